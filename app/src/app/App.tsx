@@ -6,6 +6,7 @@ import {
   PagesContext,
   ProjectTabSectionsContext,
   ProjectTabsContext,
+  SearchKindsContext,
   SettingsSectionsContext,
 } from '@/shared/contexts/registries'
 import { ToastProvider } from '@/shared/contexts/ToastContext'
@@ -16,6 +17,8 @@ import { useAppContextValue } from './hooks/useAppContextValue'
 import { AppContextProvider } from './providers/AppContextProvider'
 import { router } from './routes/AppRoutes'
 import { ThemeProvider } from './theme/ThemeProvider'
+
+const loadSearchKinds = async () => (await import('./searchKinds')).searchKinds
 
 // Its children come from outside, so that a change of the state renders only those who read it.
 function DomainProviders({ children }: { children: ReactNode }) {
@@ -42,12 +45,14 @@ export function App() {
           <ProjectTabSectionsContext value={projectTabSections}>
             <GearSourcesContext value={gearSources}>
               <PagesContext value={featureRoutes}>
-                <DomainProviders>
-                  <ToastProvider>
-                    <RouterProvider router={router} />
-                    <AppModals />
-                  </ToastProvider>
-                </DomainProviders>
+                <SearchKindsContext value={loadSearchKinds}>
+                  <DomainProviders>
+                    <ToastProvider>
+                      <RouterProvider router={router} />
+                      <AppModals />
+                    </ToastProvider>
+                  </DomainProviders>
+                </SearchKindsContext>
               </PagesContext>
             </GearSourcesContext>
           </ProjectTabSectionsContext>

@@ -1,6 +1,7 @@
 import { categoryLabel, createDeviceSearch } from '@/data/devices'
 import type { Contact } from '@/data/records/contacts'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { translate } from '@/i18n'
 import { bestOf } from '@/shared/utils/bestOf'
@@ -14,6 +15,7 @@ import {
   filterOwnedGear,
   filterProjects,
   filterRentalHouses,
+  filterTimesheetProjects,
   type ItemMatch,
   matchProjectItems,
   type NamedDevice,
@@ -26,6 +28,7 @@ export interface Records {
   ownedGear: readonly OwnedGearItem[]
   contacts: readonly Contact[]
   rentalHouses: readonly UserRentalHouse[]
+  timesheets: readonly TimesheetProject[]
 }
 
 export interface FoundRecords {
@@ -35,6 +38,7 @@ export interface FoundRecords {
   ownedGear: readonly OwnedGearItem[]
   contacts: readonly Contact[]
   rentalHouses: readonly UserRentalHouse[]
+  timesheets: readonly TimesheetProject[]
 }
 
 export const nothing: FoundRecords = {
@@ -44,6 +48,7 @@ export const nothing: FoundRecords = {
   ownedGear: [],
   contacts: [],
   rentalHouses: [],
+  timesheets: [],
 }
 
 type Text = string | null | undefined
@@ -82,11 +87,12 @@ function findFew(records: Records, tokens: readonly string[]) {
     ownedGear: filterOwnedGear(records.ownedGear, tokens),
     contacts: filterContacts(records.contacts, tokens),
     rentalHouses: filterRentalHouses(records.rentalHouses, tokens),
+    timesheets: filterTimesheetProjects(records.timesheets, tokens),
   }
 }
 
 const onlyMeant = (
-  { projects, ownedGear, contacts, rentalHouses }: ReturnType<typeof findFew>,
+  { projects, ownedGear, contacts, rentalHouses, timesheets }: ReturnType<typeof findFew>,
   tokens: readonly string[],
 ): ReturnType<typeof findFew> => ({
   projects: projects.filter(({ name, client }) => hasAll([name, client], tokens)),
@@ -94,6 +100,9 @@ const onlyMeant = (
   contacts: contacts.filter(({ name, role, email }) => hasAll([name, role, email], tokens)),
   rentalHouses: rentalHouses.filter(({ name, city, contact_person }) =>
     hasAll([name, city, contact_person], tokens),
+  ),
+  timesheets: timesheets.filter(({ name, productionCompany, department }) =>
+    hasAll([name, productionCompany, department], tokens),
   ),
 })
 

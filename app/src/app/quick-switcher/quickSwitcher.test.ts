@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
+import { correctQuery } from '@/shared/utils/searchUtils'
 import type { Project } from '@/types'
 import { findRecords, nothing } from './findRecords'
 import { COMMAND_MATCH, findLabelJumpTarget, getContextualActions, scoreCommandMatch } from './matching'
-import { collectWords, correctQuery } from './vocabulary'
+import { withLabels } from './vocabulary'
 
 const { signal } = new AbortController()
 
@@ -69,14 +70,10 @@ it.each([
   expect(items.map((match) => `${match.project.id} ${match.item.name}`)).toEqual(expected)
 })
 
-it('corrects words that nothing is called, and leaves the others', async () => {
-  const words = await collectWords({ projects, devices: [], labels: ['Calendar'] }, signal)
-  const corrected = (query: string) => correctQuery(query, words)
-  expect(corrected('alxa mini')).toBe('ALEXA mini')
-  expect(corrected('calender')).toBe('Calendar')
-  expect(corrected('munchn')).toBe('München')
-  for (const known of ['munchen', 'ale', 'akku', 'smallhd', 'alexa 35', 'qqqqq'])
-    expect(corrected(known)).toBeNull()
+it('corrects the names of pages too, after those of records', () => {
+  const corpus = { words: ['alexa'], written: new Map([['alexa', 'ALEXA']]), text: 'alexa' }
+  const withPages = withLabels(corpus, ['Calendar', 'Alexa'])
+  expect(correctQuery('calender alxa', withPages)).toBe('Calendar ALEXA')
 })
 
 it('stops when a newer query takes its place', async () => {

@@ -1,4 +1,5 @@
-import { Folder, Library, ListChecks, Package, Users, Warehouse } from 'lucide-react'
+import { Clock, Folder, Library, ListChecks, Package, Search, Users, Warehouse } from 'lucide-react'
+import type { SearchHit } from '@/core/search'
 import { camerasOf, categoryDisplayName } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { createSearchBus, type SearchSection } from '../hooks/quickSwitcherFilters'
@@ -11,6 +12,10 @@ export interface SearchContext {
   /** Normalised; empty before somebody types. */
   query: string
   found: FoundRecords
+  /** Records of further kinds. */
+  others: readonly SearchHit[]
+  /** The search page with the same query; none where that isn't built. */
+  allResults: string | null
   /** What fits the page that is open, and its name. */
   actions: readonly Command[]
   placeName?: string | undefined
@@ -142,6 +147,52 @@ bus.register({
       icon: Library,
       to: `/device-library/${encodeURIComponent(id)}`,
     })),
+})
+
+bus.register({
+  id: 'timesheets',
+  sectionType: 'timesheet',
+  sectionLabel: (t) => t('navigation.pages.timeTracking', 'Time Tracking'),
+  visibleWhen: isTyping,
+  run: ({ found }) =>
+    found.timesheets.map(({ id, name = '', productionCompany, role }) => ({
+      id,
+      label: name,
+      detail: joined(productionCompany, role),
+      icon: Clock,
+      to: `/time-tracking?sheet=${encodeURIComponent(id)}`,
+    })),
+})
+bus.register({
+  id: 'others',
+  sectionType: 'other',
+  sectionLabel: (t) => t('quickSwitcher.others', 'Also found'),
+  visibleWhen: isTyping,
+  run: ({ t, others }) =>
+    others.map(({ id, kind, result }) => ({
+      id,
+      label: result.name,
+      detail: joined(kind.title(t), result.place),
+      icon: kind.icon,
+      to: result.to,
+    })),
+})
+bus.register({
+  id: 'allResults',
+  sectionType: 'search',
+  sectionLabel: (t) => t('navigation.pages.search', 'Search'),
+  visibleWhen: isTyping,
+  run: ({ t, allResults }) =>
+    allResults
+      ? [
+          {
+            id: 'all',
+            label: t('quickSwitcher.allResults', 'All results'),
+            icon: Search,
+            to: allResults,
+          },
+        ]
+      : [],
 })
 
 export const querySources = (context: SearchContext): Section[] =>

@@ -1,16 +1,19 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useContacts } from '@/core/contacts'
+import { prepareSearch, type Searched, type SearchHit } from '@/core/search'
 import { useAppState } from '@/core/state'
 import { categoryLabel } from '@/data/devices'
 import { isOwnedGearThere, nameOfOwnedGear } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
-import { normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { useSearched } from '@/shared/hooks/search/useRecordSearch'
+import { throughSteps } from '@/shared/utils/inSlices'
+import { correctQuery, mostTerms, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { isPageBuilt } from '../layout/navigation'
 import { type FoundRecords, findRecords, nothing, type Records } from './findRecords'
 import { querySources, type Section } from './sources'
 import { type OpenPlace, useCommands } from './useCommands'
-import { collectWords, correctQuery, type Vocabulary } from './vocabulary'
+import { withLabels } from './vocabulary'
 
 const none: readonly never[] = []
 const ofPage = <Row>(path: string, rows: readonly Row[] | undefined) =>
@@ -23,6 +26,7 @@ function useSearchedRecords(): Records {
   const ownedGear = useAppState((state) => state.ownedGear)
   const contacts = useContacts()
   const rentalHouses = useAppState((state) => state.userRentalHouses)
+  const timesheets = useAppState((state) => state.timesheetProjects)
   return useMemo(
     () => ({
       projects,
@@ -35,8 +39,9 @@ function useSearchedRecords(): Records {
         .map((record) => ({ ...record, label: nameOfOwnedGear(record) })),
       contacts: ofPage('/contacts', contacts),
       rentalHouses: ofPage('/rental-houses', rentalHouses),
+      timesheets: ofPage('/time-tracking', timesheets).filter(({ deleted }) => !deleted),
     }),
-    [t, devices, projects, ownedGear, contacts, rentalHouses],
+    [t, devices, projects, ownedGear, contacts, rentalHouses, timesheets],
   )
 }
 
@@ -46,12 +51,34 @@ interface Answer {
   /** What it was taken for, where that had typing errors. */
   meant: string | null
   found: FoundRecords
+  others: readonly SearchHit[]
   isComplete: boolean
 }
+
+const unasked: Answer = { asked: '', meant: null, found: nothing, others: [], isComplete: true }
+
+/** Kinds that have a section of their own here. */
+const shownApart: ReadonlySet<string> = new Set([
+  ...['project', 'item', 'ownedGear', 'contact', 'rentalHouse', 'library', 'timesheet'],
+  // A gear list has them all, and is found by its project.
+  'category',
+])
+const mostOthers = 6
 
 const ignoreAborts = (error: unknown) => {
   // A newer query took its place, or the dialog closed.
   if ((error as Error | null)?.name !== 'AbortError') throw error
+}
+
+/** The words of everything, for typing errors, and what finds further kinds; null once a newer one takes its place. */
+async function prepareIndex(searched: Searched, labels: readonly string[], signal: AbortSignal) {
+  try {
+    const { find, corpus } = await prepareSearch(searched, signal)
+    return { find, corpus: withLabels(corpus(), labels) }
+  } catch (error) {
+    ignoreAborts(error)
+    return null
+  }
 }
 
 /** Later than this, what is there already is shown before the rest. */
@@ -61,64 +88,68 @@ export function useQuickSearch(query: string, place: OpenPlace) {
   const { t } = useTranslation()
   const records = useSearchedRecords()
   const commands = useCommands(place)
-  const [answer, setAnswer] = useState<Answer>({ asked: '', meant: null, found: nothing, isComplete: true })
+  const [answer, setAnswer] = useState(unasked)
+  const searched = useSearched()
 
-  const [words, setWords] = useState<Promise<Vocabulary | null>>()
+  const [prepared, setPrepared] = useState<ReturnType<typeof prepareIndex>>()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: records that changed are a reason to read them again
   useEffect(() => {
+    if (!searched) return undefined
     const reading = new AbortController()
     const labels = commands.all.map(({ label }) => label)
-    const collecting = collectWords({ ...records, labels }, reading.signal).catch((error: unknown) => {
-      ignoreAborts(error)
-      return null
-    })
-    setWords(collecting)
+    setPrepared(prepareIndex(searched, labels, reading.signal))
     return () => reading.abort()
-  }, [records, commands])
+  }, [searched, records, commands])
 
   useEffect(() => {
     const asked = query.trim()
     if (!asked) {
-      setAnswer({ asked, meant: null, found: nothing, isComplete: true })
+      setAnswer(unasked)
       return undefined
     }
     const searching = new AbortController()
     const { signal } = searching
     const search = async () => {
       const started = performance.now()
-      const vocabulary = await words
+      const index = await prepared
       signal.throwIfAborted()
-      const meant = vocabulary ? correctQuery(asked, vocabulary) : null
+      const meant = index ? correctQuery(asked, index.corpus) : null
+      const tokens = tokenizeSearchQuery(meant ?? asked).slice(0, mostTerms)
       let first: FoundRecords = nothing
       const showFirst = setTimeout(
-        () => setAnswer({ asked, meant, found: first, isComplete: false }),
+        () => setAnswer({ asked, meant, found: first, others: [], isComplete: false }),
         Math.max(0, firstAfter - (performance.now() - started)),
       )
       try {
-        const found = await findRecords(records, tokenizeSearchQuery(meant ?? asked), signal, (few) => {
+        const found = await findRecords(records, tokens, signal, (few) => {
           first = few
         })
-        setAnswer({ asked, meant, found, isComplete: true })
+        const hits = index ? await throughSteps(index.find(tokens), signal) : []
+        const others = hits.filter(({ kind }) => !shownApart.has(kind.id)).slice(0, mostOthers)
+        setAnswer({ asked, meant, found, others, isComplete: true })
       } finally {
         clearTimeout(showFirst)
       }
     }
     search().catch(ignoreAborts)
     return () => searching.abort()
-  }, [query, records, words])
+  }, [query, records, prepared])
 
-  const { asked, meant, found, isComplete } = answer
+  const { asked, meant, found, others, isComplete } = answer
   const sections = useMemo<Section[]>(
     () =>
       querySources({
         t,
         query: normalizeSearchText(meant ?? asked),
         found,
+        others,
+        allResults: isPageBuilt('/search') ? `/search?q=${encodeURIComponent(asked)}` : null,
         actions: commands.actions,
         placeName: place.project?.name,
         pages: commands.pages,
         commands: commands.all,
       }),
-    [t, asked, meant, found, commands, place.project],
+    [t, asked, meant, found, others, commands, place.project],
   )
   return { sections, asked, meant, isSettled: isComplete && asked === query.trim() }
 }

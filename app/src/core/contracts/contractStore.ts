@@ -22,13 +22,14 @@ import { addRecord, type Step, updateRecord, useRecords } from '../records'
 export const apart = { isAutomatic: true }
 
 /** Contracts are personal: everybody sees their own, and those who manage them all. */
+export const isContractShown = (contract: Contract, canViewAll: boolean): boolean =>
+  !contract.deleted &&
+  (canViewAll ||
+    [contract.creatorUid, contract.sentBy, contract.contractorUid].some((uid) => uid && isMine(uid)))
+
 export const useContracts = (projectId: string, canViewAll: boolean): readonly Contract[] =>
   useRecords(contracts).filter(
-    (contract) =>
-      !contract.deleted &&
-      contract.projectId === projectId &&
-      (canViewAll ||
-        [contract.creatorUid, contract.sentBy, contract.contractorUid].some((uid) => uid && isMine(uid))),
+    (contract) => contract.projectId === projectId && isContractShown(contract, canViewAll),
   )
 
 /** Whether the person at this device wrote it, and so may change it. */

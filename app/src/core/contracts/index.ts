@@ -2,6 +2,7 @@ export {
   addContract,
   checkSignatures,
   deleteContract,
+  isContractShown,
   isWriter,
   rejectContract,
   reopenContract,

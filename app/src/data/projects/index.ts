@@ -95,6 +95,7 @@ export {
   findSuggestions,
   type GearSuggestion,
   type SuggestionIndex,
+  type SuggestionSources,
 } from './gear-list/gearSuggestions'
 export { knownProviders, withImportedGear, withNamedProviders } from './gear-list/importGearList'
 export { itemWeightKg } from './gear-list/itemWeight'

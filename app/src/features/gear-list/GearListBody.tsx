@@ -18,6 +18,7 @@ import { GearLineView } from './rows/GearLineView'
 import { RowMenu } from './rows/RowMenu'
 import { focusHeaderOf } from './rows/rowFocus'
 import { useRowEvents } from './rows/useRowEvents'
+import { type SearchedRows, useGearMatches } from './search/useGearMatches'
 import { useDragAndDrop } from './useDragAndDrop'
 import { findCategory, useGearGroups } from './useGearGroups'
 import { useJumps } from './useJumps'
@@ -28,8 +29,9 @@ const renderRow = (line: GearLine) => <GearLineView line={line} />
 
 /** The field never waits for the list, and a letter that finds the same draws nothing again. */
 export function GearListBody() {
-  const query = useDeferredValue(useGearListView((view) => view.query)).trim()
-  return <SearchedList query={query} />
+  const { projectId } = useGearList()
+  const wanted = useDeferredValue(useGearListView((view) => view.query)).trim()
+  return <SearchedList {...useGearMatches(projectId, wanted)} />
 }
 
 /** A search begins at its best result; after it the page is where it was. */
@@ -42,9 +44,9 @@ function useSearchScroll(query: string) {
   }, [query])
 }
 
-const SearchedList = memo(function SearchedList({ query }: { query: string }) {
+const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows) {
   const { t } = useTranslation()
-  const groups = useGearGroups(query)
+  const groups = useGearGroups(matches)
   const selected = useGearListView((view) => view.selected)
   const addingTo = useGearListView((view) => view.addingTo)
   const isReordering = useGearListView((view) => view.isReordering)

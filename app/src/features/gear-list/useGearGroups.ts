@@ -4,7 +4,7 @@ import { useAppState } from '@/core/state'
 import type { AppState, Category, Project } from '@/types'
 import { buildGearGroups, type GearGroup, type GearGroupOptions, keepGroups } from './gearGroups'
 import { useGearList, useGearListView } from './gearListView'
-import { useGearMatches } from './search/useGearMatches'
+import type { GearMatches } from './search/useGearMatches'
 
 export const findCategory = (
   { projects }: AppState,
@@ -38,9 +38,9 @@ function createSelector(
   }
 }
 
-export function useGearGroups(query: string): readonly GearGroup[] {
+/** The list in its groups; of a search only what it found. */
+export function useGearGroups(matches: GearMatches | null): readonly GearGroup[] {
   const { projectId } = useGearList()
-  const matches = useGearMatches(projectId, query)
   const options = useGearListView(
     useShallow(({ section, viewMode, folded, isReordering }) => ({
       section,

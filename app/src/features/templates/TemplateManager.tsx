@@ -1,5 +1,6 @@
 import { HardDriveDownload } from 'lucide-react'
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, FileInput, IconButton, PageHeader, SearchField } from '@/shared/components'
 import { type TemplateManagerProps, useUiContext } from '@/shared/contexts/appContexts'
@@ -23,7 +24,8 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
   const { setStatus } = useUiContext()
   const { isLoading } = useInitialLoad('templates')
   const fileInput = useRef<HTMLInputElement>(null)
-  const [query, setQuery] = useState('')
+  // Whoever found a template by the search sees it alone.
+  const [query, setQuery] = useState(useSearchParams()[0].get('q') ?? '')
   const shown = useMemo(() => {
     const matches = createMultiTermMatcher(query)
     if (!matches) return templates
@@ -43,7 +45,7 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
       {importLabel}
     </Button>
   )
-  const hasSearch = templates.length >= searchFrom
+  const hasSearch = templates.length >= searchFrom || query !== ''
 
   return (
     <div className="flex flex-1 flex-col px-3 pt-4 pb-8 md:px-6">

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { type ComponentType, createContext, useContext, useMemo } from 'react'
+import type { SearchKind } from '@/core/search'
 import type { AnyList } from '@/data/recordKind'
 import type { KnownState, Project } from '@/types'
 
@@ -123,6 +124,8 @@ export const SettingsSectionsContext = createContext<readonly SettingsSection[]>
 export const ProjectTabsContext = createContext<readonly ProjectTab[]>([])
 export const ProjectTabSectionsContext = createContext<readonly ProjectTabSection[]>([])
 export const GearSourcesContext = createContext<readonly GearSource[]>([])
+/** Answers what can be searched for, listed in `features/<feature>/searchKinds.ts`. */
+export const SearchKindsContext = createContext<() => Promise<readonly SearchKind[]>>(async () => [])
 
 /** Whether a feature provides the page with this path of the route table: links to others lead nowhere yet. */
 export const useHasPage = (path: string) => useContext(PagesContext).some((page) => page.path === path)

@@ -1,5 +1,4 @@
 export { type BankTransaction, searchBankTransactions } from './bankTransactions'
-export { getDidYouMeanWord } from './didYouMean'
 export {
   byItemMatch,
   type FilterOptions,

@@ -6,7 +6,6 @@ import {
   filterDeviceLibrary,
   filterProjectItems,
   filterProjects,
-  getDidYouMeanWord,
   getRecencyTimestamp,
   searchBankTransactions,
 } from '.'
@@ -50,16 +49,6 @@ describe('filters', () => {
     expect(names(filterDeviceLibrary(devices, ['clamp']))).toEqual(['Uniklemme'])
   })
 })
-
-it.each([
-  [['cam', 'camera'], 'camra', 'camera'],
-  [['cam'], 'ca', null],
-  [['abcdxy', 'abcdzz'], 'abcdef', 'abcdxy'],
-  [['camera'], 'camera', null],
-  [null, 'camera', null],
-])('of %j the closest to "%s" is %s', (candidates, word, expected) =>
-  expect(getDidYouMeanWord(candidates, word)).toBe(expected),
-)
 
 it('reads when a record was changed from the fields of its kind', () => {
   const record = { updatedAt: 'b', updated_at: 'a', start_date: 'c' }

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
 import { startAdding, useGearList, useGearListView } from '../gearListView'
+import { useGearMatches } from '../search/useGearMatches'
 import { useGearGroups } from '../useGearGroups'
 import { useGroupInView } from '../useGroupInView'
 
@@ -11,8 +12,9 @@ export function AddItemRequest() {
 }
 
 function OpenRow() {
-  const { view } = useGearList()
-  const groups = useGearGroups(useGearListView((state) => state.query).trim())
+  const { projectId, view } = useGearList()
+  const query = useGearListView((state) => state.query).trim()
+  const groups = useGearGroups(useGearMatches(projectId, query).matches)
   const inView = useGroupInView()
   const [, setParameters] = useSearchParams()
 

@@ -1,9 +1,10 @@
-import { useDeferredValue, useMemo, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { GearSuggestion } from '@/data/projects'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { splitCountedName } from '@/shared/utils/countedName'
 import { readQuantity } from '@/shared/utils/quantity'
 import { useGearList } from '../gearListView'
+import { useSuggested } from './useSuggested'
 
 const noSuggestions: GearSuggestion[] = []
 
@@ -17,18 +18,18 @@ export function useAddRow(target: string | (() => string) | undefined) {
   const [camera, setCamera] = useState<string | undefined>()
   /** A suggestion taken over into the field, from where the quantity is set first. */
   const taken = useRef<GearSuggestion | null>(null)
-  const query = useDeferredValue(name)
-  const suggestions = useMemo(() => rows.find(query), [rows, query])
-
-  const meantOf = ([first]: readonly GearSuggestion[]) =>
-    first && rows.isMeant(name, first) ? first : undefined
+  const suggested = useSuggested(rows, name)
+  const isForName = suggested.query === name
 
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
     if (!target || (!chosen && !name.trim())) return
     const options = { quantity: Math.max(1, readQuantity(quantity) ?? 1), camera }
     const categoryId = typeof target === 'string' ? target : target()
-    actions.add(categoryId, [chosen ? rows.fromSuggestion(chosen, options) : rows.fromText(name, options)])
+    const named = isForName ? (suggested.named ?? null) : undefined
+    actions.add(categoryId, [
+      chosen ? rows.fromSuggestion(chosen, options) : rows.fromText(name, { ...options, named }),
+    ])
     taken.current = null
     setName('')
     setQuantity('1')
@@ -44,14 +45,14 @@ export function useAddRow(target: string | (() => string) | undefined) {
     setQuantity: (text: string) => setQuantity(text.replace(/[^\d.,]/g, '')),
     camera,
     setCamera,
-    query,
+    query: suggested.query,
     // What was found for the last name is no help for the next one.
-    suggestions: name ? suggestions : noSuggestions,
-    meant: name && query === name ? meantOf(suggestions) : undefined,
+    suggestions: name ? suggested.suggestions : noSuggestions,
+    meant: name && isForName ? suggested.meant : undefined,
     add,
     /** Enter on the text itself. Somebody may type faster than the suggestions come. */
     submit: (_: string, isAsTyped: boolean) =>
-      add(isAsTyped || query === name ? undefined : meantOf(rows.find(name))),
+      add(isAsTyped || isForName ? undefined : rows.suggestNow(name).meant),
     take: (suggestion: GearSuggestion) => {
       taken.current = suggestion
       setName(suggestion.name)

@@ -57,7 +57,7 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
           setQuery(name)
           searches.addToHistory(name)
         }}
-        onFocus={() => prepareGearSearch(projectId)}
+        onFocus={() => prepareGearSearch(projectId, t)}
         onSubmit={searches.addToHistory}
         onBlur={() => searches.addToHistory(query)}
         onKeyDown={(event) => {

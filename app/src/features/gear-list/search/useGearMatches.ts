@@ -1,8 +1,10 @@
-import { useMemo } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { findProject } from '@/core/projects'
+import { indexSearchCategories, isSearchWorkerAvailable, searchInWorker } from '@/core/search'
 import { detailsOf, searchGearList } from '@/data/projects'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { whenIdle } from '@/shared/utils/whenIdle'
+import type { Category } from '@/types'
 import { useGearListView } from '../gearListView'
 
 /** For each row 2 when a search means it, 1 when it may, 0 when it does not. Rows that came later are missing. */
@@ -11,31 +13,99 @@ export type GearMatches = ReadonlyMap<string, number>
 /** Of the best score. Finer steps would shuffle the list with every letter. */
 const goodShare = 0.7
 
+type Scores = Iterable<readonly [id: string, score: number]>
+
+function rankRows(categories: readonly Category[], scores: Scores | null): GearMatches | null {
+  if (!scores) return null
+  const found = new Map(scores)
+  const best = Math.max(0, ...found.values())
+  const ranks = new Map<string, number>()
+  for (const { items } of categories)
+    for (const { id } of items) {
+      const score = found.get(id) ?? 0
+      ranks.set(id, score && score >= best * goodShare ? 2 : Math.sign(score))
+    }
+  return ranks
+}
+
+function searchHere(categories: readonly Category[], query: string, t: Translate): GearMatches | null {
+  const matches = searchGearList(categories, query, (item) => detailsOf(t, item))
+  return rankRows(categories, matches ? [...matches].map(([id, { score }]) => [id, score]) : null)
+}
+
+/** What the worker has. */
+let sent: { categories: readonly Category[]; t: Translate } | undefined
+
+/** Gives the worker the texts as the screen shows them. */
+function send(categories: readonly Category[], t: Translate): void {
+  if (sent?.categories === categories && sent.t === t) return
+  sent = { categories, t }
+  indexSearchCategories(
+    categories.map(({ id, name, notes, items }) => ({
+      ...{ id, name, notes },
+      items: items.map((item) => ({
+        id: item.id,
+        name: item.name,
+        details: detailsOf(t, item),
+        notes: item.notes,
+      })),
+    })),
+  )
+}
+
+const rowsOf = (projectId: string, isTemporary: boolean): readonly Category[] =>
+  findProject(projectId)?.[isTemporary ? 'temporaryGear' : 'categories'] ?? []
+
+export interface SearchedRows {
+  /** The search that they belong to. */
+  query: string
+  /** Null without one. */
+  matches: GearMatches | null
+}
+
+const wholeList: SearchedRows = { query: '', matches: null }
+
 /**
- * What a search finds; null without one. It is looked up once: a row that is edited in the results neither leaves
- * them nor moves.
+ * What a search finds. It is looked up once: a row that is edited in the results neither leaves them nor moves. Where the
+ * browser can, that happens beside the page, and the last results stay until then.
  */
-export function useGearMatches(projectId: string, query: string): GearMatches | null {
-  const viewMode = useGearListView((view) => view.viewMode)
+export function useGearMatches(projectId: string, query: string): SearchedRows {
+  const isTemporary = useGearListView((view) => view.viewMode) === 'temporary'
   const { t } = useTranslation()
-  return useMemo(() => {
-    const categories =
-      findProject(projectId)?.[viewMode === 'temporary' ? 'temporaryGear' : 'categories'] ?? []
-    const matches = searchGearList(categories, query, (item) => detailsOf(t, item))
-    if (!matches) return null
-    let best = 0
-    for (const { score } of matches.values()) best = Math.max(best, score)
-    const ranks = new Map<string, number>()
-    for (const { items } of categories)
-      for (const { id } of items) {
-        const score = matches.get(id)?.score ?? 0
-        ranks.set(id, score && score >= best * goodShare ? 2 : Math.sign(score))
-      }
-    return ranks
-  }, [projectId, viewMode, query, t])
+  const hasWorker = query !== '' && isSearchWorkerAvailable()
+  const [received, setReceived] = useState(wholeList)
+  useEffect(() => {
+    if (!hasWorker) {
+      setReceived(wholeList)
+      return undefined
+    }
+    let isOutdated = false
+    const categories = rowsOf(projectId, isTemporary)
+    send(categories, t)
+    void searchInWorker({ query }).then((answer) => {
+      if (isOutdated) return
+      const matches = answer ? rankRows(categories, answer.scores) : searchHere(categories, query, t)
+      setReceived({ query, matches })
+    })
+    return () => {
+      isOutdated = true
+    }
+  }, [hasWorker, projectId, isTemporary, query, t])
+
+  const found = useMemo(
+    () =>
+      query && !isSearchWorkerAvailable()
+        ? { query, matches: searchHere(rowsOf(projectId, isTemporary), query, t) }
+        : wholeList,
+    [projectId, isTemporary, query, t],
+  )
+  return hasWorker ? received : found
 }
 
 /** The first search reads every text of the list. Done on the way to the first key, no letter waits for it. */
-export function prepareGearSearch(projectId: string): void {
-  whenIdle(() => searchGearList(findProject(projectId)?.categories ?? [], 'first'))
+export function prepareGearSearch(projectId: string, t: Translate): void {
+  whenIdle(() => {
+    if (isSearchWorkerAvailable()) send(rowsOf(projectId, false), t)
+    else searchGearList(rowsOf(projectId, false), 'first')
+  })
 }

@@ -4,7 +4,7 @@ import { GEAR_CATEGORIES, gearCategoryOf } from '@/data/devices'
 import { countClaimedUnits, isOwnedGearDeleted, libraryIdOf, ownedGearTitle } from '@/data/owned-gear'
 import { itemWeightKg } from '@/data/projects'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
-import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { devicesById, useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import type { LibraryItem } from '@/types'
 
 /** An owned item with what its device and the other items say of it. None of that is stored. */
@@ -48,19 +48,7 @@ function listed(item: OwnedGearItem, { device, units, partOf }: Surroundings): L
   return entry
 }
 
-const byId = new WeakMap<readonly LibraryItem[], ReadonlyMap<string, LibraryItem>>()
-
-/** Own devices come first in the list, and count before those of the catalogue. */
-function indexDevices(devices: readonly LibraryItem[]) {
-  let index = byId.get(devices)
-  if (!index) {
-    index = new Map(devices.toReversed().map((device) => [device.id, device]))
-    byId.set(devices, index)
-  }
-  return index
-}
-
-export const useDevicesById = () => indexDevices(useLibraryDevices().devices)
+export const useDevicesById = () => devicesById(useLibraryDevices().devices)
 
 /** The whole register, deleted items included. */
 export function useListedGear(): readonly ListedGear[] {

@@ -31,6 +31,18 @@ export function useLibraryDevices(): { devices: readonly LibraryItem[]; isLoadin
   return { devices: join(custom, stockDeviceLibrary), isLoading: catalogLoading }
 }
 
+const byId = new WeakMap<readonly LibraryItem[], ReadonlyMap<string, LibraryItem>>()
+
+/** Own devices come first in the list, and count before those of the catalogue. */
+export function devicesById(devices: readonly LibraryItem[]): ReadonlyMap<string, LibraryItem> {
+  let index = byId.get(devices)
+  if (!index) {
+    index = new Map(devices.toReversed().map((device) => [device.id, device]))
+    byId.set(devices, index)
+  }
+  return index
+}
+
 /** The same for what happens later, such as an answer to typing: the devices are made when first asked for. */
 export function useDeviceReader(): () => readonly LibraryItem[] {
   const context = useDeviceContext()

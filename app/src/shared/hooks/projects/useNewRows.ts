@@ -2,26 +2,22 @@ import { useMemo } from 'react'
 import { useRememberedItems } from '@/core/projects'
 import { getAppState, useAppState } from '@/core/state'
 import { nameOfOwnedGear } from '@/data/owned-gear'
-import {
-  buildSuggestionIndex,
-  findNamed,
-  findSuggestions,
-  type GearSuggestion,
-  isMeantBy,
-  makeOwnerStamp,
-  makeRow,
-  type RowOwner,
-  type SuggestionIndex,
-} from '@/data/projects'
+import { type GearSuggestion, makeOwnerStamp, makeRow, type RowOwner } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { deviceSearchOf, useDeviceReader } from '@/shared/hooks/device/useLibraryDevices'
+import { useDeviceReader } from '@/shared/hooks/device/useLibraryDevices'
 import type { GearItem } from '@/types'
+import { createSuggester } from './createSuggester'
 
 interface NewRowOptions {
   quantity?: number
   camera?: string
+}
+
+interface TypedRowOptions extends NewRowOptions {
+  /** What is called so, where that was looked up already; null for nothing. */
+  named?: GearSuggestion | null
 }
 
 /** Whose gear a row from the user's own shelf is. */
@@ -39,6 +35,7 @@ export function useRowOwner(): RowOwner {
 
 /** Suggestions for a new row, and the rows that come of them. */
 export function useNewRows() {
+  const { t } = useTranslation()
   const owner = useRowOwner()
   const readDevices = useDeviceReader()
   const favoriteIds = useAppState(({ deviceLibrary }) => deviceLibrary.favoriteIds)
@@ -46,17 +43,13 @@ export function useNewRows() {
   const remembered = useRememberedItems()
 
   return useMemo(() => {
-    let built: SuggestionIndex | undefined
-    // Thousands of devices: only once somebody types.
-    const index = () => {
-      built ??= buildSuggestionIndex({
-        ownedGear,
-        devices: readDevices(),
-        remembered,
-        favoriteIds: favoriteIds ?? [],
-      })
-      return built
-    }
+    const suggester = createSuggester({
+      ownedGear,
+      readDevices,
+      remembered,
+      favoriteIds: favoriteIds ?? [],
+      t,
+    })
     const fromSuggestion = (
       { name, device, ownedGear: own, remembered: known }: GearSuggestion,
       options?: NewRowOptions,
@@ -74,15 +67,12 @@ export function useNewRows() {
         getAppState().ownedGear,
       )
     return {
-      find: (query: string) =>
-        query ? findSuggestions(index(), query, { findDevices: deviceSearchOf(readDevices()).find }) : [],
-      /** Whether a text names this suggestion, so that it is taken without being chosen. */
-      isMeant: (text: string, suggestion: GearSuggestion) => isMeantBy(index(), text, suggestion),
+      ...suggester,
       fromSuggestion,
       /** A row as it was typed; under the exact name of a known device it stands for that. */
-      fromText: (text: string, options?: NewRowOptions): GearItem => {
+      fromText: (text: string, { named, ...options }: TypedRowOptions = {}): GearItem => {
         const name = text.trim()
-        const known = findNamed(index(), name)
+        const known = named === undefined ? suggester.findByName(name) : named
         return known
           ? fromSuggestion(known, options)
           : makeRow({ name, ...options }, owner, getAppState().ownedGear)
@@ -90,5 +80,5 @@ export function useNewRows() {
       fromOwnedGear: (record: OwnedGearItem): GearItem =>
         makeRow({ name: nameOfOwnedGear(record), ownedGear: record }, owner, getAppState().ownedGear),
     }
-  }, [ownedGear, readDevices, remembered, favoriteIds, owner])
+  }, [ownedGear, readDevices, remembered, favoriteIds, owner, t])
 }

@@ -90,20 +90,20 @@ export const matchTierOf = (
   terms: readonly string[],
 ): MatchTier => matchAllTerms(fields, terms)?.tier ?? MatchTier.NONE
 
+/** Whether a text has a term as typed, or a word that stands for it. */
+export function holdsTerm({ text }: SearchField, term: string): boolean {
+  if (text.includes(term) || (term.length >= 4 && text.replaceAll(' ', '').includes(term))) return true
+  for (const word of synonymLookup.get(term) ?? [])
+    if (text.startsWith(word) || text.includes(` ${word}`)) return true
+  return false
+}
+
 /**
  * Whether a record has every term as typed, or a word that stands for it. What matches without is a guess at typing
  * errors, which nobody wants to see beside what was meant.
  */
 export const hasAllTerms = (fields: readonly SearchField[], terms: readonly string[]): boolean =>
-  terms.every((term) => {
-    const related = [...(synonymLookup.get(term) ?? [])]
-    return fields.some(
-      ({ text }) =>
-        text.includes(term) ||
-        (term.length >= 4 && text.replaceAll(' ', '').includes(term)) ||
-        related.some((word) => text.startsWith(word) || text.includes(` ${word}`)),
-    )
-  })
+  terms.every((term) => fields.some((field) => holdsTerm(field, term)))
 
 /** A test for records by their field texts, for lists that filter while somebody types; null for no query. */
 export function createMultiTermMatcher(

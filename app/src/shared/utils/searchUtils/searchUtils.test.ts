@@ -1,15 +1,22 @@
 import { describe, expect, it } from 'vitest'
 import {
+  buildDidYouMeanCorpus,
   buildIdfMap,
   colognePhonetic,
+  correctQuery,
+  countWords,
   createMultiTermMatcher,
   damerauLevenshtein,
+  getDidYouMeanSuggestions,
+  getDidYouMeanWord,
   idfWeight,
   MatchTier,
   matchAllTerms,
+  matchPieces,
   matchTermTier,
   matchTierOf,
   normalizeSearchText,
+  parseQueryModifier,
   phoneticFirstLetter,
   phoneticMatch,
   rankMatches,
@@ -134,5 +141,63 @@ describe('tiers', () => {
     const matches = createMultiTermMatcher('munchen akku')
     expect(matches?.(['Battery plate', 'München'])).toBe(true)
     expect(matches?.(['Battery plate', 'Berlin'])).toBe(false)
+  })
+})
+
+it.each([
+  [['cam', 'camera'], 'camra', 'camera'],
+  [['cam'], 'ca', null],
+  [['abcdxy', 'abcdzz'], 'abcdef', 'abcdxy'],
+  [['camera'], 'camera', null],
+  [null, 'camera', null],
+])('of %j the closest to "%s" is %s', (candidates, word, expected) =>
+  expect(getDidYouMeanWord(candidates, word)).toBe(expected),
+)
+
+it.each([
+  ['#Project alexa', 'alexa', 'project'],
+  ['alexa  @crew mini', 'alexa mini', 'crew'],
+  ['type:OwnedGear sony', 'sony', 'ownedGear'],
+  ['alexa#project #project', 'alexa#project', 'project'],
+  // Only the first of them is looked at.
+  ['#foo #project alexa', '#foo #project alexa', null],
+  ['#constructor', '#constructor', null],
+  [' #owned-gear ', ' #owned-gear ', null],
+  [null, '', null],
+])('reads from %j what is searched and which kind', (query, cleanQuery, modifier) =>
+  expect(parseQueryModifier(query)).toEqual({ cleanQuery, modifier }),
+)
+
+it('marks every word of a query, whatever its accents, and joins marks that touch', () => {
+  const marked = (text: string, query: string | string[]) =>
+    matchPieces(text, query)
+      .map((piece) => (piece.isMatch ? `[${piece.text}]` : piece.text))
+      .join('')
+  expect(marked('ARRI ALEXA Mini LF', ['alexa', 'lf'])).toBe('ARRI [ALEXA] Mini [LF]')
+  expect(marked('München', ['munch', 'chen'])).toBe('[München]')
+  expect(marked('Alexa', 'a')).toBe('Alexa')
+})
+
+describe('did you mean', () => {
+  const counts = new Map()
+  for (const text of ['München', 'ALEXA Mini', 'ALEXA LF', 'Alexa', 'SmallHD']) countWords(counts, text, 1)
+  const corpus = buildDidYouMeanCorpus(counts)
+
+  it.each([
+    ['alxa mini', 'ALEXA mini'],
+    ['munchn', 'München'],
+    ['ladegeart', 'Ladegerät'],
+    ['alexamini', 'ALEXA Mini'],
+    ['xy', null],
+    ['smallhd', null],
+    ['objektiv', null],
+    ['akku ale 35', null],
+  ])('corrects "%s" to %s', (query, meant) => expect(correctQuery(query, corpus)).toBe(meant))
+
+  it('offers whole queries with one word corrected', () => {
+    expect(getDidYouMeanSuggestions('alxa mini', corpus).map(({ suggestion }) => suggestion)).toEqual([
+      'ALEXA mini',
+    ])
+    expect(getDidYouMeanSuggestions('alexa "mini lf"', corpus)).toEqual([])
   })
 })

@@ -1,6 +1,8 @@
-// Each line: the word as people type it, then what it also stands for, parted by commas. A plural comes before its
-// singular, which would already be found at its start. Every meaning has to name the thing by itself: with "cable"
-// beside it, "dtap" would find all cables.
+import { normalizeSearchText } from './normalize'
+
+// Each line: the word as people write it, then what it also stands for in normalised form, parted by commas. A plural
+// comes before its singular, which would already be found at its start. Every meaning has to name the thing by itself:
+// with "cable" beside it, "dtap" would find all cables.
 const table = `
 tx: transmitter
 rx: receiver
@@ -121,7 +123,7 @@ trolleys: trolley
 carts: cart
 hoses: hose
 flags: flag, cutter
-uniklemme: super clamp, superclamp, clamp
+Uniklemme: super clamp, superclamp, clamp
 superclamp: super clamp, clamp
 cardellini: clamp
 cardelini: cardellini
@@ -129,144 +131,151 @@ mafer: clamp
 vice: vise
 vise: vice
 magicarm: magic, gelenkarm
-gelenkarm: magic, magicarm, articulated
+Gelenkarm: magic, magicarm, articulated
 israeli: noga
 deadcat: windjammer, windshield
 windjammer: deadcat, windshield
-puschel: windjammer, deadcat, windshield
-tonangel: boom
+Puschel: windjammer, deadcat, windshield
+Tonangel: boom
 blimp: zeppelin, windshield
 zeppelin: blimp, windshield
 stinger: extension
-stativ: tripod
-stative: tripods, tripod
-klemme: clamp
-klemmen: clamp, clamps
-akku: battery, batteries
-akkus: battery, batteries
-objektiv: lens
-objektive: lens, lenses
-scheinwerfer: lights, light, lamp, fixture
-leuchte: lights, light, lamp
-licht: lights, light
-kabel: cable
-verlangerung: extension
-kabeltrommel: drum, reel
-funkstrecke: transmitter, receiver
-funk: wireless
-funkscharfe: fiz
-mikrofon: microphone, mic
-mikro: microphone, mic
-kopfhorer: headphones, headphone, headset
-windschutz: windshield, windjammer, deadcat
-stufenlinse: fresnel
-nebelmaschine: fog, hazer
-nebel: fog, haze
-apfelkiste: apple
-sandsack: sandbag
-sandsacke: sandbag, sandbags
-galgen: boom
-ladegerat: charger
-ladegerate: charger, chargers
-speicherkarte: card, media
-netzteil: psu, adapter
-strom: power
-stromkabel: power
-empfanger: receiver, rx
-stecker: connector, plug
-koffer: case
-tasche: bag
-rucksack: backpack
-kran: crane, jib
-folie: gel, filter
-farbfolie: gel, filter
-diffusor: diffusion, diffuser
-reflektor: reflector, bounce
-torblende: barn, doors, barndoor
-flugeltor: barn, doors
-gaffa: gaffer
-panzertape: gaffer, duct
-klebeband: tape
-englander: adjustable, wrench
-inbus: allen
-leiter: ladder
-wagen: cart, dolly
-zubehor: accessory, accessories
-kompendium: matteboxes, mattebox, matte
-mattbox: matteboxes, mattebox, matte
-stativkopf: head
-schwenkkopf: head
-fluidkopf: head
-neiger: head
-dreibein: tripod
-einbein: monopod
-babystativ: legs
-spinne: spreader
-schulterstutze: shoulder
-schulterpolster: shoulder
-handgriff: grip, grips, handle, handles
-handgriffe: grip, grips, handle
-rohr: rod, rods
-rohre: rod, rods
-leichtstutze: rod, rods
-objektivstutze: support
-sonnenblende: hood
-gegenlichtblende: hood
-verlaufsfilter: grad
-polfilter: polarizer, pola
-nahlinse: diopter
-nahlinsen: diopter
-klappe: slate
-filmklappe: slate
-regenschutz: rain
-regenhulle: rain
-festplatte: drive, ssd
-lesegerat: reader
+Stativ: tripod
+Stative: tripods, tripod
+Klemme: clamp
+Klemmen: clamp, clamps
+Akku: battery, batteries
+Akkus: battery, batteries
+Objektiv: lens
+Objektive: lens, lenses
+Scheinwerfer: lights, light, lamp, fixture
+Leuchte: lights, light, lamp
+Licht: lights, light
+Kabel: cable
+Verlängerung: extension
+Kabeltrommel: drum, reel
+Funkstrecke: transmitter, receiver
+Funk: wireless
+Funkschärfe: fiz
+Mikrofon: microphone, mic
+Mikro: microphone, mic
+Kopfhörer: headphones, headphone, headset
+Windschutz: windshield, windjammer, deadcat
+Stufenlinse: fresnel
+Nebelmaschine: fog, hazer
+Nebel: fog, haze
+Apfelkiste: apple
+Sandsack: sandbag
+Sandsäcke: sandbag, sandbags
+Galgen: boom
+Ladegerät: charger
+Ladegeräte: charger, chargers
+Speicherkarte: card, media
+Netzteil: psu, adapter
+Strom: power
+Stromkabel: power
+Empfänger: receiver, rx
+Stecker: connector, plug
+Koffer: case
+Tasche: bag
+Rucksack: backpack
+Kran: crane, jib
+Folie: gel, filter
+Farbfolie: gel, filter
+Diffusor: diffusion, diffuser
+Reflektor: reflector, bounce
+Torblende: barn, doors, barndoor
+Flügeltor: barn, doors
+Gaffa: gaffer
+Panzertape: gaffer, duct
+Klebeband: tape
+Engländer: adjustable, wrench
+Inbus: allen
+Leiter: ladder
+Wagen: cart, dolly
+Zubehör: accessory, accessories
+Kompendium: matteboxes, mattebox, matte
+Mattbox: matteboxes, mattebox, matte
+Stativkopf: head
+Schwenkkopf: head
+Fluidkopf: head
+Neiger: head
+Dreibein: tripod
+Einbein: monopod
+Babystativ: legs
+Spinne: spreader
+Schulterstütze: shoulder
+Schulterpolster: shoulder
+Handgriff: grip, grips, handle, handles
+Handgriffe: grip, grips, handle
+Rohr: rod, rods
+Rohre: rod, rods
+Leichtstütze: rod, rods
+Objektivstütze: support
+Sonnenblende: hood
+Gegenlichtblende: hood
+Verlaufsfilter: grad
+Polfilter: polarizer, pola
+Nahlinse: diopter
+Nahlinsen: diopter
+Klappe: slate
+Filmklappe: slate
+Regenschutz: rain
+Regenhülle: rain
+Festplatte: drive, ssd
+Lesegerät: reader
 onboard: monitors, monitor
 follow: fiz
-folgefokus: fiz
-scharfe: fiz, focus
-entfernungsmesser: distance
-bildfunk: transmitter, receiver
-funkmikro: wireless
-ansteckmikro: lavalier, lav
-mischpult: mixer
-schwebestativ: steadicam
-schiene: rail, track
-schienen: rail, track
-wechselplatte: plate
-fahne: flag
-fahnen: flag
-rahmen: frame
-styropor: poly
-wabe: honeycomb
-lampe: lights, light, lamp
-fernbedienung: remote, controller
-lassoband: tape
-isoband: tape
-klett: velcro
-kabelbinder: ties
-druckluft: compressed
-edding: marker, markers
+Folgefokus: fiz
+Schärfe: fiz, focus
+Entfernungsmesser: distance
+Bildfunk: transmitter, receiver
+Funkmikro: wireless
+Ansteckmikro: lavalier, lav
+Mischpult: mixer
+Schwebestativ: steadicam
+Schiene: rail, track
+Schienen: rail, track
+Wechselplatte: plate
+Fahne: flag
+Fahnen: flag
+Rahmen: frame
+Styropor: poly
+Wabe: honeycomb
+Lampe: lights, light, lamp
+Fernbedienung: remote, controller
+Lassoband: tape
+Isoband: tape
+Klett: velcro
+Kabelbinder: ties
+Druckluft: compressed
+Edding: marker, markers
 focus: fiz
-makro: macro
-kamera: camera, cameras
-kopf: head, heads
-anamorph: anamorphic
-festbrennweite: prime
-festbrennweiten: prime, primes
-handrad: handunits
+Makro: macro
+Kamera: camera, cameras
+Kopf: head, heads
+Anamorph: anamorphic
+Festbrennweite: prime
+Festbrennweiten: prime, primes
+Handrad: handunits
 `
+
+const rows = table
+  .trim()
+  .split('\n')
+  .map((line) => {
+    const [written = '', meanings = ''] = line.split(': ')
+    return { written, word: normalizeSearchText(written), meanings: meanings.split(', ') }
+  })
 
 /** Abbreviations, plurals, German and set words, in normalised form, with their plain English words. */
 export const SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new Map(
-  table
-    .trim()
-    .split('\n')
-    .map((line) => {
-      const [word = '', meanings = ''] = line.split(': ')
-      return [word, meanings.split(', ')] as const
-    }),
+  rows.map(({ word, meanings }) => [word, meanings]),
+)
+
+/** The same words as people write them: "Ladegerät" for "ladegerat". */
+export const writtenSynonyms: ReadonlyMap<string, string> = new Map(
+  rows.map(({ word, written }) => [word, written]),
 )
 
 /** The related words of a word, both ways: what it stands for, then what stands for it. */

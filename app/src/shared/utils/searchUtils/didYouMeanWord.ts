@@ -1,4 +1,4 @@
-import { damerauLevenshtein } from '@/shared/utils/searchUtils'
+import { damerauLevenshtein } from './similarity'
 
 interface DidYouMeanOptions {
   maxDistance?: number

@@ -1,0 +1,18 @@
+export type { SearchHit } from './recordIndex'
+export {
+  type FieldMatch,
+  fieldMatcher,
+  type SearchKind,
+  type SearchResult,
+  type SearchSurroundings,
+  searchKind,
+} from './searchKind'
+export type { FoundSuggestion, SearchCatalog } from './searchMessages'
+export { longestQuery, prepareSearch, type SearchAnswer, type Searched, searchRecords } from './searchRecords'
+export {
+  indexSearchCatalog,
+  indexSearchCategories,
+  isSearchWorkerAvailable,
+  searchInWorker,
+  suggestInWorker,
+} from './searchWorkerClient'

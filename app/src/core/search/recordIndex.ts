@@ -1,0 +1,145 @@
+import { createTextIndex, type DidYouMeanCorpus, type TextScores } from '@/shared/utils/searchUtils'
+import { getLoaded } from '../records'
+import type { SearchKind, SearchResult, SearchSurroundings } from './searchKind'
+
+/** Something that can be found, with the numbers of its texts. */
+interface IndexedEntry {
+  kind: SearchKind
+  entry: object
+  result: SearchResult
+  texts: readonly { id: number; weight: number }[]
+  /** Texts that help to find it, but never alone. */
+  around: readonly number[]
+  changedAt: string
+}
+
+export interface SearchHit extends Omit<IndexedEntry, 'texts' | 'around'> {
+  /** Unique among all results. */
+  id: string
+  score: number
+}
+
+export interface RecordIndex {
+  /** Takes in what was added or changed since, and forgets what is gone. */
+  follow: (surroundings: SearchSurroundings) => Generator<void, void>
+  /** The best first; of equally good ones the plainer name, then what was changed last. */
+  find: (terms: readonly string[]) => Generator<void, SearchHit[]>
+  corpus: () => DidYouMeanCorpus
+}
+
+const stamps = ['updated_at', 'updatedAt', 'lastEdited', 'created_at', 'createdAt'] as const
+
+function changedAtOf(record: object): string {
+  const values = record as Record<string, unknown>
+  for (const name of stamps) if (typeof values[name] === 'string' && values[name]) return values[name]
+  return ''
+}
+
+const readSources = ({ records }: SearchKind, surroundings: SearchSurroundings): readonly object[] =>
+  typeof records === 'function' ? records(surroundings) : getLoaded(records)
+
+const byScore = (a: SearchHit, b: SearchHit) =>
+  b.score - a.score ||
+  a.result.name.length - b.result.name.length ||
+  (a.changedAt < b.changedAt ? 1 : a.changedAt > b.changedAt ? -1 : 0)
+
+/** All that can be searched, by the words in it. Both generators pause often: see `throughSteps`. */
+export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
+  const texts = createTextIndex()
+  const shelves = kinds.map((kind) => ({
+    kind,
+    /** In their order. */
+    sources: [] as readonly object[],
+    entries: new Map<object, readonly IndexedEntry[]>(),
+    /** What its entries were made with, besides them. */
+    alsoRead: [] as readonly unknown[],
+  }))
+
+  function toEntry(kind: SearchKind, entry: object, changedAt: string, surroundings: SearchSurroundings) {
+    const indexed = { kind, entry, changedAt, result: kind.toResult(entry, surroundings) }
+    const own: { id: number; weight: number }[] = []
+    const around: number[] = []
+    for (const { value, weight = 1, isAround } of kind.match.fieldsOf(entry)) {
+      if (!value) continue
+      const id = texts.add(value)
+      if (isAround) around.push(id)
+      else own.push({ id, weight })
+    }
+    return { ...indexed, texts: own, around }
+  }
+
+  const forget = (entries: readonly IndexedEntry[] | undefined) => {
+    for (const { texts: own, around } of entries ?? []) {
+      for (const { id } of own) texts.remove(id)
+      for (const id of around) texts.remove(id)
+    }
+  }
+
+  /** What has every word of the query, in whatever field; one of them in a field of its own. */
+  function* search({ scores, held }: TextScores, terms: readonly string[]): Generator<void, SearchHit[]> {
+    const all = 2 ** terms.length - 1
+    const hits: SearchHit[] = []
+    let count = 0
+    for (const { sources, entries } of shelves)
+      for (const source of sources)
+        for (const indexed of entries.get(source) ?? []) {
+          if (++count % 256 === 0) yield
+          let score = 0
+          let bits = 0
+          for (const { id, weight } of indexed.texts) {
+            score = Math.max(score, (scores[id] ?? 0) * weight)
+            bits |= held[id] ?? 0
+          }
+          if (score <= 0 || !bits) continue
+          for (const id of indexed.around) bits |= held[id] ?? 0
+          if (bits !== all) continue
+          const { kind, entry, result, changedAt } = indexed
+          hits.push({ id: `${kind.id}/${result.id}`, kind, entry, result, changedAt, score })
+        }
+    return hits
+  }
+
+  return {
+    *follow(surroundings) {
+      for (const shelf of shelves) {
+        const { kind, entries } = shelf
+        const sources = readSources(kind, surroundings)
+        const alsoRead = kind.readsAlso?.(surroundings) ?? []
+        const isOutdated = alsoRead.some((list, index) => list !== shelf.alsoRead[index])
+        if (shelf.sources === sources && !isOutdated) continue
+        if (isOutdated) {
+          for (const known of entries.values()) forget(known)
+          entries.clear()
+          // What is stopped here goes on with the next call.
+          Object.assign(shelf, { alsoRead, sources: [] })
+        }
+        for (const source of sources) {
+          if (entries.has(source)) continue
+          const found = kind.entriesOf ? kind.entriesOf(source, surroundings) : [source]
+          const changedAt = changedAtOf(source)
+          entries.set(
+            source,
+            found.map((entry) => toEntry(kind, entry, changedAt, surroundings)),
+          )
+          yield
+        }
+        const there = new Set(sources)
+        for (const [source, known] of entries)
+          if (!there.has(source)) {
+            forget(known)
+            entries.delete(source)
+          }
+        shelf.sources = sources
+      }
+    },
+    *find(terms) {
+      if (!terms.length) return []
+      const found = yield* texts.score(terms)
+      const meant = yield* search(found, terms)
+      if (meant.length) return meant.sort(byScore)
+      // What merely looks or sounds alike counts where nothing has the words.
+      return (yield* search(yield* texts.resembling(found, terms), terms)).sort(byScore)
+    },
+    corpus: texts.corpus,
+  }
+}

@@ -1,0 +1,60 @@
+import { createDeviceSearch } from '@/data/devices'
+import {
+  buildSuggestionIndex,
+  findNamed,
+  findSuggestions,
+  type GearSuggestion,
+  isMeantBy,
+  type SuggestionIndex,
+  searchGearList,
+} from '@/data/projects'
+import type { Category, LibraryItem } from '@/types'
+import type { FoundSuggestion, SearchCatalog, SearchMessage, SearchRequests } from './searchMessages'
+
+interface Catalog {
+  index: SuggestionIndex
+  findDevices: (query: string) => readonly LibraryItem[]
+}
+
+let categories: readonly Category[] = []
+let catalog: Catalog | null = null
+
+function readCatalog({ categoryNames, ...sources }: SearchCatalog): Catalog {
+  const nameOf = (category: string) => (Object.hasOwn(categoryNames, category) ? categoryNames[category] : '')
+  const search = createDeviceSearch(sources.devices, (category) => nameOf(category) ?? '')
+  return { index: buildSuggestionIndex(sources), findDevices: search.find }
+}
+
+const byIds = ({ device, ownedGear, remembered, ...rest }: GearSuggestion): FoundSuggestion => ({
+  ...rest,
+  deviceId: device?.id,
+  ownedGearId: ownedGear?.id,
+  isRemembered: remembered !== undefined,
+})
+
+function suggest(query: string): SearchRequests['SUGGEST']['answers'] {
+  if (!catalog || !query) return { suggestions: [], isFirstMeant: false, named: null }
+  const { index, findDevices } = catalog
+  const found = findSuggestions(index, query, { findDevices })
+  const named = findNamed(index, query.trim())
+  return {
+    suggestions: found.map(byIds),
+    isFirstMeant: found[0] !== undefined && isMeantBy(index, query, found[0]),
+    named: named ? byIds(named) : null,
+  }
+}
+
+function search(query: string): SearchRequests['SEARCH']['answers'] {
+  const matches = searchGearList(categories, query)
+  return { scores: matches ? [...matches].map(([id, { score }]) => [id, score]) : null }
+}
+
+self.onmessage = ({ data }: MessageEvent<SearchMessage>) => {
+  const { type } = data
+  if (type === 'INDEX') categories = (data.categories ?? []) as readonly Category[]
+  else if (type === 'INDEX_CATALOG') catalog = readCatalog(data.suggestions)
+  else {
+    const answer = type === 'SEARCH' ? search(data.query) : suggest(data.query)
+    self.postMessage({ type, requestId: data.requestId, ...answer })
+  }
+}

@@ -1,0 +1,87 @@
+import type { Locale } from '@/i18n'
+import { throughSteps } from '@/shared/utils/inSlices'
+import {
+  correctQuery,
+  type DidYouMeanCorpus,
+  mostTerms,
+  tokenizeSearchQuery,
+} from '@/shared/utils/searchUtils'
+import { loadRecords } from '../records'
+import { createRecordIndex, type RecordIndex, type SearchHit } from './recordIndex'
+import type { SearchKind, SearchSurroundings } from './searchKind'
+
+export interface SearchAnswer {
+  /** The query that it belongs to. */
+  asked: string
+  /** What it was taken for, where that had typing errors. */
+  meant: string | null
+  /** The words that were looked for. */
+  terms: readonly string[]
+  hits: readonly SearchHit[]
+  /** Where nothing has all words: what fewer of them find. */
+  instead: readonly { query: string; count: number }[]
+  /** The words of all that can be found. */
+  corpus: DidYouMeanCorpus
+}
+
+export interface Searched {
+  kinds: readonly SearchKind[]
+  locale: Locale
+  surroundings: SearchSurroundings
+}
+
+/** Nobody types more, and a pasted page would keep the device busy. */
+export const longestQuery = 200
+
+/** More words would be a sentence, and each one left out is a search. */
+const mostWordsLeftOut = 4
+
+let last: { kinds: readonly SearchKind[]; locale: Locale; index: RecordIndex } | undefined
+
+/** It stays for the next search: the page and the quick search have the same. */
+function indexOf({ kinds, locale }: Searched): RecordIndex {
+  if (last?.locale !== locale || last.kinds !== kinds)
+    last = { kinds, locale, index: createRecordIndex(kinds) }
+  return last.index
+}
+
+/** Brings the index in step with the records, in slices. The first time takes a while, so do it before somebody types. */
+export async function prepareSearch(searched: Searched, signal: AbortSignal): Promise<RecordIndex> {
+  await Promise.all(
+    searched.kinds.map(({ records }) => (typeof records === 'function' ? undefined : loadRecords(records))),
+  )
+  signal.throwIfAborted()
+  const index = indexOf(searched)
+  await throughSteps(index.follow(searched.surroundings), signal)
+  return index
+}
+
+/** Finds records of all kinds, on this device alone. `isLiteral` leaves typing errors as they are. */
+export async function searchRecords(
+  query: string,
+  searched: Searched,
+  signal: AbortSignal,
+  { isLiteral = false } = {},
+): Promise<SearchAnswer> {
+  const index = await prepareSearch(searched, signal)
+  const find = async (text: string) => {
+    const terms = tokenizeSearchQuery(text).slice(0, mostTerms)
+    return { terms, hits: await throughSteps(index.find(terms), signal) }
+  }
+  const asked = query.trim()
+  const text = asked.slice(0, longestQuery)
+  const corpus = index.corpus()
+  const meant = isLiteral ? null : correctQuery(text, corpus)
+  const corrected = meant ? await find(meant) : null
+  if (corrected?.hits.length) return { asked, meant, corpus, instead: [], ...corrected }
+  const found = await find(text)
+  const instead: { query: string; count: number }[] = []
+  const words = (meant ?? text).split(/\s+/)
+  if (!found.hits.length && words.length > 1 && words.length <= mostWordsLeftOut)
+    for (const left of words.keys()) {
+      const fewer = words.toSpliced(left, 1).join(' ')
+      const { hits } = await find(fewer)
+      if (hits.length) instead.push({ query: fewer, count: hits.length })
+    }
+  return { asked, meant: null, corpus, instead, ...found }
+}

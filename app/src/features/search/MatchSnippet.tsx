@@ -1,0 +1,47 @@
+import type { FieldMatch } from '@/core/search'
+import type { Translate } from '@/i18n'
+import { matchPieces } from '@/shared/utils/searchUtils'
+
+export const Marked = ({ text, terms }: { text: string; terms: readonly string[] }) => (
+  <>
+    {matchPieces(text, terms).map(({ text: piece, isMatch }, index) =>
+      // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the text
+      isMatch ? <mark key={index}>{piece}</mark> : piece,
+    )}
+  </>
+)
+
+const before = 24
+const longest = 120
+
+/** The part of a long text where the first match stands. */
+function excerpt(text: string, terms: readonly string[]): string {
+  const line = text.replace(/\s+/g, ' ')
+  const [first] = matchPieces(line, terms)
+  const start = first && !first.isMatch ? first.text.length : 0
+  const from = start < line.length && start > before ? line.lastIndexOf(' ', start - before) + 1 : 0
+  const part = line.slice(from, from + longest)
+  return `${from > 0 ? '… ' : ''}${part}${from + longest < line.length ? ' …' : ''}`
+}
+
+interface MatchSnippetProps {
+  matches: readonly FieldMatch[]
+  /** The words that were looked for. */
+  terms: readonly string[]
+  t: Translate
+}
+
+/** Why something was found: the first two fields, and how many more. */
+export function MatchSnippet({ matches, terms, t }: MatchSnippetProps) {
+  const more = matches.length - 2
+  return (
+    <>
+      {matches.slice(0, 2).map(({ field, value }) => (
+        <span key={field} className="match">
+          {t(`search.matchField.${field}`, field)}: <Marked text={excerpt(value, terms)} terms={terms} />
+        </span>
+      ))}
+      {more > 0 && <span className="muted">{t('search.moreMatches', '+{count} more', { count: more })}</span>}
+    </>
+  )
+}

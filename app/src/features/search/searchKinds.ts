@@ -1,0 +1,96 @@
+import { ArrowLeftRight, CalendarClock, Warehouse } from 'lucide-react'
+import { getRecord, getRecords } from '@/core/records'
+import { fieldMatcher, searchKind } from '@/core/search'
+import { nameOfOwnedGear } from '@/data/owned-gear'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
+import { type UserRentalHouse, userRentalHouses } from '@/data/records/userRentalHouses'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
+
+const matchRentalHouse = fieldMatcher(({ name, city, country, contact_person, notes }: UserRentalHouse) => [
+  { key: 'name', value: name, weight: FIELD_WEIGHTS['rentalHouse.name'] },
+  { key: 'city', value: city, weight: FIELD_WEIGHTS['rentalHouse.city'] },
+  { key: 'country', value: country, weight: FIELD_WEIGHTS['rentalHouse.country'] },
+  { key: 'contact', value: contact_person, weight: FIELD_WEIGHTS['rentalHouse.contactPerson'] },
+  { key: 'notes', value: notes, weight: FIELD_WEIGHTS.notes },
+])
+
+const gearName = (id: string | null | undefined) => {
+  const item: OwnedGearItem | undefined = id ? getRecord(ownedGear, id) : undefined
+  return item ? nameOfOwnedGear(item) : ''
+}
+
+const gearOf = ({ items = [] }: RentalTransaction) =>
+  items
+    .map((item) => item.name || gearName(item.gear_id || item.ownedGearId || item.owned_gear_id))
+    .filter(Boolean)
+    .join(', ')
+
+const matchSubrental = fieldMatcher((rental: RentalTransaction) => [
+  { key: 'renter_name', value: rental.renter_name, weight: FIELD_WEIGHTS['subrental.renterName'] },
+  { key: 'reference', value: rental.renter_reference, weight: FIELD_WEIGHTS['subrental.reference'] },
+  { key: 'notes', value: rental.notes, weight: FIELD_WEIGHTS['subrental.notes'] },
+  { key: 'gear', value: gearOf(rental), weight: FIELD_WEIGHTS['subrental.gearName'] },
+])
+
+const matchTimeline = fieldMatcher((event: OwnedGearTimelineEvent) => [
+  { key: 'gear', value: gearName(event.owned_gear_id), weight: FIELD_WEIGHTS['subrental.gearName'] },
+  { key: 'eventType', value: event.event_type, weight: FIELD_WEIGHTS['timeline.eventType'] },
+  { key: 'notes', value: event.notes, weight: FIELD_WEIGHTS['timeline.notes'] },
+])
+
+/** Kinds whose features are still to come: they are found as soon as their page is there. */
+export const searchKinds = [
+  searchKind<UserRentalHouse>({
+    id: 'rentalHouse',
+    title: (t) => t('navigation.pages.rentalHouses', 'Rental Houses'),
+    icon: Warehouse,
+    order: 55,
+    page: '/rental-houses',
+    records: userRentalHouses,
+    match: matchRentalHouse,
+    toResult: ({ id, name, city }) => ({
+      id,
+      name,
+      to: `/rental-houses?focus=house:${encodeURIComponent(id)}`,
+      place: city,
+      location: city,
+    }),
+  }),
+  searchKind<RentalTransaction>({
+    id: 'subrental',
+    title: (t) => t('navigation.pages.subrentals', 'Sub-Rentals'),
+    icon: ArrowLeftRight,
+    order: 57,
+    page: '/subrentals',
+    records: rentalTransactions,
+    readsAlso: () => [getRecords(ownedGear)],
+    match: matchSubrental,
+    toResult: (rental) => ({
+      id: rental.id,
+      name: rental.renter_name || rental.name || gearOf(rental),
+      to: `/subrentals?focus=rental:${encodeURIComponent(rental.id)}`,
+      place: rental.start_date && formatDateSpan(rental.start_date, rental.end_date || rental.start_date),
+      date: rental.start_date,
+    }),
+  }),
+  searchKind<OwnedGearTimelineEvent>({
+    id: 'timeline',
+    title: (t) => t('search.kind.timeline', 'History of own gear'),
+    icon: CalendarClock,
+    order: 100,
+    page: '/subrentals',
+    records: timelineEvents,
+    readsAlso: () => [getRecords(ownedGear)],
+    match: matchTimeline,
+    toResult: ({ id, owned_gear_id, event_type, start_date }) => ({
+      id,
+      name: gearName(owned_gear_id) || event_type,
+      to: `/owned-gear?focus=gear:${encodeURIComponent(owned_gear_id ?? '')}`,
+      place: start_date?.slice(0, 10),
+      date: start_date,
+    }),
+  }),
+]
