@@ -73,7 +73,7 @@ it.each([
 it('corrects the names of pages too, after those of records', () => {
   const corpus = { words: ['alexa'], written: new Map([['alexa', 'ALEXA']]), text: 'alexa' }
   const withPages = withLabels(corpus, ['Calendar', 'Alexa'])
-  expect(correctQuery('calender alxa', withPages)).toBe('Calendar ALEXA')
+  expect(correctQuery('calender alxa', withPages)[0]).toBe('Calendar ALEXA')
 })
 
 it('stops when a newer query takes its place', async () => {

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useContacts } from '@/core/contacts'
-import { prepareSearch, type Searched, type SearchHit } from '@/core/search'
+import { findMeant, prepareSearch, type Searched, type SearchHit } from '@/core/search'
 import { useAppState } from '@/core/state'
 import { categoryLabel } from '@/data/devices'
 import { isOwnedGearThere, nameOfOwnedGear } from '@/data/owned-gear'
@@ -113,7 +113,9 @@ export function useQuickSearch(query: string, place: OpenPlace) {
       const started = performance.now()
       const index = await prepared
       signal.throwIfAborted()
-      const meant = index ? correctQuery(asked, index.corpus) : null
+      const corrected = index ? await findMeant(asked, index, index.corpus, signal) : null
+      // The name of a page is in no record.
+      const meant = corrected?.meant ?? (index ? correctQuery(asked, index.corpus)[0] : null) ?? null
       const tokens = tokenizeSearchQuery(meant ?? asked).slice(0, mostTerms)
       let first: FoundRecords = nothing
       const showFirst = setTimeout(
@@ -124,7 +126,8 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         const found = await findRecords(records, tokens, signal, (few) => {
           first = few
         })
-        const hits = index ? await throughSteps(index.find(tokens), signal) : []
+        const { hits } =
+          corrected ?? (index ? await throughSteps(index.find(tokens), signal) : { hits: [] as SearchHit[] })
         const others = hits.filter(({ kind }) => !shownApart.has(kind.id)).slice(0, mostOthers)
         setAnswer({ asked, meant, found, others, isComplete: true })
       } finally {

@@ -8,7 +8,14 @@ export {
   searchKind,
 } from './searchKind'
 export type { FoundSuggestion, SearchCatalog } from './searchMessages'
-export { longestQuery, prepareSearch, type SearchAnswer, type Searched, searchRecords } from './searchRecords'
+export {
+  findMeant,
+  longestQuery,
+  prepareSearch,
+  type SearchAnswer,
+  type Searched,
+  searchRecords,
+} from './searchRecords'
 export {
   indexSearchCatalog,
   indexSearchCategories,

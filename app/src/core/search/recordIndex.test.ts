@@ -36,7 +36,7 @@ const indexOf = (readThings: () => readonly Thing[]) => {
   ])
   const follow = () => atOnce(index.follow({} as SearchSurroundings))
   follow()
-  const find = (query: string) => atOnce(index.find(tokenizeSearchQuery(query)))
+  const find = (query: string) => atOnce(index.find(tokenizeSearchQuery(query))).hits
   return {
     follow,
     find,
@@ -123,10 +123,10 @@ it('follows records that are added, renamed and deleted, and forgets their words
     { id: '2', name: 'Zeppelin' },
   ]
   const { follow, names, corpus } = indexOf(() => things)
-  expect(correctQuery('munchn', corpus())).toBe('München')
+  expect(correctQuery('munchn', corpus())).toEqual(['München'])
   things = [{ id: '2', name: 'Zephyr' }]
   follow()
   expect(names('zeppelin')).toEqual([])
   expect(names('zephyr')).toEqual(['Zephyr'])
-  expect(correctQuery('munchn', corpus())).toBeNull()
+  expect(correctQuery('munchn', corpus())).toEqual([])
 })

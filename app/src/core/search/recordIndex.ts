@@ -19,11 +19,17 @@ export interface SearchHit extends Omit<IndexedEntry, 'texts' | 'around'> {
   score: number
 }
 
+export interface FoundHits {
+  hits: readonly SearchHit[]
+  /** They have all words as they were typed, and don't merely look or sound alike. */
+  isMeant: boolean
+}
+
 export interface RecordIndex {
   /** Takes in what was added or changed since, and forgets what is gone. */
   follow: (surroundings: SearchSurroundings) => Generator<void, void>
   /** The best first; of equally good ones the plainer name, then what was changed last. */
-  find: (terms: readonly string[]) => Generator<void, SearchHit[]>
+  find: (terms: readonly string[]) => Generator<void, FoundHits>
   corpus: () => DidYouMeanCorpus
 }
 
@@ -133,12 +139,13 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
       }
     },
     *find(terms) {
-      if (!terms.length) return []
+      if (!terms.length) return { hits: [], isMeant: false }
       const found = yield* texts.score(terms)
       const meant = yield* search(found, terms)
-      if (meant.length) return meant.sort(byScore)
+      if (meant.length) return { hits: meant.sort(byScore), isMeant: true }
       // What merely looks or sounds alike counts where nothing has the words.
-      return (yield* search(yield* texts.resembling(found, terms), terms)).sort(byScore)
+      const like = yield* search(yield* texts.resembling(found, terms), terms)
+      return { hits: like.sort(byScore), isMeant: false }
     },
     corpus: texts.corpus,
   }

@@ -6,7 +6,7 @@ import type { LibraryItem } from '@/types'
 
 /** A text of a record that is searched. */
 export interface FieldDescriptor {
-  /** Its name in `search.matchField`. */
+  /** Such as "notes"; `fieldNames` says how people read it, where it isn't one that many kinds have. */
   key: string
   value: string | null | undefined
   /** How much a match counts; 1 when missing. */
@@ -90,6 +90,8 @@ interface KindOptions<Source extends object, Entry extends object> {
   /** Lists of which the entries show something too, such as the names of devices: with them they are made anew. */
   readsAlso?: (surroundings: SearchSurroundings) => readonly unknown[]
   match: FieldMatcher<Entry>
+  /** Names of fields that no other kind has. */
+  fieldNames?: (t: Translate) => Readonly<Record<string, string>>
   toResult: (entry: Entry, surroundings: SearchSurroundings) => SearchResult
 }
 

@@ -56,6 +56,23 @@ export async function prepareSearch(searched: Searched, signal: AbortSignal): Pr
   return index
 }
 
+const termsOf = (text: string) => tokenizeSearchQuery(text).slice(0, mostTerms)
+
+/** The first way to read a query with typing errors that finds something; null when nothing does, or it has none. */
+export async function findMeant(
+  query: string,
+  { find }: Pick<RecordIndex, 'find'>,
+  corpus: DidYouMeanCorpus,
+  signal: AbortSignal,
+): Promise<{ meant: string; terms: string[]; hits: readonly SearchHit[] } | null> {
+  for (const meant of correctQuery(query, corpus)) {
+    const terms = termsOf(meant)
+    const { hits, isMeant } = await throughSteps(find(terms), signal)
+    if (isMeant) return { meant, terms, hits }
+  }
+  return null
+}
+
 /** Finds records of all kinds, on this device alone. `isLiteral` leaves typing errors as they are. */
 export async function searchRecords(
   query: string,
@@ -64,24 +81,24 @@ export async function searchRecords(
   { isLiteral = false } = {},
 ): Promise<SearchAnswer> {
   const index = await prepareSearch(searched, signal)
-  const find = async (text: string) => {
-    const terms = tokenizeSearchQuery(text).slice(0, mostTerms)
-    return { terms, hits: await throughSteps(index.find(terms), signal) }
-  }
+  const corpus = index.corpus()
   const asked = query.trim()
   const text = asked.slice(0, longestQuery)
-  const corpus = index.corpus()
-  const meant = isLiteral ? null : correctQuery(text, corpus)
-  const corrected = meant ? await find(meant) : null
-  if (corrected?.hits.length) return { asked, meant, corpus, instead: [], ...corrected }
-  const found = await find(text)
+  const corrected = isLiteral ? null : await findMeant(text, index, corpus, signal)
+  if (corrected) return { asked, corpus, instead: [], ...corrected }
+
+  const terms = termsOf(text)
+  const { hits } = await throughSteps(index.find(terms), signal)
   const instead: { query: string; count: number }[] = []
-  const words = (meant ?? text).split(/\s+/)
-  if (!found.hits.length && words.length > 1 && words.length <= mostWordsLeftOut)
+  const words = text.split(/\s+/)
+  if (!hits.length && words.length > 1 && words.length <= mostWordsLeftOut)
     for (const left of words.keys()) {
       const fewer = words.toSpliced(left, 1).join(' ')
-      const { hits } = await find(fewer)
-      if (hits.length) instead.push({ query: fewer, count: hits.length })
+      const found =
+        (await findMeant(fewer, index, corpus, signal)) ??
+        (await throughSteps(index.find(termsOf(fewer)), signal))
+      if (found.hits.length)
+        instead.push({ query: 'meant' in found ? found.meant : fewer, count: found.hits.length })
     }
-  return { asked, meant: null, corpus, instead, ...found }
+  return { asked, meant: null, corpus, instead, terms, hits }
 }

@@ -1,6 +1,7 @@
-import type { FieldMatch } from '@/core/search'
+import type { FieldMatch, SearchKind } from '@/core/search'
 import type { Translate } from '@/i18n'
 import { matchPieces } from '@/shared/utils/searchUtils'
+import { matchFieldName } from './matchFieldNames'
 
 export const Marked = ({ text, terms }: { text: string; terms: readonly string[] }) => (
   <>
@@ -25,6 +26,7 @@ function excerpt(text: string, terms: readonly string[]): string {
 }
 
 interface MatchSnippetProps {
+  kind: SearchKind
   matches: readonly FieldMatch[]
   /** The words that were looked for. */
   terms: readonly string[]
@@ -32,13 +34,13 @@ interface MatchSnippetProps {
 }
 
 /** Why something was found: the first two fields, and how many more. */
-export function MatchSnippet({ matches, terms, t }: MatchSnippetProps) {
+export function MatchSnippet({ kind, matches, terms, t }: MatchSnippetProps) {
   const more = matches.length - 2
   return (
     <>
       {matches.slice(0, 2).map(({ field, value }) => (
         <span key={field} className="match">
-          {t(`search.matchField.${field}`, field)}: <Marked text={excerpt(value, terms)} terms={terms} />
+          {matchFieldName(t, kind, field)}: <Marked text={excerpt(value, terms)} terms={terms} />
         </span>
       ))}
       {more > 0 && <span className="muted">{t('search.moreMatches', '+{count} more', { count: more })}</span>}

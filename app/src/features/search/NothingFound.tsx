@@ -12,7 +12,7 @@ interface NothingFoundProps {
 
 /** Says what could be meant, and never leaves somebody without a way on. */
 export function NothingFound({ answer: { asked, corpus, instead }, onSearch, onShowAll }: NothingFoundProps) {
-  const { t, tPlural } = useTranslation()
+  const { t } = useTranslation()
   return (
     <div className="nothing" role="status">
       <h2>
@@ -23,18 +23,14 @@ export function NothingFound({ answer: { asked, corpus, instead }, onSearch, onS
       {onShowAll ? (
         <Button onClick={onShowAll}>{t('search.everywhere', 'Search everywhere')}</Button>
       ) : instead.length > 0 ? (
-        <ul>
+        <p className="did-you-mean">
+          {t('search.didYouMean.label', 'Did you mean:')}
           {instead.map(({ query, count }) => (
-            <li key={query}>
-              <button type="button" className="ui-button link" onClick={() => onSearch(query)}>
-                {query}
-              </button>{' '}
-              <span className="muted">
-                {tPlural('search.finds', count, { one: 'finds {count}', other: 'finds {count}' })}
-              </span>
-            </li>
+            <Button key={query} size="sm" onClick={() => onSearch(query)}>
+              {query} <small className="muted">{count}</small>
+            </Button>
           ))}
-        </ul>
+        </p>
       ) : (
         <DidYouMeanChips query={asked} corpus={corpus} onSelect={onSearch} t={t} />
       )}

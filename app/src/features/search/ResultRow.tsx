@@ -26,7 +26,7 @@ export const ResultRow = memo(function ResultRow({ hit, terms, marked }: ResultR
         {quantity !== undefined && <b>{quantity}×</b>} <Marked text={name} terms={marked} />
       </Link>
       <span className="why clip">
-        <MatchSnippet matches={matches} terms={marked} t={t} />
+        <MatchSnippet kind={kind} matches={matches} terms={marked} t={t} />
       </span>
       {cameras.length > 0 && <Tapes cameras={cameras} most={4} />}
       <span className="place clip">{place}</span>

@@ -92,14 +92,16 @@ export function SearchLine({
               </button>
             </p>
           )}
-          <Menu
-            trigger={
-              <Button size="sm" variant="quiet" icon={SlidersHorizontal}>
-                {t('search.filter', 'Filter')}
-              </Button>
-            }
-            items={items}
-          />
+          {answer.hits.length > 0 && (
+            <Menu
+              trigger={
+                <Button size="sm" variant="quiet" icon={SlidersHorizontal}>
+                  {t('search.filter', 'Filter')}
+                </Button>
+              }
+              items={items}
+            />
+          )}
         </div>
       )}
     </div>

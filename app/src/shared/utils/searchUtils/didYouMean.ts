@@ -1,5 +1,6 @@
 import { getDidYouMeanWord } from './didYouMeanWord'
 import { normalizeSearchText, tokenizeSearchQuery } from './normalize'
+import { phoneticMatch } from './phonetics'
 import { damerauLevenshtein } from './similarity'
 import { synonymLookup, writtenSynonyms } from './synonyms'
 
@@ -68,30 +69,60 @@ function parted(word: string, corpus: DidYouMeanCorpus): string | null {
   return null
 }
 
-function closest(word: string, corpus: DidYouMeanCorpus): string | null {
+const mostReadings = 4
+
+/** What an unknown word may have been meant for, the likeliest first. */
+function readingsOf(word: string, corpus: DidYouMeanCorpus): string[] {
   const maxDistance = mostErrors(word)
-  const known = getDidYouMeanWord(corpus.words, word, { maxDistance })
-  const distance = known ? damerauLevenshtein(known, word, maxDistance) : maxDistance + 1
-  // What the user has comes first; a general word only where it is closer.
-  const general =
-    distance > 1
-      ? getDidYouMeanWord(synonyms, word, { maxDistance: Math.min(maxDistance, distance - 1) })
-      : null
-  const meant = general ?? known
-  return meant && asWritten(meant, corpus)
+  const found: { word: string; cost: number }[] = []
+  for (const known of corpus.words) {
+    if (Math.abs(known.length - word.length) > 2) continue
+    const distance = damerauLevenshtein(known, word, maxDistance)
+    // A name that somebody only heard comes before one with two wrong letters.
+    if (distance === 1) found.push({ word: known, cost: 1 })
+    else if (phoneticMatch(known, word)) found.push({ word: known, cost: 2 })
+    else if (distance <= maxDistance) found.push({ word: known, cost: 4 })
+  }
+  // What the user has comes before what is merely a word.
+  const general = getDidYouMeanWord(synonyms, word, { maxDistance })
+  if (general)
+    found.push({ word: general, cost: damerauLevenshtein(general, word, maxDistance) === 1 ? 3 : 5 })
+  const twoWords = parted(word, corpus)
+  return [
+    ...(twoWords ? [twoWords] : []),
+    ...found.sort((one, other) => one.cost - other.cost).map((reading) => asWritten(reading.word, corpus)),
+  ].slice(0, mostReadings)
 }
 
-/** The query with its unknown words replaced by the closest known ones; null when all are known or none is close. */
-export function correctQuery(query: string, corpus: DidYouMeanCorpus): string | null {
-  let isCorrected = false
-  const corrected = query.replace(/(?<![\p{L}\d])\p{L}{3,}(?![\p{L}\d])/gu, (word) => {
+/** Words of letters alone: figures are never mistyped, they name another thing. */
+const wholeWords = /(?<![\p{L}\d])\p{L}{3,}(?![\p{L}\d])/gu
+
+/**
+ * The query with its unknown words replaced by known ones, the likeliest first; none when all are known or nothing is
+ * close. Whoever searches takes the first that finds something.
+ */
+export function correctQuery(query: string, corpus: DidYouMeanCorpus): string[] {
+  let versions = [{ text: '', place: 0, isCorrected: false }]
+  let end = 0
+  for (const { 0: word, index } of query.matchAll(wholeWords)) {
     const key = wordKey(word)
-    const meant = isKnown(key, corpus) ? null : (parted(key, corpus) ?? closest(key, corpus))
-    if (!meant) return word
-    isCorrected = true
-    return meant
-  })
-  return isCorrected ? corrected : null
+    const readings = isKnown(key, corpus) ? [] : readingsOf(key, corpus)
+    const before = query.slice(end, index)
+    versions = versions
+      .flatMap(({ text, place, isCorrected }) =>
+        readings.length
+          ? readings.map((reading, step) => ({
+              text: text + before + reading,
+              place: place + step,
+              isCorrected: true,
+            }))
+          : { text: text + before + word, place, isCorrected },
+      )
+      .sort((one, other) => one.place - other.place)
+      .slice(0, mostReadings)
+    end = index + word.length
+  }
+  return versions.flatMap(({ text, isCorrected }) => (isCorrected ? text + query.slice(end) : []))
 }
 
 export interface DidYouMeanSuggestion {

@@ -180,7 +180,8 @@ it('marks every word of a query, whatever its accents, and joins marks that touc
 
 describe('did you mean', () => {
   const counts = new Map()
-  for (const text of ['München', 'ALEXA Mini', 'ALEXA LF', 'Alexa', 'SmallHD']) countWords(counts, text, 1)
+  for (const text of ['München', 'ALEXA Mini', 'ALEXA LF', 'Alexa', 'SmallHD', 'Meyer'])
+    countWords(counts, text, 1)
   const corpus = buildDidYouMeanCorpus(counts)
 
   it.each([
@@ -192,7 +193,8 @@ describe('did you mean', () => {
     ['smallhd', null],
     ['objektiv', null],
     ['akku ale 35', null],
-  ])('corrects "%s" to %s', (query, meant) => expect(correctQuery(query, corpus)).toBe(meant))
+    ['Maier', 'Meyer'],
+  ])('corrects "%s" to %s', (query, meant) => expect(correctQuery(query, corpus)[0] ?? null).toBe(meant))
 
   it('offers whole queries with one word corrected', () => {
     expect(getDidYouMeanSuggestions('alxa mini', corpus).map(({ suggestion }) => suggestion)).toEqual([
