@@ -14,8 +14,9 @@ export interface SearchContext {
   found: FoundRecords
   /** Records of further kinds. */
   others: readonly SearchHit[]
-  /** The search page with the same query; none where that isn't built. */
-  allResults: string | null
+  /** How much the search page finds, and its address. */
+  total: number
+  allResults: string
   /** What fits the page that is open, and its name. */
   actions: readonly Command[]
   placeName?: string | undefined
@@ -182,12 +183,13 @@ bus.register({
   sectionType: 'search',
   sectionLabel: (t) => t('navigation.pages.search', 'Search'),
   visibleWhen: isTyping,
-  run: ({ t, allResults }) =>
-    allResults
+  run: ({ t, total, allResults }) =>
+    total
       ? [
           {
             id: 'all',
             label: t('quickSwitcher.allResults', 'All results'),
+            detail: `${total}`,
             icon: Search,
             to: allResults,
           },

@@ -52,10 +52,12 @@ interface Answer {
   meant: string | null
   found: FoundRecords
   others: readonly SearchHit[]
+  /** How much the search page has; 0 until that is known. */
+  total: number
   isComplete: boolean
 }
 
-const unasked: Answer = { asked: '', meant: null, found: nothing, others: [], isComplete: true }
+const unasked: Answer = { asked: '', meant: null, found: nothing, others: [], total: 0, isComplete: true }
 
 /** Kinds that have a section of their own here. */
 const shownApart: ReadonlySet<string> = new Set([
@@ -79,6 +81,15 @@ async function prepareIndex(searched: Searched, labels: readonly string[], signa
     ignoreAborts(error)
     return null
   }
+}
+
+type Prepared = NonNullable<Awaited<ReturnType<typeof prepareIndex>>>
+
+/** What a query with typing errors was meant for: of several words those that stand somewhere together. */
+async function readErrors(asked: string, index: Prepared, signal: AbortSignal): Promise<string | null> {
+  const [first, ...others] = correctQuery(asked, index.corpus)
+  const found = others.length && /\s/.test(asked) ? await findMeant(asked, index, index.corpus, signal) : null
+  return found?.meant ?? first ?? null
 }
 
 /** Later than this, what is there already is shown before the rest. */
@@ -113,23 +124,23 @@ export function useQuickSearch(query: string, place: OpenPlace) {
       const started = performance.now()
       const index = await prepared
       signal.throwIfAborted()
-      const corrected = index ? await findMeant(asked, index, index.corpus, signal) : null
-      // The name of a page is in no record.
-      const meant = corrected?.meant ?? (index ? correctQuery(asked, index.corpus)[0] : null) ?? null
+      const meant = index ? await readErrors(asked, index, signal) : null
       const tokens = tokenizeSearchQuery(meant ?? asked).slice(0, mostTerms)
       let first: FoundRecords = nothing
       const showFirst = setTimeout(
-        () => setAnswer({ asked, meant, found: first, others: [], isComplete: false }),
+        () => setAnswer({ asked, meant, found: first, others: [], total: 0, isComplete: false }),
         Math.max(0, firstAfter - (performance.now() - started)),
       )
       try {
         const found = await findRecords(records, tokens, signal, (few) => {
           first = few
         })
-        const { hits } =
-          corrected ?? (index ? await throughSteps(index.find(tokens), signal) : { hits: [] as SearchHit[] })
+        setAnswer({ asked, meant, found, others: [], total: 0, isComplete: true })
+        if (!index) return
+        // What most people look for is there already.
+        const { hits } = await throughSteps(index.find(tokens), signal)
         const others = hits.filter(({ kind }) => !shownApart.has(kind.id)).slice(0, mostOthers)
-        setAnswer({ asked, meant, found, others, isComplete: true })
+        setAnswer({ asked, meant, found, others, total: hits.length, isComplete: true })
       } finally {
         clearTimeout(showFirst)
       }
@@ -138,7 +149,7 @@ export function useQuickSearch(query: string, place: OpenPlace) {
     return () => searching.abort()
   }, [query, records, prepared])
 
-  const { asked, meant, found, others, isComplete } = answer
+  const { asked, meant, found, others, total, isComplete } = answer
   const sections = useMemo<Section[]>(
     () =>
       querySources({
@@ -146,13 +157,14 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         query: normalizeSearchText(meant ?? asked),
         found,
         others,
-        allResults: isPageBuilt('/search') ? `/search?q=${encodeURIComponent(asked)}` : null,
+        total,
+        allResults: `/search?q=${encodeURIComponent(asked)}`,
         actions: commands.actions,
         placeName: place.project?.name,
         pages: commands.pages,
         commands: commands.all,
       }),
-    [t, asked, meant, found, others, commands, place.project],
+    [t, asked, meant, found, others, total, commands, place.project],
   )
   return { sections, asked, meant, isSettled: isComplete && asked === query.trim() }
 }

@@ -46,6 +46,7 @@ export function Results({
 }: ResultsProps) {
   const { t } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
+  const isTouch = useMediaQuery('(pointer: coarse)')
   const list = useRef<GroupedListHandle>(null)
   const groups = useMemo(
     () =>
@@ -108,7 +109,8 @@ export function Results({
           event.preventDefault()
           onOpen(hit)
         }}
-        rowHeight={isPhone ? 58 : 36}
+        rowHeight={isPhone ? 58 : isTouch ? 52 : 36}
+        headerHeight={isPhone || isTouch ? 44 : 34}
         isExact={isPhone ? undefined : true}
         drawnWhole={0}
         rowClassName={({ id }) => (id === chosenId ? 'is-current' : undefined)}

@@ -2,7 +2,9 @@ import { SlidersHorizontal, X } from 'lucide-react'
 import { type KeyboardEvent, type Ref, useEffect, useEffectEvent, useRef } from 'react'
 import { longestQuery, type SearchAnswer } from '@/core/search'
 import { useTranslation } from '@/i18n'
-import { Button, Menu, SearchField } from '@/shared/components'
+import { Button, IconButton, Menu, SearchField } from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { focusFirstRow } from '@/shared/utils/focusable'
 import { useFilterMenu } from './useFilterMenu'
 import type { SearchAddress } from './useSearchAddress'
@@ -36,6 +38,8 @@ export function SearchLine({
 }: SearchLineProps) {
   const { t } = useTranslation()
   const { items, chips } = useFilterMenu(address, categories)
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const hasHits = answer !== null && answer.hits.length > 0
 
   /** Enter was pressed before the answer for the last letter was there. */
   const isWaiting = useRef(false)
@@ -92,7 +96,7 @@ export function SearchLine({
               </button>
             </p>
           )}
-          {answer.hits.length > 0 && (
+          {isWide && hasHits && (
             <Menu
               trigger={
                 <Button size="sm" variant="quiet" icon={SlidersHorizontal}>
@@ -103,6 +107,16 @@ export function SearchLine({
             />
           )}
         </div>
+      )}
+      {!isWide && hasHits && (
+        <TopLineActions>
+          <Menu
+            trigger={
+              <IconButton variant="quiet" icon={SlidersHorizontal} label={t('search.filter', 'Filter')} />
+            }
+            items={items}
+          />
+        </TopLineActions>
       )}
     </div>
   )

@@ -1,4 +1,3 @@
-import { groupBy } from '@common/groupBy'
 import type { SearchHit, SearchKind } from '@/core/search'
 import { toIsoDay } from '@/shared/utils/dates'
 
@@ -17,19 +16,16 @@ export const periods: Readonly<Record<string, number>> = { week: 7, month: 30, y
 
 const dayLength = 86_400_000
 
-function isShown({ kind, result, changedAt }: SearchHit, view: SearchView, earliest: string): boolean {
-  return (
-    (!view.kind || kind.id === view.kind) &&
-    (!view.place ||
-      result.project?.id === view.place ||
-      (kind.id === 'project' && result.id === view.place)) &&
-    (!view.category || result.category === view.category) &&
-    (!earliest || changedAt.slice(0, 10) >= earliest)
-  )
+/** What a result lacks of a view. */
+function findMisfits({ kind, result, changedAt }: SearchHit, view: SearchView, earliest: string) {
+  const isPlace = result.project?.id === view.place || (kind.id === 'project' && result.id === view.place)
+  const misfits: (keyof SearchView)[] = []
+  if (view.kind && kind.id !== view.kind) misfits.push('kind')
+  if (view.place && !isPlace) misfits.push('place')
+  if (view.category && result.category !== view.category) misfits.push('category')
+  if (earliest && changedAt.slice(0, 10) < earliest) misfits.push('since')
+  return misfits
 }
-
-const counted = <Key>(groups: ReadonlyMap<Key, readonly unknown[]>) =>
-  [...groups].map(([key, hits]) => [key, hits.length] as const).sort((a, b) => b[1] - a[1])
 
 const mostPlaces = 5
 
@@ -42,34 +38,40 @@ export interface KindOfHits {
 export function narrowHits(hits: readonly SearchHit[], view: SearchView, now = Date.now()) {
   const days = Object.hasOwn(periods, view.since) ? periods[view.since] : undefined
   const earliest = days ? toIsoDay(new Date(now - days * dayLength)) : ''
-  const without = (part: keyof SearchView) => {
-    const rest = { ...view, [part]: '' }
-    return hits.filter((hit) => isShown(hit, rest, earliest))
+  const byKind = new Map<SearchKind, SearchHit[]>()
+  const places = new Map<string, { id: string; name: string; count: number }>()
+  const categories = new Map<string, number>()
+  let count = 0
+  // Once through thousands of results, while somebody types.
+  for (const hit of hits) {
+    const misfits = findMisfits(hit, view, earliest)
+    const [only] = misfits
+    if (misfits.length > 1) continue
+    const { project, category } = hit.result
+    if (!only || only === 'kind') {
+      const group = byKind.get(hit.kind)
+      if (group) group.push(hit)
+      else byKind.set(hit.kind, [hit])
+      count++
+    }
+    if (project && (!only || only === 'place')) {
+      const place = places.get(project.id) ?? { ...project, count: 0 }
+      place.count++
+      places.set(project.id, place)
+    }
+    if (category && (!only || only === 'category'))
+      categories.set(category, (categories.get(category) ?? 0) + 1)
   }
-
-  const byKind = groupBy(without('kind'), ({ kind }) => kind)
   const kinds = [...byKind]
     .map(([kind, found]): KindOfHits => ({ kind, hits: found }))
     .sort((a, b) => a.kind.order - b.kind.order)
-  const names = new Map<string, string>()
-  const ofPlaces = without('place').filter(({ result: { project } }) => {
-    if (project) names.set(project.id, project.name)
-    return project
-  })
-  const places = counted(groupBy(ofPlaces, ({ result }) => result.project?.id ?? ''))
-    .filter(([id], place) => place < mostPlaces || id === view.place)
-    .map(([id, count]) => ({ id, count, name: names.get(id) ?? '' }))
-  const categories = counted(
-    groupBy(
-      without('category').filter(({ result }) => result.category),
-      ({ result }) => result.category ?? '',
-    ),
-  ).map(([name]) => name)
   return {
     kinds,
     shown: view.kind ? kinds.filter(({ kind }) => kind.id === view.kind) : kinds,
-    count: kinds.reduce((sum, group) => sum + group.hits.length, 0),
-    places,
-    categories,
+    count,
+    places: [...places.values()]
+      .sort((a, b) => b.count - a.count)
+      .filter(({ id }, place) => place < mostPlaces || id === view.place),
+    categories: [...categories].sort((a, b) => b[1] - a[1]).map(([name]) => name),
   }
 }
