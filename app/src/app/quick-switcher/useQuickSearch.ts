@@ -138,9 +138,14 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         setAnswer({ asked, meant, found, others: [], total: 0, isComplete: true })
         if (!index) return
         // What most people look for is there already.
-        const { hits } = await throughSteps(index.find(tokens), signal)
-        const others = hits.filter(({ kind }) => !shownApart.has(kind.id)).slice(0, mostOthers)
-        setAnswer({ asked, meant, found, others, total: hits.length, isComplete: true })
+        const { hits, isMeant } = await throughSteps(index.find(tokens), signal)
+        const others = hits.filter(({ kind }) => !shownApart.has(kind.id))
+        setAnswer({
+          ...{ asked, meant, total: hits.length, isComplete: true },
+          // Beside what has the words, nobody wants to see what merely looks like them.
+          found: isMeant && others.length === hits.length ? nothing : found,
+          others: others.slice(0, mostOthers),
+        })
       } finally {
         clearTimeout(showFirst)
       }
