@@ -3,15 +3,22 @@ import { useTranslation } from '@/i18n'
 import { PageHeader, PullToRefresh, SeoHead } from '@/shared/components'
 import './SettingsAccountingRoute.css'
 
+interface SettingsAccountingRouteProps {
+  title: string
+  /** The page is a long list, which has a head of its own. */
+  isList?: boolean
+  children: ReactNode
+}
+
 /** The frame of each page of the accounting settings. */
-export function SettingsAccountingRoute({ title, children }: { title: string; children: ReactNode }) {
+export function SettingsAccountingRoute({ title, isList = false, children }: SettingsAccountingRouteProps) {
   const { t } = useTranslation()
   return (
-    <div className="accounting-settings">
+    <div className={isList ? 'accounting-settings is-list' : 'accounting-settings'}>
       <SeoHead title={title} />
-      <PageHeader title={title} />
+      {!isList && <PageHeader title={title} />}
       <PullToRefresh t={t} ariaLabel={t('pullToRefresh.accounting', 'Pull to sync accounting')}>
-        <div className="cards">{children}</div>
+        {isList ? children : <div className="cards">{children}</div>}
       </PullToRefresh>
     </div>
   )

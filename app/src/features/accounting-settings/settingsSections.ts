@@ -27,6 +27,7 @@ export const settingsSections: SettingsSection[] = [
     titleKey: 'accounting.products.title',
     title: 'Products',
     icon: Package,
+    isList: true,
     load: () => import('./products/ProductSettings'),
   },
   {
@@ -43,7 +44,7 @@ export const settingsSections: SettingsSection[] = [
     group: 'accounting',
     order: 40,
     titleKey: 'accounting.recurring.title',
-    title: 'Recurring',
+    title: 'Recurring invoices',
     icon: Repeat,
     load: () => import('./recurring/RecurringSettings'),
   },

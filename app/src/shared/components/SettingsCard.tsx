@@ -4,7 +4,8 @@ import './SettingsCard.css'
 interface SettingsCardProps {
   /** For links to the card. */
   id?: string
-  title: string
+  /** Where it is alone on its page, the page has it. */
+  title?: string
   text?: ReactNode
   /** Rows, or anything else. */
   children?: ReactNode
@@ -13,8 +14,8 @@ interface SettingsCardProps {
 export function SettingsCard({ id, title, text, children }: SettingsCardProps) {
   const headingId = useId()
   return (
-    <section id={id} className="ui-card settings-card" aria-labelledby={headingId}>
-      <h2 id={headingId}>{title}</h2>
+    <section id={id} className="ui-card settings-card" aria-labelledby={title && headingId}>
+      {title && <h2 id={headingId}>{title}</h2>}
       {text && <p className="lead">{text}</p>}
       {children}
     </section>

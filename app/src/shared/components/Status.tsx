@@ -40,14 +40,16 @@ interface StatusProps {
   level: StatusLevel
   /** The word for it. */
   children: ReactNode
+  /** Nobody has to act, whatever the level: for papers that were sent or called off. */
+  isQuiet?: boolean
   /** On phones only the mark is seen; screen readers still get the word. */
   compact?: boolean
   className?: string
 }
 
-export function Status({ level, children, compact = true, className }: StatusProps) {
+export function Status({ level, children, isQuiet = false, compact = true, className }: StatusProps) {
   return (
-    <span className={classNames('ui-status', looks[level], className)}>
+    <span className={classNames('ui-status', looks[level], isQuiet && 'is-quiet', className)}>
       <StatusMark level={level} />
       <span className={classNames('st', compact && 'is-compact')}>{children}</span>
     </span>

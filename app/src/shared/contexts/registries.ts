@@ -48,6 +48,8 @@ export interface SettingsSection {
   parts?: readonly SettingsPart[]
   /** They are there only for people who are signed in. */
   partsNeedAccount?: boolean
+  /** A long list with a head of its own; for pages of accounting. */
+  isList?: boolean
   load: () => Promise<{ default: ComponentType }>
 }
 

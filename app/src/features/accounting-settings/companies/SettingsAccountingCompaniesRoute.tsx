@@ -41,21 +41,26 @@ export default function SettingsAccountingCompaniesRoute() {
   }
   return (
     <SettingsCard
-      title={t('accounting.company.settings.title', 'Multiple companies')}
-      text={t(
-        'accounting.company.text',
-        'Each has its own invoices, numbers, products and papers. All that there is now belongs to the first one.',
-      )}
+      text={
+        isMultiCompanyEnabled
+          ? t('accounting.company.text', 'Each has its own invoices, numbers, products and papers.')
+          : t(
+              'accounting.company.before',
+              'Each then has its own invoices, numbers, products and papers. What there is now belongs to the first one.',
+            )
+      }
     >
-      <div className="settings-row">
-        <ToggleSwitch
-          label={t('accounting.company.enable', 'Keep several companies')}
-          checked={isMultiCompanyEnabled}
-          disabled={isBusy || companies.length > 1}
-          onChange={() => void change()}
-        />
-        {isBusy && <Spinner />}
-      </div>
+      {companies.length < 2 && (
+        <div className="settings-row">
+          <ToggleSwitch
+            label={t('accounting.company.enable', 'Keep several companies')}
+            checked={isMultiCompanyEnabled}
+            disabled={isBusy}
+            onChange={() => void change()}
+          />
+          {isBusy && <Spinner />}
+        </div>
+      )}
       {companies.map((company) => (
         <CompanyRow key={company.id} company={company} />
       ))}

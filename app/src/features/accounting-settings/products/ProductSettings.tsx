@@ -99,76 +99,73 @@ export default function ProductSettings() {
     onSelect: (name: string) => setAdded({ nameDe: name }),
   }
   return (
-    <div className="wide-list">
-      <ListPage
-        isPart
-        page={page}
-        title={t('accounting.products.title', 'Products')}
-        columns={columns}
-        nameOf={({ nameDe }) => nameDe ?? ''}
-        search={t('accounting.products.search', 'Name, item no.')}
-        create={create}
-        subtitle={
-          archivedCount > 0 && (
-            <Segmented
-              label={t('accounting.products.show', 'Show')}
-              value={showArchived ? 'archived' : 'active'}
-              onChange={(part) => setShowArchived(part === 'archived')}
-              segments={[
-                { value: 'active', label: t('accounting.products.active', 'Offered'), count: activeCount },
-                {
-                  value: 'archived',
-                  label: t('accounting.products.archived', 'Archived'),
-                  count: archivedCount,
-                },
-              ]}
-            />
-          )
-        }
-        actions={[
-          {
-            label: t('accounting.products.import', 'Import CSV'),
-            icon: HardDriveDownload,
-            onSelect: () => picker.current?.click(),
-          },
-          all.length > 0 && {
-            label: t('accounting.products.export', 'Export CSV'),
-            icon: FileDown,
-            onSelect: () => void saveFile(csvBlob(writeProductsCsv(all)), 'products.csv'),
-          },
-        ]}
-        empty={
-          !page.query && (
-            <EmptyState
-              illustration="list"
-              title={t('accounting.products.empty', 'No product yet')}
-              description={t(
-                'accounting.products.emptyText',
-                'What you sell again and again needs typing only once.',
-              )}
-              action={{ label: create.label, onClick: () => create.onSelect('') }}
-            />
-          )
-        }
-      >
-        {edited && (
-          <ProductForm
-            key={edited.id}
-            product={edited}
-            onNew={page.reveal}
-            onClose={() => {
-              setAdded(null)
-              page.close()
-            }}
+    <ListPage
+      page={page}
+      title={t('accounting.products.title', 'Products')}
+      columns={columns}
+      nameOf={({ nameDe }) => nameDe ?? ''}
+      search={t('accounting.products.search', 'Name, item no.')}
+      create={create}
+      subtitle={
+        archivedCount > 0 && (
+          <Segmented
+            label={t('accounting.products.show', 'Show')}
+            value={showArchived ? 'archived' : 'active'}
+            onChange={(part) => setShowArchived(part === 'archived')}
+            segments={[
+              { value: 'active', label: t('accounting.products.active', 'Offered'), count: activeCount },
+              {
+                value: 'archived',
+                label: t('accounting.products.archived', 'Archived'),
+                count: archivedCount,
+              },
+            ]}
           />
-        )}
-        <FileInput
-          ref={picker}
-          label={t('accounting.products.import', 'Import CSV')}
-          accept=".csv,text/csv"
-          onChoose={(file) => void readFile(file)}
+        )
+      }
+      actions={[
+        {
+          label: t('accounting.products.import', 'Import CSV'),
+          icon: HardDriveDownload,
+          onSelect: () => picker.current?.click(),
+        },
+        all.length > 0 && {
+          label: t('accounting.products.export', 'Export CSV'),
+          icon: FileDown,
+          onSelect: () => void saveFile(csvBlob(writeProductsCsv(all)), 'products.csv'),
+        },
+      ]}
+      empty={
+        !page.query && (
+          <EmptyState
+            illustration="list"
+            title={t('accounting.products.empty', 'No product yet')}
+            description={t(
+              'accounting.products.emptyText',
+              'What you sell again and again needs typing only once.',
+            )}
+            action={{ label: create.label, onClick: () => create.onSelect('') }}
+          />
+        )
+      }
+    >
+      {edited && (
+        <ProductForm
+          key={edited.id}
+          product={edited}
+          onNew={page.reveal}
+          onClose={() => {
+            setAdded(null)
+            page.close()
+          }}
         />
-      </ListPage>
-    </div>
+      )}
+      <FileInput
+        ref={picker}
+        label={t('accounting.products.import', 'Import CSV')}
+        accept=".csv,text/csv"
+        onChoose={(file) => void readFile(file)}
+      />
+    </ListPage>
   )
 }

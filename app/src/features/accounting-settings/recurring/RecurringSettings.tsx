@@ -33,7 +33,6 @@ export default function RecurringSettings() {
     )
   return (
     <SettingsCard
-      title={t('accounting.recurring.invoicesTitle', 'Recurring invoices')}
       text={t('accounting.recurring.text', 'Each becomes a draft on its day. You check and send it.')}
     >
       {schedules.map((schedule) => (

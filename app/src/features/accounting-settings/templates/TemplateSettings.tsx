@@ -20,7 +20,6 @@ export default function TemplateSettings() {
   }
   return (
     <SettingsCard
-      title={t('accounting.templates.title', 'Text templates')}
       text={t(
         'accounting.templates.text',
         'What emails and papers say around the lines, in German and English.',

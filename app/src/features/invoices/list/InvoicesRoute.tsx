@@ -12,6 +12,7 @@ import { Button, EmptyState, IconButton, Segmented, SeoHead } from '@/shared/com
 import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
 import { formatSum } from '@/shared/components/sales'
 import { useHasPage } from '@/shared/contexts/registries'
+import { useTopLine } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -25,6 +26,7 @@ import { groupByMonth, turnoverOf } from './groupByMonth'
 import { InvoiceDetail } from './InvoiceDetail'
 import { InvoiceMoney, invoiceColumnsOf } from './invoiceColumns'
 import { type Part, partOf, sumUp } from './parts'
+import { useDueInvoices } from './useDueInvoices'
 import { useInvoiceListModel } from './useInvoiceListModel'
 import { useLocks } from './useLocks'
 import './InvoicesRoute.css'
@@ -43,6 +45,7 @@ export default function InvoicesRoute() {
   const navigate = useNavigate()
   const { month } = useDayFormats()
   const today = useToday()
+  useDueInvoices(today)
   const isWide = useMediaQuery('(min-width: 1024px)')
   const hasEditor = useHasPage('/accounting/invoices/:id')
   const { scope } = useCompanyScope()
@@ -102,6 +105,11 @@ export default function InvoicesRoute() {
   ].map((segment) => ({ ...segment, count: sums.counts[segment.value] }))
   const show = t('invoices.part.label', 'Show')
   const filter = t('invoices.filter.title', 'Filter')
+  const openSum =
+    sums.open > 0
+      ? t('invoices.list.openSum', '{amount} € open', { amount: formatSum(sums.open, locale) })
+      : ''
+  useTopLine({ title, subtitle: openSum || undefined })
   return (
     <InvoiceMoney value={money}>
       <SeoHead title={title} />
@@ -110,9 +118,9 @@ export default function InvoicesRoute() {
         page={page}
         title={title}
         subtitle={
-          sums.open > 0 &&
+          openSum &&
           [
-            t('invoices.list.openSum', '{amount} € open', { amount: formatSum(sums.open, locale) }),
+            openSum,
             sums.overdue > 0 &&
               t('invoices.list.overdueSum', '{amount} € overdue', {
                 amount: formatSum(sums.overdue, locale),

@@ -47,9 +47,13 @@ export function InvoiceStatus({ invoice, lateBy = 0 }: InvoiceStatusProps) {
       </Status>
     )
   if (isStorno && status !== 'draft')
-    return <Status level="struck">{t('invoices.status.storno', 'Storno')}</Status>
+    return (
+      <Status isQuiet level="struck">
+        {t('invoices.status.storno', 'Storno')}
+      </Status>
+    )
   return (
-    <Status level={levels[status] ?? 'half'}>
+    <Status isQuiet={status !== 'paid'} level={levels[status] ?? 'half'}>
       {isCreditNote && status === 'paid' ? t('invoices.status.settled', 'Settled') : nameOf(status)}
     </Status>
   )
