@@ -1,4 +1,4 @@
-import { makeDocument, type PdfDocuments } from '@/data/pdf'
+import { type MakeOptions, makeDocument, type PdfDocuments } from '@/data/pdf'
 import { invoicePapers } from '@/data/records/invoicePapers'
 import type { Invoice } from '@/data/records/invoices'
 import { getIssuer } from '../companies'
@@ -14,12 +14,12 @@ export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocument
   return { invoice, contents: frozen ?? paperContentsOf(invoice), ...(logo && { logo }) }
 }
 
-export async function makeInvoicePdf(invoice: Invoice): Promise<File> {
+export async function makeInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
   const data = await collectInvoicePaper(invoice)
-  const blob = await makeDocument('invoice', data.contents.language ?? 'de', data)
+  const blob = await makeDocument('invoice', data.contents.language ?? 'de', data, options)
   return new File([blob], `${invoice.invoiceNumber ?? 'draft'}.pdf`, { type: 'application/pdf' })
 }
 
-export async function readInvoicePdf(invoice: Invoice): Promise<File> {
-  return makeInvoicePdf(invoice)
+export async function readInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
+  return makeInvoicePdf(invoice, options)
 }

@@ -1,5 +1,6 @@
 import type { EInvoiceDocument } from './eInvoiceDocument'
-import { type FileInput, readFile, readXml, type XmlFault } from './readFile'
+import { type EInvoiceFault, readEInvoice } from './readEInvoice'
+import type { FileInput } from './readFile'
 
 /** An invoice that was written elsewhere and is to be chased here. */
 export interface DunningFields {
@@ -18,7 +19,7 @@ export interface DunningFields {
   dueDate: string
 }
 
-type Refusal = 'no-input' | 'no-embedded-xml' | 'credit-note' | 'no-invoice-number' | XmlFault
+type Refusal = 'credit-note' | 'no-invoice-number' | EInvoiceFault
 
 export type DunningReading =
   { ok: true; format: EInvoiceDocument['_format']; fields: DunningFields } | { ok: false; reason: Refusal }
@@ -30,12 +31,7 @@ export async function parseEInvoice(
   input: FileInput | null | undefined,
   { mimeType }: { mimeType?: string } = {},
 ): Promise<DunningReading> {
-  const file = await readFile(input, mimeType)
-  if (file.kind === 'empty') return refused('no-input')
-  if (file.kind === 'pdf') return refused('no-embedded-xml')
-  if (file.kind === 'tooLong') return refused('parse-failed')
-  if (file.kind !== 'xml') return refused('not-an-e-invoice')
-  const read = readXml(file.xml)
+  const read = await readEInvoice(input, mimeType)
   if ('fault' in read) return refused(read.fault)
   const { document } = read
   if (document.documentType === 'credit_note') return refused('credit-note')

@@ -6,20 +6,23 @@ export interface InvoiceSort {
 }
 
 // Made once: a locale's own comparison of 10,000 numbers would take seconds.
-const { compare } = new Intl.Collator(undefined, { numeric: true })
+const { compare: compareNumbers } = new Intl.Collator(undefined, { numeric: true })
 
-const newestFirst = (one: Invoice, other: Invoice) => compare(other.createdAt ?? '', one.createdAt ?? '')
+/** Days and times are in order as they are written. */
+const compareTimes = (one = '', other = '') => (one === other ? 0 : one < other ? -1 : 1)
+
+const newestFirst = (one: Invoice, other: Invoice) => compareTimes(other.createdAt, one.createdAt)
 
 /** What has no number or no due date comes last in both directions. */
 export function compareInvoices({ column, direction }: InvoiceSort) {
   const way = direction === 'desc' ? -1 : 1
   const order = (one: Invoice, other: Invoice): number => {
     if (column === 'total') return way * ((Number(one.total) || 0) - (Number(other.total) || 0))
-    if (column === 'createdAt') return way * compare(one.createdAt ?? '', other.createdAt ?? '')
+    if (column === 'createdAt') return way * compareTimes(one.createdAt, other.createdAt)
     if (column !== 'invoiceNumber' && column !== 'dueDate') return 0
     const [mine, theirs] = [one[column], other[column]]
     if (!mine || !theirs) return Number(!mine) - Number(!theirs)
-    return way * compare(mine, theirs)
+    return way * (column === 'dueDate' ? compareTimes : compareNumbers)(mine, theirs)
   }
   return (one: Invoice, other: Invoice): number => order(one, other) || newestFirst(one, other)
 }

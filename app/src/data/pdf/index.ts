@@ -1,5 +1,12 @@
 export { extractTextFromPdf } from './extractText'
-export { exportDocument, type MakeOptions, makeDocument, type PdfExportResult } from './makeDocument'
+export {
+  endPdfWorkers,
+  exportDocument,
+  type MakeOptions,
+  makeDocument,
+  type PdfExportResult,
+  type PdfWorkers,
+} from './makeDocument'
 export type { DocumentKind, PdfDocuments } from './pdfDocument'
 export { exportPdf, generatePdfBlob } from './pdfExportService'
 export { type PdfRun, pdfRuns, printableText } from './pdfText'

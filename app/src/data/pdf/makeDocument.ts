@@ -27,6 +27,15 @@ export interface MakeOptions {
   createdAt?: string
   /** Of whoever sends the paper; too light ones get darker. */
   accentColor?: string | undefined
+  /** For many documents, one after the other: their workers load code and fonts once. */
+  workers?: PdfWorkers
+}
+
+/** Those that wait for the next document. Whoever made the list ends them. */
+export type PdfWorkers = Worker[]
+
+export const endPdfWorkers = (workers: PdfWorkers): void => {
+  for (const worker of workers.splice(0)) worker.terminate()
 }
 
 /**
@@ -94,18 +103,22 @@ async function generate(request: PdfRequest, options: MakeOptions): Promise<Blob
   }
 }
 
-function generatePdfInWorker(request: PdfRequest, { signal, onProgress }: MakeOptions): Promise<Blob> {
+function generatePdfInWorker(
+  request: PdfRequest,
+  { signal, onProgress, workers }: MakeOptions,
+): Promise<Blob> {
   return new Promise((resolve, reject) => {
     signal?.throwIfAborted()
-    const worker = new Worker(workerUrl, { type: 'module' })
+    const worker = workers?.pop() ?? new Worker(workerUrl, { type: 'module' })
     let isFinished = false
-    const finish = (settle: () => void) => {
+    const finish = (settle: () => void, isUsable = false) => {
       if (isFinished) return
       isFinished = true
       clearTimeout(timer)
       signal?.removeEventListener('abort', cancel)
       try {
-        worker.terminate()
+        if (isUsable && workers) workers.push(worker)
+        else worker.terminate()
       } catch (error) {
         reportWarn({
           message: 'Failed to terminate worker',
@@ -125,7 +138,7 @@ function generatePdfInWorker(request: PdfRequest, { signal, onProgress }: MakeOp
         clearTimeout(timer)
         if (!isFinished) timer = waitForSign()
         onProgress?.(data.progress)
-      } else if (data.success) finish(() => resolve(data.blob))
+      } else if (data.success) finish(() => resolve(data.blob), true)
       else finish(() => reject(new Error(data.error || 'Unknown worker error')))
     }
     worker.onerror = (event) => finish(() => reject(event))

@@ -33,10 +33,21 @@ const lookThrough = quietly(async () => {
   await finishInvoices()
 })
 
+let isWatched = false
+/** Only what comes from other devices can change closed invoices. */
+const watch = quietly(async () => {
+  if (isWatched || !getCurrentUid()) return
+  isWatched = true
+  const { watchInvoices } = await import('./watchInvoices')
+  watchInvoices()
+})
+
 export default function startInvoices(): void {
   subscribeToAuth(numberThem)
+  subscribeToAuth(watch)
   window.addEventListener('online', numberThem)
   document.addEventListener('visibilitychange', lookThrough)
   numberThem()
   lookThrough()
+  watch()
 }

@@ -1,25 +1,37 @@
-import { FileDown, Link2, Tag, Trash2 } from 'lucide-react'
+import { Banknote, FileDown, Link2, Tag, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { deleteDrafts } from '@/core/invoices'
+import { invoiceRowActions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog } from '@/shared/components'
+import { PaidTogetherDialog } from './PaidTogetherDialog'
 import { RelinkDialog } from './RelinkDialog'
 import { TagsDialog } from './TagsDialog'
 
 interface BulkActionsProps {
   selected: readonly Invoice[]
+  /** What is still to be paid, by invoice. */
+  open: ReadonlyMap<string, number>
   onExport: () => void
   onDone: () => void
 }
 
 /** What can be done with several invoices at once. */
-export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
+export function BulkActions({ selected, open: amounts, onExport, onDone }: BulkActionsProps) {
   const { t } = useTranslation()
-  const [open, setOpen] = useState<'tags' | 'relink' | 'delete' | null>(null)
+  const [open, setOpen] = useState<'paid' | 'tags' | 'relink' | 'delete' | null>(null)
   const drafts = selected.filter(({ status = 'draft' }) => status === 'draft')
+  const unpaid = selected.filter((invoice) => invoiceRowActions(invoice).has('markPaid'))
   const close = () => setOpen(null)
   const dialogs: Readonly<Record<NonNullable<typeof open>, ReactNode>> = {
+    paid: (
+      <PaidTogetherDialog
+        invoices={unpaid}
+        open={unpaid.reduce((sum, { id }) => sum + (amounts.get(id) ?? 0), 0)}
+        onClose={close}
+      />
+    ),
     tags: <TagsDialog selected={selected} onClose={close} />,
     relink: <RelinkDialog selected={selected} onClose={close} />,
     delete: (
@@ -42,6 +54,11 @@ export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
   }
   return (
     <>
+      {unpaid.length > 0 && (
+        <Button icon={Banknote} onClick={() => setOpen('paid')}>
+          {t('invoices.paid.title', 'Mark as paid')}
+        </Button>
+      )}
       <Button icon={FileDown} onClick={onExport}>
         {t('invoices.export.title', 'Export')}
       </Button>

@@ -1,14 +1,14 @@
-import { Repeat, X } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
-import { daysLate, invoiceRowActions } from '@/data/invoices'
+import { X } from 'lucide-react'
+import { daysLate, isIssued } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, IconButton, Slate, SlateCell } from '@/shared/components'
+import { IconButton, Slate, SlateCell } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
 import { formatSum, InvoiceStatus } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
-import { MakeRecurringDialog } from '../bulk/MakeRecurringDialog'
+import { InvoiceHistory } from '../editor/InvoiceHistory'
 import { subjectOf } from './invoiceColumns'
+import { RowActions } from './RowActions'
 import { DunningBadge, RecurringMark } from './RowBadges'
 
 interface InvoiceDetailProps {
@@ -16,14 +16,12 @@ interface InvoiceDetailProps {
   open: number
   today: string
   onClose: () => void
-  children?: ReactNode
 }
 
 /** One invoice beside the list: what is to be done with it, and what has happened. */
-export function InvoiceDetail({ invoice, open, today, onClose, children }: InvoiceDetailProps) {
+export function InvoiceDetail({ invoice, open, today, onClose }: InvoiceDetailProps) {
   const { t, locale } = useTranslation()
-  const { id, invoiceNumber, customerSnapshot, currency = 'EUR', total = 0, dueDate } = invoice
-  const [isRepeating, setIsRepeating] = useState(false)
+  const { invoiceNumber, customerSnapshot, currency = 'EUR', total = 0, dueDate } = invoice
   const lateBy = daysLate(invoice, open, today)
   return (
     <>
@@ -52,16 +50,10 @@ export function InvoiceDetail({ invoice, open, today, onClose, children }: Invoi
             <RecurringMark invoice={invoice} />
           </span>
         </section>
-        {children}
+        {isIssued(invoice) && <InvoiceHistory invoice={invoice} />}
       </div>
       <div className="ui-detail-foot">
-        <ButtonLink to={`/accounting/invoices/${id}`}>{t('invoices.detail.show', 'Open')}</ButtonLink>
-        {invoiceRowActions(invoice).has('makeRecurring') && (
-          <Button icon={Repeat} onClick={() => setIsRepeating(true)}>
-            {t('invoices.recurring.title', 'Make recurring')}
-          </Button>
-        )}
-        {isRepeating && <MakeRecurringDialog invoice={invoice} onClose={() => setIsRepeating(false)} />}
+        <RowActions invoice={invoice} />
       </div>
     </>
   )

@@ -1,12 +1,11 @@
 import { dayNumber } from '@common/wallTime'
-import { FileDown, HardDriveDownload, SlidersHorizontal } from 'lucide-react'
+import { FileCode, FileDown, HardDriveDownload, SlidersHorizontal } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useCompanyScope } from '@/core/companies'
-import { getRecords, useLoaded } from '@/core/records'
-import { invoiceText, openAmountsOf, writeInvoicesCsv } from '@/data/invoices'
+import { useLoaded } from '@/core/records'
+import { invoiceText, openAmountsOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
-import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, Segmented, SeoHead } from '@/shared/components'
 import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
@@ -16,11 +15,11 @@ import { useTopLine } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { csvBlob } from '@/shared/utils/io/buildCsv'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { BulkActions } from '../bulk/BulkActions'
 import { CsvImportDialog } from '../files/CsvImportDialog'
+import { EInvoiceImportDialog } from '../files/EInvoiceImportDialog'
+import { ExportDialog } from '../files/ExportDialog'
 import { FilterDialog } from './FilterDialog'
 import { groupByMonth, turnoverOf } from './groupByMonth'
 import { InvoiceDetail } from './InvoiceDetail'
@@ -58,6 +57,8 @@ export default function InvoicesRoute() {
   const [part, setPart] = useState<Part>('all')
   const [isFiltering, setIsFiltering] = useState(false)
   const [isImporting, setIsImporting] = useState(false)
+  const [isImportingEInvoices, setIsImportingEInvoices] = useState(false)
+  const [exported, setExported] = useState<readonly Invoice[] | null>(null)
   const inPart = useMemo(() => partOf(own, part, money), [own, part, money])
   const model = useInvoiceListModel({ invoices: inPart })
   const isByMonth = model.sort.column === 'createdAt'
@@ -86,10 +87,6 @@ export default function InvoicesRoute() {
     },
   })
   const columns = useMemo(() => invoiceColumnsOf(t), [t])
-  const exportCsv = (list: readonly Invoice[]) => {
-    const names = new Map(getRecords(projects).map(({ id, name = '' }) => [id, name]))
-    void saveFile(csvBlob(writeInvoicesCsv(list, { linkedProjectNameById: names })), 'invoices.csv')
-  }
   const title = t('navigation.pages.invoices', 'Invoices')
   const create = hasEditor
     ? {
@@ -170,6 +167,11 @@ export default function InvoicesRoute() {
         create={create}
         actions={[
           {
+            label: t('accounting.invoices.eInvoiceImport.cta', 'Import e-invoice'),
+            icon: FileCode,
+            onSelect: () => setIsImportingEInvoices(true),
+          },
+          {
             label: t('invoices.import.title', 'Import CSV'),
             icon: HardDriveDownload,
             onSelect: () => setIsImporting(true),
@@ -178,13 +180,14 @@ export default function InvoicesRoute() {
             label: t('invoices.export.title', 'Export'),
             icon: FileDown,
             isButton: true,
-            onSelect: () => exportCsv(page.shown),
+            onSelect: () => setExported(page.shown),
           },
         ]}
         bulk={(selected) => (
           <BulkActions
             selected={selected}
-            onExport={() => exportCsv(selected)}
+            open={money.open}
+            onExport={() => setExported(selected)}
             onDone={() => page.setSelecting(false)}
           />
         )}
@@ -211,6 +214,8 @@ export default function InvoicesRoute() {
           )
         }
       >
+        {exported && <ExportDialog invoices={exported} onClose={() => setExported(null)} />}
+        {isImportingEInvoices && <EInvoiceImportDialog onClose={() => setIsImportingEInvoices(false)} />}
         {isImporting && <CsvImportDialog onClose={() => setIsImporting(false)} />}
         {isFiltering && <FilterDialog model={model} invoices={own} onClose={() => setIsFiltering(false)} />}
       </ListPage>

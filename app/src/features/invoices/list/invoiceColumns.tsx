@@ -65,7 +65,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     label: t('invoices.list.due', 'Due'),
     width: 64,
     isNumber: true,
-    from: 780,
+    from: 560,
     cell: ({ dueDate }) => shortDay(dueDate),
   },
   {
@@ -73,7 +73,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     label: t('invoices.list.open', 'Open €'),
     width: 92,
     isNumber: true,
-    from: 780,
+    from: 560,
     cell: (invoice) => <OpenCell invoice={invoice} />,
   },
   {

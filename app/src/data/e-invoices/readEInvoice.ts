@@ -1,0 +1,15 @@
+import type { EInvoiceDocument } from './eInvoiceDocument'
+import { type FileInput, readFile, readXml, type XmlFault } from './readFile'
+
+export type EInvoiceFault = 'no-input' | 'no-embedded-xml' | XmlFault
+
+/** All that an electronic invoice says, or why a file is none. */
+export async function readEInvoice(
+  input: FileInput | null | undefined,
+  mimeType?: string,
+): Promise<{ document: EInvoiceDocument } | { fault: EInvoiceFault }> {
+  const file = await readFile(input, mimeType)
+  if (file.kind === 'xml') return readXml(file.xml)
+  const faults = { empty: 'no-input', pdf: 'no-embedded-xml', tooLong: 'parse-failed' } as const
+  return { fault: file.kind in faults ? faults[file.kind as keyof typeof faults] : 'not-an-e-invoice' }
+}

@@ -1,0 +1,143 @@
+import { useState } from 'react'
+import { useCompanyScope, useIssuer } from '@/core/companies'
+import { addRecord, getLoaded, inOneStep } from '@/core/records'
+import { actingUid } from '@/data/auth'
+import { type EInvoiceDocument, type EInvoiceFault, readEInvoice } from '@/data/e-invoices'
+import { detectEInvoiceDirection, invoiceOfEInvoice } from '@/data/invoices'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { FileUploader, FormDialog, Select, ToggleSwitch } from '@/shared/components'
+import { formatSum } from '@/shared/components/sales'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+
+type Direction = 'issued-by-us' | 'received' | 'skip'
+
+interface Entry {
+  id: string
+  name: string
+  document?: EInvoiceDocument
+  fault?: EInvoiceFault | 'duplicate'
+  direction: Direction
+}
+
+/** Takes over invoices that somebody wrote elsewhere, so that all of a year stand in one list. */
+export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
+  const { t, tPlural, locale } = useTranslation()
+  const { name, ustIdNr, taxRate } = useIssuer()
+  const { stampActive, scope } = useCompanyScope()
+  const [entries, setEntries] = useState<readonly Entry[]>([])
+  const [isPaid, setIsPaid] = useState(false)
+  const own = { name, vatId: ustIdNr }
+
+  const read = async (file: File): Promise<Entry> => {
+    const id = generateId()
+    const answer = await readEInvoice(await file.arrayBuffer(), file.type)
+    if ('fault' in answer) return { id, name: file.name, fault: answer.fault, direction: 'skip' }
+    const { document } = answer
+    const isKnown = scope(getLoaded(invoices)).some(
+      ({ invoiceNumber, deleted }) => !deleted && !!invoiceNumber && invoiceNumber === document.invoiceNumber,
+    )
+    const { suggested } = detectEInvoiceDirection({ ...document, own })
+    return {
+      ...{ id, name: file.name, document },
+      ...(isKnown && { fault: 'duplicate' }),
+      direction: isKnown ? 'skip' : (suggested ?? 'skip'),
+    }
+  }
+  const take = async (files: readonly File[]) => {
+    for (const file of files) {
+      const entry = await read(file)
+      setEntries((before) => [...before, entry])
+    }
+  }
+  const wanted = entries.filter(({ document, direction }) => document && direction === 'issued-by-us')
+  const save = () => {
+    if (!wanted.length) return false
+    const description = t('accounting.invoices.eInvoiceImport.cta', 'Import e-invoice')
+    inOneStep(
+      () => {
+        for (const { document } of wanted)
+          if (document)
+            addRecord(
+              invoices,
+              stampActive({
+                ...invoiceOfEInvoice(document, {
+                  taxRate,
+                  isPaid,
+                  description: t('invoices.eInvoice.allLines', 'As invoiced'),
+                }),
+                ownerUid: actingUid(),
+              }),
+            )
+      },
+      { description },
+    )
+    showToast({
+      type: 'success',
+      message: tPlural('invoices.eInvoice.done', wanted.length, {
+        one: '{count} invoice imported',
+        other: '{count} invoices imported',
+      }),
+    })
+    return true
+  }
+  const faults: Readonly<Record<NonNullable<Entry['fault']>, string>> = {
+    duplicate: t('invoices.eInvoice.duplicate', 'Is in the list already'),
+    'no-input': t('invoices.eInvoice.emptyFile', 'The file is empty'),
+    'no-embedded-xml': t('invoices.eInvoice.noXml', 'This PDF holds no e-invoice'),
+    'not-an-e-invoice': t('invoices.eInvoice.none', 'This is no e-invoice'),
+    'parse-failed': t('invoices.eInvoice.damaged', 'The file can’t be read'),
+  }
+  return (
+    <FormDialog
+      form={{ isChanged: false, submit: save }}
+      title={t('accounting.invoices.eInvoiceImport.cta', 'Import e-invoice')}
+      action={tPlural('invoices.eInvoice.action', wanted.length, {
+        one: 'Import {count} invoice',
+        other: 'Import {count} invoices',
+      })}
+      disabledReason={
+        wanted.length ? undefined : t('invoices.eInvoice.choose', 'Choose invoices that you wrote.')
+      }
+      onClose={onClose}
+    >
+      <FileUploader
+        multiple
+        accept=".xml,.pdf,application/pdf,text/xml,application/xml"
+        label={t('invoices.eInvoice.drop', 'Drop XML or PDF files here')}
+        onFiles={(files) => void take(files)}
+      />
+      {entries.map(({ id, name: file, document, fault, direction }) => (
+        <Select
+          key={id}
+          label={[document?.invoiceNumber ?? file, document?.buyer.name].filter(Boolean).join(' · ')}
+          labelEnd={document && `${formatSum(document.grandTotal, locale)} ${document.currency}`}
+          hint={fault && faults[fault]}
+          disabled={!document}
+          value={direction}
+          options={[
+            { value: 'issued-by-us', label: t('invoices.eInvoice.issued', 'We wrote it') },
+            {
+              value: 'received',
+              label: t('invoices.eInvoice.received', 'We received it: add it to your expenses'),
+            },
+            { value: 'skip', label: t('invoices.eInvoice.skip', 'Leave it out') },
+          ]}
+          onChange={(next) =>
+            setEntries((before) =>
+              before.map((entry) => (entry.id === id ? { ...entry, direction: next } : entry)),
+            )
+          }
+        />
+      ))}
+      {wanted.length > 0 && (
+        <ToggleSwitch
+          label={t('invoices.eInvoice.paid', 'They have been paid')}
+          checked={isPaid}
+          onChange={() => setIsPaid(!isPaid)}
+        />
+      )}
+    </FormDialog>
+  )
+}

@@ -1,0 +1,80 @@
+import { useState } from 'react'
+import type { Invoice } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, ProgressBar, Segmented } from '@/shared/components'
+import { useInvoiceStatusName } from '@/shared/components/sales'
+import { useLongTask } from '@/shared/hooks/ui/useLongTask'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { type ExportWork, exportCsv, exportOnePdf, exportZip } from './exportFiles'
+
+type Format = 'zip' | 'pdf' | 'csv'
+
+/** Hands several invoices out in one file. */
+export function ExportDialog({ invoices, onClose }: { invoices: readonly Invoice[]; onClose: () => void }) {
+  const { t, tPlural, locale } = useTranslation()
+  const statusName = useInvoiceStatusName()
+  const [format, setFormat] = useState<Format>('zip')
+  const [done, setDone] = useState(0)
+  const { isRunning, run, cancel } = useLongTask('invoices.ExportDialog')
+  const title = t('invoices.export.fileTitle', 'Invoices')
+  const about: Readonly<Record<Format, string>> = {
+    zip: t(
+      'invoices.export.zipText',
+      'Each invoice as PDF and for software, with a table of all. For your tax adviser.',
+    ),
+    pdf: t('invoices.export.pdfText', 'A list of all, then one invoice after the other. For printing.'),
+    csv: t('invoices.export.csvText', 'A table with numbers, dates and sums. For spreadsheets.'),
+  }
+  const make = (work: ExportWork): Promise<Blob> | Blob => {
+    if (format === 'csv') return exportCsv(invoices)
+    if (format === 'zip') return exportZip(invoices, work)
+    return exportOnePdf(invoices, { title, locale, statusOf: ({ status }) => statusName(status) }, work)
+  }
+  const save = async () => {
+    setDone(0)
+    const file = await run(
+      async (signal) => make({ signal, onProgress: setDone }),
+      t('invoices.export.failed', 'The file could not be made. Try again.'),
+    )
+    if (file && (await saveFile(file, `${title}.${format}`)).status === 'saved') onClose()
+  }
+  const close = () => {
+    cancel()
+    onClose()
+  }
+  return (
+    <Dialog
+      isOpen
+      title={t('invoices.export.title', 'Export')}
+      summary={tPlural('invoices.export.count', invoices.length, {
+        one: '{count} invoice',
+        other: '{count} invoices',
+      })}
+      onClose={close}
+      onSubmit={() => void save()}
+      actions={
+        <>
+          <Button onClick={isRunning ? cancel : close}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button type="submit" variant="primary" busy={isRunning}>
+            {t('invoices.export.title', 'Export')}
+          </Button>
+        </>
+      }
+    >
+      <Segmented
+        label={t('invoices.export.format', 'Format')}
+        value={format}
+        onChange={setFormat}
+        segments={[
+          { value: 'zip', label: 'ZIP' },
+          { value: 'pdf', label: 'PDF' },
+          { value: 'csv', label: 'CSV' },
+        ]}
+      />
+      <p className="secondary">{about[format]}</p>
+      {isRunning && format !== 'csv' && (
+        <ProgressBar value={done} label={t('invoices.export.progress', 'How far the file has come')} />
+      )}
+    </Dialog>
+  )
+}
