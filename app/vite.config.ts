@@ -8,6 +8,7 @@ import { deviceCatalog } from './build/deviceCatalog.ts'
 import { entryPages } from './build/entryPages.ts'
 import { germanTexts } from './build/germanTexts.ts'
 import { licenses } from './build/licenses.ts'
+import { operator } from './build/operator.ts'
 import { scriptsOfPages } from './build/scriptsOfPages.ts'
 import { serviceWorker } from './build/serviceWorker.ts'
 import { versionFiles } from './build/versionFiles.ts'
@@ -24,6 +25,7 @@ export default defineConfig({
     react(),
     componentStyles(),
     tailwindcss(),
+    operator(),
     entryPages(),
     deviceCatalog(),
     germanTexts(),

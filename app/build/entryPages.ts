@@ -1,7 +1,18 @@
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
-import { loadEnv, type Plugin } from 'vite'
+import { join } from 'node:path'
+import { loadEnv, type Plugin, type Rolldown, runnerImport } from 'vite'
+import type { EntryPage } from '../src/app/entryPage.ts'
 import { contentPolicy } from './contentPolicy.ts'
+import { operatorDefinition } from './operator.ts'
+
+type Bundle = Rolldown.OutputBundle
+
+interface Rendered {
+  renderedPages: readonly EntryPage[]
+  /** What every page says where scripts are switched off. */
+  withoutScripts: Record<EntryPage['locale'], string>
+}
 
 /** Chooses the theme before anything is painted. Every entry page carries the same text. */
 const prePaintScript = readFileSync(new URL('prePaint.js', import.meta.url), 'utf8').trim()
@@ -11,12 +22,61 @@ const bootShell =
   '<div id="boot-shell" class="boot" role="status" aria-live="polite" aria-label="Loading Kelvora">' +
   '<div class="boot-ring"><img src="/splash-icon.png" alt="" /><i class="boot-orb"></i></div></div>'
 
-/** Completes the entry pages: theme script, first picture and, in a build, what the page may load. */
+/** Draws the public pages with the application's own code. Styles are of no use there. */
+async function renderPages(root: string): Promise<Rendered> {
+  const withoutStyles: Plugin = {
+    name: 'without-styles',
+    enforce: 'pre',
+    resolveId: (id) => (/\.css(\?|$)/.test(id) ? '\0without-styles' : null),
+    load: (id) => (id === '\0without-styles' ? 'export default ""' : null),
+  }
+  const { module } = await runnerImport<Rendered>(join(root, 'src/app/renderedPages.tsx'), {
+    root,
+    logLevel: 'error',
+    plugins: [withoutStyles],
+    resolve: { tsconfigPaths: true },
+    oxc: { jsx: { runtime: 'automatic', development: false } },
+    define: {
+      ...operatorDefinition(),
+      'import.meta.env.PROD': 'false', // All German texts at once, and from the source.
+      'import.meta.env.VITE_PUBLIC_ORIGIN': JSON.stringify(
+        process.env.VITE_PUBLIC_ORIGIN ?? process.env.PUBLIC_ORIGIN,
+      ),
+    },
+  })
+  return module
+}
+
+/** The styles that load with a page's code. */
+function stylesOf(name: string, bundle: Bundle): string[] {
+  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+  const found = new Set<string>()
+  const seen = new Set<string>()
+  const add = (fileName: string) => {
+    const chunk = chunks.find((candidate) => candidate.fileName === fileName)
+    if (!chunk || seen.has(fileName)) return
+    seen.add(fileName)
+    for (const file of chunk.viteMetadata?.importedCss ?? []) found.add(file)
+    chunk.imports.forEach(add)
+  }
+  for (const chunk of chunks) if (chunk.isDynamicEntry && chunk.name === name) add(chunk.fileName)
+  return [...found]
+}
+
+const escapeHtml = (text = '') =>
+  text.replace(/[&<>"]/g, (sign) => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' })[sign] ?? sign)
+
+/**
+ * Completes the entry pages: theme script, first picture and, in a build, what the page may load. Public pages get one
+ * of their own for each language, which can be read before any script has run.
+ */
 export function entryPages(): Plugin {
   let policy = ''
+  let root = ''
   return {
     name: 'entry-pages',
     async configResolved(config) {
+      root = config.root
       if (config.command !== 'build') return // The development server adds scripts of its own.
       const settings = loadEnv(config.mode, config.envDir || config.root, 'VITE_')
       const scriptHash = createHash('sha256').update(prePaintScript).digest('base64')
@@ -27,6 +87,39 @@ export function entryPages(): Plugin {
       return page
         .replace('<!-- pre-paint -->', () => `${meta}<script>${prePaintScript}</script>`)
         .replace('<!-- boot-shell -->', () => bootShell)
+    },
+    generateBundle: {
+      order: 'post',
+      async handler(_, bundle) {
+        const start = bundle['index.html']
+        if (start?.type !== 'asset') return
+        const { renderedPages, withoutScripts } = await renderPages(root)
+        const template = String(start.source)
+        const inLanguage = (locale: EntryPage['locale']) =>
+          template
+            .replace('<html lang="en">', `<html lang="${locale}">`)
+            .replace(/<noscript>.*<\/noscript>/s, () => withoutScripts[locale])
+        start.source = inLanguage('en')
+        for (const { path, locale, name, head, body } of renderedPages) {
+          const styles = stylesOf(name, bundle)
+            .filter((file) => !template.includes(file))
+            .map((file) => `<link rel="stylesheet" crossorigin href="/${file}">`)
+          const data = JSON.stringify(head.jsonLd ?? {}).replaceAll('<', '\\u003c')
+          const title = `<title>${escapeHtml(head.title)} | Kelvora</title>`
+          const description = `<meta name="description" content="${escapeHtml(head.description)}" />`
+          this.emitFile({
+            type: 'asset',
+            fileName: `${path.slice(1)}/index${locale === 'en' ? '' : `.${locale}`}.html`,
+            source: inLanguage(locale)
+              .replace(/<title>.*?<\/title>/, () => title)
+              .replace(/<meta name="description".*?>/, () => description)
+              .replace('</head>', () =>
+                [...styles, `<script type="application/ld+json">${data}</script>`, '</head>'].join('\n'),
+              )
+              .replace(bootShell, () => body || bootShell),
+          })
+        }
+      },
     },
   }
 }

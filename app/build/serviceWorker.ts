@@ -23,6 +23,8 @@ function findStartFiles(bundle: Rolldown.OutputBundle): Set<string> {
 
 // Cached, these would hide every update.
 const neverCached = /\.map$|^((calendar-)?sw\.js|version\.json|ota-meta\.json)$/
+// Offline the application shows public pages itself.
+const isPublicPage = (name: string) => /\/index(\.\w+)?\.html$/.test(name)
 
 /** Builds the workers last: src/sw.ts with the list of every built file and its hash. */
 export function serviceWorker(): Plugin {
@@ -43,12 +45,16 @@ export function serviceWorker(): Plugin {
       if (error) return
       const list = readdirSync(outDir, { recursive: true, withFileTypes: true })
         .filter((file) => file.isFile() && !neverCached.test(file.name))
-        .map((file) => join(file.parentPath, file.name))
+        .map((file) => relative(outDir, join(file.parentPath, file.name)).replaceAll('\\', '/'))
+        .filter((name) => !isPublicPage(name))
         .sort()
-        .map((file) => {
-          const name = relative(outDir, file).replaceAll('\\', '/')
+        .map((name) => {
           const isHashed = name.startsWith('assets/')
-          const hash = () => createHash('sha256').update(readFileSync(file)).digest('hex').slice(0, 16)
+          const hash = () =>
+            createHash('sha256')
+              .update(readFileSync(join(outDir, name)))
+              .digest('hex')
+              .slice(0, 16)
           return {
             url: `/${name}`,
             revision: isHashed ? null : hash(),

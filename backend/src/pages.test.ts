@@ -50,6 +50,20 @@ test('serves files and the entry page, and nothing outside the folder', async ()
   expect(await get('/', 'POST')).toBe('405')
 })
 
+test('a page that stands in two languages comes in the one that was named, or that the browser likes', async () => {
+  await mkdir(join(base, 'site/imprint'))
+  await writeFile(join(base, 'site/imprint/index.html'), 'Imprint')
+  await writeFile(join(base, 'site/imprint/index.de.html'), 'Impressum')
+  const { port } = server.address() as AddressInfo
+  const read = async (path: string, language: string) =>
+    (await fetch(`http://127.0.0.1:${port}${path}`, { headers: { 'accept-language': language } })).text()
+  expect(await read('/imprint', 'de-AT,en;q=0.8')).toBe('Impressum')
+  expect(await read('/imprint', 'en-US,de;q=0.8')).toBe('Imprint')
+  expect(await read('/imprint?lang=de', 'en-US')).toBe('Impressum')
+  expect(await read('/imprint?lang=en', 'de-DE')).toBe('Imprint')
+  expect(await read('/', 'de-DE')).toBe('entry page')
+})
+
 test('every answer names what the entry page may load, and who may frame it', async () => {
   const entryPage = join(base, 'site/index.html')
   const policyOf = async (path: string) => {

@@ -5,7 +5,7 @@ import { findRoute } from './routes/routeTable'
 const announceAfter = 100
 
 /** Parameters that switch a tab, open a dialog over the page, or follow what a tool is set to. */
-const withinPage = ['tab', 'action', 'template', 'setup']
+const withinPage = ['tab', 'action', 'template', 'setup', 'lang']
 
 /** Whether two queries say the same about everything but those. */
 function showSamePage(before: string, after: string): boolean {
@@ -34,6 +34,7 @@ export function ScrollToTop() {
     const before = previous.current
     previous.current = { pathname, search }
     if (new URLSearchParams(search).has('focus')) return
+    if (!before && window.scrollY > 0) return // Somebody already reads what the build rendered.
     if (before && pageOf(before.pathname) === pageOf(pathname) && showSamePage(before.search, search)) return
     window.scrollTo(0, 0)
     const timer = setTimeout(() => setTitle(document.title || 'Page loaded'), announceAfter)

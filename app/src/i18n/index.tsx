@@ -1,5 +1,4 @@
-import { useMemo } from 'react'
-import { useStore } from 'zustand'
+import { useMemo, useSyncExternalStore } from 'react'
 import { createStore } from 'zustand/vanilla'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
@@ -28,6 +27,9 @@ const store = createStore<{ locale: Locale; guestTexts?: Readonly<Record<string,
 }))
 
 export function preferredLocale(): Locale {
+  // Links to public pages may name it, as the server understands them too.
+  const named = typeof location === 'undefined' ? null : new URLSearchParams(location.search).get('lang')
+  if (named === 'en' || named === 'de') return named
   const saved = getSetting<string | null>(settingKey, null)
   if (saved === 'en' || saved === 'de') return saved
   return typeof navigator !== 'undefined' && /^de\b/i.test(navigator.language) ? 'de' : 'en'
@@ -80,7 +82,8 @@ export const translatePlural: TranslatePlural = (key, count, english, variables)
   })
 
 export function useTranslation(): { t: Translate; tPlural: TranslatePlural; locale: Locale } {
-  const { locale, guestTexts } = useStore(store)
+  // The build renders pages, too, each in its language.
+  const { locale, guestTexts } = useSyncExternalStore(store.subscribe, store.getState, store.getState)
   // New functions for each language, so that memoised texts are made again.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the functions find these texts themselves
   return useMemo(

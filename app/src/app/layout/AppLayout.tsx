@@ -7,6 +7,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { BottomBar } from './BottomBar'
+import { focusMain, mainId } from './mainPart'
 import { hasAccountingList } from './navigation'
 import { Sidebar } from './Sidebar'
 import { TopLine } from './TopLine'
@@ -15,10 +16,6 @@ import './AppLayout.css'
 
 const MoreSheet = lazyWithRetry(() => import('./MoreSheet'), { componentName: 'MoreSheet' })
 const AccountingList = lazyWithRetry(() => import('./AccountingList'), { componentName: 'AccountingList' })
-
-export const mainId = 'main'
-
-export const focusMain = () => document.getElementById(mainId)?.focus()
 
 /** The frame around every page but the public ones. The window scrolls; bars and sidebar stay in place. */
 export function AppLayout() {

@@ -7,7 +7,6 @@ import { AppFailure } from '../AppFailure'
 import { BootSplash } from '../boot/BootSplash'
 import { FormsInTheWay } from '../FormsInTheWay'
 import { AppLayout } from '../layout/AppLayout'
-import { PublicLayout } from '../layout/PublicLayout'
 import { NativeBootstrap } from '../NativeBootstrap'
 import { RecentProjects } from '../RecentProjects'
 import { RouteAnnouncer } from '../RouteAnnouncer'
@@ -17,7 +16,7 @@ import { NotAvailableYet } from './NotAvailableYet'
 import { NotFoundPage } from './NotFoundPage'
 import { PageFailure } from './PageFailure'
 import { type AppRoute, redirects, routeTable } from './routeTable'
-import { screens } from './screens'
+import { PublicLayout, screens } from './screens'
 
 /** Each page has its own boundary: one that fails leaves the navigation working. */
 function Page({ isBare, children }: { isBare: boolean; children: ReactElement }) {
@@ -64,7 +63,14 @@ export const router = createBrowserRouter([
     element: <RouteRoot />,
     hydrateFallbackElement: <></>,
     children: [
-      { element: <PublicLayout />, children: routeTable.filter(({ bare }) => bare).map(toRoute) },
+      {
+        element: (
+          <Suspense fallback={<BootSplash />}>
+            <PublicLayout />
+          </Suspense>
+        ),
+        children: routeTable.filter(({ bare }) => bare).map(toRoute),
+      },
       {
         element: <AppLayout />,
         children: [

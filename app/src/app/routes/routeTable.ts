@@ -7,6 +7,8 @@ export interface AppRoute {
   title: string
   /** Public pages stand alone: no navigation around them. */
   bare?: boolean
+  /** The build writes one for this address: with the whole page, to be read before any script has run, or its head. */
+  entryPage?: 'whole' | 'head'
 }
 
 const page = (path: string, name: string, title: string): AppRoute => ({
@@ -17,6 +19,10 @@ const page = (path: string, name: string, title: string): AppRoute => ({
 const barePage = (path: string, name: string, title: string): AppRoute => ({
   ...page(path, name, title),
   bare: true,
+})
+const readingPage = (path: string, name: string, title: string): AppRoute => ({
+  ...barePage(path, name, title),
+  entryPage: 'whole',
 })
 
 /** Every address of the application. Those that no feature serves yet show a quiet "not available yet" page. */
@@ -62,10 +68,10 @@ export const routeTable: readonly AppRoute[] = [
   page('/search', 'search', 'Search'),
   page('/calendar/feeds', 'calendarFeeds', 'Calendar Feeds'),
   page('/damage-reports/:id', 'damageReport', 'Damage Report'),
-  page('/privacy-policy', 'privacyPolicy', 'Privacy Policy'),
-  page('/imprint', 'imprint', 'Imprint'),
-  page('/impressum', 'imprint', 'Imprint'),
-  page('/terms-of-service', 'termsOfService', 'Terms of Service'),
+  readingPage('/privacy-policy', 'privacyPolicy', 'Privacy Policy'),
+  readingPage('/imprint', 'imprint', 'Imprint'),
+  readingPage('/impressum', 'imprint', 'Imprint'),
+  readingPage('/terms-of-service', 'termsOfService', 'Terms of Service'),
   barePage('/signin', 'signIn', 'Sign In'),
   barePage('/signup', 'signUp', 'Create Account'),
   barePage('/forgot-password', 'newPassword', 'New Password'),

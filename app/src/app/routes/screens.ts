@@ -1,9 +1,13 @@
 import { matchPath } from 'react-router'
 import { lazyPart } from '@/shared/components/lazyPart'
 import { featureRoutes } from '../collected'
+import { findRoute } from './routeTable'
 
 /** The pages that features provide, by their path in the route table. */
 export const screens = new Map(featureRoutes.map((route) => [route.path, lazyPart(route.name, route)]))
+
+/** Around pages for people without an account, who load nothing of it on all others. */
+export const PublicLayout = lazyPart('PublicLayout', { load: () => import('../layout/PublicLayout') })
 
 /** On a slow network the frame rather shows up alone. */
 const longestWait = 200
@@ -14,7 +18,9 @@ const longestWait = 200
  */
 export function preloadScreen(pathname: string): Promise<unknown> {
   const path = [...screens.keys()].find((candidate) => matchPath(candidate, pathname))
-  const loading = path && screens.get(path)?.preload()
-  const settled = Promise.resolve(loading).catch(() => {}) // The page tries again, and says so when it fails.
+  const loading = [path && screens.get(path)?.preload(), findRoute(pathname)?.bare && PublicLayout.preload()]
+  const settled = Promise.all(loading).catch(() => {}) // The page tries again, and says so when it fails.
+  // What the build rendered is read meanwhile.
+  if (!document.getElementById('boot-shell')) return settled
   return Promise.race([settled, new Promise((resolve) => setTimeout(resolve, longestWait))])
 }

@@ -2,6 +2,7 @@ import { Suspense, useEffect, useMemo, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { SeoHead, Skeleton } from '@/shared/components'
+import { LegalLinks } from '@/shared/components/LegalLinks'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import { type SettingsSection, useSettingsSections } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
@@ -48,6 +49,9 @@ export default function SettingsRoute() {
           <SectionPage key={section.id} section={section} part={part} onShown={setShownId} />
         </div>
       )}
+      <footer>
+        <LegalLinks />
+      </footer>
     </div>
   )
 }

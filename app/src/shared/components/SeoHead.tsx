@@ -1,7 +1,7 @@
-import { useEffect } from 'react'
+import { createContext, use, useEffect } from 'react'
 import { useDocumentTitle } from '@/shared/hooks/ui/useDocumentTitle'
 
-interface SeoHeadProps {
+export interface SeoHeadProps {
   title?: string
   description?: string
   /** Parted by commas. */
@@ -14,8 +14,13 @@ interface SeoHeadProps {
   allowAi?: boolean
 }
 
+/** Takes the heads of pages that are rendered without a browser, where no effect runs. */
+export const HeadContext = createContext<(head: SeoHeadProps) => void>(() => {})
+
 /** Sets the page's title and head while it is shown, and puts back what was there. */
-export function SeoHead({ title, description, keywords, jsonLd, noindex, allowAi }: SeoHeadProps) {
+export function SeoHead(head: SeoHeadProps) {
+  const { title, description, keywords, jsonLd, noindex, allowAi } = head
+  use(HeadContext)(head)
   useDocumentTitle(title)
 
   const robots = [noindex && 'noindex, nofollow', !allowAi && 'noai, noimageai'].filter(Boolean).join(', ')
@@ -26,7 +31,10 @@ export function SeoHead({ title, description, keywords, jsonLd, noindex, allowAi
   const data = jsonLd && JSON.stringify(jsonLd)
   useEffect(() => {
     if (!data) return
-    const script = document.createElement('script')
+    // An entry page may have brought it along.
+    const script =
+      document.head.querySelector<HTMLScriptElement>('script[type="application/ld+json"]') ??
+      document.createElement('script')
     script.type = 'application/ld+json'
     script.textContent = data
     document.head.append(script)

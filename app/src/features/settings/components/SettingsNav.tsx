@@ -4,7 +4,7 @@ import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { SettingsSection } from '@/shared/contexts/registries'
-import { useActiveSectionId } from '../hooks/useActiveSectionId'
+import { useActiveSectionId } from '@/shared/hooks/ui/useActiveSectionId'
 import './SettingsNav.css'
 
 const noIds: readonly string[] = []

@@ -1,0 +1,4 @@
+/** Of the element that holds the page. */
+export const mainId = 'main'
+
+export const focusMain = () => document.getElementById(mainId)?.focus()

@@ -1,0 +1,58 @@
+interface OutsideService {
+  name: string
+  /** Where it is reached: the policy has to name every server that this system calls. */
+  host: string
+  /** What for, and what it gets to know. */
+  en: [purpose: string, gets: string]
+  de: [purpose: string, gets: string]
+}
+
+/** Asked by the server in a person's place: they don't learn who wants to know. */
+export const askedByServer: readonly OutsideService[] = [
+  {
+    name: 'Open-Meteo',
+    host: 'api.open-meteo.com',
+    en: ['Weather', 'The place, rounded to about a kilometer'],
+    de: ['Wetter', 'Den Ort, auf etwa einen Kilometer gerundet'],
+  },
+  {
+    name: 'Nominatim (OpenStreetMap)',
+    host: 'nominatim.openstreetmap.org',
+    en: ['Finding addresses', 'The address that you type'],
+    de: ['Adressen finden', 'Die Adresse, die du eingibst'],
+  },
+  {
+    name: 'OpenRouteService',
+    host: 'api.openrouteservice.org',
+    en: ['Travel times', 'Start and destination'],
+    de: ['Fahrzeiten', 'Start und Ziel'],
+  },
+  {
+    name: 'OpenHolidays',
+    host: 'openholidaysapi.org',
+    en: ['Public holidays', 'Country and year'],
+    de: ['Feiertage', 'Land und Jahr'],
+  },
+]
+
+/** Reached by the browser itself, which tells them its network address. */
+export const reachedByBrowser: readonly OutsideService[] = [
+  {
+    name: 'Cloudflare Turnstile',
+    host: 'challenges.cloudflare.com',
+    en: [
+      'Tells people from programs at sign-in and sign-up, where this installation uses it',
+      'What it needs to tell, such as how the browser behaves',
+    ],
+    de: [
+      'Unterscheidet beim Anmelden und Registrieren Menschen von Programmen, wenn diese Installation es nutzt',
+      'Was es dafür braucht, etwa wie sich der Browser verhält',
+    ],
+  },
+  {
+    name: 'Stripe',
+    host: 'api.stripe.com',
+    en: ['Payment in the store', 'Your order, your address and how you pay, which you enter there'],
+    de: ['Bezahlen im Shop', 'Deine Bestellung, deine Adresse und wie du zahlst; das gibst du dort ein'],
+  },
+]

@@ -1,0 +1,13 @@
+import { useEffect } from 'react'
+import { useLocation } from 'react-router'
+import { showBelowHeader } from '@/shared/utils/scrollToAnchor'
+
+/** Shows the section that the address names, when a page opens and whenever such a link is followed. */
+export function useHashTarget(): void {
+  const { hash, key } = useLocation()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: following the same link again scrolls again
+  useEffect(() => {
+    const target = hash && document.getElementById(hash.slice(1))
+    if (target) showBelowHeader(target)
+  }, [hash, key])
+}

@@ -1,0 +1,24 @@
+/** Who runs this installation, with what the law asks of them. */
+export interface Operator {
+  /** With its legal form, such as "Kranich Film GmbH". */
+  name: string
+  /** Line by line. */
+  address: string[]
+  email: string
+  phone?: string
+  representedBy?: string
+  /** With the number, such as "Amtsgericht Hamburg, HRB 12345". */
+  register?: string
+  vatId?: string
+  /** Where people can complain about how their data is treated. */
+  supervisoryAuthority?: string
+  dataProtectionContact?: string
+  /** Place and country. */
+  serverLocation?: string
+}
+
+/** The build puts there what the file behind `OPERATOR_FILE` says. */
+declare const __OPERATOR__: Operator | null
+
+/** Null where the installation names none. */
+export const getOperator = (): Operator | null => (typeof __OPERATOR__ === 'undefined' ? null : __OPERATOR__)
