@@ -5,6 +5,7 @@ import { defineConfig } from 'vite'
 import { captchaSettings } from './build/captchaSettings.ts'
 import { componentStyles } from './build/componentStyles.ts'
 import { deviceCatalog } from './build/deviceCatalog.ts'
+import { documents } from './build/documents.ts'
 import { entryPages } from './build/entryPages.ts'
 import { germanTexts } from './build/germanTexts.ts'
 import { licenses } from './build/licenses.ts'
@@ -28,6 +29,7 @@ export default defineConfig({
     operator(),
     entryPages(),
     deviceCatalog(),
+    documents(),
     germanTexts(),
     scriptsOfPages(),
     captchaSettings(),

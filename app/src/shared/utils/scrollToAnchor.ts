@@ -1,4 +1,5 @@
 import type { MouseEvent } from 'react'
+import { safeDecodeURIComponent } from './uri'
 
 const gap = 12
 
@@ -22,7 +23,7 @@ export function showBelowHeader(target: HTMLElement): void {
 /** Follows a link within the page: the focus goes along, and the back button still leaves the page. */
 export function scrollToAnchor(event: MouseEvent<HTMLAnchorElement>): void {
   const { hash, pathname, search } = event.currentTarget
-  const target = hash.length > 1 && document.getElementById(decodeURIComponent(hash.slice(1)))
+  const target = hash.length > 1 && document.getElementById(safeDecodeURIComponent(hash.slice(1)))
   if (!target) return
   event.preventDefault()
   showBelowHeader(target)

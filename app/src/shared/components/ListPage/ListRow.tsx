@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import { classNames } from '@/shared/utils/classNames'
-import { matchPieces } from '@/shared/utils/searchUtils'
+import { Marked } from '../Marked'
 import { useListContext } from './listContext'
 import type { ListColumn, ListGroup } from './listTypes'
 import './ListRow.css'
@@ -54,7 +54,13 @@ export function ListRow({ entry }: { entry: { id: string } }) {
             title={isText && content ? String(content) : undefined}
             style={styleOf(column.width)}
           >
-            {isText && column.onPhone === 'name' ? <Marked text={String(content)} query={query} /> : content}
+            {isText && column.onPhone === 'name' ? (
+              <b>
+                <Marked text={String(content)} query={query} />
+              </b>
+            ) : (
+              content
+            )}
           </span>
         )
       })}
@@ -92,14 +98,4 @@ export const ListCaptions = ({ columns }: { columns: readonly ListColumn<never>[
       ))}
     </div>
   </div>
-)
-
-/** A name with what was searched for marked in it. */
-const Marked = ({ text, query }: { text: string; query: string }) => (
-  <b>
-    {matchPieces(text, query).map(({ text: piece, isMatch }, index) =>
-      // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the name
-      isMatch ? <mark key={index}>{piece}</mark> : piece,
-    )}
-  </b>
 )

@@ -1,13 +1,15 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { showBelowHeader } from '@/shared/utils/scrollToAnchor'
+import { safeDecodeURIComponent } from '@/shared/utils/uri'
 
-/** Shows the section that the address names, when a page opens and whenever such a link is followed. */
-export function useHashTarget(): void {
+/** Shows the section that the address names, once it is there and whenever such a link is followed. */
+export function useHashTarget(isThere = true): void {
   const { hash, key } = useLocation()
   // biome-ignore lint/correctness/useExhaustiveDependencies: following the same link again scrolls again
   useEffect(() => {
-    const target = hash && document.getElementById(hash.slice(1))
+    const id = safeDecodeURIComponent(hash.slice(1))
+    const target = isThere && id && document.getElementById(id)
     if (target) showBelowHeader(target)
-  }, [hash, key])
+  }, [hash, key, isThere])
 }

@@ -1,0 +1,60 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import { root } from '../../tools/setup.mjs'
+import { address, type Figure, median, withBuiltApp } from './support/serve'
+
+const rounds = 5
+
+/** A document of so many letters, made of a real one. */
+function writeDocument(length: number): string {
+  const text = readFileSync(`${root}/docs/dev/architecture.md`, 'utf8')
+  return `# Long\n\n${text.repeat(Math.ceil(length / text.length)).slice(0, length)}\n\n## The end\n`
+}
+
+/** From the press on its line until the last heading stands. */
+async function openDocument(page: Page, name: string): Promise<number> {
+  const times: number[] = []
+  for (let round = 0; round < rounds; round++) {
+    await page.goto(`${address}/documentation/user/quickstart`)
+    await page.getByRole('heading', { name: 'Quick Start', level: 1 }).waitFor()
+    // The documents for developers come when the page has nothing else to do.
+    await page.waitForTimeout(1500)
+    for (const group of ['About the documents', 'For developers'])
+      await page.locator('summary', { hasText: group }).click()
+    const time = await page.getByRole('link', { name, exact: true }).evaluate(async (link: HTMLElement) => {
+      const start = performance.now()
+      link.click()
+      const isThere = () => document.getElementById('the-end') || performance.now() - start > 10_000
+      while (!isThere()) await new Promise(requestAnimationFrame)
+      return performance.now() - start
+    })
+    times.push(time)
+  }
+  return median(times)
+}
+
+/** How soon a document stands after the press, a long one and a usual one. */
+export const run = (): Promise<Figure[]> =>
+  withBuiltApp(async (browser) => {
+    // The service worker would answer with what the build made.
+    const page = await browser.newPage({ serviceWorkers: 'block' })
+    await page.route('**/tools/documents.json', (route) =>
+      route.fulfill({
+        json: { 'dev/architecture.md': writeDocument(170_000), 'README.md': writeDocument(15_000) },
+      }),
+    )
+    return [
+      {
+        name: 'a document of 170 kB stands',
+        value: await openDocument(page, 'Architecture'),
+        unit: 'ms',
+        target: 300,
+      },
+      {
+        name: 'one of 15 kB',
+        value: await openDocument(page, 'Documentation'),
+        unit: 'ms',
+        target: 100,
+      },
+    ]
+  })

@@ -1,0 +1,80 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { join, relative } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import type { Plugin } from 'vite'
+import {
+  isFetchedAlone,
+  isGuide,
+  singleFolder,
+  togetherFile,
+} from '../src/features/documentation/lib/documentFiles.ts'
+import { type FeatureArea, listDocuments } from '../src/features/documentation/lib/listDocuments.ts'
+
+const folder = fileURLToPath(new URL('../../docs/', import.meta.url))
+const listName = 'virtual:documents'
+function readDocuments(): Map<string, string> {
+  const files = readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile() && entry.name.endsWith('.md'))
+    .map((entry) => relative(folder, join(entry.parentPath, entry.name)).replaceAll('\\', '/'))
+    .filter((path) => !path.includes('node_modules/'))
+    .sort()
+  return new Map(files.map((path) => [path, readFileSync(join(folder, path), 'utf8')]))
+}
+
+function readAreas(): FeatureArea[] {
+  const file = join(folder, 'features/areas.json')
+  return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : []
+}
+
+/** Guides for users belong to the application's own files, each as a module. */
+function sortByDelivery(texts: ReadonlyMap<string, string>) {
+  const others = [...texts].filter(([path]) => !isGuide(path))
+  return {
+    together: others.filter(([path, text]) => !isFetchedAlone(path, text)),
+    single: others.filter(([path, text]) => isFetchedAlone(path, text)),
+  }
+}
+
+/** Lists the documents for the viewer, and serves those that are no part of its script. */
+export function documents(): Plugin {
+  const id = `\0${listName}`
+  return {
+    name: 'documents',
+    resolveId: (name) => (name === listName ? id : null),
+    load(name) {
+      if (name !== id) return null
+      const areas = readAreas()
+      const titles = Object.fromEntries(areas.map(({ area, title }) => [area, title]))
+      return [
+        `export const documents = ${JSON.stringify(listDocuments(readDocuments(), areas))}`,
+        `export const areaTitles = ${JSON.stringify(titles)}`,
+      ].join('\n')
+    },
+    configureServer({ middlewares, moduleGraph, watcher, ws }) {
+      watcher.add(folder)
+      watcher.on('all', (_, file) => {
+        if (!file.startsWith(folder) || !file.endsWith('.md')) return
+        const list = moduleGraph.getModuleById(id)
+        if (list) moduleGraph.invalidateModule(list)
+        ws.send({ type: 'full-reload' })
+      })
+      middlewares.use(`/${togetherFile}`, (_, response) => {
+        response.setHeader('Content-Type', 'application/json')
+        response.end(JSON.stringify(Object.fromEntries(sortByDelivery(readDocuments()).together)))
+      })
+      middlewares.use(`/${singleFolder}`, ({ url = '' }, response) => {
+        const path = decodeURIComponent(url.replace(/^\/|\?.*/g, ''))
+        const text = readDocuments().get(path)
+        response.statusCode = text === undefined ? 404 : 200
+        response.setHeader('Content-Type', 'text/markdown; charset=utf-8')
+        response.end(text)
+      })
+    },
+    generateBundle() {
+      const { together, single } = sortByDelivery(readDocuments())
+      const emit = (fileName: string, source: string) => this.emitFile({ type: 'asset', fileName, source })
+      emit(togetherFile, JSON.stringify(Object.fromEntries(together)))
+      for (const [path, text] of single) emit(`${singleFolder}/${path}`, text)
+    },
+  }
+}

@@ -1,0 +1,8 @@
+import { matchPieces } from '@/shared/utils/searchUtils'
+
+/** A text with what was searched for marked in it. */
+export const Marked = ({ text, query }: { text: string; query: string }) =>
+  matchPieces(text, query).map(({ text: piece, isMatch }, index) =>
+    // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the text
+    isMatch ? <mark key={index}>{piece}</mark> : piece,
+  )
