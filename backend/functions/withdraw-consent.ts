@@ -1,7 +1,10 @@
 import { type EdgeFunction, readInput, refuse, refuseLike } from '../src/functions/edgeFunction'
 
 const filesOf = new Map([
-  ['cloud_sync', ['gear-pictures', 'condition-sheets', 'project-documents', 'share-inbox', 'backups']],
+  [
+    'cloud_sync',
+    ['gear-pictures', 'condition-sheets', 'project-documents', 'share-inbox', 'backups', 'einvoice-mails'],
+  ],
 ])
 
 /** Ends a consent and erases what it allowed to keep: {consent_type, reason}. Safe to repeat after a failure. */

@@ -23,6 +23,8 @@ const texts = new Map([
   ['contract_signing_links.token_hash', 'a'.repeat(64)],
   ['contract_signing_links.content_hash', 'a'.repeat(64)],
   ['contracts.content_hash', 'a'.repeat(64)],
+  ['einvoice_inboxes.local_part', `belege-${'a'.repeat(32)}`],
+  ['einvoice_mails.content_hash', 'a'.repeat(64)],
   ['document_numbers.seal', 'a'.repeat(64)],
   ['document_numbers.year', '2026'],
 ])

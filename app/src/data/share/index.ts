@@ -16,6 +16,7 @@ export {
 export {
   type CallSheetTarget,
   routeSharedFile,
+  routeVendorBill,
   type ShareCategory,
   type ShareHandles,
   type ShareTarget,

@@ -100,8 +100,13 @@ export async function stageExpenseFromSharedFile({
 export async function routeVendorBill({
   stagedFile,
   readInvoice,
+  expenseId: id,
   ...handles
-}: ShareHandles & { stagedFile: Shared }) {
+}: ShareHandles & {
+  stagedFile: Shared
+  /** Where several devices may do this for one file. */
+  expenseId?: string
+}) {
   const { blob, ...ports } = expectExpenseHandles(handles, stagedFile.blob)
   const file = fileOf({ ...stagedFile, blob })
   const reading = await readInvoice?.(await blob.arrayBuffer(), {
@@ -111,7 +116,8 @@ export async function routeVendorBill({
   if (reading?.status === 'duplicate')
     return { expenseId: null, isVendorBill: true, parsed: false, status: reading.status }
   const input = reading?.status === 'parsed' ? reading.expenseInput : undefined
-  const expense = buildExpense({ kind: 'receipt', ...input, isVendorBill: true }, ports)
+  const built = buildExpense({ kind: 'receipt', ...input, isVendorBill: true }, ports)
+  const expense = id ? { ...built, id } : built
   const expenseId = await addWithFile(expense, file, endingOf(stagedFile.name, stagedFile.mimeType), ports)
   return { expenseId, isVendorBill: true, parsed: Boolean(input), status: reading?.status ?? 'unparsed' }
 }

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { getIssuer } from '@/core/companies'
+import { readSupplierInvoice } from '@/core/e-invoices'
 import { keepGearPhoto, sendGearPhotos } from '@/core/owned-gear/photos'
 import { createProject, findProject } from '@/core/projects'
 import { getLoaded, loadRecords, updateRecord, updateRecords, useRecords } from '@/core/records'
@@ -43,11 +43,7 @@ export function useShareRouting(onGo: (path: string) => void) {
         await whenSaved()
       },
       compressImage: compressImageToWebp,
-      async readInvoice(bytes, options) {
-        const { parseEInvoiceToExpense } = await import('@/data/e-invoices')
-        const ownVatId = getIssuer().ustIdNr ?? undefined
-        return parseEInvoiceToExpense(bytes, { ...options, sourceChannel: 'share', ownVatId })
-      },
+      readInvoice: readSupplierInvoice('share'),
       uploadGearImage: async (file) => {
         const kept = await keepGearPhoto(file)
         if ('problem' in kept) throw new Error(`The photo was not kept: ${kept.problem}`)

@@ -50,6 +50,8 @@ export interface SettingsSection {
   partsNeedAccount?: boolean
   /** A long list with a head of its own; for pages of accounting. */
   isList?: boolean
+  /** The page for which it sets something: without it there is nothing to set. */
+  page?: string
   load: () => Promise<{ default: ComponentType }>
 }
 
@@ -133,9 +135,14 @@ export const SearchKindsContext = createContext<() => Promise<readonly SearchKin
 export const useHasPage = (path: string) => useContext(PagesContext).some((page) => page.path === path)
 function useSections(isOfAccounting: boolean): readonly SettingsSection[] {
   const all = useContext(SettingsSectionsContext)
+  const pages = useContext(PagesContext)
   return useMemo(
-    () => all.filter(({ group }) => (group === 'accounting') === isOfAccounting),
-    [all, isOfAccounting],
+    () =>
+      all.filter(
+        ({ group, page }) =>
+          (group === 'accounting') === isOfAccounting && (!page || pages.some(({ path }) => path === page)),
+      ),
+    [all, pages, isOfAccounting],
   )
 }
 export const useSettingsSections = () => useSections(false)

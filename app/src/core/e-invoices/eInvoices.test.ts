@@ -1,0 +1,51 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
+import { expenses } from '@/data/records/expenses'
+import { sampleInvoices } from '../../../test/sampleInvoices'
+import { getLoaded, loadRecords } from '../records'
+import { replaceAppState } from '../state'
+import { takeInvoiceMails } from '.'
+
+const server = vi.hoisted(() => ({
+  mails: [] as { id: string; files: { name: string; type: string }[] }[],
+  files: new Map<string, Blob>(),
+}))
+vi.mock('@/data/e-invoices/services/eInvoiceInbox', () => ({
+  listInvoiceMails: async () => server.mails,
+  downloadMailedFile: async (path: string) => server.files.get(path),
+  noteTaken: async (id: string) => {
+    server.mails = server.mails.filter((mail) => mail.id !== id)
+  },
+}))
+
+beforeEach(async () => {
+  replaceAppState(createEmptyState())
+  await loadRecords(expenses)
+})
+
+it('makes one draft of each mailed invoice, however many devices take it', async () => {
+  const mail = {
+    id: 'mail',
+    files: [
+      { name: 'r.xml', type: 'application/xml' },
+      { name: 'scan.png', type: 'image/png' },
+    ],
+  }
+  server.files.set('mira/mail/0', new Blob([generateFacturXXml(sampleInvoices.discounts)]))
+  server.files.set('mira/mail/1', new Blob([new Uint8Array([0x89, 0x50, 0x4e, 0x47])]))
+  for (const _device of [1, 2]) {
+    server.mails = [mail] // the second one had asked before the first one was done
+    await takeInvoiceMails('mira')
+  }
+  expect(server.mails).toEqual([])
+  const drafts = getLoaded(expenses)
+  expect(drafts).toHaveLength(2)
+  const [known, scan] = [true, false].map((isKnown) => drafts.find(({ vendor }) => !!vendor === isKnown))
+  expect(known).toMatchObject({
+    vendor: 'Mira Vehling',
+    amountEur: 5882.31,
+    eInvoice: { sourceChannel: 'email' },
+  })
+  expect(scan).toMatchObject({ status: 'draft', isVendorBill: true, attachmentMimeType: 'image/png' })
+})

@@ -1,0 +1,2 @@
+export { readSupplierInvoice } from './readSupplierInvoice'
+export { takeInvoiceMails } from './takeInvoiceMails'

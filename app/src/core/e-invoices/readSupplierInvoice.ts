@@ -1,0 +1,11 @@
+import type { ShareHandles } from '@/data/share'
+import { getIssuer } from '../companies'
+
+/** For files that come from outside the application: its reader is loaded with the first one. */
+export const readSupplierInvoice =
+  (sourceChannel: string): NonNullable<ShareHandles['readInvoice']> =>
+  async (bytes, options) => {
+    const { parseEInvoiceToExpense } = await import('@/data/e-invoices')
+    const ownVatId = getIssuer().ustIdNr ?? undefined
+    return parseEInvoiceToExpense(bytes, { ...options, sourceChannel, ownVatId })
+  }
