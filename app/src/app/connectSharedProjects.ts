@@ -1,5 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import {
+  createOwnRecords,
   createSharedProjects,
   embedContacts,
   followPlaces,
@@ -27,17 +28,13 @@ import type { StateChange } from '@/data/persistence'
 import { copyProject } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
-import { commonVersions } from '@/data/records/syncMarks'
-import { STORAGE_VERSION } from '@/data/schema'
 import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
-import { entityKey, syncEngine } from '@/data/sync'
+import { syncEngine } from '@/data/sync'
 import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
-import { marksOf } from '@/data/sync/marksOf'
 import { classifySyncError } from '@/data/sync/outbox/classifySyncError'
 import { pageClock } from '@/data/sync/pageClock'
 import type { SyncConflict, SyncState, SyncVault } from '@/data/sync/syncPorts'
 import type { SyncServer } from '@/data/sync/syncServer'
-import { splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { stableId } from '@/shared/utils/stableId'
@@ -57,43 +54,6 @@ const ownBaselines = createBaselineStorage(openBaselineDatabase(), Date.now)
 const sharedBaselines = createSharedBaselines(openSharedBaselines())
 
 const isShared = (type: string, id: string) => type === projects.syncsAs && !!getRecord(sharedProjects, id)
-
-/** The version of the owner's record that this device and the server last had in common. */
-const findOwnVersion = (id: string) => getRecord(commonVersions, entityKey('projects', id))
-
-async function readOwnVersion(id: string) {
-  const version = findOwnVersion(id)
-  const [baseline] = version ? await ownBaselines.loadBaselines([['projects', id, version.rev]]) : []
-  const { data, schemaVersion } = baseline ?? {}
-  return version && data ? { rev: version.rev, data, schemaVersion: schemaVersion ?? null } : null
-}
-
-/**
- * A device that met the project as a shared one has never seen the owner's record. Where that was deleted meanwhile, the
- * device rests on something older: then the deletion is news to it, and its copy no new record.
- */
-async function adoptOwnVersion(id: string, server: CollabServer) {
-  const record = await server.findOwnRecord(id)
-  if (!record) return
-  const { rev, hash } = record.deleted ? { rev: 1, hash: '' } : record
-  receivedRecords.commit(
-    marksOf(receivedRecords, 'projects', id).update({ rev, hash }, !getRecord(projects, id)),
-  )
-}
-
-async function returnToOwner(id: string, common: object | null, server: CollabServer) {
-  if (!findOwnVersion(id)) await adoptOwnVersion(id, server)
-  const version = findOwnVersion(id)
-  if (version && common) {
-    const { slimProject: data } = await splitProjectVersions(common)
-    const { rev, hash } = version
-    await ownBaselines.saveBaselines([
-      { type: 'projects', entityId: id, rev, hash, data, schemaVersion: STORAGE_VERSION, isApart: true },
-    ])
-  }
-  const project = getRecord(projects, id)
-  await syncEngine.enqueueChange('projects', id, project ?? null, !project, true)
-}
 
 export type SharedProjects = ReturnType<typeof connectSharedProjects>
 
@@ -116,6 +76,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
   }
 
   const server = createCollabProjectService(client, uid, deviceId)
+  const { readOwnVersion, buildOn } = createOwnRecords({ state, baselines: ownBaselines, server })
   const ports: SharedProjectPorts = {
     uid,
     server,
@@ -126,7 +87,11 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     embedContacts: (id) => embedContacts(id, uid),
     readOwnVersion,
     flushOwn: syncEngine.flushNow,
-    returnToOwner: (id, common) => returnToOwner(id, common, server),
+    buildOn,
+    returnToOwner(id) {
+      const project = getRecord(projects, id)
+      return syncEngine.enqueueChange('projects', id, project ?? null, !project, true)
+    },
     async revokeAccess(id, name) {
       await revokeAccess(id, name)
       await forgetSharedParts(id)

@@ -2,6 +2,7 @@ import type { Change } from '@/data/changes'
 import type { CollabServer, SharedProjectHead } from '@/data/collab'
 import type { SharedBaselines } from '@/data/collab/sharedBaselines'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
+import { createRetryPauses } from '@/data/sync/retryPauses'
 import type { SyncClock, SyncState } from '@/data/sync/syncPorts'
 import { reattachVersionSnapshots, splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
 import { differenceOf } from '@/shared/utils/difference'
@@ -29,8 +30,10 @@ export interface SharedProjectPorts {
   readOwnVersion(projectId: string): Promise<OwnVersion | null>
   /** Sends what waits of the owner's own records. */
   flushOwn(): Promise<void>
-  /** Nobody else has it any more: it travels as a record of its owner again, and builds on `common`. */
-  returnToOwner(projectId: string, common: object | null): Promise<void>
+  /** What all had last: the owner's record builds on it. Has to be kept before that may travel again. */
+  buildOn(projectId: string, common: object | null): Promise<void>
+  /** Nobody else has it any more: it travels as a record of its owner again. */
+  returnToOwner(projectId: string): Promise<void>
   /** The server no longer lists it for this person. */
   revokeAccess(projectId: string, name: string): Promise<void>
   /** This device has a project of the same id that has nothing to do with the shared one. It stays, as a copy. */
@@ -44,7 +47,6 @@ export interface SharedProjectPorts {
 
 const editDelayMs = 400
 const longestDelayMs = 2000
-const pauseMs = 30_000
 const mostTries = 20
 
 /**
@@ -56,7 +58,9 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   const travel = createSnapshotTravel(ports)
   let isStopped = false
   let hearing: Promise<readonly SharedProjectHead[]> | null = null
+  const pauses = createRetryPauses()
   let cancelRetry = () => {}
+  const ending = new Map<string, Promise<void>>()
   const running = new Map<string, Promise<void>>()
   const waiting = new Map<string, { hasNews: boolean; turn: Promise<void> }>()
   const unsent = new Set<string>()
@@ -85,13 +89,19 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   }
 
   /** Asks anew, and brings all projects up to date, also those that nobody has open. */
-  async function refresh(): Promise<void> {
+  function refresh(): Promise<void> {
+    pauses.reset()
+    return tryAgain()
+  }
+
+  async function tryAgain(): Promise<void> {
     if (isStopped) return
     cancelRetry()
     try {
       hearing = null
       const heads = await hear()
       await Promise.all(heads.map(({ projectId }) => synchronize(projectId)))
+      pauses.reset()
     } catch (error) {
       retryLater(error)
       for (const shared of all()) await lookForUnsent(shared)
@@ -115,7 +125,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     if (isStopped) return
     ports.onFailure(error)
     cancelRetry()
-    cancelRetry = clock.after(pauseMs, () => void refresh())
+    cancelRetry = clock.after(pauses.next(), () => void tryAgain())
   }
 
   async function register(head: SharedProjectHead): Promise<void> {
@@ -152,19 +162,26 @@ export function createSharedProjects(ports: SharedProjectPorts) {
       await travel.agree(id, part, projectParts[part].take(common, undefined), null)
   }
 
-  /** The list of a full session is proof: whoever is not on it has no access any more. */
-  async function end(known: SharedProject) {
+  /** The list of a full session is proof: whoever is not on it has no access any more. The news may come twice. */
+  function end(known: SharedProject): Promise<void> {
+    const turn = ending.get(known.id) ?? endNow(known).finally(() => ending.delete(known.id))
+    ending.set(known.id, turn)
+    return turn
+  }
+
+  async function endNow(known: SharedProject) {
     const { id, ownerUid } = known
+    if (!find(id)) return
     if (ownerUid !== uid && !known.isLeft) await ports.revokeAccess(id, findProject(id)?.name ?? '')
     // This device may have been away: its edits go on top of what the others did last.
     if (ownerUid === uid && findProject(id))
       for (const part of partsOf(known)) await travel.pullSharedProject(known, part, true)
-    const common = ownerUid === uid ? await travel.readAgreed(known) : null
+    if (ownerUid === uid) await ports.buildOn(id, await travel.readAgreed(known))
     const before = find(id)
-    // From here on its changes are sent as those of an own record.
+    // From here on its changes are sent, and those of other devices taken, as those of an own record.
     if (before) state.commit([{ key: sharedProjects.key, id, before }])
     await state.saved()
-    if (ownerUid === uid) await ports.returnToOwner(id, common)
+    if (ownerUid === uid) await ports.returnToOwner(id)
     await travel.forget(id)
     noteUnsent(id, false)
   }
@@ -247,6 +264,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
       canViewBudget: true,
       canViewAllContracts: true,
     }
+    await travel.forget(id) // the page may have gone before an earlier sharing had wholly ended
     await server.register(id)
     for (let tries = 0; ; tries++) {
       ports.embedContacts(id)

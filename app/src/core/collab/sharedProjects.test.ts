@@ -100,20 +100,37 @@ it('goes on asking while others change the value, until the asked person does', 
   expect(asked()).toEqual([])
 })
 
-it('keeps what others did last when sharing ends while a device of the owner is away', async () => {
-  const { server, owner, people } = await share({ notes: 'a' }, ['editor'])
-  const [editor] = people as [SimulatedMember]
-  const tablet = new SimulatedMember('owner', server.as('owner'))
-  await tablet.driver.refresh()
-  edit(tablet, { client: 'Fjordlys' })
-  edit(editor, { notes: 'b' })
-  await editor.driver.synchronize('p')
-  await owner.driver.stopSharing('p')
-  await tablet.driver.refresh()
-  expect(owner.read('p')).toMatchObject({ notes: 'b' })
-  expect(tablet.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
-  expect(tablet.returned).toMatchObject({ notes: 'b' })
-  expect(tablet.returned).not.toHaveProperty('client')
+it('keeps all edits when sharing ends while a device of the owner is away, whatever its last step is', async () => {
+  for (let left = 0, hasEnded = false; !hasEnded; left++) {
+    const { server, owner, people } = await share({ notes: 'a' }, ['editor'])
+    const [editor] = people as [SimulatedMember]
+    let steps = Number.POSITIVE_INFINITY
+    const tablet = new SimulatedMember('owner', server.as('owner'), () => {
+      if (--steps < 0) throw new Error('the page is gone')
+    })
+    await tablet.driver.refresh()
+    edit(tablet, { client: 'Fjordlys' })
+    tablet.save()
+    edit(editor, { notes: 'b' })
+    await editor.driver.synchronize('p')
+    await owner.driver.stopSharing('p')
+    expect(owner.read('p')).toMatchObject({ notes: 'b' })
+
+    steps = left
+    await tablet.driver.refresh()
+    hasEnded = steps >= 0
+    steps = Number.POSITIVE_INFINITY
+    tablet.restart()
+    // By then the owner's record may come from other devices.
+    if (!tablet.isShared('p')) expect(tablet.common).toMatchObject({ notes: 'b' })
+    await tablet.driver.refresh()
+    expect(tablet.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
+    expect(tablet.common).not.toHaveProperty('client')
+
+    await tablet.driver.share('p')
+    await editor.driver.refresh()
+    expect(server.projects.get('p')?.parts.get('project')?.data).toMatchObject({ client: 'Fjordlys' })
+  }
 })
 
 it('gives a server that was put back to an older copy what it lacks', async () => {

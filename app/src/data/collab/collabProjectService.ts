@@ -103,7 +103,7 @@ export function createCollabProjectService(
     async findOwnRecord(projectId) {
       const { data } = await client
         .from('sync_entities')
-        .select('rev, hash, deleted')
+        .select('rev, hash, deleted, updatedAt:updated_at')
         .match({ uid, type: 'projects', entity_id: projectId })
         .abortSignal(patience())
         .maybeSingle()

@@ -64,7 +64,9 @@ export interface CollabServer {
   /** For the owner: ends the sharing, and deletes the own record of the project with it. */
   deleteForGood(projectId: string): Promise<void>
   /** The owner's own record, as the server holds it beside the snapshots; null when there is none. */
-  findOwnRecord(projectId: string): Promise<{ rev: number; hash: string; deleted: boolean } | null>
+  findOwnRecord(
+    projectId: string,
+  ): Promise<{ rev: number; hash: string; deleted: boolean; updatedAt: string } | null>
   /** Saved versions of a project are rows of its owner. */
   keepVersions(ownerUid: string, rows: readonly VersionRow[]): Promise<void>
   fetchVersions(ownerUid: string, ids: readonly string[]): Promise<readonly VersionRow[]>

@@ -18,8 +18,8 @@ export class SimulatedMember {
   /** What was kept because it does not stand. */
   readonly kept: unknown[] = []
   ownVersion: OwnVersion | null = null
-  /** What the owner's record built on when sharing ended. */
-  returned: object | null = null
+  /** What the owner's record builds on since sharing ended. */
+  common: object | null = null
   /** How many projects the status says are not sent. */
   unsent = 0
   driver: ReturnType<typeof createSharedProjects>
@@ -37,12 +37,18 @@ export class SimulatedMember {
 
   read = (id: string) => recordIn(this.memory, 'projects', id) as Project | undefined
 
+  isShared = (id: string) => !!recordIn(this.memory, 'sharedProjects', id)
+
   commit(changes: Changes): void {
     for (const { after } of changes) freeze(after)
     this.memory = applyChanges(
       this.memory,
       changes.filter(({ before, after }) => before !== after),
     )
+  }
+
+  save(): void {
+    this.disk = this.memory
   }
 
   /** The page goes, and comes back with what was on the disk. */
@@ -93,9 +99,11 @@ export class SimulatedMember {
       embedContacts: () => {},
       readOwnVersion: async () => this.ownVersion,
       flushOwn: async () => {},
-      returnToOwner: async (_id, common) => {
-        this.returned = common
+      buildOn: async (_id, common) => {
+        this.beforeStep()
+        this.common = common
       },
+      returnToOwner: async () => this.beforeStep(),
       revokeAccess: async (id) => this.commit([...remove('projects', id), ...remove('sharedProjects', id)]),
       setAside: (project) => this.kept.push(project),
       onConflict: (conflict) => this.kept.push(conflict),
