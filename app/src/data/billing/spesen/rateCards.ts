@@ -50,9 +50,9 @@ const germanCards: readonly RateCard[] = [2025, 2026].map((year) => ({
 }))
 
 const ofYear = <Card extends { year: number }>(cards: readonly Card[], year: number): Card =>
-  cards.find((card) => card.year === year) ?? (cards.at(-1) as Card)
+  cards.findLast((card) => card.year <= year) ?? (cards[0] as Card)
 
-/** The card of a year, else the newest one. */
+/** The card of a year, else the nearest one. */
 export const germanCardOf = (year: number): RateCard => ofYear(germanCards, year)
 
 type Countries = ForeignRateCard['countries']

@@ -93,7 +93,7 @@ export default function TripReview({ spesen, onClose }: { spesen: SpesenState; o
           <Notice>
             {t(
               'timeTracking.trip.otherYear',
-              'There are no rates for {year} yet, so those of {card} count.',
+              'There are no rates for {year} here, so those of {card} count.',
               {
                 year: String(year),
                 card: String(cardYear),
