@@ -1,5 +1,5 @@
-import { useDeferredValue } from 'react'
 import { useTranslation } from '@/i18n'
+import { useSettled } from '@/shared/hooks/ui/useSettled'
 import { ToolColumns, ToolPage, useToolSetup } from '../kit'
 import { CoverageFields } from './CoverageFields'
 import { CoverageResult } from './CoverageResult'
@@ -16,8 +16,7 @@ const head = {
 export default function LensCoverageRoute() {
   const { t } = useTranslation()
   const { setup, change, makeLink } = useToolSetup(coverageTool)
-  // Hundreds of lenses are gone through after the answer stands.
-  const sensorCircleMm = useDeferredValue(sensorCircleOf(setup))
+  const sensorCircleMm = useSettled(sensorCircleOf(setup))
   return (
     <ToolPage
       title={t('navigation.pages.lensCoverage', 'Lens Coverage')}

@@ -39,10 +39,6 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
     (name: string, lens: CatalogLens | undefined) => changeLens(fieldsOfLens(name, lens)),
     [changeLens],
   )
-  const changeDiopter = (place: number, fields: Partial<PlacedDiopter>) =>
-    change(({ diopters: before }) => ({
-      diopters: before.map((diopter, index) => (index === place ? { ...diopter, ...fields } : diopter)),
-    }))
   const add = () =>
     change((before) => {
       const front = Math.max(0, ...before.diopters.map(({ sensorDistanceMm }) => sensorDistanceMm ?? 0))
@@ -78,7 +74,7 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
       </div>
       {diopters.map((diopter, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a diopter has nothing but its place
-        <DiopterField key={index} {...{ diopter, setup }} onChange={(fields) => changeDiopter(index, fields)}>
+        <DiopterField key={index} {...{ diopter, place: index, setup, change }}>
           <IconButton
             icon={X}
             size="sm"
@@ -106,30 +102,37 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
   )
 }
 
-interface DiopterFieldProps {
+interface DiopterFieldProps extends DiopterFieldsProps {
   diopter: PlacedDiopter
-  setup: DiopterSetup
-  onChange: (fields: Partial<PlacedDiopter>) => void
+  place: number
   children: React.ReactNode
 }
 
-function DiopterField({ diopter, setup, onChange, children }: DiopterFieldProps) {
+function DiopterField({ diopter, place, setup, change, children }: DiopterFieldProps) {
   const { t } = useTranslation()
   const { small } = useLengths()
+  const changeIt = useCallback(
+    (fields: Partial<PlacedDiopter>) =>
+      change(({ diopters }) => ({
+        diopters: diopters.map((other, index) => (index === place ? { ...other, ...fields } : other)),
+      })),
+    [change, place],
+  )
+  const changeStrength = useCallback((strength: number) => changeIt({ strength }), [changeIt])
   const front = lensFrontOf(setup)
   const isInside = diopter.sensorDistanceMm !== null && diopter.sensorDistanceMm < front
   return (
     <fieldset className="diopter-field">
       <legend>{t('diopterCalculator.diopter', 'Diopter')}</legend>
       {children}
-      <StrengthPicker value={diopter.strength} onChange={(strength) => onChange({ strength })} />
+      <StrengthPicker value={diopter.strength} onChange={changeStrength} />
       <LengthField
         size="small"
         label={t('diopterCalculator.fromSensor', 'From the sensor')}
         min={limits.sensorDistanceMm[0]}
         max={limits.sensorDistanceMm[1]}
         value={diopter.sensorDistanceMm}
-        onChange={(sensorDistanceMm) => onChange({ sensorDistanceMm })}
+        onChange={(sensorDistanceMm) => changeIt({ sensorDistanceMm })}
         hint={
           isInside &&
           t('diopterCalculator.frontAt', 'The front of the lens is at {place}', { place: small(front) })

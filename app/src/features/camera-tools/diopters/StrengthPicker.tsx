@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef } from 'react'
+import { type KeyboardEvent, memo, useRef } from 'react'
 import { diopterStrengths } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { strengthText } from './diopterTexts'
@@ -9,7 +9,8 @@ interface StrengthPickerProps {
   onChange: (strength: number) => void
 }
 
-export function StrengthPicker({ value, onChange }: StrengthPickerProps) {
+/** Give it a callback that stays the same: its buttons are not to be drawn with each move of a slider. */
+export const StrengthPicker = memo(function StrengthPicker({ value, onChange }: StrengthPickerProps) {
   const { t } = useTranslation()
   const group = useRef<HTMLDivElement>(null)
   const handleKey = (event: KeyboardEvent) => {
@@ -45,4 +46,4 @@ export function StrengthPicker({ value, onChange }: StrengthPickerProps) {
       ))}
     </div>
   )
-}
+})
