@@ -19,8 +19,9 @@ import {
 } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { PasswordField } from '@/shared/components/PasswordField'
+import { RestoredNotice } from '@/shared/components/RestoredNotice'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
-import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatDateTime } from '@/shared/utils/dates'
 import { sendContractSigningEmail } from './sendContractSigningEmail'
 import { keepLinkToken, signingAddress } from './signingAddress'
@@ -28,16 +29,25 @@ import { signingLinksKey } from './useSigningLinks'
 
 const choicesOfDays = [3, 7, 14, 30]
 
+interface MadeLink {
+  address: string
+  expiresAt: string
+  email: string
+  sendsMail: boolean
+}
+
 /** Makes the link by which somebody without an account signs. */
 export function SendContractDialog({ contract, onClose }: { contract: Contract; onClose: () => void }) {
   const { t, tPlural, locale } = useTranslation()
   const { contractor } = contract.formData
   const needsPassword = !/[0-9a-z]/i.test(contractor.zip)
-  const [email, setEmail] = useState(contractor.email)
-  const [days, setDays] = useState(14)
-  const [password, setPassword] = useState('')
-  const [sendsMail, setSendsMail] = useState(true)
-  const [made, setMade] = useState<{ address: string; expiresAt: string } | null>(null)
+  const form = useDraft(
+    { id: contract.id, email: contractor.email, days: 14, sendsMail: true },
+    { name: 'sendContract', save: () => {} },
+  )
+  const { email, days, sendsMail } = form.values
+  const [password, setPassword] = useState('') // never kept
+  const [made, setMade] = useState<MadeLink | null>(null)
   const { mutate, isLoading, error } = useMutation({
     async mutationFn() {
       const contentHash = await hashContract(contract)
@@ -56,7 +66,10 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
       if (sendsMail) await sendContractSigningEmail({ ...link, email, language })
       return { address: signingAddress(link.token, language), expiresAt: link.expiresAt }
     },
-    onSuccess: setMade,
+    onSuccess(link) {
+      setMade({ ...link, email, sendsMail })
+      form.reset()
+    },
     invalidateQueries: [signingLinksKey(contract.projectId)],
   })
   const missing = !looksLikeEmail(email)
@@ -70,9 +83,12 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
     return date.toLocaleDateString(locale, { day: 'numeric', month: 'long' })
   }
   const { leave, question } = useAskBeforeLeaving({
-    isChanged: useIsChanged([email, days, password, sendsMail]) && !made,
+    isChanged: (form.isChanged || password !== '') && !made,
     isBusy: isLoading,
-    onClose,
+    onClose: () => {
+      form.reset()
+      onClose()
+    },
   })
   if (made)
     return (
@@ -80,13 +96,13 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
         isOpen
         title={t('contracts.send.made', 'The link is ready')}
         description={
-          sendsMail
+          made.sendsMail
             ? t('contracts.send.mailed', 'A mail with it is on its way to {email}. It works until {date}.', {
-                email,
+                email: made.email,
                 date: formatDateTime(made.expiresAt, locale),
               })
             : t('contracts.send.share', 'Send it to {email} yourself. It works until {date}.', {
-                email,
+                email: made.email,
                 date: formatDateTime(made.expiresAt, locale),
               })
         }
@@ -129,17 +145,16 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
       }
     >
       <div className="grid gap-3">
+        <RestoredNotice form={form} />
         <TextField
           type="email"
           label={t('contracts.email', 'E-mail')}
-          value={email}
-          onChange={setEmail}
+          {...form.field('email')}
           hint={t('contracts.send.emailHint', 'They type it again when they sign.')}
         />
         <Select
           label={t('contracts.send.until', 'Works for')}
-          value={days}
-          onChange={setDays}
+          {...form.field('days')}
           options={choicesOfDays.map((count) => ({
             value: count,
             label: tPlural('contracts.send.days', count, { one: '{count} day', other: '{count} days' }),
@@ -167,7 +182,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
                 )
           }
         />
-        <Checkbox checked={sendsMail} onChange={setSendsMail}>
+        <Checkbox checked={sendsMail} onChange={(isOn) => form.set({ sendsMail: isOn })}>
           {t('contracts.send.mail', 'Send the link by e-mail')}
         </Checkbox>
         <InlineErrorMessage message={error ? sharingError(t, error) : ''} />

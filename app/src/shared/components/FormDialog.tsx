@@ -5,6 +5,7 @@ import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { Button } from './Button'
 import { Dialog, type DialogProps } from './Dialog'
 import { Notice } from './Notice'
+import { RestoredNotice } from './RestoredNotice'
 import { useAskBeforeLeaving } from './useAskBeforeLeaving'
 
 type FormState = Pick<Draft<unknown>, 'isChanged' | 'submit'> &
@@ -83,17 +84,7 @@ export function FormDialog({
     >
       <InDraft value={!savesItself}>
         <div ref={content} className="contents">
-          {isRestored && reset && (
-            <Notice
-              actions={
-                <Button size="sm" onClick={reset}>
-                  {t('ui.draft.startOver', 'Start over')}
-                </Button>
-              }
-            >
-              {t('ui.draft.restored', 'What you had typed here is back.')}
-            </Notice>
-          )}
+          <RestoredNotice form={{ isRestored, reset }} />
           {children}
           {hasFailed && (
             <Notice tone="error">{t('ui.draft.failed', 'That was not saved. Try again.')}</Notice>

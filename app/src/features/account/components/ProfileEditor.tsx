@@ -1,9 +1,8 @@
-import { useState } from 'react'
 import { type Translate, useTranslation } from '@/i18n'
-import { Notice, ServerDialog, TextArea, TextField } from '@/shared/components'
+import { FormDialog, TextArea, TextField } from '@/shared/components'
 import { useAuthContext, usePreferences } from '@/shared/contexts/appContexts'
-import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
-import { reportError } from '@/shared/services/logger'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import './ProfileEditor.css'
 
 const fieldNames = [
@@ -56,61 +55,41 @@ const toList = (text: string) =>
     .map((entry) => entry.trim())
     .filter(Boolean)
 
+const fieldsOf = ({ certifications, licenses, ...texts }: Record<FieldName, string>) => ({
+  ...texts,
+  certifications: toList(certifications),
+  licenses: toList(licenses),
+})
+
 export function ProfileEditor({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation()
   const { user, userProfile, actions } = useAuthContext().auth
   const { preferences } = usePreferences()
-  const [fields, setFields] = useState(() => {
-    const known: Partial<Record<FieldName, unknown>> = {
-      ...userProfile,
-      displayName: userProfile?.displayName ?? user?.displayName,
-      licenses: preferences.licenses,
-    }
-    const textOf = (name: FieldName) => {
-      const value = known[name]
-      return Array.isArray(value) ? value.join(', ') : String(value ?? '')
-    }
-    return Object.fromEntries(fieldNames.map((name) => [name, textOf(name)])) as Record<FieldName, string>
-  })
-  const [isSaving, setIsSaving] = useState(false)
-  const [error, setError] = useState<string | null>(null)
-
-  const save = async () => {
-    setIsSaving(true)
-    setError(null)
-    try {
-      const { certifications, licenses, ...texts } = fields
-      await actions.updateProfile({
-        ...texts,
-        certifications: toList(certifications),
-        licenses: toList(licenses),
-      })
-      onClose()
-    } catch (failure) {
-      reportError({ message: 'Save error', error: failure, source: 'ProfileEditor.handleSaveProfile' })
-      setError(t('settings.user.saveError', 'Failed to save profile. Please try again.'))
-    } finally {
-      setIsSaving(false)
-    }
+  const known: Partial<Record<FieldName, unknown>> = {
+    ...userProfile,
+    displayName: userProfile?.displayName ?? user?.displayName,
+    licenses: preferences.licenses,
   }
-
+  const textOf = (name: FieldName) => {
+    const value = known[name]
+    return Array.isArray(value) ? value.join(', ') : String(value ?? '')
+  }
+  const form = useDraft(
+    Object.fromEntries(fieldNames.map((name) => [name, textOf(name)])) as Record<FieldName, string>,
+    { name: 'profile', fieldsOf, save: actions.updateProfile },
+  )
   return (
-    <ServerDialog
+    <FormDialog
+      form={form}
+      width={480}
       title={t('account.profile.edit', 'Edit profile')}
       action={t('account.save', 'Save')}
-      isBusy={isSaving}
-      isChanged={useIsChanged(fields)}
+      disabledReason={useOfflineReason()}
       onClose={onClose}
-      onSubmit={save}
     >
-      {error && <Notice tone="error">{error}</Notice>}
       <div className="profile-fields">
         {fieldNames.map((name) => {
-          const shared = {
-            label: labels[name](t),
-            value: fields[name],
-            onChange: (value: string) => setFields((before) => ({ ...before, [name]: value })),
-          }
+          const shared = { label: labels[name](t), ...form.field(name) }
           if (name === 'notes') return <TextArea key={name} className="wide" {...shared} />
           const isList = name === 'certifications' || name === 'licenses'
           return (
@@ -123,6 +102,6 @@ export function ProfileEditor({ onClose }: { onClose: () => void }) {
           )
         })}
       </div>
-    </ServerDialog>
+    </FormDialog>
   )
 }

@@ -1,10 +1,8 @@
-import { useState } from 'react'
 import { type EntryKind, entryKinds, type FeedConfig } from '@/data/calendar'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Combobox, Dialog, InlineErrorMessage, TextField } from '@/shared/components'
-import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
-import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
+import { Checkbox, Combobox, FormDialog, TextField } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import type { Project } from '@/types'
 import { kindLabel } from '../kindLabel'
 import './FeedsRoute.css'
@@ -15,77 +13,63 @@ interface FeedDialogProps {
   /** What the button says. */
   action: string
   title: string
-  isBusy: boolean
-  error: string | null
-  onSubmit: (feed: { name: string; config: FeedConfig }) => void
+  /** Answers false when it was not made. */
+  onSubmit: (feed: { name: string; config: FeedConfig }) => unknown
   onClose: () => void
 }
 
+const everything = {
+  name: '',
+  types: [...entryKinds] as readonly EntryKind[],
+  projectId: null as string | null,
+  gearId: null as string | null,
+}
+
 /** What a calendar for other applications holds. */
-export function FeedDialog({
-  projects,
-  gear,
-  action,
-  title,
-  isBusy,
-  error,
-  onSubmit,
-  onClose,
-}: FeedDialogProps) {
+export function FeedDialog({ projects, gear, action, title, onSubmit, onClose }: FeedDialogProps) {
   const { t, locale } = useTranslation()
-  const [name, setName] = useState('')
-  const [types, setTypes] = useState<EntryKind[]>([...entryKinds])
-  const [projectId, setProjectId] = useState<string | null>(null)
-  const [gearId, setGearId] = useState<string | null>(null)
-  const standardName =
+  const standardNameOf = ({ projectId, gearId }: typeof everything) =>
     projects.find(({ id }) => id === projectId)?.name ||
     gear.find(({ id }) => id === gearId)?.label ||
     t('navigation.pages.calendar', 'Calendar')
-  const submit = () =>
-    onSubmit({
-      name: name.trim() || standardName,
-      config: {
-        ...(!gearId && types.length < entryKinds.length && { types }),
-        ...(projectId && { projectId }),
-        ...(gearId && { gearId }),
-        timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
-        language: locale,
-      },
-    })
-  const { leave, question } = useAskBeforeLeaving({
-    isChanged: useIsChanged([name, types, projectId, gearId]),
-    isBusy: isBusy,
-    onClose,
+  const form = useDraft(everything, {
+    name: 'feed',
+    save: (_, feed) =>
+      onSubmit({
+        name: feed.name.trim() || standardNameOf(feed),
+        config: {
+          ...(!feed.gearId && feed.types.length < entryKinds.length && { types: [...feed.types] }),
+          ...(feed.projectId && { projectId: feed.projectId }),
+          ...(feed.gearId && { gearId: feed.gearId }),
+          timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+          language: locale,
+        },
+      }),
   })
+  const { types, projectId, gearId } = form.values
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
       title={title}
-      onClose={() => leave()}
-      onSubmit={submit}
-      actions={
-        <>
-          <Button onClick={() => leave()}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button type="submit" variant="primary" busy={isBusy} disabled={!gearId && !types.length}>
-            {action}
-          </Button>
-        </>
+      action={action}
+      disabledReason={
+        gearId || types.length ? undefined : t('calendar.feeds.needsKind', 'Choose first what it shows')
       }
+      onClose={onClose}
     >
       <TextField
         label={t('calendar.feeds.name', 'Name')}
-        placeholder={standardName}
+        placeholder={standardNameOf(form.values)}
         maxLength={100}
-        value={name}
-        onChange={setName}
         autoComplete="off"
+        {...form.field('name')}
       />
       {projects.length > 0 && !gearId && (
         <Combobox
           label={t('calendar.feeds.project', 'Project')}
           placeholder={t('calendar.feeds.allProjects', 'All projects')}
           value={projectId}
-          onChange={setProjectId}
+          onChange={(id) => form.set({ projectId: id })}
           options={projects.map((project) => ({
             value: project.id,
             label: project.name || t('project.untitled', 'Untitled project'),
@@ -97,7 +81,7 @@ export function FeedDialog({
           label={t('calendar.feeds.gear', 'Only one item of own gear')}
           placeholder={t('calendar.feeds.noGear', 'Everything')}
           value={gearId}
-          onChange={setGearId}
+          onChange={(id) => form.set({ gearId: id })}
           options={gear.map(({ id, label, name: itemName }) => ({
             value: id,
             label: label || itemName || id,
@@ -112,7 +96,9 @@ export function FeedDialog({
               key={kind}
               checked={types.includes(kind)}
               onChange={(isOn) =>
-                setTypes((before) => entryKinds.filter((one) => (one === kind ? isOn : before.includes(one))))
+                form.set({
+                  types: entryKinds.filter((one) => (one === kind ? isOn : types.includes(one))),
+                })
               }
             >
               {kindLabel(kind, t)}
@@ -120,8 +106,6 @@ export function FeedDialog({
           ))}
         </fieldset>
       )}
-      <InlineErrorMessage message={error} />
-      {question}
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -49,11 +49,6 @@ export default function FeedsRoute() {
   const saveAsFile = ({ name, config }: { name: string; config: FeedConfig }) => {
     const text = feedToIcs(records, config, name)
     void saveFile(icsBlob(text), `${toSafeFileName(name, 'kelvora')}.ics`)
-    setOpen(null)
-  }
-  const createFeed = async (feed: { name: string; config: FeedConfig }) => {
-    const made = await create.mutateAsync(feed).catch(() => null) // shown in the dialog
-    if (made) setOpen(null)
   }
   const title = t('navigation.pages.calendarFeeds', 'Calendar Feeds')
   const addLabel = t('calendar.feeds.new', 'New feed')
@@ -165,17 +160,8 @@ export default function FeedsRoute() {
           }
           projects={records.projects.filter(isLiveProject)}
           gear={records.ownedGear}
-          isBusy={create.isLoading}
-          error={
-            open === 'feed' && create.isError
-              ? t('calendar.feeds.notCreated', 'The feed was not created. Try again.')
-              : null
-          }
-          onSubmit={open === 'feed' ? (feed) => void createFeed(feed) : saveAsFile}
-          onClose={() => {
-            create.reset()
-            setOpen(null)
-          }}
+          onSubmit={open === 'feed' ? create.mutateAsync : saveAsFile}
+          onClose={() => setOpen(null)}
         />
       )}
     </div>

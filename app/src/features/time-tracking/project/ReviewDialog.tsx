@@ -1,6 +1,5 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import { useState } from 'react'
 import { queryClient, useMutation } from '@/core/query'
 import { dayTypeName, payOfDays, type WeekDay } from '@/data/time-tracking'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
@@ -12,11 +11,13 @@ import {
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, Notice, TextArea } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { RestoredNotice } from '@/shared/components/RestoredNotice'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
-import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { weekNumber } from '@/shared/utils/calendarDays'
+import { isEqual } from '@/shared/utils/difference'
 import { useFigures } from '../useFigures'
 import './ReviewDialog.css'
 
@@ -38,16 +39,27 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
   const { hours, money } = useFigures()
   const formats = useDayFormats()
   const offlineReason = useOfflineReason()
-  const [entries, setEntries] = useState(week.entries)
-  const [reason, setReason] = useState(week.rejection_reason ?? week.adjustment_note ?? '')
+  const form = useDraft(
+    {
+      id: `${week.id}/${week.version}`,
+      entries: week.entries,
+      reason: week.rejection_reason ?? week.adjustment_note ?? '',
+    },
+    { name: 'weekReview', save: () => {} },
+  )
+  const { entries, reason } = form.values
   const { summary, status } = week
   const isApproved = status === 'approved'
-  const isAdjusted = entries !== week.entries
+  const isAdjusted = !isEqual(entries, week.entries)
   const earnings = roundMoney(entries.reduce((sum, day) => sum + day.earnings, 0))
+  const close = () => {
+    form.reset()
+    onClose()
+  }
   const review = useMutation({
     mutationFn: async (act: (service: TimeCostSyncService) => Promise<unknown>) => act(await loadTimeCosts()),
     invalidateQueries: [queryKey],
-    onSuccess: onClose,
+    onSuccess: close,
     onError: (error) => {
       if (hasWeekChanged(error)) queryClient.invalidateQueries(queryKey)
     },
@@ -73,9 +85,9 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
   })
   const extras = roundMoney(earnings - payOfDays(entries))
   const { leave, question } = useAskBeforeLeaving({
-    isChanged: useIsChanged([entries, reason]),
+    isChanged: form.isChanged,
     isBusy: review.isLoading,
-    onClose,
+    onClose: close,
   })
   return (
     <Dialog
@@ -136,6 +148,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
           }
         />
       )}
+      <RestoredNotice form={form} />
       <InlineErrorMessage
         message={
           review.isError && !changed
@@ -169,7 +182,9 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
                         day: formats.date(dayNumber(day.date)),
                       })}
                       value={pay}
-                      onChange={(amount) => setEntries(entries.with(index, withPay(day, amount ?? 0)))}
+                      onChange={(amount) =>
+                        form.set({ entries: entries.with(index, withPay(day, amount ?? 0)) })
+                      }
                     />
                   )}
                   {payBefore !== pay && (
@@ -194,8 +209,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
       <TextArea
         label={t('timeTracking.review.reason', 'What has to change, or was adjusted')}
         rows={2}
-        value={reason}
-        onChange={setReason}
+        {...form.field('reason')}
       />
       {question}
     </Dialog>

@@ -3,7 +3,7 @@ import { inOneStep, takeBack, updateRecord } from '@/core/records'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog } from '@/shared/components'
-import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
+import { useOwnForm } from '@/shared/hooks/forms/useOwnForm'
 import { showToast } from '@/shared/services/showToast'
 import { HoursSection } from './HoursSection'
 import { PaySection } from './PaySection'
@@ -30,6 +30,15 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
   const [tab, setTab] = useState<SetupTab>('project')
   const [isChecked, setIsChecked] = useState(false)
   const form = useSheetForm(sheet)
+  const { forget, ...kept } = useOwnForm(
+    `timesheet:${sheet?.id ?? 'new'}`,
+    { fields: form.form, rules: form.rules.form },
+    ({ fields, rules }) => {
+      form.set(fields)
+      // Another agreement begins the rules anew.
+      queueMicrotask(() => form.rules.replace(rules))
+    },
+  )
   const Section = sections[tab]
   const submit = () => {
     if (!form.form.name?.trim()) {
@@ -38,6 +47,7 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
       return false
     }
     onSaved(form.save())
+    forget()
     return true
   }
   const remove = () => {
@@ -54,10 +64,7 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
   }
   return (
     <FormDialog
-      form={{
-        isChanged: useIsChanged([form.form, form.rules.form]),
-        submit: submit,
-      }}
+      form={{ ...kept, submit }}
       title={
         sheet
           ? t('timeTracking.sheet.setUp', 'Set up timesheet')

@@ -29,6 +29,7 @@ export function useRateRulesForm({ isOpen, rateRules, onSave }: FormOptions) {
     form,
     isChanged: JSON.stringify(form) !== JSON.stringify(readRateRules(rateRules)),
     setField,
+    replace: setForm,
     addTier: () =>
       changeTiers((tiers) => [...tiers, { afterHours: 0, upToHours: null, surchargePercent: 25 }]),
     updateTier: <Key extends keyof OvertimeTier>(index: number, field: Key, value: OvertimeTier[Key]) =>

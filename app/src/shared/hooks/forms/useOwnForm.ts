@@ -1,0 +1,37 @@
+import { useLayoutEffect, useState } from 'react'
+import { merge } from '@/data/changes'
+import { differenceOf, isEqual } from '@/shared/utils/difference'
+import { keepDraft, readKeptDraft, useKeptDraft } from './keptDrafts'
+
+/**
+ * For a form that has to hold its values elsewhere than in `useDraft`, such as one that shows in a calendar while
+ * somebody types: what they typed outlasts a reload too. `put` gets the values that come back.
+ */
+export function useOwnForm<Values extends object>(
+  name: string,
+  values: Values,
+  put: (values: Values) => void,
+) {
+  const [first] = useState(values)
+  const [isRestored, setIsRestored] = useState(false)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only what was there when the form opened
+  useLayoutEffect(() => {
+    const kept = readKeptDraft(name)
+    if (!kept) return
+    put(merge(first, kept) as Values)
+    setIsRestored(true)
+  }, [])
+  const isChanged = !isEqual(first, values)
+  useKeptDraft(name, isChanged ? { before: first, after: values } : null)
+  return {
+    isChanged,
+    isRestored,
+    /** After it was saved or given up. */
+    forget: () => keepDraft(name, null),
+    reset: () => {
+      keepDraft(name, null)
+      setIsRestored(false)
+      put(first)
+    },
+  }
+}
