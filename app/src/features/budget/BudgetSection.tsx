@@ -1,5 +1,5 @@
 import { CalendarRange, FileSpreadsheet } from 'lucide-react'
-import { useCallback, useDeferredValue, useState } from 'react'
+import { type ComponentProps, memo, useCallback, useDeferredValue, useState } from 'react'
 import { exportBudgetCsv } from '@/data/budget'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
@@ -11,12 +11,13 @@ import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
 import { BudgetLeft, DashboardFigure, Overspent } from './BudgetSummary'
+import { LiveBudget, useLiveBudget } from './LiveBudget'
 import { LineDetails } from './lines/LineDetails'
 import { Plan } from './lines/Plan'
 import { RentalPeriod, rentalPeriodText } from './RentalPeriod'
 import { RateRules } from './rules/RateRules'
 import { Reconcile } from './rules/Reconcile'
-import { useBudget } from './useBudget'
+import { type Budget, useBudget } from './useBudget'
 import { useReportExport } from './useReportExport'
 import { useTemplateEntries } from './useTemplateEntries'
 
@@ -24,11 +25,23 @@ type View = 'budget' | 'reconcile' | 'rules'
 
 /** What the project is planned to cost, what it has cost so far, and where each figure comes from. */
 export default function BudgetSection({ projectId }: ProjectTabProps) {
+  const budget = useBudget(projectId)
+  return (
+    <LiveBudget budget={budget}>
+      <BudgetPage budget={useDeferredValue(budget)} />
+    </LiveBudget>
+  )
+}
+
+/** For fields that hold no text of their own while somebody types. */
+const LiveDetails = (props: Omit<ComponentProps<typeof LineDetails>, 'budget'>) => (
+  <LineDetails budget={useLiveBudget()} {...props} />
+)
+
+const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
   const { t } = useTranslation()
   const [view, setView] = useState<View>('budget')
-  const budget = useBudget(projectId)
   const { project, timesheets } = budget
-  const settled = useDeferredValue(budget)
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [openKey, setOpenKey] = useState<string | null>(null)
   const [newKey, setNewKey] = useState<string | null>(null)
@@ -95,23 +108,25 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
       aside={
         view === 'budget' && (
           <>
-            <BudgetLeft budget={budget} />
+            <BudgetLeft />
             {openKey && !isPhone && (
               <div className="ui-card">
                 <CoEdited id={entityIds.budgetLine(openKey)} className="stack">
-                  <LineDetails
-                    key={openKey}
-                    // What is typed into its own fields shows at once; what follows from amounts can wait.
-                    budget={openKey.startsWith('custom_') ? budget : settled}
-                    lineKey={openKey}
-                    isNew={openKey === newKey}
-                    onRemoved={close}
-                  />
+                  {openKey.startsWith('custom_') ? (
+                    <LiveDetails
+                      key={openKey}
+                      lineKey={openKey}
+                      isNew={openKey === newKey}
+                      onRemoved={close}
+                    />
+                  ) : (
+                    <LineDetails key={openKey} budget={budget} lineKey={openKey} onRemoved={close} />
+                  )}
                 </CoEdited>
               </div>
             )}
-            <Overspent budget={settled} openKey={openKey} onOpen={open} />
-            <DashboardFigure budget={settled} />
+            <Overspent budget={budget} openKey={openKey} onOpen={open} />
+            <DashboardFigure budget={budget} />
           </>
         )
       }
@@ -131,9 +146,8 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
         {openKey && (
           <div className="budget-sheet">
             <CoEdited id={entityIds.budgetLine(openKey)} className="stack">
-              <LineDetails
+              <LiveDetails
                 key={openKey}
-                budget={budget}
                 lineKey={openKey}
                 isNew={openKey === newKey}
                 isPhone
@@ -149,4 +163,4 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
       {view === 'rules' && <RateRules project={project} />}
     </TabPage>
   )
-}
+})

@@ -7,13 +7,15 @@ import { useTranslation } from '@/i18n'
 import { Scale, ToggleSwitch } from '@/shared/components'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { setBudget } from './budgetEdits'
+import { useLiveBudget } from './LiveBudget'
 import { ResultLine } from './ResultLine'
 import type { Budget } from './useBudget'
 import './BudgetSummary.css'
 
 /** What is left, and how far the shoot has come. */
-export function BudgetLeft({ budget }: { budget: Budget }) {
+export function BudgetLeft() {
   const { t } = useTranslation()
+  const budget = useLiveBudget()
   const day = findShootDay(budget.project, useToday())
   const { budgetTotal, actualTotal, netResult } = budget.totals
   const percent = budgetTotal > 0 ? Math.round((actualTotal / budgetTotal) * 100) : 0

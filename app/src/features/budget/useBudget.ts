@@ -51,6 +51,7 @@ export function useBudget(projectId: string) {
     () => sheets.filter((sheet) => !sheet.deleted && sheet.linkedProjectId === projectId),
     [sheets, projectId],
   )
+  const currency = useMemo(() => getCurrencySign(locale), [locale])
   return useMemo(() => {
     const format = (amount: number) => formatAmount(amount, locale)
     let suggestions: ReturnType<typeof suggestAmounts> | undefined
@@ -62,7 +63,7 @@ export function useBudget(projectId: string) {
       timesheets,
       format,
       /** Stands behind amounts that are shown large. */
-      currency: getCurrencySign(locale),
+      currency,
       /** Only made when somebody looks at them: totals must not wait for that. */
       get suggestions() {
         suggestions ??= suggestAmounts({ t, tPlural, format }, project, providers, {
@@ -81,6 +82,7 @@ export function useBudget(projectId: string) {
     t,
     tPlural,
     locale,
+    currency,
     project,
     providers,
     sections,

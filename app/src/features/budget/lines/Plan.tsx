@@ -1,8 +1,8 @@
-import { memo, useDeferredValue } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { BudgetSectionsManager } from '../BudgetSectionsManager'
 import { setBudget } from '../budgetEdits'
+import { useLiveBudget } from '../LiveBudget'
 import type { Budget } from '../useBudget'
 import { BudgetGroup } from './BudgetGroup'
 
@@ -13,18 +13,25 @@ interface PlanProps {
   onOpen: (key: string, isNew?: boolean) => void
 }
 
-const Groups = memo(function Groups({ budget, ...rest }: PlanProps) {
-  return budget.sections.map((section) => (
-    <BudgetGroup key={section.id} budget={budget} section={section} {...rest} />
-  ))
-})
+function TotalRow() {
+  const { t } = useTranslation()
+  const { totals, format } = useLiveBudget()
+  return (
+    <div className="budget-row total">
+      <b className="name">{t('billing.total', 'Total')}</b>
+      <span className="from" />
+      <b className="sum">{format(totals.budgetTotal)}</b>
+      <b className="sum spent">{format(totals.actualTotal)}</b>
+      <span />
+      <b className={classNames('sum left', totals.netResult < 0 && 'err')}>{format(totals.netResult)}</b>
+    </div>
+  )
+}
 
 /** All lines with their sums. */
 export function Plan({ budget, openKey, isPhone, onOpen }: PlanProps) {
   const { t } = useTranslation()
-  const { project, totals, format, currency } = budget
-  // The total shows with the typed figure; of hundreds of lines the others can follow a moment later.
-  const settled = useDeferredValue(budget)
+  const { project, sections, currency } = budget
   const enabled = project.budget?.sectionsEnabled ?? {}
   return (
     <div className="ui-card budget-plan">
@@ -36,15 +43,10 @@ export function Plan({ budget, openKey, isPhone, onOpen }: PlanProps) {
         <span />
         <span className="sum">{t('billing.leftShort', 'Left')}</span>
       </div>
-      <Groups budget={settled} openKey={openKey} isPhone={isPhone} onOpen={onOpen} />
-      <div className="budget-row total">
-        <b className="name">{t('billing.total', 'Total')}</b>
-        <span className="from" />
-        <b className="sum">{format(totals.budgetTotal)}</b>
-        <b className="sum spent">{format(totals.actualTotal)}</b>
-        <span />
-        <b className={classNames('sum left', totals.netResult < 0 && 'err')}>{format(totals.netResult)}</b>
-      </div>
+      {sections.map((section) => (
+        <BudgetGroup key={section.id} {...{ budget, section, openKey, isPhone, onOpen }} />
+      ))}
+      <TotalRow />
       <BudgetSectionsManager
         t={t}
         setDesignEnabled={enabled.setDesign}
