@@ -2,6 +2,7 @@ import { seedState } from '../e2e/support/seed'
 import { sampleState } from '../test/sampleState'
 import { withBenchPage } from './support/benchPage'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { timeKey } from './support/timeKey'
 
 interface Measured {
   duration: number
@@ -81,20 +82,12 @@ const tick = (): Promise<Figure[]> =>
     await page.goto('/project/kaltes-ufer?tab=rental')
     await page.locator('.task').first().waitFor()
     await page.waitForTimeout(1500)
-    const times = await page.evaluate(async () => {
-      const measured: number[] = []
-      for (const task of [...document.querySelectorAll('.task')].slice(0, 15)) {
-        await new Promise(requestAnimationFrame)
-        const start = performance.now()
-        task.querySelector('input')?.click()
-        do await new Promise(requestAnimationFrame)
-        while (!task.classList.contains('is-done'))
-        await new Promise((resolve) => setTimeout(resolve)) // By the next task the frame is painted.
-        measured.push(performance.now() - start)
-        await new Promise((resolve) => setTimeout(resolve, 200))
-      }
-      return measured
-    })
+    const times: number[] = []
+    for (let task = 0; task < 15; task++) {
+      await page.locator('.task input').nth(task).focus()
+      times.push(await timeKey(page, 'Space', ['aside .huge']))
+      await page.waitForTimeout(200)
+    }
     return [{ name: 'a tick among 300 tasks shown', value: median(times), unit: 'ms', target: 17 }]
   })
 

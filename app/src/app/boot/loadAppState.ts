@@ -158,8 +158,9 @@ function announceDamagedLists() {
  * say about it waits for the texts of the user's language.
  */
 export async function loadAppState(textsReady: Promise<unknown>): Promise<void> {
-  saveStatusStore.subscribe(({ lastSavedAt }) => {
-    if (lastSavedAt !== null) noteLocalSave(lastSavedAt)
+  saveStatusStore.subscribe(({ lastSavedAt }, before) => {
+    // Not for each letter that is yet to be saved.
+    if (lastSavedAt !== null && lastSavedAt !== before.lastSavedAt) noteLocalSave(lastSavedAt)
   })
   announceFailedSaves()
   announceRefusedRecords()

@@ -1,5 +1,5 @@
 import { ChevronDown, Plus } from 'lucide-react'
-import { memo, useState } from 'react'
+import { type CSSProperties, memo, useState } from 'react'
 import { amountAt, amountOf, type BudgetSection, lineLabels, sumOf } from '@/data/budget'
 import { type Translate, useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
@@ -24,7 +24,7 @@ function reserveText(t: Translate, { budget = {} }: Project, key: string): strin
 }
 
 /** More than a section usually has. */
-const rowsInPart = 40
+const rowsInPart = 25
 
 const inParts = (rows: readonly BudgetRowProps[]): BudgetRowProps[][] =>
   Array.from({ length: Math.ceil(rows.length / rowsInPart) }, (_, index) =>
@@ -36,8 +36,13 @@ const isSame = (a: BudgetRowProps, b: BudgetRowProps | undefined) =>
 
 /** Of hundreds of lines a typed figure concerns one: the parts without it are passed over as a whole. */
 const Rows = memo(
-  ({ rows }: { rows: readonly BudgetRowProps[] }) =>
-    rows.map((row) => <BudgetRow key={row.lineKey} {...row} />),
+  ({ rows }: { rows: readonly BudgetRowProps[] }) => (
+    <ul style={{ '--rows': rows.length } as CSSProperties}>
+      {rows.map((row) => (
+        <BudgetRow key={row.lineKey} {...row} />
+      ))}
+    </ul>
+  ),
   (before, after) =>
     before.rows.length === after.rows.length &&
     before.rows.every((row, index) => isSame(row, after.rows[index])),
@@ -102,7 +107,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
         <b className="sum left">{isReserve ? '' : format(planned - actual)}</b>
       </div>
       {!isFolded && (
-        <ul>
+        <div>
           {inParts(
             items.map(({ key, label, budget: amount, actual: spent, color, isComputed }): BudgetRowProps => {
               const plan = suggestions.get(key)?.plan
@@ -127,7 +132,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
             // biome-ignore lint/suspicious/noArrayIndexKey: a part is its place; its rows have keys of their own
             <Rows key={index} rows={rows} />
           ))}
-        </ul>
+        </div>
       )}
     </section>
   )

@@ -1,6 +1,5 @@
 import { FileDown, PackageCheck, RotateCcw, Smartphone } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
-import { useProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { type ReturnRow, returnRowsOf } from '@/data/checklists'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
@@ -10,19 +9,23 @@ import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { formatDate } from '@/shared/utils/dates'
+import type { Project } from '@/types'
 import { useChecklistExport } from '../useChecklistExport'
 import { conditionName, ReturnRowLine } from './ReturnRowLine'
 import { ReturnSummary } from './ReturnSummary'
 import { useReturnLists } from './useReturnLists'
 import '../prep/PrepChecklist.css'
 
-const noProject = { categories: [] }
+const noCategories: Project['categories'] = []
 
 /** Ticks off what comes back, house by house, and follows what doesn't. */
 export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const { t, tPlural } = useTranslation()
   const { user } = useAuthContext().auth
-  const { categories } = useProject(projectId) ?? noProject
+  // It stands below the budget, and not each typed amount is its business.
+  const categories = useAppState(
+    ({ projects }) => projects.find(({ id }) => id === projectId)?.categories ?? noCategories,
+  )
   const houses = useAppState((state) => state.userRentalHouses)
   const lists = useReturnLists(projectId)
   const { conditions, isFinalized, finalizedAt, finalizedBy } = lists

@@ -1,5 +1,6 @@
 import { toDay } from '@common/wallTime'
 import { Luggage, Plus, Trash2 } from 'lucide-react'
+import { memo } from 'react'
 import { collectBreaks, isDayOfWork, isTravelDay } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, IconButton, TextArea, TextField, TimeInput } from '@/shared/components'
@@ -30,31 +31,10 @@ export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
           {t('timeTracking.trip.begin', 'Begin trip with per diems')}
         </Button>
       )}
-      <div className="three">
-        <AmountField
-          label={t('timeTracking.pay.perDiem', 'Per diem')}
-          value={perDiem || null}
-          onChange={(value) => write({ perDiem: Math.max(0, value ?? 0) })}
-        />
-        <AmountField
-          label={t('timeTracking.pay.mileage', 'Kilometers')}
-          value={mileageKm || null}
-          onChange={(value) => write({ mileageKm: Math.max(0, value ?? 0) })}
-        />
-        <AmountField
-          label={t('timeTracking.pay.catering', 'Catering')}
-          value={cateringDeduction || null}
-          onChange={(value) => write({ cateringDeduction: Math.max(0, value ?? 0) })}
-        />
-      </div>
+      <Amounts sheetId={sheet.id} {...{ day, perDiem, mileageKm, cateringDeduction }} />
       <DayGear sheet={sheet} day={day} entry={entry} />
       {entry && <DayExpenses sheet={sheet} entry={entry} />}
-      <TextArea
-        label={t('timeTracking.day.notes', 'Notes')}
-        rows={2}
-        value={notes}
-        onChange={(next) => write({ notes: next })}
-      />
+      <Notes sheetId={sheet.id} day={day} notes={notes} />
       {isDayOfWork(dayType) && entry?.callTime && sheet.conditions?.mealPenalties !== false && (
         <Checkbox
           checked={entry.forceMealPenalty === true}
@@ -66,6 +46,54 @@ export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
     </div>
   )
 }
+
+interface PartProps {
+  sheetId: string
+  day: number
+}
+
+/** Apart from the times, whose every step would draw it anew. */
+const Amounts = memo(function Amounts({
+  sheetId,
+  day,
+  perDiem,
+  mileageKm,
+  cateringDeduction,
+}: PartProps & Pick<DayFields, 'perDiem' | 'mileageKm' | 'cateringDeduction'>) {
+  const { t } = useTranslation()
+  const write = (fields: DayFields) => writeDay(sheetId, toDay(day), fields)
+  return (
+    <div className="three">
+      <AmountField
+        label={t('timeTracking.pay.perDiem', 'Per diem')}
+        value={perDiem || null}
+        onChange={(value) => write({ perDiem: Math.max(0, value ?? 0) })}
+      />
+      <AmountField
+        label={t('timeTracking.pay.mileage', 'Kilometers')}
+        value={mileageKm || null}
+        onChange={(value) => write({ mileageKm: Math.max(0, value ?? 0) })}
+      />
+      <AmountField
+        label={t('timeTracking.pay.catering', 'Catering')}
+        value={cateringDeduction || null}
+        onChange={(value) => write({ cateringDeduction: Math.max(0, value ?? 0) })}
+      />
+    </div>
+  )
+})
+
+const Notes = memo(function Notes({ sheetId, day, notes }: PartProps & { notes: string }) {
+  const { t } = useTranslation()
+  return (
+    <TextArea
+      label={t('timeTracking.day.notes', 'Notes')}
+      rows={2}
+      value={notes}
+      onChange={(next) => writeDay(sheetId, toDay(day), { notes: next })}
+    />
+  )
+})
 
 function TimedBreaks({ sheet, day, entry }: DayProps) {
   const { t } = useTranslation()

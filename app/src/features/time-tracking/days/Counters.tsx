@@ -1,6 +1,6 @@
 import { toDay } from '@common/wallTime'
 import { TriangleAlert } from 'lucide-react'
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { trackingCounters } from '@/data/time-tracking'
@@ -18,7 +18,7 @@ interface CountersProps {
 }
 
 /** What the engagement has run up besides its pay. */
-export function Counters({ sheet, agreement, entries, day }: CountersProps) {
+export const Counters = memo(function Counters({ sheet, agreement, entries, day }: CountersProps) {
   const { t } = useTranslation()
   const { hours } = useFigures()
   const year = Number(toDay(day).slice(0, 4))
@@ -75,4 +75,4 @@ export function Counters({ sheet, agreement, entries, day }: CountersProps) {
       )}
     </section>
   )
-}
+})
