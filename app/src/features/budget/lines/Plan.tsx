@@ -41,7 +41,7 @@ export function Plan({ budget, openKey, isPhone, onOpen }: PlanProps) {
         <span className="sum">{t('billing.planned', 'Planned')}</span>
         <span className="sum">{t('billing.spent', 'Spent')}</span>
         <span />
-        <span className="sum">{t('billing.leftShort', 'Left')}</span>
+        <span className="sum left">{t('billing.leftShort', 'Left')}</span>
       </div>
       {sections.map((section) => (
         <BudgetGroup key={section.id} {...{ budget, section, openKey, isPhone, onOpen }} />
