@@ -22,7 +22,10 @@ export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {
   const close = () => setIsOpen(false)
   if (!isInMenu)
     return (
-      <aside className="second-list accounting-list">
+      <aside
+        className="second-list accounting-list"
+        aria-label={t('accounting.company.books', 'Books of {name}', { name })}
+      >
         <CompanyMenu />
         <Places />
       </aside>

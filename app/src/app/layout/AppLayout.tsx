@@ -46,7 +46,7 @@ export function AppLayout() {
       </a>
       {hasSidebar && <Sidebar isRail={isRail} canSwitch={isWide} />}
       {hasSecondList && (
-        <Suspense fallback={hasSidebar && <aside className="second-list" />}>
+        <Suspense fallback={hasSidebar && <div className="second-list" />}>
           <AccountingList isInMenu={!hasSidebar} />
         </Suspense>
       )}

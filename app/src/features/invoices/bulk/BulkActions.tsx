@@ -1,10 +1,11 @@
-import { Banknote, FileDown, Link2, Tag, Trash2 } from 'lucide-react'
+import { Banknote, FileDown, Link2, Send, Tag, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { deleteDrafts } from '@/core/invoices'
 import { invoiceRowActions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog } from '@/shared/components'
+import { SendDialog } from '../dialogs/SendDialog'
 import { PaidTogetherDialog } from './PaidTogetherDialog'
 import { RelinkDialog } from './RelinkDialog'
 import { TagsDialog } from './TagsDialog'
@@ -13,18 +14,24 @@ interface BulkActionsProps {
   selected: readonly Invoice[]
   /** What is still to be paid, by invoice. */
   open: ReadonlyMap<string, number>
+  /** Those that other devices have open. */
+  locks: ReadonlyMap<string, string>
   onExport: () => void
   onDone: () => void
 }
 
 /** What can be done with several invoices at once. */
-export function BulkActions({ selected, open: amounts, onExport, onDone }: BulkActionsProps) {
+export function BulkActions({ selected, open: amounts, locks, onExport, onDone }: BulkActionsProps) {
   const { t } = useTranslation()
-  const [open, setOpen] = useState<'paid' | 'tags' | 'relink' | 'delete' | null>(null)
-  const drafts = selected.filter(({ status = 'draft' }) => status === 'draft')
+  const [open, setOpen] = useState<'send' | 'paid' | 'tags' | 'relink' | 'delete' | null>(null)
+  const allDrafts = selected.filter(({ status = 'draft' }) => status === 'draft')
+  const drafts = allDrafts.filter(({ id }) => !locks.has(id))
+  const lockedCount = allDrafts.length - drafts.length
+  const sendable = selected.filter((invoice) => invoiceRowActions(invoice).has('send'))
   const unpaid = selected.filter((invoice) => invoiceRowActions(invoice).has('markPaid'))
   const close = () => setOpen(null)
   const dialogs: Readonly<Record<NonNullable<typeof open>, ReactNode>> = {
+    send: <SendEach invoices={sendable} onClose={close} />,
     paid: (
       <PaidTogetherDialog
         invoices={unpaid}
@@ -39,10 +46,20 @@ export function BulkActions({ selected, open: amounts, onExport, onDone }: BulkA
         isOpen
         isDestructive
         title={t('invoices.bulkDelete.title', 'Delete {count} draft invoices?', { count: drafts.length })}
-        message={t(
-          'invoices.bulkDelete.body',
-          'Only drafts can be deleted under GoBD § 14b UStG. Finalized, sent, paid, and cancelled invoices in your selection are skipped automatically.',
-        )}
+        message={[
+          t(
+            'invoices.bulkDelete.body',
+            'Only drafts can be deleted under GoBD § 14b UStG. Finalized, sent, paid, and cancelled invoices in your selection are skipped automatically.',
+          ),
+          lockedCount > 0 &&
+            t(
+              'invoices.bulkDelete.skipped',
+              '{count} row(s) in your selection are locked by another session and were skipped.',
+              { count: lockedCount },
+            ),
+        ]
+          .filter(Boolean)
+          .join(' ')}
         confirmText={t('invoices.bulkDelete.confirm', 'Delete')}
         onCancel={close}
         onConfirm={() => {
@@ -54,6 +71,11 @@ export function BulkActions({ selected, open: amounts, onExport, onDone }: BulkA
   }
   return (
     <>
+      {sendable.length > 0 && (
+        <Button icon={Send} onClick={() => setOpen('send')}>
+          {t('invoices.row.send', 'Send')}
+        </Button>
+      )}
       {unpaid.length > 0 && (
         <Button icon={Banknote} onClick={() => setOpen('paid')}>
           {t('invoices.paid.title', 'Mark as paid')}
@@ -76,4 +98,13 @@ export function BulkActions({ selected, open: amounts, onExport, onDone }: BulkA
       {open && dialogs[open]}
     </>
   )
+}
+
+/** Each customer gets a mail of their own, one after the other. */
+function SendEach({ invoices, onClose }: { invoices: readonly Invoice[]; onClose: () => void }) {
+  const [queue] = useState(invoices) // Those that were sent leave the selection's offer.
+  const [index, setIndex] = useState(0)
+  const invoice = queue[index]
+  const goOn = () => (index + 1 < queue.length ? setIndex(index + 1) : onClose())
+  return invoice && <SendDialog key={invoice.id} invoice={invoice} onClose={goOn} />
 }

@@ -19,7 +19,7 @@ export const exportCsv = (invoices: readonly Invoice[]): Blob =>
   csvBlob(writeInvoicesCsv(invoices, { linkedProjectNameById: projectNames() }))
 
 /** As many at once as leave the page its own core. */
-const atOnce = Math.min(4, Math.max(1, navigator.hardwareConcurrency - 1))
+const atOnce = Math.min(6, Math.max(1, navigator.hardwareConcurrency - 2))
 
 /** The paper of each, in their order. */
 async function makePapers(

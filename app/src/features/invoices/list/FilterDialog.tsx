@@ -53,7 +53,14 @@ export function FilterDialog({ model, invoices, onClose }: FilterDialogProps) {
       onSubmit={onClose}
       actions={
         <>
-          <Button onClick={model.clearFilters}>{t('invoices.filter.clear', 'Show all')}</Button>
+          <Button
+            onClick={() => {
+              model.clearFilters()
+              setSort({ column: 'createdAt', direction: 'desc' })
+            }}
+          >
+            {t('invoices.filter.clear', 'Show all')}
+          </Button>
           <Button type="submit" variant="primary">
             {t('common.done', 'Done')}
           </Button>

@@ -45,7 +45,7 @@ export function InvoiceDetail({ invoice, open, today, onClose }: InvoiceDetailPr
         </Slate>
         <section>
           <span className="line">
-            <InvoiceStatus invoice={invoice} lateBy={lateBy} />
+            <InvoiceStatus isAlone invoice={invoice} lateBy={lateBy} />
             <DunningBadge invoice={invoice} open={open} />
             <RecurringMark invoice={invoice} />
           </span>

@@ -15,6 +15,7 @@ import { useTopLine } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { classNames } from '@/shared/utils/classNames'
 import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { BulkActions } from '../bulk/BulkActions'
 import { CsvImportDialog } from '../files/CsvImportDialog'
@@ -23,7 +24,7 @@ import { ExportDialog } from '../files/ExportDialog'
 import { FilterDialog } from './FilterDialog'
 import { groupByMonth, turnoverOf } from './groupByMonth'
 import { InvoiceDetail } from './InvoiceDetail'
-import { InvoiceMoney, invoiceColumnsOf } from './invoiceColumns'
+import { InvoiceMoney, invoiceColumnsOf, sortOf } from './invoiceColumns'
 import { type Part, partOf, sumUp } from './parts'
 import { useDueInvoices } from './useDueInvoices'
 import { useInvoiceListModel } from './useInvoiceListModel'
@@ -46,6 +47,7 @@ export default function InvoicesRoute() {
   const today = useToday()
   useDueInvoices(today)
   const isWide = useMediaQuery('(min-width: 1024px)')
+  const hasRoom = useMediaQuery('(min-width: 1280px)')
   const hasEditor = useHasPage('/accounting/invoices/:id')
   const { scope } = useCompanyScope()
   const all = useLoaded(invoices)
@@ -80,6 +82,7 @@ export default function InvoicesRoute() {
     search,
     groups,
     groupsFound: groups,
+    selectsOnlyShown: true,
     find: (id) => own.find((invoice) => invoice.id === id),
     showAll: () => {
       setPart('all')
@@ -111,7 +114,7 @@ export default function InvoicesRoute() {
     <InvoiceMoney value={money}>
       <SeoHead title={title} />
       <ListPage
-        className="invoice-list"
+        className={classNames('invoice-list', page.openId && !hasRoom && 'is-narrow')}
         page={page}
         title={title}
         subtitle={
@@ -127,6 +130,11 @@ export default function InvoicesRoute() {
             .join(', ')
         }
         columns={columns}
+        sorting={{
+          columnId: Object.keys(sortOf).find((id) => sortOf[id] === model.sort.column) ?? '',
+          direction: model.sort.direction,
+          onToggle: (id) => model.toggleSort(sortOf[id] ?? 'createdAt'),
+        }}
         nameOf={({ invoiceNumber, customerSnapshot }) => invoiceNumber || customerSnapshot?.name || title}
         search={
           <div className="line">
@@ -187,6 +195,7 @@ export default function InvoicesRoute() {
           <BulkActions
             selected={selected}
             open={money.open}
+            locks={locks}
             onExport={() => setExported(selected)}
             onDone={() => page.setSelecting(false)}
           />

@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import { isIssued } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 
 /** "2026-02"; drafts without a date stand where they were begun. */
@@ -12,7 +13,9 @@ export const groupByMonth = (invoices: readonly Invoice[]) =>
     .map(([month, entries]) => ({ month, entries }))
 
 /** In euros: other currencies don't add up. */
-export const turnoverOf = (invoices: readonly Invoice[]): number =>
-  invoices
-    .filter(({ status = 'draft', currency = 'EUR' }) => currency === 'EUR' && !/draft|pending/.test(status))
-    .reduce((sum, { total = 0 }) => sum + total, 0)
+export function turnoverOf(invoices: readonly Invoice[]): number {
+  let sum = 0
+  for (const invoice of invoices)
+    if (isIssued(invoice) && (invoice.currency ?? 'EUR') === 'EUR') sum += invoice.total ?? 0
+  return sum
+}

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import { daysLate } from '@/data/invoices'
+import { daysLate, type InvoiceSort } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
@@ -31,6 +31,13 @@ function useMoney(invoice: Invoice) {
 export const subjectOf = ({ linkedSourceNameSnapshot, lineItems }: Invoice): string =>
   linkedSourceNameSnapshot || lineItems?.[0]?.description?.split('\n')[0] || ''
 
+/** What the columns sort by; months are the usual order. */
+export const sortOf: Readonly<Record<string, InvoiceSort['column']>> = {
+  number: 'invoiceNumber',
+  due: 'dueDate',
+  total: 'total',
+}
+
 export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] => [
   {
     id: 'status',
@@ -40,6 +47,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
   },
   {
     id: 'number',
+    isSortable: true,
     label: t('invoices.list.number', 'Number'),
     width: 112,
     onPhone: 'below',
@@ -62,6 +70,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
   },
   {
     id: 'due',
+    isSortable: true,
     label: t('invoices.list.due', 'Due'),
     width: 64,
     isNumber: true,
@@ -78,6 +87,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
   },
   {
     id: 'total',
+    isSortable: true,
     label: t('invoices.list.total', 'Total €'),
     width: 96,
     isNumber: true,

@@ -12,7 +12,7 @@ import { ListCaptions } from './ListRow'
 import { ListRows } from './ListRows'
 import { ListSearchField } from './ListSearchField'
 import { ListContext } from './listContext'
-import type { ListColumn } from './listTypes'
+import type { ListColumn, ListSorting } from './listTypes'
 import { NothingHere } from './NothingHere'
 import type { ListPageState } from './useListPage'
 import './ListPage.css'
@@ -25,6 +25,8 @@ interface ListPageProps<Entry extends { id: string }> {
   subtitle?: ReactNode
   /** Keep it the same array, as the rows are drawn again with another one. */
   columns: readonly ListColumn<Entry>[]
+  /** For captions that put the list in order. */
+  sorting?: ListSorting
   /** Figures about the whole list, such as a `Slate`. They stand above the search, on phones above it all. */
   overview?: ReactNode
   /** What the search looks through, such as "Search name, city"; or a field of the page's own. */
@@ -65,6 +67,7 @@ export function ListPage<Entry extends { id: string }>({
   title,
   subtitle,
   columns,
+  sorting,
   overview,
   search,
   searchOnTop = false,
@@ -126,7 +129,9 @@ export function ListPage<Entry extends { id: string }>({
                   />
                 )}
           </div>
-          {columns.some(({ label }) => label) && page.shown.length > 0 && <ListCaptions columns={columns} />}
+          {columns.some(({ label }) => label) && page.shown.length > 0 && (
+            <ListCaptions columns={columns} sorting={sorting} />
+          )}
           <div className="rows" onPointerDown={onRowsPointerDown}>
             {page.shown.length > 0 ? (
               <ListContext value={list}>

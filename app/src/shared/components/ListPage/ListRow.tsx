@@ -1,8 +1,9 @@
+import { ArrowDown, ArrowUp } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { classNames } from '@/shared/utils/classNames'
 import { Marked } from '../Marked'
 import { useListContext } from './listContext'
-import type { ListColumn, ListGroup } from './listTypes'
+import type { ListColumn, ListGroup, ListSorting } from './listTypes'
 import './ListRow.css'
 
 const styles = new Map<number, CSSProperties>()
@@ -87,15 +88,31 @@ export function ListGroupHead({ title, cells, entries }: ListGroup<unknown>) {
   )
 }
 
+interface ListCaptionsProps {
+  columns: readonly ListColumn<never>[]
+  sorting?: ListSorting | undefined
+}
+
 /** Names the columns above a list. */
-export const ListCaptions = ({ columns }: { columns: readonly ListColumn<never>[] }) => (
+export const ListCaptions = ({ columns, sorting }: ListCaptionsProps) => (
   <div className="ui-list-captions">
     <div className="ui-list-row">
       {columns.map((column) => (
         <span key={column.id} className={classNames(classOf(column), 'clip')} style={styleOf(column.width)}>
-          {column.label}
+          {sorting && column.isSortable ? <SortButton column={column} sorting={sorting} /> : column.label}
         </span>
       ))}
     </div>
   </div>
 )
+
+function SortButton({ column, sorting }: { column: ListColumn<never>; sorting: ListSorting }) {
+  const isCurrent = sorting.columnId === column.id
+  const Arrow = sorting.direction === 'asc' ? ArrowUp : ArrowDown
+  return (
+    <button type="button" aria-pressed={isCurrent} onClick={() => sorting.onToggle(column.id)}>
+      {column.label}
+      {isCurrent && <Arrow />}
+    </button>
+  )
+}

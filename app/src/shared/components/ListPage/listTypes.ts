@@ -16,8 +16,17 @@ export interface ListColumn<Entry> {
    * that is a text shows what was searched for.
    */
   onPhone?: 'name' | 'detail' | 'end' | 'below' | 'start' | 'side'
+  /** Pressing its caption puts the list in this order. */
+  isSortable?: boolean
   /** Only phones show it. */
   isPhoneOnly?: boolean
+}
+
+/** By which column a list is in order. */
+export interface ListSorting {
+  columnId: string
+  direction: 'asc' | 'desc'
+  onToggle: (columnId: string) => void
 }
 
 export interface ListGroup<Entry> {

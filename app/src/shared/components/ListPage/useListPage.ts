@@ -23,6 +23,8 @@ interface ListPageOptions<Entry> {
   find?: (id: string) => Entry | undefined
   /** Takes the page's filters back, so that a new entry shows. */
   showAll?: () => void
+  /** What is done with several entries can't be taken back: those that a search hides are left out. */
+  selectsOnlyShown?: boolean
 }
 
 const asOnePart = <Entry>(entries: readonly Entry[]): readonly ListGroup<Entry>[] => [{ id: 'all', entries }]
@@ -36,6 +38,7 @@ export function useListPage<Entry extends { id: string }>({
   groupsFound = asOnePart,
   find = (id) => entries.find((entry) => entry.id === id),
   showAll,
+  selectsOnlyShown = false,
 }: ListPageOptions<Entry>) {
   // The field shows each letter at once; the list follows as soon as it can.
   const [typed] = useState(() => createStore<{ text: string }>(() => ({ text: '' })))
@@ -54,6 +57,7 @@ export function useListPage<Entry extends { id: string }>({
   const shown = useMemo(() => groups.flatMap((group) => group.entries), [groups])
 
   const { selectedIdSet: selectedIds, clearSelection, toggleSelection, setVisibleOrder } = useRangeSelection()
+  const selectable = selectsOnlyShown ? shown : entries
   const [wantsSelecting, setWantsSelecting] = useState(false)
   useEffect(() => setVisibleOrder(shown.map(({ id }) => id)), [shown, setVisibleOrder])
   const setSelecting = useCallback(
@@ -122,7 +126,7 @@ export function useListPage<Entry extends { id: string }>({
     /** All that the list shows, in its order. */
     shown,
     selectedIds,
-    selected: useMemo(() => entries.filter(({ id }) => selectedIds.has(id)), [entries, selectedIds]),
+    selected: useMemo(() => selectable.filter(({ id }) => selectedIds.has(id)), [selectable, selectedIds]),
     /** Each press on a row selects it, as somebody asked for. */
     isSelecting: wantsSelecting,
     setSelecting,

@@ -33,27 +33,29 @@ interface InvoiceStatusProps {
   invoice: Invoice
   /** Of `daysLate`. */
   lateBy?: number
+  /** Phones show its word too: beside it there is no other fact. */
+  isAlone?: boolean
 }
 
 /** How far an invoice has come. */
-export function InvoiceStatus({ invoice, lateBy = 0 }: InvoiceStatusProps) {
+export function InvoiceStatus({ invoice, lateBy = 0, isAlone = false }: InvoiceStatusProps) {
   const { t, tPlural } = useTranslation()
   const nameOf = useInvoiceStatusName()
   const { status = 'draft', isStorno, isCreditNote } = invoice
   if (lateBy > 0)
     return (
-      <Status level="triangle">
+      <Status level="triangle" compact={!isAlone}>
         {tPlural('invoices.status.late', lateBy, { one: '{count} day late', other: '{count} days late' })}
       </Status>
     )
   if (isStorno && status !== 'draft')
     return (
-      <Status isQuiet level="struck">
+      <Status isQuiet level="struck" compact={!isAlone}>
         {t('invoices.status.storno', 'Storno')}
       </Status>
     )
   return (
-    <Status isQuiet={status !== 'paid'} level={levels[status] ?? 'half'}>
+    <Status isQuiet={status !== 'paid'} level={levels[status] ?? 'half'} compact={!isAlone}>
       {isCreditNote && status === 'paid' ? t('invoices.status.settled', 'Settled') : nameOf(status)}
     </Status>
   )
