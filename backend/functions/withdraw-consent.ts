@@ -3,7 +3,10 @@ import { type EdgeFunction, readInput, refuse, refuseLike } from '../src/functio
 const filesOf = new Map([
   [
     'cloud_sync',
-    ['gear-pictures', 'condition-sheets', 'project-documents', 'share-inbox', 'backups', 'einvoice-mails'],
+    [
+      ...['gear-pictures', 'condition-sheets', 'project-documents', 'invoice-papers'],
+      ...['share-inbox', 'backups', 'einvoice-mails'],
+    ],
   ],
 ])
 

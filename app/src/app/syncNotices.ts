@@ -143,7 +143,7 @@ export function announceSyncTroubles(now = Date.now): () => void {
 }
 
 export function nameOfEffect(kind: string): string {
-  if (kind === 'storage-upload') return translate('sync.effects.upload', 'file upload')
+  if (kind.endsWith('-upload')) return translate('sync.effects.upload', 'file upload')
   if (kind === 'email-notification') return translate('sync.effects.email', 'email')
   if (kind.endsWith('-delete')) return translate('sync.effects.deletion', 'deletion of files')
   return kind === 'invite' ? translate('sync.effects.invite', 'invitation') : kind

@@ -37,6 +37,7 @@ export async function cancelInvoice(
     if (!getRecord(invoices, planned.id)) addRecord(invoices, cancellation, { isAutomatic: true })
   })
   await whenSaved()
+  ports.onIssued?.(planned.id)
   return { number }
 }
 

@@ -15,6 +15,8 @@ export interface NumberPorts {
   openRegister: () => Promise<NumberRegister | null>
   /** From which numbers an invoice gets its own. The default company has no id here; one without a prefix is not known yet. */
   seriesOf: (invoice: Invoice) => { companyId?: string | null; prefix?: string }
+  /** Told of each invoice that has its number: now its paper can be kept. */
+  onIssued?: (id: string) => void
   /** Told of a credit note that became a draft again, as others have credited its lines meanwhile. */
   onReturned?: (creditNote: Invoice) => void
 }
@@ -84,7 +86,7 @@ async function takesBackTooMuch(id: string): Promise<boolean> {
 async function issueTo(
   { tempId: id, year }: InvoiceQueueEntry,
   register: NumberRegister,
-  { seriesOf, onReturned }: NumberPorts,
+  { seriesOf, onIssued, onReturned }: NumberPorts,
 ): Promise<void> {
   if (await takesBackTooMuch(id)) {
     await reopenInvoice(id)
@@ -119,6 +121,7 @@ async function issueTo(
     invoice.status === 'pending' ? asFinalized(invoice, { invoiceNumber: number }) : invoice
   updateRecord(invoices, id, finalize, { isAutomatic: true })
   await whenSaved()
+  onIssued?.(id)
 }
 
 const isWaiting = (id: string) => getRecord(invoices, id)?.status === 'pending'

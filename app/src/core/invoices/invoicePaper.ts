@@ -1,25 +1,76 @@
+import { isIssued } from '@/data/invoices'
+import { keepFirstPaper, readFirstPaper } from '@/data/invoices/services/firstPapers'
 import { type MakeOptions, makeDocument, type PdfDocuments } from '@/data/pdf'
-import { invoicePapers } from '@/data/records/invoicePapers'
-import type { Invoice } from '@/data/records/invoices'
+import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { computeHash } from '@/data/sync/rows/computeHash'
+import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { getIssuer } from '../companies'
-import { getRecord, loadRecords } from '../records'
+import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { whenSaved } from '../state'
 import { paperContentsOf } from './paperContents'
+
+const logoPlace = (hash: string) => `invoices/logos/${hash}`
+
+/** The logo as it was when the paper was closed, as a data address. */
+async function logoOf(invoice: Invoice, frozen: InvoicePayload | undefined): Promise<string | undefined> {
+  const current = getIssuer(invoice).logo ?? undefined
+  if (!frozen) return current
+  if (!frozen.logo) return undefined
+  if (current && frozen.logo === (await computeHash(current))) return current
+  return (await readStoredFile(logoPlace(frozen.logo)))?.text()
+}
 
 /** What the paper of an invoice is made from: frozen with its number, before that as things are now. */
 export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocuments['invoice']> {
   await loadRecords(invoicePapers)
   const paper = getRecord(invoicePapers, invoice.id)
   const frozen = paper?.isFrozen ? paper.sourcePayload : undefined
-  const logo = getIssuer(invoice).logo ?? undefined
+  const logo = await logoOf(invoice, frozen)
   return { invoice, contents: frozen ?? paperContentsOf(invoice), ...(logo && { logo }) }
 }
 
-export async function makeInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
-  const data = await collectInvoicePaper(invoice)
-  const blob = await makeDocument('invoice', data.contents.language ?? 'de', data, options)
-  return new File([blob], `${invoice.invoiceNumber ?? 'draft'}.pdf`, { type: 'application/pdf' })
+/** The contents that will be frozen. Of the logo they hold the hash alone: each invoice would weigh 30 kB otherwise. */
+export async function freezeContents(invoice: Invoice): Promise<InvoicePayload> {
+  const contents = paperContentsOf(invoice)
+  const { logo } = getIssuer(invoice)
+  if (!logo) return contents
+  const hash = await computeHash(logo)
+  await writePrivateFile(logoPlace(hash), new Blob([logo]))
+  return { ...contents, logo: hash }
 }
 
+const fileOf = (blob: Blob, { invoiceNumber }: Invoice): File =>
+  new File([blob], `${invoiceNumber ?? 'draft'}.pdf`, { type: 'application/pdf' })
+
+export async function makeInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
+  const data = await collectInvoicePaper(invoice)
+  return fileOf(await makeDocument('invoice', data.contents.language ?? 'de', data, options), invoice)
+}
+
+/** The PDF that an invoice got with its number, the same one ever after. Of a draft, as it would be now. */
 export async function readInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
-  return makeInvoicePdf(invoice, options)
+  const first = isIssued(invoice) ? await readFirstPaper(invoice.id).catch(() => null) : null
+  return first ? fileOf(first, invoice) : makeInvoicePdf(invoice, options)
+}
+
+const lacksPaper = (invoice: Invoice | undefined): invoice is Invoice =>
+  !!invoice && isIssued(invoice) && !invoice.pdfFileId && !invoice.importedFrom
+
+/** Makes and keeps the PDF of an invoice that has just got its number. Cancellations have no frozen contents before. */
+export async function keepInvoicePdf(id: string): Promise<void> {
+  await loadRecords(invoicePapers)
+  const invoice = getRecord(invoices, id)
+  if (!lacksPaper(invoice)) return
+  if (!getRecord(invoicePapers, id)?.isFrozen) {
+    const sourcePayload = await freezeContents(invoice)
+    inOneStep(() => {
+      const paper = { sourcePayload, isFrozen: true }
+      if (getRecord(invoicePapers, id)) updateRecord(invoicePapers, id, paper, { isAutomatic: true })
+      else addRecord(invoicePapers, { id, ...paper }, { isAutomatic: true })
+    })
+    await whenSaved()
+  }
+  const pdfFileId = await keepFirstPaper(id, await readInvoicePdf(invoice))
+  updateRecord(invoices, id, { pdfFileId }, { isAutomatic: true })
 }

@@ -1,10 +1,10 @@
-import { invoices } from '@/data/records/invoices'
-import { getRecord } from '../records'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { getLoaded, getRecord } from '../records'
 import { finishCancellations } from './cancelInvoice'
 import { closeInvoice } from './closeInvoice'
 import { numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
-import { collectInvoicePaper, makeInvoicePdf } from './invoicePaper'
-import { numberPorts } from './numberPorts'
+import { freezeContents, makeInvoicePdf } from './invoicePaper'
+import { keepPaperSoon, numberPorts } from './numberPorts'
 
 /** Any number has this form: the paper shows whether it can be made before a real one is spent. */
 const standIn = '0000-0000'
@@ -16,9 +16,8 @@ const standIn = '0000-0000'
 export async function issueInvoice(id: string): Promise<string | null> {
   const draft = getRecord(invoices, id)
   if (draft?.status !== 'draft') return draft?.invoiceNumber ?? null
-  const { contents } = await collectInvoicePaper(draft)
   await makeInvoicePdf({ ...draft, status: 'finalized', invoiceNumber: standIn })
-  await closeInvoice(id, contents)
+  await closeInvoice(id, await freezeContents(draft))
   await numberQueuedInvoices(numberPorts)
   return getRecord(invoices, id)?.invoiceNumber ?? null
 }
@@ -26,9 +25,15 @@ export async function issueInvoice(id: string): Promise<string | null> {
 /** Asks for the numbers of all that wait. */
 export const issueWaiting = () => numberWaitingInvoices(numberPorts)
 
+/** Those whose page died between their number and their paper. Older ones never had a paper that was kept. */
+const lacksPaper = ({ pdfFileId, paperHash, isStorno, finalizedAt, importedFrom }: Invoice) =>
+  !pdfFileId && !importedFrom && !!finalizedAt && (!!paperHash || !!isStorno)
+
 /** Finishes what was interrupted, on this device or another one. */
 export async function finishInvoices(): Promise<void> {
-  if (!(await numberPorts.openRegister())) return
-  await numberWaitingInvoices(numberPorts)
-  await finishCancellations(numberPorts)
+  if (await numberPorts.openRegister()) {
+    await finishCancellations(numberPorts)
+    await issueWaiting()
+  }
+  for (const { id } of getLoaded(invoices).filter(lacksPaper)) keepPaperSoon(id)
 }

@@ -3,8 +3,22 @@ import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
 import { createNumberRegister } from '@/data/invoices/services/numberRegister'
 import { translate } from '@/i18n'
+import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import type { NumberPorts } from './invoiceNumbers'
+import { keepInvoicePdf } from './invoicePaper'
+
+let keeping = Promise.resolve()
+
+/** One after the other: somebody may finalise 200 invoices at once. */
+export function keepPaperSoon(id: string): void {
+  keeping = keeping
+    .then(() => keepInvoicePdf(id))
+    // The invoice has its number, and its frozen contents give the same paper later.
+    .catch((error: unknown) =>
+      reportWarn({ message: 'The PDF of an invoice was not kept', error, source: 'keepPaperSoon' }),
+    )
+}
 
 /** The register of whoever is signed in. */
 export const numberPorts: NumberPorts = {
@@ -14,6 +28,7 @@ export const numberPorts: NumberPorts = {
     return client && createNumberRegister(client)
   },
   seriesOf,
+  onIssued: keepPaperSoon,
   onReturned: ({ customerSnapshot }) =>
     void showToast({
       type: 'warning',

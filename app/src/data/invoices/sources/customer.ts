@@ -1,18 +1,21 @@
-import { emailsOf, isCompany, phonesOf, plainName, prefillContactAddress, streetLine } from '@/data/contacts'
+import { emailsOf, isCompany, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { findCountryCode } from '@/shared/utils/countries'
 import type { Project } from '@/types'
+import { normalizeCompanyName } from '../eInvoiceDirection'
 
 type Contacts = readonly Contact[]
 
-const companyNamed = (contacts: Contacts, name: string | undefined): Contact | undefined => {
-  const wanted = plainName(name)
-  return wanted
-    ? contacts.find((contact) => isCompany(contact) && plainName(contact.name) === wanted)
-    : undefined
+/** People write "Fjordlys Film", where the address book has "Fjordlys Film GmbH". */
+function companyNamed(contacts: Contacts, name: string | undefined): Contact | undefined {
+  const wanted = normalizeCompanyName(name)
+  const found = wanted
+    ? contacts.filter((contact) => isCompany(contact) && normalizeCompanyName(contact.name) === wanted)
+    : []
+  return found.find((contact) => contact.name === name) ?? (found.length === 1 ? found[0] : undefined)
 }
 
 /** Two letters. Nothing where somebody named a country that nobody knows: they are asked before the number. */
@@ -35,7 +38,7 @@ export function customerSnapshotFromContact(contact: Contact, contacts: Contacts
   const ustIdNr = contact.vat_id || company?.vat_id
   const customerNumber = contact.customerNumber || company?.customerNumber
   return {
-    name: employer || contact.name,
+    name: (employer && (company?.name ?? employer)) || contact.name,
     ...(employer && employer !== contact.name && { contact: contact.name }),
     email: emailsOf(contact)[0] ?? '',
     street: streetLine({ street, houseNumber }),

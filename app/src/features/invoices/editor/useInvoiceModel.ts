@@ -53,7 +53,9 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
     () => computeTotals({ lineItems, globalDiscount, taxTreatment }),
     [lineItems, globalDiscount, taxTreatment],
   )
-  return { ...edits, invoice, totals, lock, isReadOnly: status !== 'draft' || !lock.isLockHolder }
+  // On a slow network the answer takes a while: most often nobody else has the invoice.
+  const mayEdit = lock.isLockHolder || lock.lockState === 'acquiring'
+  return { ...edits, invoice, totals, lock, isReadOnly: status !== 'draft' || !mayEdit }
 }
 
 export type InvoiceModel = ReturnType<typeof useInvoiceModel>

@@ -1,0 +1,40 @@
+import { getCurrentUid } from '@/data/auth'
+import { loadBackendClient, needBackendClient } from '@/data/backendClient'
+import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
+import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
+
+const bucket = 'invoice-papers'
+export const paperUploadKind = 'invoice-paper-upload'
+
+const placeOf = (id: string) => `invoices/${encodeURIComponent(id)}.pdf`
+const cloudPlaceOf = (uid: string, id: string) => `${uid}/${encodeURIComponent(id)}.pdf`
+
+/** Keeps the PDF that an invoice got with its number. Answers how the invoice names it. */
+export async function keepFirstPaper(id: string, file: Blob): Promise<string> {
+  await writePrivateFile(placeOf(id), file)
+  if (getCurrentUid()) await enqueueSideEffect(paperUploadKind, { id })
+  return `{OPFS}:${placeOf(id)}`
+}
+
+/** The same file on each device of the person; null where neither this one nor the cloud has it. */
+export async function readFirstPaper(id: string): Promise<Blob | null> {
+  const stored = await readStoredFile(placeOf(id))
+  const uid = getCurrentUid()
+  if (stored || !uid || !navigator.onLine) return stored
+  const files = (await loadBackendClient())?.storage.from(bucket)
+  const found = (await files?.download(cloudPlaceOf(uid, id)))?.data
+  if (!found) return null
+  await writePrivateFile(placeOf(id), found)
+  return found
+}
+
+const isThere = ({ message }: { message: string }) => /exists|duplicate/i.test(message)
+
+/** The first one stands, whichever device comes later. */
+export async function sendFirstPaper({ id }: { id: string }): Promise<void> {
+  const [file, uid] = [await readStoredFile(placeOf(id)), getCurrentUid()]
+  if (!file || !uid) return
+  const files = (await needBackendClient()).storage.from(bucket)
+  const { error } = await files.upload(cloudPlaceOf(uid, id), file, { contentType: 'application/pdf' })
+  if (error && !isThere(error)) throw error
+}
