@@ -15,6 +15,10 @@ const documents = import.meta.glob<AnyDocument>(['./documents/*.ts', '!./documen
   import: 'default',
 })
 
+/** Fetches the code of a document, which can be on its way while the generator is. */
+export const loadDocument = (kind: string): Promise<AnyDocument> | undefined =>
+  documents[`./documents/${kind}.ts`]?.()
+
 /** From the request to the file, the same in the worker and on the page. */
 export const generateDocument = (
   generator: PdfGenerator,
@@ -48,9 +52,8 @@ async function inLanguage<Result>(locale: string, work: () => Promise<Result>): 
 }
 
 async function buildDefinition({ kind, locale, createdAt, data, accentColor = '' }: PdfRequest) {
-  const load = documents[`./documents/${kind}.ts`]
-  if (!load) throw new Error(`There is no document "${kind}"`)
-  const document = await load()
+  const document = await loadDocument(kind)
+  if (!document) throw new Error(`There is no document "${kind}"`)
   const { t, loadWanted } = createPaperTexts(locale)
   const brand = darkEnough(accentColor.toLowerCase())
   const colors = buildPdfTheme(brand && { brand, category: brand })

@@ -4,6 +4,8 @@ import { invoicePayloadToComposerPayload } from '../invoice/invoicePayloadToComp
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { salesDefinition, watermark, watermarkColors } from '../sales'
 import { missingForEInvoice } from '../zugferd'
+import { embedZUGFeRDIntoPdf } from '../zugferd/embedZUGFeRDIntoPdf'
+import { generateFacturXXml } from '../zugferd/generateFacturXXml'
 
 declare module '../pdfDocument' {
   interface PdfDocuments {
@@ -42,13 +44,9 @@ const invoice: PdfDocument<InvoiceDocument> = {
         : watermark(t('invoice.pdf.draftMark', 'DRAFT'), watermarkColors.draft),
     }
   },
-  async finish(file, source, paper) {
-    if (!isEInvoice(source)) return file
-    const [{ generateFacturXXml }, { embedZUGFeRDIntoPdf }] = await Promise.all([
-      import('../zugferd/generateFacturXXml'),
-      import('../zugferd/embedZUGFeRDIntoPdf'),
-    ])
-    return embedZUGFeRDIntoPdf(file, generateFacturXXml(source), inItsTime(paper, source).createdAt)
-  },
+  finish: (file, source, paper) =>
+    isEInvoice(source)
+      ? embedZUGFeRDIntoPdf(file, generateFacturXXml(source), inItsTime(paper, source).createdAt)
+      : file,
 }
 export default invoice

@@ -10,7 +10,7 @@ import type { LineContext } from './lineTable'
 import { sellerName } from './parties'
 
 /** Its squares are whole points wide: of the usual length it then measures three centimetres. */
-const codeSize = 98
+const codeSize = 106
 
 /** How to pay, whole in one place: nothing of it has to be looked for elsewhere. */
 export function paymentBlock({ payload, paper, theme }: LineContext): Content[] {
@@ -59,7 +59,7 @@ export function paymentBlock({ payload, paper, theme }: LineContext): Content[] 
         bold: true,
         color: theme.accent,
         fontSize: theme.baseFontSize + 3,
-        margin: [0, 0, 0, 5],
+        margin: [0, 0, 0, 7],
       },
       ...(paymentText
         ? [{ text: pdfRuns(paymentText), margin: [0, 0, 0, 6] as [number, number, number, number] }]

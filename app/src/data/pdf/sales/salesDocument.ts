@@ -42,7 +42,9 @@ function addressBlock(context: LineContext): Content {
             margin: [0, 0, 0, 4],
           },
           { text: pdfRuns(name), fontSize: 12, bold: true },
-          ...lines.flatMap((line) => (line ? [{ text: pdfRuns(line), color: theme.secondary }] : [])),
+          ...lines.flatMap((line) =>
+            line ? [{ text: pdfRuns(line), color: theme.secondary, lineHeight: 1.2 }] : [],
+          ),
         ],
       },
       particularsTable(metaRows(context), { ...theme, tiny: theme.small, small: theme.baseFontSize }, 220),

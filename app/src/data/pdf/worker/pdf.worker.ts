@@ -1,5 +1,5 @@
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
-import { generateDocument } from '../generateDocument'
+import { generateDocument, loadDocument } from '../generateDocument'
 import type { PdfRequest, PdfWorkerAnswer, PdfWorkerProgress } from '../pdfDocument'
 import {
   assertPdfGeneratorFontsRegistered,
@@ -27,7 +27,8 @@ async function initialise(): Promise<PdfGenerator> {
 
 async function answer(request: PdfRequest): Promise<PdfWorkerAnswer> {
   try {
-    const configured = await initialise()
+    // One that can't be had fails again when it is made, and is reported there.
+    const [configured] = await Promise.all([initialise(), loadDocument(request.kind)?.catch(() => null)])
     if (!fileNames().includes('Ubuntu-Bold.ttf'))
       reportWarn({
         message: 'Ubuntu-Bold.ttf missing from VFS in worker handler',

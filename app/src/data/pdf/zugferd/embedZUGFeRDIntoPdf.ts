@@ -1,4 +1,5 @@
-import { AFRelationship, decodePDFRawStream, PDFDocument, PDFName, type PDFRawStream } from '@cantoo/pdf-lib'
+import { zlibSync } from 'fflate'
+import { dictionary, openPdf, stream } from './pdfUpdate'
 import { ZUGFERD_PROFILE_BASIC } from './profiles'
 
 const invoiceNamespace = 'urn:factur-x:pdfa:CrossIndustryDocument:invoice:1p0#'
@@ -26,29 +27,58 @@ const description = (level: string) => `<rdf:Description rdf:about="" xmlns:fx="
   .join('')}</rdf:Seq></pdfaSchema:property>
 </rdf:li></rdf:Bag></pdfaExtension:schemas></rdf:Description>`
 
-/** Makes a hybrid invoice of a PDF/A-3: people read the page, their software the XML in it. */
-export async function embedZUGFeRDIntoPdf(
+const reference = (text: string, name: string): number => {
+  const number = new RegExp(`/${name} (\\d+) 0 R`).exec(text)?.[1]
+  if (!number) throw new Error(`Only a PDF/A can carry an e-invoice: this file has no ${name}`)
+  return Number(number)
+}
+
+/** As PDF writes a time: "D:20260219183000Z". */
+const timeOf = (iso: string) => `(D:${new Date(iso).toISOString().slice(0, 19).replace(/\D/g, '')}Z)`
+
+/** Makes a hybrid invoice of a PDF/A-3 of ours: people read the page, their software the XML in it. */
+export function embedZUGFeRDIntoPdf(
   file: Uint8Array,
   xml: string,
   createdAt: string,
-): Promise<Uint8Array<ArrayBuffer>> {
-  const pdf = await PDFDocument.load(file, { updateMetadata: false })
-  const date = new Date(createdAt)
-  await pdf.attach(new TextEncoder().encode(xml), 'factur-x.xml', {
-    mimeType: 'text/xml',
-    description: 'Factur-X invoice',
-    afRelationship: AFRelationship.Alternative,
-    creationDate: date,
-    modificationDate: date,
-  })
-  const metadata = pdf.catalog.get(PDFName.of('Metadata'))
-  if (!metadata) throw new Error('Only a PDF/A can carry an e-invoice')
-  const packet = decodePDFRawStream(pdf.context.lookup(metadata) as PDFRawStream).decode()
+): Uint8Array<ArrayBuffer> {
+  const pdf = openPdf(file)
+  const content = new TextEncoder().encode(xml)
+  const [attached, described] = [pdf.size, pdf.size + 1]
+  const time = timeOf(createdAt)
   const level = xml.includes(`>${ZUGFERD_PROFILE_BASIC}<`) ? 'BASIC' : 'EN 16931'
-  const extended = new TextDecoder().decode(packet).replace('</rdf:RDF>', `${description(level)}</rdf:RDF>`)
-  pdf.context.assign(
-    metadata as never,
-    pdf.context.stream(new TextEncoder().encode(extended), { Type: 'Metadata', Subtype: 'XML' }),
-  )
-  return (await pdf.save()) as Uint8Array<ArrayBuffer>
+
+  const catalog = pdf.read(pdf.root)
+  const [names, metadata] = [reference(catalog, 'Names'), reference(catalog, 'Metadata')]
+  const packet = pdf.read(metadata)
+  const about = packet.slice(packet.indexOf('stream') + 6, packet.lastIndexOf('endstream')).trim()
+  const inner = (object: string) => object.replace(/^<<|>>$/g, '').trim()
+  const entry = `(factur-x.xml) ${described} 0 R`
+  return pdf.update([
+    { number: pdf.root, body: dictionary(`${inner(catalog)} /AF [${described} 0 R]`) },
+    {
+      number: names,
+      body: dictionary(`${inner(pdf.read(names))} /EmbeddedFiles << /Names [${entry}] >>`),
+    },
+    {
+      number: metadata,
+      body: stream(
+        '/Type /Metadata /Subtype /XML',
+        new TextEncoder().encode(about.replace('</rdf:RDF>', `${description(level)}</rdf:RDF>`)),
+      ),
+    },
+    {
+      number: attached,
+      body: stream(
+        `/Type /EmbeddedFile /Subtype /text#2Fxml /Filter /FlateDecode /Params << /Size ${content.length} /CreationDate ${time} /ModDate ${time} >>`,
+        zlibSync(content),
+      ),
+    },
+    {
+      number: described,
+      body: dictionary(
+        `/Type /Filespec /F (factur-x.xml) /UF (factur-x.xml) /Desc (Factur-X invoice) /AFRelationship /Alternative /EF << /F ${attached} 0 R /UF ${attached} 0 R >>`,
+      ),
+    },
+  ])
 }

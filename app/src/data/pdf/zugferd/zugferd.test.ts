@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { afterAll, describe, expect, it } from 'vitest'
 import { parseEInvoiceToExpense } from '@/data/e-invoices'
+import { parseXml } from '@/shared/utils/parseXml'
 import { sampleInvoices } from '../../../../test/sampleInvoices'
 import { pdfMaker } from '../pdfMaker'
 import { generateFacturXXml } from './generateFacturXXml'
@@ -85,7 +86,8 @@ it('names what keeps an invoice from being one for programs', () => {
 
 // Debian: poppler-utils.
 it.skipIf(!isThere('pdfdetach'))('travels in its PDF, and comes out as it went in', async () => {
-  const data = sampleInvoices.discounts
+  const contents = { ...sampleInvoices.discounts.contents, linked_project_name: 'Größe & <Glück> 灯' }
+  const data = { ...sampleInvoices.discounts, contents }
   const print = (status: 'finalized' | 'draft') =>
     pdfMaker.makePdf({
       ...{ kind: 'invoice', locale: 'de', createdAt: '2026-06-01T00:00:00Z' },
@@ -95,5 +97,9 @@ it.skipIf(!isThere('pdfdetach'))('travels in its PDF, and comes out as it went i
   writeFileSync(file, new Uint8Array(await (await print('finalized')).arrayBuffer()))
   execFileSync('pdfdetach', ['-save', '1', '-o', join(folder, 'out.xml'), file])
   expect(readFileSync(join(folder, 'out.xml'), 'utf8')).toBe(generateFacturXXml(data))
+  // The last one counts: the first is that of the page alone.
+  const packet = readFileSync(file, 'utf8').split('<x:xmpmeta').at(-1)?.split('</x:xmpmeta>')[0]
+  expect(parseXml(`<x:xmpmeta${packet}</x:xmpmeta>`).fault).toBeNull()
+  expect(packet).toContain('<fx:ConformanceLevel>EN 16931<')
   expect(await (await print('draft')).text()).not.toContain('factur-x.xml')
 })
