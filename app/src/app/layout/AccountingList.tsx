@@ -1,11 +1,12 @@
 import { Building2, Check, ChevronLeft, ChevronsUpDown, Settings } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { chooseCompany, useCompanies, useIssuer } from '@/core/companies'
 import { useTranslation } from '@/i18n'
 import { Button, Drawer, IconButton, Menu } from '@/shared/components'
 import { useAccountingSettings } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { accountingGroups } from './navigation'
 import { SidebarLink } from './SidebarLink'
 import './AccountingList.css'
@@ -51,6 +52,25 @@ export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {
         </div>
       </Drawer>
     </>
+  )
+}
+
+const counts = new Map(
+  accountingGroups
+    .flatMap(({ entries }) => entries)
+    .flatMap(({ to, loadCount }) =>
+      loadCount ? [[to, lazyWithRetry(loadCount, { componentName: `count of ${to}` })] as const] : [],
+    ),
+)
+
+function Count({ of: to }: { of: string }) {
+  const Content = counts.get(to)
+  return (
+    Content && (
+      <Suspense fallback={null}>
+        <Content />
+      </Suspense>
+    )
   )
 }
 
@@ -165,7 +185,9 @@ function Places() {
         <div key={id}>
           {id !== 'paper' && <p className="caps">{t(`accounting.group.${id}`, groupTitles[id])}</p>}
           {entries.map((entry) => (
-            <SidebarLink key={entry.to} entry={entry} />
+            <SidebarLink key={entry.to} entry={entry}>
+              <Count of={entry.to} />
+            </SidebarLink>
           ))}
         </div>
       ))}

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { isEntryActive, type NavigationEntry } from './navigation'
@@ -8,9 +9,11 @@ interface SidebarLinkProps {
   isRail?: boolean
   /** Stands below the line of its group, without an icon. */
   isNested?: boolean
+  /** At the end of the line. */
+  children?: ReactNode
 }
 
-export function SidebarLink({ entry, isRail = false, isNested = false }: SidebarLinkProps) {
+export function SidebarLink({ entry, isRail = false, isNested = false, children }: SidebarLinkProps) {
   const { t } = useTranslation()
   const { pathname } = useLocation()
   const title = t(`navigation.pages.${entry.page}`, entry.title)
@@ -24,6 +27,7 @@ export function SidebarLink({ entry, isRail = false, isNested = false }: Sidebar
     >
       {!isNested && <entry.icon size={16} strokeWidth={1.75} />}
       <span>{title}</span>
+      {children}
     </Link>
   )
 }

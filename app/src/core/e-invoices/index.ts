@@ -1,2 +1,3 @@
+export { addSupplierInvoice } from './addSupplierInvoice'
 export { readSupplierInvoice } from './readSupplierInvoice'
 export { takeInvoiceMails } from './takeInvoiceMails'

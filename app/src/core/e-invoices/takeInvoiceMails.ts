@@ -5,26 +5,17 @@ import {
   noteTaken,
 } from '@/data/e-invoices/services/eInvoiceInbox'
 import { expenses } from '@/data/records/expenses'
-import { routeVendorBill } from '@/data/share'
 import { stableId } from '@/shared/utils/stableId'
-import { getLoaded, getRecord, loadRecords, updateRecords } from '../records'
-import { whenSaved } from '../state'
-import { readSupplierInvoice } from './readSupplierInvoice'
+import { getRecord, loadRecords } from '../records'
+import { addSupplierInvoice } from './addSupplierInvoice'
 
 /** Makes drafts of what a mail brought. Each device would make the same ones. */
 async function takeMail({ id, files }: InvoiceMail, uid: string): Promise<void> {
   for (const [index, { name, type }] of files.entries()) {
     const expenseId = stableId(`invoice of mail ${id}, file ${index}`)
     if (getRecord(expenses, expenseId)) continue
-    await routeVendorBill({
-      ...{ expenseId, currentUid: uid, expenses: getLoaded(expenses) },
-      stagedFile: { name, mimeType: type, blob: await downloadMailedFile(`${uid}/${id}/${index}`) },
-      readInvoice: readSupplierInvoice('email'),
-      async setExpenses(update) {
-        updateRecords(expenses, update, { isAutomatic: true })
-        await whenSaved()
-      },
-    })
+    const blob = await downloadMailedFile(`${uid}/${id}/${index}`)
+    await addSupplierInvoice({ expenseId, uid, file: { name, mimeType: type, blob }, sourceChannel: 'email' })
   }
   await noteTaken(id)
 }

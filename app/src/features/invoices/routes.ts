@@ -17,7 +17,7 @@ export const routes: FeatureRoute[] = [
     path: '/accounting/invoices',
     name: 'InvoicesRoute',
     needs: [invoices],
-    place: { group: 'sales', icon: ReceiptText },
+    place: { group: 'sales', icon: ReceiptText, loadCount: () => import('./list/OverdueCount') },
     load: () => import('./list/InvoicesRoute'),
   },
   {

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useCompanyScope, useIssuer } from '@/core/companies'
+import { addSupplierInvoice } from '@/core/e-invoices'
 import { addRecord, getLoaded, inOneStep } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import { type EInvoiceDocument, type EInvoiceFault, readEInvoice } from '@/data/e-invoices'
@@ -15,7 +16,7 @@ type Direction = 'issued-by-us' | 'received' | 'skip'
 
 interface Entry {
   id: string
-  name: string
+  file: File
   document?: EInvoiceDocument
   fault?: EInvoiceFault | 'duplicate'
   direction: Direction
@@ -25,22 +26,23 @@ interface Entry {
 export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   const { t, tPlural, locale } = useTranslation()
   const { name, ustIdNr, taxRate } = useIssuer()
-  const { stampActive, scope } = useCompanyScope()
+  const { stampActive, scope, activeCompanyId } = useCompanyScope()
   const [entries, setEntries] = useState<readonly Entry[]>([])
+  const [isSaving, setIsSaving] = useState(false)
   const [isPaid, setIsPaid] = useState(false)
   const own = { name, vatId: ustIdNr }
 
   const read = async (file: File): Promise<Entry> => {
     const id = generateId()
     const answer = await readEInvoice(await file.arrayBuffer(), file.type)
-    if ('fault' in answer) return { id, name: file.name, fault: answer.fault, direction: 'skip' }
+    if ('fault' in answer) return { id, file, fault: answer.fault, direction: 'skip' }
     const { document } = answer
     const isKnown = scope(getLoaded(invoices)).some(
       ({ invoiceNumber, deleted }) => !deleted && !!invoiceNumber && invoiceNumber === document.invoiceNumber,
     )
     const { suggested } = detectEInvoiceDirection({ ...document, own })
     return {
-      ...{ id, name: file.name, document },
+      ...{ id, file, document },
       ...(isKnown && { fault: 'duplicate' }),
       direction: isKnown ? 'skip' : (suggested ?? 'skip'),
     }
@@ -51,13 +53,16 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
       setEntries((before) => [...before, entry])
     }
   }
-  const wanted = entries.filter(({ document, direction }) => document && direction === 'issued-by-us')
-  const save = () => {
+  const wanted = entries.filter(({ document, direction }) => document && direction !== 'skip')
+  const issued = wanted.filter(({ direction }) => direction === 'issued-by-us')
+  const received = wanted.filter(({ direction }) => direction === 'received')
+  const save = async () => {
     if (!wanted.length) return false
+    setIsSaving(true)
     const description = t('accounting.invoices.eInvoiceImport.cta', 'Import e-invoice')
     inOneStep(
       () => {
-        for (const { document } of wanted)
+        for (const { document } of issued)
           if (document)
             addRecord(
               invoices,
@@ -73,6 +78,11 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
       },
       { description },
     )
+    for (const { id, file } of received)
+      await addSupplierInvoice({
+        ...{ expenseId: id, uid: actingUid(), sourceChannel: 'upload', companyId: activeCompanyId },
+        file: { name: file.name, mimeType: file.type, blob: file },
+      })
     showToast({
       type: 'success',
       message: tPlural('invoices.eInvoice.done', wanted.length, {
@@ -91,15 +101,13 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   }
   return (
     <FormDialog
-      form={{ isChanged: false, submit: save }}
+      form={{ isChanged: false, isSaving, submit: save }}
       title={t('accounting.invoices.eInvoiceImport.cta', 'Import e-invoice')}
       action={tPlural('invoices.eInvoice.action', wanted.length, {
         one: 'Import {count} invoice',
         other: 'Import {count} invoices',
       })}
-      disabledReason={
-        wanted.length ? undefined : t('invoices.eInvoice.choose', 'Choose invoices that you wrote.')
-      }
+      disabledReason={wanted.length ? undefined : t('invoices.eInvoice.choose', 'Choose the files.')}
       onClose={onClose}
     >
       <FileUploader
@@ -108,10 +116,10 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
         label={t('invoices.eInvoice.drop', 'Drop XML or PDF files here')}
         onFiles={(files) => void take(files)}
       />
-      {entries.map(({ id, name: file, document, fault, direction }) => (
+      {entries.map(({ id, file, document, fault, direction }) => (
         <Select
           key={id}
-          label={[document?.invoiceNumber ?? file, document?.buyer.name].filter(Boolean).join(' · ')}
+          label={[document?.invoiceNumber ?? file.name, document?.buyer.name].filter(Boolean).join(' · ')}
           labelEnd={document && `${formatSum(document.grandTotal, locale)} ${document.currency}`}
           hint={fault && faults[fault]}
           disabled={!document}
@@ -120,7 +128,7 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
             { value: 'issued-by-us', label: t('invoices.eInvoice.issued', 'We wrote it') },
             {
               value: 'received',
-              label: t('invoices.eInvoice.received', 'We received it: add it to your expenses'),
+              label: t('invoices.eInvoice.received', 'We received it: to the expenses'),
             },
             { value: 'skip', label: t('invoices.eInvoice.skip', 'Leave it out') },
           ]}
@@ -131,7 +139,7 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
           }
         />
       ))}
-      {wanted.length > 0 && (
+      {issued.length > 0 && (
         <ToggleSwitch
           label={t('invoices.eInvoice.paid', 'They have been paid')}
           checked={isPaid}

@@ -4,7 +4,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { formatSum, InvoiceStatus } from '@/shared/components/sales'
-import { LockChip } from './RowBadges'
+import { DunningBadge, LockChip, RecurringMark } from './RowBadges'
 
 interface Money {
   /** What is still to be paid, by invoice. */
@@ -60,7 +60,18 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     cell: ({ customerSnapshot }) =>
       customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet'),
   },
-  { id: 'subject', onPhone: 'detail', from: 780, cell: subjectOf },
+  {
+    id: 'subject',
+    onPhone: 'detail',
+    from: 780,
+    // Most rows are their text alone.
+    cell: (invoice) =>
+      invoice.dunningStage || invoice.recurringScheduleId ? (
+        <SubjectCell invoice={invoice} />
+      ) : (
+        subjectOf(invoice)
+      ),
+  },
   {
     id: 'state',
     label: t('invoices.list.status', 'Status'),
@@ -109,6 +120,17 @@ function StatusCell({ invoice }: { invoice: Invoice }) {
       <InvoiceStatus invoice={invoice} lateBy={useMoney(invoice).lateBy} />
       {device !== undefined && <LockChip device={device} />}
     </>
+  )
+}
+
+function SubjectCell({ invoice }: { invoice: Invoice }) {
+  const { open } = useMoney(invoice)
+  return (
+    <span className="line">
+      <span className="clip">{subjectOf(invoice)}</span>
+      <RecurringMark invoice={invoice} />
+      <DunningBadge invoice={invoice} open={open} />
+    </span>
   )
 }
 

@@ -1,0 +1,30 @@
+import { expenses } from '@/data/records/expenses'
+import { routeVendorBill } from '@/data/share'
+import { getLoaded, loadRecords, updateRecord, updateRecords } from '../records'
+import { whenSaved } from '../state'
+import { readSupplierInvoice } from './readSupplierInvoice'
+
+interface SupplierInvoice {
+  expenseId: string
+  uid: string
+  file: { name: string; mimeType: string; blob: Blob }
+  /** How it came, such as "email". */
+  sourceChannel: string
+  /** Whose expense it is; without one that of the default company. */
+  companyId?: string | null
+}
+
+/** Brings a supplier's file to the expenses, as a draft that people go through. */
+export async function addSupplierInvoice(invoice: SupplierInvoice): Promise<void> {
+  const { expenseId, uid: currentUid, file: stagedFile, sourceChannel, companyId } = invoice
+  await loadRecords(expenses)
+  await routeVendorBill({
+    ...{ expenseId, currentUid, stagedFile, expenses: getLoaded(expenses) },
+    readInvoice: readSupplierInvoice(sourceChannel),
+    async setExpenses(update) {
+      updateRecords(expenses, update, { isAutomatic: true })
+      await whenSaved()
+    },
+  })
+  if (companyId) updateRecord(expenses, expenseId, { companyId }, { isAutomatic: true })
+}

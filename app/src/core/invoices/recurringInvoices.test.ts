@@ -1,0 +1,39 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import { buildInvoiceRecord } from '@/data/invoices'
+import { invoices } from '@/data/records/invoices'
+import { preferences } from '@/data/records/preferences'
+import { addRecord, getLoaded, getSingle, loadRecords, removeRecord } from '../records'
+import { replaceAppState } from '../state'
+import { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from '.'
+
+beforeEach(async () => {
+  replaceAppState(createEmptyState())
+  await loadRecords(invoices)
+})
+
+const schedules = () => getSingle(preferences).recurringInvoices ?? []
+
+it('writes each draft once, also after its source is gone and on a second device', async () => {
+  const { sourcePayload: _, ...source } = buildInvoiceRecord({
+    companyId: 'nord',
+    invoicePayload: { items: [{ id: 'l', quantity: 1, unitPrice: 100, taxRate: 19 }] },
+  })
+  addRecord(invoices, source)
+  const schedule = addSchedule(source, { startDate: '2026-01-31' })
+  removeRecord(invoices, source.id)
+  const before = schedules()
+  expect([await writeDueInvoices('2026-03-01'), await writeDueInvoices('2026-03-01')]).toEqual([2, 0])
+  expect(getLoaded(invoices)).toMatchObject([
+    { invoiceDate: '2026-01-31', companyId: 'nord', total: 119, status: 'draft' },
+    { invoiceDate: '2026-02-28', recurringScheduleId: schedule.id },
+  ])
+  expect(schedules()).toMatchObject([{ nextRunDate: '2026-03-31', occurrenceCount: 2 }])
+
+  // Another device knows nothing of that yet.
+  updateSchedule(schedule.id, before[0] ?? {})
+  expect(await writeDueInvoices('2026-03-01')).toBe(0)
+  expect(schedules()).toMatchObject([{ nextRunDate: '2026-03-31', occurrenceCount: 2 }])
+  deleteSchedule(schedule.id)
+  expect([schedules(), getLoaded(invoices).length]).toEqual([[], 2])
+})
