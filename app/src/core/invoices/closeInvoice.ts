@@ -1,6 +1,7 @@
 import { wallTimeOf } from '@common/wallTime'
 import { canTransition, withHistory, withTotals } from '@/data/invoices'
 import { invoiceQueueService } from '@/data/invoices/services/invoiceQueue'
+import type { RenderedTemplate } from '@/data/pdf-templates'
 import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { computeHash } from '@/data/sync/rows/computeHash'
@@ -25,17 +26,22 @@ export async function queueForNumber({ id, statusHistory }: Invoice): Promise<vo
  * Freezes a draft with what its paper is made from. Its number is asked for only once all of that is kept on the device:
  * a page that dies in between loses none. Whoever calls this has checked what the law asks for.
  */
-export async function closeInvoice(id: string, sourcePayload: InvoicePayload): Promise<boolean> {
-  const [paperHash] = await Promise.all([computeHash(sourcePayload), loadBoth()])
+export async function closeInvoice(
+  id: string,
+  sourcePayload: InvoicePayload,
+  { renderedTemplateId = null, renderedTemplateSnapshot = null }: RenderedTemplate = {},
+): Promise<boolean> {
+  const contents = renderedTemplateSnapshot ? { sourcePayload, renderedTemplateSnapshot } : sourcePayload
+  const [paperHash] = await Promise.all([computeHash(contents), loadBoth()])
   const draft = getRecord(invoices, id)
   if (draft?.status !== 'draft') return false
   const at = nowIso()
   inOneStep(() => {
-    const paper = { sourcePayload, isFrozen: true }
+    const paper = { sourcePayload, renderedTemplateSnapshot, isFrozen: true }
     if (getRecord(invoicePapers, id)) updateRecord(invoicePapers, id, paper)
     else addRecord(invoicePapers, { id, ...paper })
     updateRecord(invoices, id, (invoice): Invoice => {
-      const closed: Invoice = { ...withTotals(invoice), status: 'pending', paperHash }
+      const closed: Invoice = { ...withTotals(invoice), status: 'pending', paperHash, renderedTemplateId }
       return withHistory(closed, { status: 'pending', at, byUid: invoice.ownerUid, channel: 'manual' })
     })
   })

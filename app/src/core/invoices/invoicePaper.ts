@@ -1,11 +1,14 @@
 import { isIssued } from '@/data/invoices'
 import { keepFirstPaper, readFirstPaper } from '@/data/invoices/services/firstPapers'
 import { type MakeOptions, makeDocument, type PdfDocuments } from '@/data/pdf'
+import { freezeRenderedTemplate, type RenderedTemplate } from '@/data/pdf-templates'
 import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
+import { getLayoutTemplate } from '../pdf-templates'
 import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { paperContentsOf } from './paperContents'
@@ -27,8 +30,15 @@ export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocument
   const paper = getRecord(invoicePapers, invoice.id)
   const frozen = paper?.isFrozen ? paper.sourcePayload : undefined
   const logo = await logoOf(invoice, frozen)
-  return { invoice, contents: frozen ?? paperContentsOf(invoice), ...(logo && { logo }) }
+  const { renderedTemplateSnapshot } = (frozen && paper) || {}
+  const printed = { ...invoice, renderedTemplateSnapshot }
+  const layout = getLayoutTemplate(printed, 'invoice')
+  return { invoice, contents: frozen ?? paperContentsOf(invoice), layout, ...(logo && { logo }) }
 }
+
+/** The layout that its business prints with now, to be kept with an invoice. Nothing where that is the standard one. */
+export const freezeLayout = ({ companyId }: Invoice): RenderedTemplate =>
+  freezeRenderedTemplate({}, getLayoutTemplate({ companyId: companyId ?? null }, 'invoice'), nowIso())
 
 /** The contents that will be frozen. Of the logo they hold the hash alone: each invoice would weigh 30 kB otherwise. */
 export async function freezeContents(invoice: Invoice): Promise<InvoicePayload> {
@@ -43,7 +53,17 @@ export async function freezeContents(invoice: Invoice): Promise<InvoicePayload> 
 const fileOf = (blob: Blob, { invoiceNumber }: Invoice): File =>
   new File([blob], `${invoiceNumber ?? 'draft'}.pdf`, { type: 'application/pdf' })
 
-export async function makeInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
+/** Any number has this form. */
+const standIn = '0000-0000'
+
+/** Makes the paper of a draft as it will be with its number: what can't be printed should spend none. */
+export async function tryInvoicePaper(draft: Invoice): Promise<void> {
+  const data = await collectInvoicePaper(draft)
+  const invoice: Invoice = { ...draft, status: 'finalized', invoiceNumber: standIn }
+  await makeDocument('invoice', data.contents.language ?? 'de', { ...data, invoice })
+}
+
+async function makeInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
   const data = await collectInvoicePaper(invoice)
   return fileOf(await makeDocument('invoice', data.contents.language ?? 'de', data, options), invoice)
 }
@@ -64,8 +84,10 @@ export async function keepInvoicePdf(id: string): Promise<void> {
   if (!lacksPaper(invoice)) return
   if (!getRecord(invoicePapers, id)?.isFrozen) {
     const sourcePayload = await freezeContents(invoice)
+    const { renderedTemplateSnapshot = null, renderedTemplateId = null } = freezeLayout(invoice)
     inOneStep(() => {
-      const paper = { sourcePayload, isFrozen: true }
+      const paper = { sourcePayload, renderedTemplateSnapshot, isFrozen: true }
+      if (renderedTemplateId) updateRecord(invoices, id, { renderedTemplateId }, { isAutomatic: true })
       if (getRecord(invoicePapers, id)) updateRecord(invoicePapers, id, paper, { isAutomatic: true })
       else addRecord(invoicePapers, { id, ...paper }, { isAutomatic: true })
     })

@@ -3,11 +3,8 @@ import { getLoaded, getRecord } from '../records'
 import { finishCancellations } from './cancelInvoice'
 import { closeInvoice } from './closeInvoice'
 import { numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
-import { freezeContents, makeInvoicePdf } from './invoicePaper'
+import { freezeContents, freezeLayout, tryInvoicePaper } from './invoicePaper'
 import { keepPaperSoon, numberPorts } from './numberPorts'
-
-/** Any number has this form: the paper shows whether it can be made before a real one is spent. */
-const standIn = '0000-0000'
 
 /**
  * Gives a draft its number. What can fail is tried before it is closed; from then on the next start goes on wherever this
@@ -16,8 +13,8 @@ const standIn = '0000-0000'
 export async function issueInvoice(id: string): Promise<string | null> {
   const draft = getRecord(invoices, id)
   if (draft?.status !== 'draft') return draft?.invoiceNumber ?? null
-  await makeInvoicePdf({ ...draft, status: 'finalized', invoiceNumber: standIn })
-  await closeInvoice(id, await freezeContents(draft))
+  await tryInvoicePaper(draft)
+  await closeInvoice(id, await freezeContents(draft), freezeLayout(draft))
   await numberQueuedInvoices(numberPorts)
   return getRecord(invoices, id)?.invoiceNumber ?? null
 }

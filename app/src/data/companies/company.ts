@@ -48,6 +48,7 @@ export interface NewCompany {
 /** Takes over all that the user has said of their one business so far. */
 export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, nowIso }: NewCompany): Company {
   const { financials = {}, companyName, impressum, branding, elster, invoiceTemplate, currency } = preferences
+  const { useCustomPdfLayouts } = preferences
   const old = preferences as Record<string, unknown>
   const setting = (field: string) => old[field] ?? (financials as Record<string, unknown>)[field] ?? null
   const isKleinunternehmer = [old, financials].some((place) => place.isKleinunternehmer === true)
@@ -55,6 +56,7 @@ export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, no
   const empty: Company = { id: defaultCompanyIdOf(uid), ownerUid: uid, createdAt: nowIso, updatedAt: nowIso }
   const company = patchCompany(empty, {
     ...{ impressum, branding: branding ?? {}, elster },
+    ...(useCustomPdfLayouts && { useCustomPdfLayouts }),
     financials: { ...kept, isKleinunternehmer },
   })
   const prefix = invoiceTemplate?.invoiceNumberPrefix
