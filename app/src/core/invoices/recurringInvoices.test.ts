@@ -12,6 +12,9 @@ beforeEach(async () => {
   await loadRecords(invoices)
 })
 
+/** Long lists have no order of their own. */
+const inOrder = () =>
+  getLoaded(invoices).toSorted((a, b) => ((a.invoiceDate ?? '') < (b.invoiceDate ?? '') ? -1 : 1))
 const schedules = () => getSingle(preferences).recurringInvoices ?? []
 
 it('writes each draft once, also after its source is gone and on a second device', async () => {
@@ -24,7 +27,7 @@ it('writes each draft once, also after its source is gone and on a second device
   removeRecord(invoices, source.id)
   const before = schedules()
   expect([await writeDueInvoices('2026-03-01'), await writeDueInvoices('2026-03-01')]).toEqual([2, 0])
-  expect(getLoaded(invoices)).toMatchObject([
+  expect(inOrder()).toMatchObject([
     { invoiceDate: '2026-01-31', companyId: 'nord', total: 119, status: 'draft' },
     { invoiceDate: '2026-02-28', recurringScheduleId: schedule.id },
   ])
