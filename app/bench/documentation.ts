@@ -21,7 +21,8 @@ async function openDocument(page: Page, name: string): Promise<number> {
     await page.waitForTimeout(1500)
     for (const group of ['About the documents', 'For developers'])
       await page.locator('summary', { hasText: group }).click()
-    const time = await page.getByRole('link', { name, exact: true }).evaluate(async (link: HTMLElement) => {
+    const line = page.getByRole('navigation', { name: 'Documents' }).getByRole('link', { name, exact: true })
+    const time = await line.evaluate(async (link: HTMLElement) => {
       const start = performance.now()
       link.click()
       const isThere = () => document.getElementById('the-end') || performance.now() - start > 10_000

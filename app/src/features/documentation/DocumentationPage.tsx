@@ -1,12 +1,17 @@
+import { Suspense } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useQuery } from '@/core/query'
 import { useTranslation } from '@/i18n'
 import { EmptyState, ErrorState, Skeleton } from '@/shared/components'
 import { useDocumentTitle } from '@/shared/hooks/ui/useDocumentTitle'
-import { useHashTarget } from '@/shared/hooks/ui/useHashTarget'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { type DocumentationEntry, documentAt } from './lib/documentationIndex'
 import { documentationLoader } from './lib/documentationLoader'
-import { MarkdownRenderer } from './MarkdownRenderer'
+
+/** It is large, and changes less often than the list of documents. */
+const MarkdownRenderer = lazyWithRetry(() => import('./MarkdownRenderer'), {
+  componentName: 'MarkdownRenderer',
+})
 
 /** One document, or why it is not there. */
 export function DocumentationPage() {
@@ -39,13 +44,13 @@ function OpenDocument({ entry }: { entry: DocumentationEntry }) {
     queryKey: ['documentation', entry.path],
     // As a failure it is tried again with the next network.
     queryFn: async () => {
+      MarkdownRenderer.preload().catch(() => {}) // Showing it tries again, and tells.
       const document = await documentationLoader(entry.categorySlug, entry.slug)
       if (!document) throw new Error('not on this device')
       return document
     },
     staleTime: Number.POSITIVE_INFINITY,
   })
-  useHashTarget(data !== undefined)
   if (isError)
     return (
       <ErrorState
@@ -54,6 +59,8 @@ function OpenDocument({ entry }: { entry: DocumentationEntry }) {
         primaryAction={{ label: t('ui.tryAgain', 'Try again'), onClick: () => void refetch() }}
       />
     )
-  if (!data) return <Skeleton className="documentation-loading" lines={6} height={16} />
-  return <MarkdownRenderer document={data} />
+  const placeholder = <Skeleton lines={6} height={16} />
+  return (
+    <Suspense fallback={placeholder}>{data ? <MarkdownRenderer document={data} /> : placeholder}</Suspense>
+  )
 }

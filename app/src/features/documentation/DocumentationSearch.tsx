@@ -51,7 +51,9 @@ function Results({ found, query, onNavigate }: ResultsProps) {
         const to = documentAddress(document) + (heading ? `#${heading.id}` : '')
         return (
           <Link key={to} to={to} onClick={onNavigate}>
-            <Marked text={heading?.title ?? document.title} query={query} />
+            <span>
+              <Marked text={heading?.title ?? document.title} query={query} />
+            </span>
             {heading && <small className="muted clip">{document.title}</small>}
           </Link>
         )

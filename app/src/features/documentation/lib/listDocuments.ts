@@ -70,7 +70,7 @@ const nameOf = ({ line, title }: ListedDocument) => line ?? title
 const inOrder = (a: ListedDocument, b: ListedDocument) =>
   a.category.localeCompare(b.category, 'en') ||
   Number(firstOfGroup.test(b.path)) - Number(firstOfGroup.test(a.path)) ||
-  nameOf(a).localeCompare(nameOf(b), 'en') ||
+  nameOf(a).localeCompare(nameOf(b), 'en', { numeric: true }) ||
   a.path.localeCompare(b.path, 'en')
 
 function refuseDoubles(paths: Iterable<string>): void {

@@ -3,13 +3,13 @@ import { useLocation } from 'react-router'
 import { showBelowHeader } from '@/shared/utils/scrollToAnchor'
 import { safeDecodeURIComponent } from '@/shared/utils/uri'
 
-/** Shows the section that the address names, once it is there and whenever such a link is followed. */
-export function useHashTarget(isThere = true): void {
+/** Shows the section that the address names, when a page opens and whenever such a link is followed. */
+export function useHashTarget(): void {
   const { hash, key } = useLocation()
   // biome-ignore lint/correctness/useExhaustiveDependencies: following the same link again scrolls again
   useEffect(() => {
     const id = safeDecodeURIComponent(hash.slice(1))
-    const target = isThere && id && document.getElementById(id)
+    const target = id && document.getElementById(id)
     if (target) showBelowHeader(target)
-  }, [hash, key, isThere])
+  }, [hash, key])
 }
