@@ -27,6 +27,7 @@ const texts = new Map([
   ['einvoice_mails.content_hash', 'a'.repeat(64)],
   ['document_numbers.seal', 'a'.repeat(64)],
   ['document_numbers.year', '2026'],
+  ['accessories_orders.status', 'paid'],
 ])
 
 /** Their paths name random ids and no account, so nobody can keep others from adding to a folder. */

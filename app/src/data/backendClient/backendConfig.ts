@@ -9,6 +9,8 @@ export interface BackendConfig {
   publicOrigin?: string
   /** Only where the backend asks for a captcha. */
   captchaSiteKey?: string
+  /** Whether its operator sells accessories. */
+  takesOrders?: boolean
 }
 
 /** Where the backend's functions are called. */

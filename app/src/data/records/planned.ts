@@ -42,5 +42,4 @@ export const planned = [
   }),
   separateRecord('connectionRequests'),
   separateRecord('connections'),
-  separateRecord('shoppingCart'),
 ]

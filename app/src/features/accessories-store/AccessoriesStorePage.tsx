@@ -1,0 +1,92 @@
+import type { ReactNode } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { type Translate, useTranslation } from '@/i18n'
+import { PageHeader } from '@/shared/components'
+import type { AuthSlice } from '@/shared/contexts/appContexts'
+import { useTopLine } from '@/shared/contexts/topLine'
+import type { StoreCart } from './cart/useShoppingCart'
+import { CheckoutPage } from './orders/CheckoutPage'
+import { OrderHistory } from './orders/OrderHistory'
+import { OrderPlaced } from './orders/OrderPlaced'
+import { useOrders } from './orders/useOrders'
+import { Shop } from './shop/Shop'
+import './AccessoriesStorePage.css'
+
+interface AccessoriesStorePageProps {
+  t: Translate
+  cart: StoreCart
+  auth: AuthSlice['auth']
+}
+
+const store = '/store'
+const checkoutAddress = `${store}?tab=checkout`
+
+/** The shop, and the way to the payment provider and back: the address says where one is. */
+export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProps) {
+  const navigate = useNavigate()
+  const [parameters] = useSearchParams()
+  const result = parameters.get('checkout')
+  const placedId = result === 'success' ? (parameters.get('order') ?? '') : null
+  const { orders, isLoading, isError } = useOrders(cart, placedId)
+  const placed = orders.find(({ id }) => id === placedId)
+  const toShop = () => void navigate(store)
+  const isSignedIn = auth.status === 'signedIn'
+  const tab = parameters.get('tab')
+
+  if (placedId !== null)
+    return (
+      <Section title={t('navigation.pages.accessories', 'Accessories')}>
+        <OrderPlaced order={placed} lines={cart.items} onBack={toShop} />
+        {orders.length > (placed ? 1 : 0) && (
+          <section className="earlier">
+            <h2>{t('store.earlierOrders', 'Earlier orders')}</h2>
+            <OrderHistory
+              orders={orders.filter((order) => order !== placed)}
+              loading={isLoading}
+              error={isError}
+              t={t}
+            />
+          </section>
+        )}
+      </Section>
+    )
+  if (tab === 'orders')
+    return (
+      <Section title={t('store.yourOrders', 'Your orders')}>
+        <OrderHistory orders={orders} loading={isLoading} error={isError} t={t} onBrowseStore={toShop} />
+      </Section>
+    )
+  if (tab === 'checkout' && isSignedIn)
+    return (
+      <Section title={t('store.check', 'Check your order')}>
+        <CheckoutPage cart={cart} onBrowseStore={toShop} />
+      </Section>
+    )
+  return (
+    <div className="store-page">
+      <Shop
+        cart={cart}
+        isCartOpen={result === 'cancelled' || tab === 'checkout'}
+        onCheckout={() =>
+          // Whoever signs in first comes back to the full cart.
+          void navigate(isSignedIn ? checkoutAddress : `/signin?from=${encodeURIComponent(checkoutAddress)}`)
+        }
+      />
+    </div>
+  )
+}
+
+function Section({ title, children }: { title: string; children: ReactNode }) {
+  const { t } = useTranslation()
+  const shop = t('navigation.pages.accessories', 'Accessories')
+  useTopLine({ title, parent: store })
+  return (
+    <div className="store-page">
+      <PageHeader
+        title={title}
+        breadcrumbs={title === shop ? undefined : [{ label: shop, to: store }, { label: title }]}
+      />
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,57 @@
+import { type LineOptions, mostOfOneLine, type OrderLine } from '@common/accessories/cart'
+import type { AccessoryProduct } from '@common/accessories/products'
+import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
+import type { CartLine, ShoppingCart } from '@/data/records/shoppingCart'
+import { stableId } from '@/shared/utils/stableId'
+
+const idOf = ({ productId, colors, size, customization }: LineOptions & { productId: string }) =>
+  stableId(JSON.stringify(['accessory', productId, colors ?? [], size ?? '', customization ?? '']))
+
+/** The cart with some more of a product; the same options add up. */
+export function putInCart(
+  cart: ShoppingCart,
+  { id: productId, name, priceCents }: AccessoryProduct,
+  options: LineOptions,
+  quantity: number,
+): ShoppingCart {
+  const id = idOf({ productId, ...options })
+  const { items = [] } = cart
+  const present = items.find((line) => line.id === id)
+  if (present) return setQuantity(cart, id, Math.min(mostOfOneLine, present.quantity + quantity))
+  const color = options.colors?.[0]
+  const line: CartLine = {
+    id,
+    productId,
+    name: name.en,
+    priceCents,
+    quantity,
+    ...options,
+    ...(color && { color }),
+  }
+  return { ...cart, items: [...items, line] }
+}
+
+/** None of it takes the line out. */
+export function setQuantity(cart: ShoppingCart, id: string, quantity: number): ShoppingCart {
+  const items = (cart.items ?? []).flatMap((line) =>
+    line.id !== id ? [line] : quantity > 0 ? [{ ...line, quantity }] : [],
+  )
+  return { ...cart, items }
+}
+
+/** Takes out what was ordered since the last time, on whatever device; what came in meanwhile stays. */
+export function takeOutOrdered(cart: ShoppingCart, orders: readonly AccessoriesOrder[]): ShoppingCart {
+  const { lastOrder = 0 } = cart
+  const fresh = orders.filter(({ number }) => number > lastOrder)
+  if (!fresh.length) return cart
+  const without = (rest: ShoppingCart, line: OrderLine) => {
+    const id = idOf(line)
+    const present = rest.items?.find((candidate) => candidate.id === id)
+    return present ? setQuantity(rest, id, present.quantity - line.quantity) : rest
+  }
+  const bought = fresh.filter(({ status }) => status !== 'cancelled').flatMap(({ items }) => items)
+  return {
+    ...bought.reduce(without, cart),
+    lastOrder: Math.max(...fresh.map(({ number }) => number)),
+  }
+}

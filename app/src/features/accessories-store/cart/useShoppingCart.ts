@@ -1,0 +1,47 @@
+import type { LineOptions } from '@common/accessories/cart'
+import { type AccessoryProduct, findAccessory } from '@common/accessories/products'
+import { useMemo } from 'react'
+import { getSingle, updateSingle, useSingle } from '@/core/records'
+import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
+import { type CartLine, type ShoppingCart, shoppingCart } from '@/data/records/shoppingCart'
+import { putInCart, setQuantity, takeOutOrdered } from './cartLines'
+
+const emptyCart: ShoppingCart = {}
+
+const edit = (change: (cart: ShoppingCart) => ShoppingCart, isAutomatic = false) => {
+  const before = getSingle(shoppingCart) ?? emptyCart
+  const after = change(before)
+  if (after !== before) updateSingle(shoppingCart, () => after, { isAutomatic })
+}
+
+const actions = {
+  add: (product: AccessoryProduct, options: LineOptions, quantity: number) =>
+    edit((cart) => putInCart(cart, product, options, quantity)),
+  setQuantity: (id: string, quantity: number) => edit((cart) => setQuantity(cart, id, quantity)),
+  setCountry: (shippingCountry: string) => edit((cart) => ({ ...cart, shippingCountry })),
+  takeOutOrdered: (orders: readonly AccessoriesOrder[]) => edit((cart) => takeOutOrdered(cart, orders), true),
+}
+
+const noLines: readonly CartLine[] = []
+
+/** Prices are those of today, whenever a line came in. */
+const withTodaysPrice = (line: CartLine): CartLine => {
+  const priceCents = findAccessory(line.productId)?.priceCents ?? line.priceCents
+  return priceCents === line.priceCents ? line : { ...line, priceCents }
+}
+
+/** The cart of the accessories store: it is there without an account, and on all devices with one. */
+export function useShoppingCart() {
+  const { items = noLines, shippingCountry = 'DE' } = useSingle(shoppingCart) ?? {}
+  return useMemo(
+    () => ({
+      items: items.map(withTodaysPrice),
+      shippingCountry,
+      count: items.reduce((sum, { quantity }) => sum + quantity, 0),
+      ...actions,
+    }),
+    [items, shippingCountry],
+  )
+}
+
+export type StoreCart = ReturnType<typeof useShoppingCart>

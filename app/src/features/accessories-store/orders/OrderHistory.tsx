@@ -1,0 +1,97 @@
+import { findAccessory } from '@common/accessories/products'
+import { ReceiptText } from 'lucide-react'
+import type { AccessoriesOrder, OrderStatus } from '@/data/accessories/services/accessoriesOrders'
+import { getLocale, type Translate } from '@/i18n'
+import {
+  Button,
+  EmptyState,
+  InlineErrorMessage,
+  Skeleton,
+  Status,
+  type StatusLevel,
+} from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
+import { Price } from '../Price'
+import './OrderHistory.css'
+
+interface OrderHistoryProps {
+  orders: readonly AccessoriesOrder[]
+  loading: boolean
+  error: unknown
+  t: Translate
+  onBrowseStore?: () => void
+}
+
+export function OrderHistory({ orders, loading, error, t, onBrowseStore }: OrderHistoryProps) {
+  if (loading) return <OrderHistorySkeleton />
+  if (error) return <InlineErrorMessage message={t('store.ordersError', 'Failed to load orders')} />
+  if (!orders.length)
+    return (
+      <EmptyState
+        icon={ReceiptText}
+        title={t('store.noOrders', 'No orders yet')}
+        description={t('store.noOrdersDescription', 'Your order history will appear here')}
+      >
+        {onBrowseStore && (
+          <Button onClick={onBrowseStore}>{t('store.browseStore', 'Browse the store')}</Button>
+        )}
+      </EmptyState>
+    )
+  return (
+    <ul className="ui-card store-orders">
+      {orders.map((order) => (
+        <OrderCard key={order.id} order={order} t={t} />
+      ))}
+    </ul>
+  )
+}
+
+export const OrderHistorySkeleton = () => (
+  <div className="store-orders-loading" aria-busy="true" aria-live="polite">
+    {[0, 1, 2].map((card) => (
+      <Skeleton key={card} height={56} />
+    ))}
+  </div>
+)
+
+const levels: Record<OrderStatus, StatusLevel> = {
+  pending: 'ring',
+  processing: 'half',
+  paid: 'half',
+  shipped: 'half',
+  delivered: 'full',
+  cancelled: 'struck',
+  refunded: 'struck',
+}
+
+/** Said in full, as the dictionary has them. */
+const statusName = (t: Translate, status: OrderStatus) =>
+  ({
+    pending: t('store.status.pending', 'Waiting for payment'),
+    processing: t('store.status.processing', 'Being printed'),
+    paid: t('store.status.paid', 'Paid'),
+    shipped: t('store.status.shipped', 'Shipped'),
+    delivered: t('store.status.delivered', 'Delivered'),
+    cancelled: t('store.status.cancelled', 'Canceled'),
+    refunded: t('store.status.refunded', 'Refunded'),
+  })[status]
+
+function OrderCard({ order, t }: { order: AccessoriesOrder; t: Translate }) {
+  const locale = getLocale()
+  const names = order.items.map(({ productId }) => findAccessory(productId)?.name[locale] ?? productId)
+  return (
+    <li>
+      <div className="grow">
+        <b>{[...new Set(names)].join(', ')}</b>
+        <small className="muted">
+          {t('store.orderFrom', 'Order {number}, {date}', {
+            number: order.number,
+            date: formatDate(order.created_at),
+          })}
+        </small>
+      </div>
+      <Status level={levels[order.status]}>{statusName(t, order.status)}</Status>
+      <Price cents={order.total_cents} />
+    </li>
+  )
+}

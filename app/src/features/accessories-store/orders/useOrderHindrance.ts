@@ -1,0 +1,16 @@
+import { useQuery } from '@/core/query'
+import { loadBackendConfig } from '@/data/backendClient'
+import { useTranslation } from '@/i18n'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+
+/** Why nobody can order now; undefined where one can. */
+export function useOrderHindrance(): string | undefined {
+  const { t } = useTranslation()
+  const offline = useOfflineReason()
+  const { data } = useQuery({
+    queryKey: 'takes-orders',
+    queryFn: async () => (await loadBackendConfig())?.takesOrders === true,
+  })
+  if (data === false) return t('store.noOrdersTaken', 'This installation takes no orders.')
+  return offline
+}

@@ -1,0 +1,69 @@
+import type { OrderLine, OrderTotals } from '../../../common/accessories/cart'
+import { joinOptions, type Language, nameOptions } from '../../../common/accessories/orderWords'
+import { findAccessory } from '../../../common/accessories/products'
+import { plainName } from '../mail/notifications/notificationMail'
+
+const english = {
+  notSetUp: 'This installation takes no orders.',
+  signIn: 'Sign in to order.',
+  empty: 'Your cart is empty',
+  changed: 'Something in your cart is no longer sold like that. Take it out and choose again.',
+  price: 'The price has changed. Look at it again, then order.',
+  country: 'We don’t send anything to this country.',
+  tooMany: 'That was too often. Try again in an hour.',
+  failed: 'The payment page can’t be reached. Nothing was ordered. Try again in a moment.',
+  colors: 'Colors',
+  textColor: 'Text',
+  size: 'Size',
+  customization: 'Text',
+  shipping: 'Shipping',
+}
+const german: typeof english = {
+  notSetUp: 'Diese Installation nimmt keine Bestellungen an.',
+  signIn: 'Melde dich an, um zu bestellen.',
+  empty: 'Dein Warenkorb ist leer',
+  changed: 'Etwas in deinem Warenkorb gibt es so nicht mehr. Nimm es heraus und wähle neu.',
+  price: 'Der Preis hat sich geändert. Sieh ihn dir noch einmal an und bestelle dann.',
+  country: 'In dieses Land verschicken wir nichts.',
+  tooMany: 'Das war zu oft. Versuch es in einer Stunde noch einmal.',
+  failed:
+    'Die Seite zum Bezahlen ist nicht zu erreichen. Es wurde nichts bestellt. Versuch es gleich noch einmal.',
+  colors: 'Farben',
+  textColor: 'Text',
+  size: 'Größe',
+  customization: 'Text',
+  shipping: 'Versand',
+}
+export const storeWords = { en: english, de: german }
+
+export const describeLine = (line: OrderLine, language: Language): string =>
+  joinOptions(nameOptions(line, language), storeWords[language])
+
+const money = (cents: number, language: Language) =>
+  `${new Intl.NumberFormat(language, { minimumFractionDigits: 2 }).format(cents / 100)} €`
+
+export interface PlacedOrder extends OrderTotals {
+  items: readonly OrderLine[]
+}
+
+/** The mail after a payment. "{number}" and "{origin}" are filled in later, so braces of the buyer go. */
+export function writeOrderMail(order: PlacedOrder, address: readonly string[], language: Language) {
+  const words = storeWords[language]
+  const lines = order.items.map((line) => {
+    const name = findAccessory(line.productId)?.name[language] ?? line.productId
+    const options = plainName(describeLine(line, language).replace(/[{}]/g, ''), '')
+    return `${line.quantity}× ${name}${options && ` (${options})`}: ${money(line.quantity * line.priceCents, language)}`
+  })
+  const sums = `${words.shipping}: ${money(order.shippingCents, language)}`
+  const total = money(order.totalCents, language)
+  const place = address.map((part) => part.replace(/[{}]/g, '')).join('\n')
+  return language === 'de'
+    ? {
+        subject: 'Deine Bestellung {number}',
+        text: `Danke, deine Bestellung {number} ist da.\n\n${lines.join('\n')}\n${sums}\n\nGesamt mit MwSt.: ${total}\n\nWir schicken sie an:\n${place}\n\nWir drucken sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir. Lieferung, Gewährleistung und Widerruf:\n{origin}/terms-of-service`,
+      }
+    : {
+        subject: 'Your order {number}',
+        text: `Thank you, your order {number} is in.\n\n${lines.join('\n')}\n${sums}\n\nTotal with VAT: ${total}\n\nWe send it to:\n${place}\n\nIt is printed in 1 to 2 days, and with you 2 to 7 days later. Delivery, warranty and withdrawal:\n{origin}/terms-of-service`,
+      }
+}
