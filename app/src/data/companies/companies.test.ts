@@ -4,6 +4,8 @@ import {
   buildAccountingProfile,
   buildCompanyBackup,
   companyFromRow,
+  extractBic,
+  extractIban,
   issuerOf,
   mergeScopedList,
   missingOfIssuer,
@@ -188,4 +190,17 @@ it('reads a company from a row of the server', () => {
     preferencesOverflow: { other: 1 },
     legalForm: null,
   })
+})
+
+const account = 'DE59210999000004190726'
+
+it.each([
+  ['IBAN: DE59 2109 9900 0004 1907 26 BIC FOERDE21XXX', account, 'FOERDE21XXX'],
+  ['Förde Bank\r\niban DE59-2109-9900-0004-1907-26\r\nSWIFT: foerde21', account, 'FOERDE21'],
+  ['Konto de59 2109 9900 0004 1907 26, FOERDE21', account, 'FOERDE21'],
+  ['IBAN: DE59 2109', '', ''],
+  ['IBAN XX12 3456 7890 1234', 'XX12345678901234', ''],
+  ['Konto 1907 26', '', ''],
+])('finds the account in "%s"', (text, iban, bic) => {
+  expect([extractIban(text), extractBic(text)]).toEqual([iban, bic])
 })

@@ -1,5 +1,6 @@
 export { type AccountingProfile, buildAccountingProfile } from './accountingProfile'
 export { persistMcaActivation, planMcaActivation } from './activation'
+export { extractBic, extractIban } from './bankDetails'
 export { buildDefaultCompany, companyFromRow } from './company'
 export { accountingEntityTypes, buildCompanyBackup, type CompanyBackup } from './companyBackup'
 export {

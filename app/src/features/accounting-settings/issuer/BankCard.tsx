@@ -1,5 +1,6 @@
 import { electronicFormatIBAN, friendlyFormatIBAN, isValidIBAN } from 'ibantools'
 import { useState } from 'react'
+import { extractBic, extractIban } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
 import { SettingsCard } from '@/shared/components/SettingsCard'
@@ -11,6 +12,12 @@ export function BankCard({ form: { field, values, set } }: { form: Draft<IssuerF
   const { t } = useTranslation()
   const [isTyping, setIsTyping] = useState(false)
   const iban = electronicFormatIBAN(values.iban) ?? ''
+  const readBankDetails = (text: string) => {
+    const [account, bank] = [extractIban(text), extractBic(text)]
+    // Somebody pasted all that stands below their mails.
+    const isMore = account !== '' && account !== electronicFormatIBAN(text)
+    set(isMore ? { iban: account, ...(bank && { bic: bank }) } : { iban: text.toUpperCase() })
+  }
   const isWrong = !isTyping && iban !== '' && !isValidIBAN(iban)
   return (
     <SettingsCard title={t('accounting.issuer.bank', 'Bank account')}>
@@ -22,7 +29,7 @@ export function BankCard({ form: { field, values, set } }: { form: Draft<IssuerF
           error={isWrong && t('accounting.issuer.wrongIban', 'This IBAN has a typo. Check it once more.')}
           onFocus={() => setIsTyping(true)}
           onBlur={() => setIsTyping(false)}
-          onChange={(text) => set({ iban: text.toUpperCase() })}
+          onChange={readBankDetails}
         />
         <TextField label="BIC" autoComplete="off" {...field('bic')} />
         <TextField
