@@ -54,6 +54,9 @@ export default defineConfig({
     rolldownOptions: {
       output: {
         // The first script lists all others for preloading: what several pages share needs no name there.
+        // Pictures for people who have no application yet: no device keeps them.
+        assetFileNames: ({ originalFileNames }) =>
+          `assets/${originalFileNames.some((name) => name.includes('features/landing/')) ? 'landing/' : ''}[name]-[hash][extname]`,
         chunkFileNames: ({ isDynamicEntry, name }) =>
           isDynamicEntry || name === 'framework' ? 'assets/[name]-[hash].js' : 'assets/[hash].js',
         codeSplitting: {

@@ -63,6 +63,15 @@ function stylesOf(name: string, bundle: Bundle): string[] {
   return [...found]
 }
 
+/** Pictures have other addresses in the build than in the code that was rendered. */
+const withBuiltFiles = (body: string, bundle: Bundle) =>
+  body.replace(/\/(src\/[^"?]+\.webp)/g, (address, source: string) => {
+    const file = Object.values(bundle).find(
+      (candidate) => candidate.type === 'asset' && candidate.originalFileNames.includes(source),
+    )
+    return file ? `/${file.fileName}` : address
+  })
+
 const escapeHtml = (text = '') =>
   text.replace(/[&<>"]/g, (sign) => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' })[sign] ?? sign)
 
@@ -113,10 +122,13 @@ export function entryPages(): Plugin {
             source: inLanguage(locale)
               .replace(/<title>.*?<\/title>/, () => title)
               .replace(/<meta name="description".*?>/, () => description)
+              // Reading needs no script: on a slow network they would take the styles' room.
+              .replaceAll(/ *<link rel="modulepreload".*?>\n/g, '')
+              .replace('<script type="module"', '$& fetchpriority="low"')
               .replace('</head>', () =>
                 [...styles, `<script type="application/ld+json">${data}</script>`, '</head>'].join('\n'),
               )
-              .replace(bootShell, () => body || bootShell),
+              .replace(bootShell, () => withBuiltFiles(body, bundle) || bootShell),
           })
         }
       },

@@ -24,8 +24,8 @@ function findStartFiles(bundle: Rolldown.OutputBundle): Set<string> {
 
 // Cached, these would hide every update.
 const neverCached = /\.map$|^((calendar-)?sw\.js|version\.json|ota-meta\.json)$/
-// Offline the application shows public pages itself.
-const isPublicPage = (name: string) => /\/index(\.\w+)?\.html$/.test(name)
+// Offline the application shows public pages itself, without their pictures.
+const isPublicPage = (name: string) => /\/index(\.\w+)?\.html$|^assets\/landing\//.test(name)
 
 /** Builds the workers last: src/sw.ts with the list of every built file and its hash. */
 export function serviceWorker(): Plugin {

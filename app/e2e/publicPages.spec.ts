@@ -35,3 +35,27 @@ test('whoever signs up can read what they agree to, in both languages, and comes
   await expect(terms.getByRole('heading', { level: 1 })).toHaveText('Impressum')
   await expectAccessible(terms)
 })
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+  test('a stranger reads what Kelvora is, and begins without an account', async ({ page }) => {
+    await page.goto('/landing')
+    await page.locator('html[data-mounted="true"]').waitFor()
+    const begin = page.getByRole('link', { name: 'Plan a shoot' })
+    for (const part of [page.getByRole('heading', { level: 1 }), begin.first()])
+      await expect(part).toBeInViewport({ ratio: 1 })
+    await expectAccessible(page)
+    await page.keyboard.press('Tab')
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('main')).toBeFocused()
+    await expect(page).toHaveURL(/\/landing#main$/)
+    for (const picture of await page.locator('.landing-picture:not(.landing-app) .light img').all()) {
+      await picture.scrollIntoViewIfNeeded()
+      await expect(picture).toHaveJSProperty('complete', true)
+      expect(await picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+    }
+    await begin.last().click()
+    await expect(page.getByRole('button', { name: 'New Project' }).first()).toBeVisible()
+  })
+})

@@ -2,6 +2,7 @@ import type { MouseEvent } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { type Locale, setLocale, useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
+import { useHasPage } from '@/shared/contexts/registries'
 import { scrollToAnchor } from '@/shared/utils/scrollToAnchor'
 import { Brand } from './Brand'
 import { mainId } from './mainPart'
@@ -15,16 +16,29 @@ const languages: readonly { locale: Locale; name: string }[] = [
 export function PublicHeader() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
+  const hasHelp = useHasPage('/help/*')
+  const sections = {
+    power: t('landing.nav.features', 'What it does'),
+    offline: t('landing.nav.offline', 'Offline and private'),
+  }
   return (
     <header className="public-header">
       <a className="ui-button primary skip-link" href={`${pathname}#${mainId}`} onClick={scrollToAnchor}>
         {t('landing.nav.skipToContent', 'Skip to content')}
       </a>
       <div>
-        <Link to="/" className="public-brand">
+        <Link to="/landing" className="public-brand">
           <Brand size={26} />
           Kelvora
         </Link>
+        <nav className="public-sections desk" aria-label={t('landing.nav.sections', 'About Kelvora')}>
+          {Object.entries(sections).map(([id, title]) => (
+            <a key={id} href={`/landing#${id}`} onClick={scrollToAnchor}>
+              {title}
+            </a>
+          ))}
+          {hasHelp && <Link to="/help">{t('navigation.pages.help', 'Help')}</Link>}
+        </nav>
         <LanguageLinks />
         <ButtonLink to="/">{t('landing.nav.open', 'Open Kelvora')}</ButtonLink>
       </div>
@@ -50,7 +64,7 @@ function LanguageLinks() {
           href={`${pathname}?lang=${locale}`}
           lang={locale}
           hrefLang={locale}
-          aria-label={name}
+          aria-label={`${locale.toUpperCase()}, ${name}`}
           aria-current={locale === current ? 'true' : undefined}
           onClick={(event) => void choose(event, locale)}
         >

@@ -1,5 +1,7 @@
 import { Link, Outlet, useLocation } from 'react-router'
+import { useTranslation } from '@/i18n'
 import { LegalLinks } from '@/shared/components/LegalLinks'
+import { useHasPage } from '@/shared/contexts/registries'
 import { findRoute } from '../routes/routeTable'
 import { Brand } from './Brand'
 import { mainId } from './mainPart'
@@ -9,6 +11,9 @@ import './PublicLayout.css'
 /** Around pages for people without an account: the logo, the page, and who is behind it. */
 export default function PublicLayout() {
   const isForReading = findRoute(useLocation().pathname)?.entryPage === 'whole'
+  const { t } = useTranslation()
+  const hasHelp = useHasPage('/help/*')
+  const hasDocuments = useHasPage('/documentation/*')
   return (
     <div className="public">
       {isForReading ? (
@@ -25,6 +30,10 @@ export default function PublicLayout() {
         <Outlet />
       </main>
       <footer>
+        {isForReading && hasHelp && <Link to="/help">{t('navigation.pages.help', 'Help')}</Link>}
+        {isForReading && hasDocuments && (
+          <Link to="/documentation">{t('navigation.pages.documentation', 'Documentation')}</Link>
+        )}
         <LegalLinks />
       </footer>
     </div>

@@ -91,7 +91,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/data-management/history/:sessionId?', 'importHistory', 'History'),
   page('/documentation/*', 'documentation', 'Documentation'),
   barePage('/lumbrisa', 'lumbrisa', 'Lumbrisa'),
-  barePage('/landing', 'landing', 'About Kelvora'),
+  readingPage('/landing', 'landing', 'About Kelvora'),
   barePage('/q/:token', 'quote', 'Quote'),
   barePage('/gq/:token', 'gearQuote', 'Gear Rental Quote'),
   barePage('/rh/*', 'rentalCatalogue', 'Rental Catalogue'),

@@ -101,6 +101,13 @@ export interface ProjectTabSection extends Part<ProjectTabProps> {
   order: number
 }
 
+/** A section of the page about Kelvora, found in `features/<feature>/landingSections.ts`. Few read that far. */
+export interface LandingSection {
+  /** Name of the component, for loading marks. */
+  name: string
+  load: () => Promise<{ default: ComponentType }>
+}
+
 type Directive =
   'connect-src' | 'script-src' | 'style-src' | 'img-src' | 'media-src' | 'font-src' | 'frame-src'
 
