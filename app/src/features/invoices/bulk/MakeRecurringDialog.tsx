@@ -7,6 +7,13 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 
+/** The same day of a later month, which is still to come. */
+function nextMonthOf(day: string, today: string): string {
+  let months = 1
+  while (addMonths(day, months) < today) months++
+  return addMonths(day, months)
+}
+
 /** Lets an invoice come again. This one counts as the first: the next follows a month later. */
 export function MakeRecurringDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const { t } = useTranslation()
@@ -19,7 +26,7 @@ export function MakeRecurringDialog({ invoice, onClose }: { invoice: Invoice; on
         name: invoice.linkedSourceNameSnapshot || invoice.customerSnapshot?.name || '',
         cadence: 'monthly',
         intervalMonths: null,
-        nextRunDate: addMonths(invoice.invoiceDate || today, 1),
+        nextRunDate: nextMonthOf(invoice.invoiceDate || today, today),
         endDate: null,
         maxOccurrences: null,
       }}
