@@ -1,7 +1,8 @@
+import { keepFirstPaper } from '@/data/invoices/services/firstPapers'
 import { permitInvoiceRemoval } from '@/data/records/guards/removalPermits'
-import { invoices } from '@/data/records/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import type { Project } from '@/types'
-import { getRecord, inOneStep, removeRecord, updateRecord } from '../records'
+import { addRecord, getRecord, inOneStep, removeRecord, updateRecord } from '../records'
 import { deleteDraft } from './closeInvoice'
 
 /** Tags are for finding invoices again: they stay free when all else is closed. */
@@ -40,4 +41,12 @@ export function deleteImported(id: string): void {
   if (!getRecord(invoices, id)?.importedFrom) return
   permitInvoiceRemoval([id])
   removeRecord(invoices, id)
+}
+
+/** An invoice that was written elsewhere. Its PDF, where it came as one, is what people get ever after. */
+export async function addImported(invoice: Omit<Invoice, 'id'>, file: Blob): Promise<void> {
+  const { id } = addRecord(invoices, invoice)
+  if (file.type !== 'application/pdf') return
+  const pdfFileId = await keepFirstPaper(id, file)
+  updateRecord(invoices, id, { pdfFileId }, { isAutomatic: true })
 }

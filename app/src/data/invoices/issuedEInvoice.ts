@@ -99,7 +99,7 @@ export function invoiceOfEInvoice(document: IssuedDocument, fallbacks: Fallbacks
     subtotal: signed(document.taxBasisTotal),
     taxAmount: signed(document.taxTotal),
     total: signed(document.grandTotal),
-    paidAmount: isPaid ? 0 : roundMoney(document.grandTotal - document.duePayable),
+    paidAmount: isPaid ? 0 : signed(roundMoney(document.grandTotal - document.duePayable)),
     ...(isCreditNote && { isCreditNote }),
     tags: [],
     notes: null,

@@ -29,6 +29,8 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
     ]
       .filter(Boolean)
       .join(', ')
+  // Those of other programs come without a past.
+  if (!statusHistory.length && !manualPayments.length && !others.length) return null
   return (
     <section className="history">
       <h2>{t('invoices.history.title', 'What happened')}</h2>

@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { useCompanyScope, useIssuer } from '@/core/companies'
 import { addSupplierInvoice } from '@/core/e-invoices'
-import { addRecord, getLoaded, inOneStep } from '@/core/records'
+import { addImported } from '@/core/invoices'
+import { getLoaded } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import { type EInvoiceDocument, type EInvoiceFault, readEInvoice } from '@/data/e-invoices'
 import { detectEInvoiceDirection, invoiceOfEInvoice } from '@/data/invoices'
@@ -59,25 +60,19 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   const save = async () => {
     if (!wanted.length) return false
     setIsSaving(true)
-    const description = t('accounting.invoices.eInvoiceImport.cta', 'Import e-invoice')
-    inOneStep(
-      () => {
-        for (const { document } of issued)
-          if (document)
-            addRecord(
-              invoices,
-              stampActive({
-                ...invoiceOfEInvoice(document, {
-                  taxRate,
-                  isPaid,
-                  description: t('invoices.eInvoice.allLines', 'As invoiced'),
-                }),
-                ownerUid: actingUid(),
-              }),
-            )
-      },
-      { description },
-    )
+    for (const { document, file } of issued)
+      if (document)
+        await addImported(
+          stampActive({
+            ...invoiceOfEInvoice(document, {
+              taxRate,
+              isPaid,
+              description: t('invoices.eInvoice.allLines', 'As invoiced'),
+            }),
+            ownerUid: actingUid(),
+          }),
+          file,
+        )
     for (const { id, file } of received)
       await addSupplierInvoice({
         ...{ expenseId: id, uid: actingUid(), sourceChannel: 'upload', companyId: activeCompanyId },

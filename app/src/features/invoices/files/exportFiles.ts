@@ -28,12 +28,14 @@ async function makePapers(
 ): Promise<Map<Invoice, Blob>> {
   const workers: PdfWorkers = []
   const papers = new Map<Invoice, Blob>()
-  const waiting = [...invoices]
+  // Those of other programs have no paper but their own.
+  const waiting = invoices.filter(({ importedFrom, pdfFileId }) => !importedFrom || pdfFileId)
+  const count = waiting.length
   const work = async () => {
     for (let invoice = waiting.shift(); invoice; invoice = waiting.shift()) {
       signal.throwIfAborted()
       papers.set(invoice, await readInvoicePdf(invoice, { signal, workers }))
-      onProgress(papers.size / invoices.length)
+      onProgress(papers.size / count)
     }
   }
   try {
@@ -46,7 +48,7 @@ async function makePapers(
 
 /** The XML that software reads, where an invoice carries one. */
 async function readXml(invoice: Invoice): Promise<string> {
-  if (!isIssued(invoice)) return ''
+  if (!isIssued(invoice) || invoice.importedFrom) return ''
   const [paper, { missingForEInvoice }, { generateFacturXXml }] = await Promise.all([
     collectInvoicePaper(invoice),
     import('@/data/pdf/zugferd'),

@@ -91,9 +91,9 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
         trigger={<IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />}
         items={[
           entry('send', t('invoices.row.send', 'Send')),
-          // Those of other programs were never printed here.
+          // Those of other programs have no paper but their own.
           actions.has('download') &&
-            !invoice.importedFrom && {
+            (!invoice.importedFrom || !!invoice.pdfFileId) && {
               label: t('invoices.row.download', 'Save PDF'),
               onSelect: () => void download(),
             },
