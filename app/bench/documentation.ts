@@ -5,10 +5,10 @@ import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const rounds = 5
 
-/** A document of so many letters, made of a real one. */
+/** A document of about so many letters, made of a real one. */
 function writeDocument(length: number): string {
   const text = readFileSync(`${root}/docs/dev/architecture.md`, 'utf8')
-  return `# Long\n\n${text.repeat(Math.ceil(length / text.length)).slice(0, length)}\n\n## The end\n`
+  return `# Long\n\n${text.repeat(Math.round(length / text.length))}\n\n## The end\n`
 }
 
 /** From the press on its line until the last heading stands. */

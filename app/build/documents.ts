@@ -12,6 +12,7 @@ import { type FeatureArea, listDocuments } from '../src/features/documentation/l
 
 const folder = fileURLToPath(new URL('../../docs/', import.meta.url))
 const listName = 'virtual:documents'
+
 function readDocuments(): Map<string, string> {
   const files = readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile() && entry.name.endsWith('.md'))

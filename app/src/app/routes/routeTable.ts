@@ -35,7 +35,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/owned-gear', 'ownedGear', 'Owned Gear'),
   page('/rental-houses', 'rentalHouses', 'Rental Houses'),
   page('/subrentals', 'subrentals', 'Sub-Rentals'),
-  page('/store', 'accessories', 'Accessories'),
+  { ...page('/store', 'accessories', 'Accessories'), entryPage: 'head' },
   page('/contacts', 'contacts', 'Contacts'),
   page('/time-tracking', 'timeTracking', 'Time Tracking'),
   page('/production-dashboard', 'productionDashboard', 'Production Dashboard'),

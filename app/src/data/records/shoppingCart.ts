@@ -32,5 +32,5 @@ declare module '@/types/appState' {
 
 export const shoppingCart = singleRecord<ShoppingCart>('shoppingCart', {
   refersTo: { productId: null },
-  bookkeeping: ['quantity', 'priceCents', 'lastOrder'],
+  bookkeeping: ['quantity', 'priceCents', 'shippingCountry', 'lastOrder'],
 })

@@ -43,8 +43,12 @@ export const listedDocuments: readonly DocumentationEntry[] = DOCUMENTATION_INDE
 
 /** The document that an address of the viewer shows. */
 export function documentAt(pathname: string): DocumentationEntry | undefined {
-  const [, , ...names] = pathname.split('/').map((name) => safeDecodeURIComponent(name))
-  const [first = '', second] = names.filter(Boolean)
-  if (!first) return findFirstDocument()
-  return second === undefined ? findDocument(undefined, first) : findDocument(first, second)
+  const [, ...names] = pathname
+    .split('/')
+    .filter(Boolean)
+    .map((name) => safeDecodeURIComponent(name))
+  if (!names.length) return findFirstDocument()
+  if (names.length > 2 || names.includes('')) return undefined
+  const [category, slug] = names.length === 2 ? names : [undefined, ...names]
+  return findDocument(category, slug ?? '')
 }

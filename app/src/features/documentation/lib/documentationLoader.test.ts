@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { documentAt } from './documentationIndex'
 import { documentationLoader } from './documentationLoader'
 import { parseFrontMatter } from './parseFrontMatter'
 import { resolveDocumentationLink } from './resolveDocumentationLink'
@@ -12,6 +13,14 @@ test('loads a document whatever the case of its address, and only from its own c
   expect(await documentationLoader('', 'quickstart')).toBeNull()
   expect(await documentationLoader('user', '__proto__')).toBeNull()
 })
+
+test.each([
+  ['/documentation/', 'README.md'],
+  ['/documentation/User/quickstart/', 'user/quickstart.md'],
+  ['/documentation/%ZZ', undefined],
+  ['/documentation/%ZZ/readme', undefined],
+  ['/documentation/user/quickstart/more', undefined],
+])('%s shows %s', (address, path) => expect(documentAt(address)?.path).toBe(path))
 
 test('answers null for what is out of reach, and asks anew the next time', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
