@@ -33,7 +33,7 @@ export function PublicHeader() {
         </Link>
         <nav className="public-sections desk" aria-label={t('landing.nav.sections', 'About Kelvora')}>
           {Object.entries(sections).map(([id, title]) => (
-            <a key={id} href={`/landing#${id}`} onClick={scrollToAnchor}>
+            <a key={id} href={`/landing#about-${id}`} onClick={scrollToAnchor}>
               {title}
             </a>
           ))}

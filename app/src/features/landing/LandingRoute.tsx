@@ -42,6 +42,7 @@ export default function LandingRoute() {
       {featureGroups.map(({ id, eyebrow, title, subtitle, picture, items }, place) => (
         <section
           key={id}
+          id={`about-${id}`}
           className={classNames('landing-band', place % 2 === 0 && 'is-muted')}
           aria-labelledby={id}
         >

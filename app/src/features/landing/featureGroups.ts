@@ -8,6 +8,7 @@ import {
   ClipboardCheck,
   Clock,
   FileDown,
+  FileText,
   GitCompare,
   HardDriveDownload,
   Lightbulb,
@@ -19,7 +20,6 @@ import {
   ReceiptEuro,
   ScrollText,
   Send,
-  TrendingUp,
   TriangleAlert,
   Users,
   WandSparkles,
@@ -214,8 +214,8 @@ export const featureGroups: readonly FeatureGroup[] = [
   {
     id: 'money',
     eyebrow: 'Money',
-    title: 'What will it cost?',
-    subtitle: 'The budget takes its lines from what you planned: days, people and gear.',
+    title: 'From the plan to the invoice',
+    subtitle: 'Budget and invoices take their lines from what you planned and worked.',
     picture: 'The budget of a project with its lines and sum',
     items: [
       {
@@ -225,10 +225,10 @@ export const featureGroups: readonly FeatureGroup[] = [
         desc: 'What was paid stands beside what was meant to be.',
       },
       {
-        id: 'surcharges',
-        icon: TrendingUp,
-        title: 'Nights and Sundays',
-        desc: 'Surcharges follow from the shooting days.',
+        id: 'invoices',
+        icon: FileText,
+        title: 'Invoices from hours',
+        desc: 'Choose the days of a timesheet. Offices get it as an e-invoice.',
       },
       {
         id: 'overview',
@@ -255,7 +255,7 @@ export const featureGroups: readonly FeatureGroup[] = [
         id: 'yours',
         icon: LockKeyhole,
         title: 'Yours',
-        desc: 'Without an account your projects stay on it.',
+        desc: 'Without an account your projects stay on this device.',
       },
       {
         id: 'backup',

@@ -115,6 +115,10 @@ export const privacyEnglish: LegalText = {
             days. Whoever has a public link sees what it shows until you end it.
           </p>
           <p>
+            <b>Orders</b> from the store are kept with your account: what you ordered, its price, and where it
+            went.
+          </p>
+          <p>
             <b>Deleting your account</b> in <Link to="/settings#account-data">Settings</Link> closes it at
             once. After 30 days everything is erased. Mails to you are erased after 30 days, too, and so is an
             account that was never confirmed.
@@ -149,6 +153,10 @@ export const privacyEnglish: LegalText = {
               <tr>
                 <td>Bank connection (FinTS)</td>
                 <td>Your access to the bank, kept encrypted on the server, which asks your bank with it</td>
+              </tr>
+              <tr>
+                <td>Address for invoices</td>
+                <td>What suppliers send there, which the server keeps with your account</td>
               </tr>
               <tr>
                 <td>Reading receipts</td>

@@ -119,6 +119,10 @@ export const privacyGerman: LegalText = {
             Tagen was geändert hat. Wer einen öffentlichen Link hat, sieht, was er zeigt, bis du ihn beendest.
           </p>
           <p>
+            <b>Bestellungen</b> im Shop werden mit deinem Konto aufbewahrt: was du bestellt hast, was es
+            gekostet hat und wohin es ging.
+          </p>
+          <p>
             <b>Löschst du dein Konto</b> in den <Link to="/settings#account-data">Einstellungen</Link>, wird
             es sofort geschlossen. Nach 30 Tagen wird alles gelöscht. Auch Mails an dich werden nach 30 Tagen
             gelöscht, ebenso ein Konto, das nie bestätigt wurde.
@@ -156,6 +160,10 @@ export const privacyGerman: LegalText = {
                   Dein Zugang zur Bank, verschlüsselt auf dem Server aufbewahrt, der damit bei deiner Bank
                   anfragt
                 </td>
+              </tr>
+              <tr>
+                <td>Adresse für Rechnungen</td>
+                <td>Was Lieferanten dorthin senden; der Server bewahrt es mit deinem Konto auf</td>
               </tr>
               <tr>
                 <td>Belege auslesen</td>
