@@ -61,10 +61,15 @@ export async function run(): Promise<Figure[]> {
   const reader = await startCardReader()
   let count = 0
 
-  async function copy(page: Page, card: string, driveCount: number) {
+  async function plugIn(page: Page, card: string, driveCount: number) {
     const id = `copy-${++count}`
     const drives = Array.from({ length: driveCount }, (_, index) => reader.plug(`${id}-${index}`))
     await dropFolders(page, [card, ...drives])
+    return id
+  }
+
+  async function copy(page: Page, card: string, driveCount: number) {
+    const id = await plugIn(page, card, driveCount)
     const [timeBefore, memoryBefore] = [processorTime(), memory()]
     let most = memoryBefore
     const watch = setInterval(() => {
@@ -82,20 +87,39 @@ export async function run(): Promise<Figure[]> {
     return { ...measured, time: processorTime() - timeBefore, memory: most - memoryBefore }
   }
 
+  async function copyInTurn(page: Page, card: string) {
+    await plugIn(page, card, 1)
+    return page.evaluate(async () => {
+      const start = performance.now()
+      await window.tools.copyInTurn()
+      return performance.now() - start
+    })
+  }
+
+  function fillSmall(name: string, files: number) {
+    const card = reader.plug(name)
+    mkdirSync(join(card, 'Meta'))
+    for (let index = 0; index < files; index++)
+      writeFileSync(join(card, 'Meta', `${index}.xml`), randomBytes(10_000))
+    return card
+  }
+
   try {
     const page = await reader.openPage()
     const clips = reader.plug('Clips')
     for (const name of ['one.mov', 'two.mov']) writeFileSync(join(clips, name), randomBytes(512 * megabyte))
-    const small = reader.plug('Small')
-    mkdirSync(join(small, 'Meta'))
-    for (let index = 0; index < 2000; index++)
-      writeFileSync(join(small, 'Meta', `${index}.xml`), randomBytes(10_000))
+    const small = fillSmall('Small', 2000)
 
     await copy(page, clips, 1) // The first one also loads the worker.
     const tools = median([1, 2, 3].map((round) => timeTools(clips, reader.pathOf(`tools-${round}`))))
     const one = await copy(page, clips, 1)
     const two = await copy(page, clips, 2)
-    const many = await copy(page, small, 1)
+    const shares: number[] = []
+    for (let round = 0; round < 3; round++) {
+      const inTurn = await copyInTurn(page, small)
+      shares.push((await copy(page, small, 1)).duration / inTurn)
+    }
+    const most = await copy(page, fillSmall('Smallest', 20_000), 1)
     return [
       {
         name: 'two files of 512 MB, of what cp and xxhsum need',
@@ -105,10 +129,16 @@ export async function run(): Promise<Figure[]> {
       },
       { name: 'to two drives, of what one needs', value: two.time / one.time, unit: 'x', target: 1.7 },
       { name: 'memory meanwhile', value: Math.max(one.memory, two.memory), unit: 'MB', target: 150 },
-      { name: '2,000 files of 10 kB', value: many.duration, unit: 'ms' },
+      {
+        name: '2,000 files of 10 kB, of what one after another takes',
+        value: median(shares),
+        unit: 'x',
+        target: 0.5,
+      },
+      { name: 'memory for 20,000 files', value: most.memory, unit: 'MB', target: 150 },
       {
         name: 'copying blocks the page',
-        value: Math.max(one.pause, two.pause, many.pause),
+        value: Math.max(one.pause, two.pause, most.pause),
         unit: 'ms',
         target: 50,
       },

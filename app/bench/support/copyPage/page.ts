@@ -1,4 +1,9 @@
 import type { CopyJob, CopyProgress } from '@/data/offloads'
+import { openCardFolder } from '@/data/offloads/copy/cardFolder'
+import { copyFile } from '@/data/offloads/copy/copyFile'
+import { enumerateFiles } from '@/data/offloads/copy/enumerateFiles'
+import { copyReaders, sourceReaders } from '@/data/offloads/copy/fileHashes'
+import { hashFileHandle } from '@/data/offloads/copy/hashFileHandle'
 import * as copies from '@/data/offloads/services/cardCopies'
 import { keepDirectory } from '@/data/offloads/services/directories'
 import { verifyDirectory } from '@/data/offloads/services/verifyDirectory'
@@ -27,6 +32,22 @@ const tools = {
   ...copies,
   /** Copies the first of the dropped folders to the others. */
   copy: async (id: string, folder: string[]) => copies.startCopy(await plan(id, folder)),
+  /** The same work one file after another, to compare with. */
+  async copyInTurn() {
+    const [card, drive] = await dropped
+    if (!card || !drive) throw new Error('Drop a card and a drive first')
+    const { signal } = new AbortController()
+    const files = await enumerateFiles(card)
+    const folder = await openCardFolder(drive, ['Card'], { create: true })
+    const [readers, back] = [sourceReaders(), copyReaders()]
+    const control = { signal, proceed: async () => {}, onWritten() {}, onRead() {} }
+    for (const { path, handle } of files)
+      await copyFile(await handle.getFile(), path, [{ root: '', folder }], readers, control)
+    for (const { path } of files) {
+      const copied = await folder.find(path)
+      if (copied) await hashFileHandle(copied, back, { signal })
+    }
+  },
   collisions: async (folder: string[]) =>
     copies.findCollisions(await plan('', folder), new AbortController().signal),
   read: (id: string) => copies.getCopies().get(id),

@@ -2,7 +2,7 @@ import { type CardFolder, openCardFolder } from './cardFolder'
 import { CopyStopped, mapCopyError, problemOf } from './copyFailures'
 import type { CopyState } from './copyState'
 import type { CopyStop } from './copyTypes'
-import { enumerateFiles, foldPath } from './enumerateFiles'
+import { foldPath, listRelativeFilePaths } from './enumerateFiles'
 import type { CardFile, CopyStage } from './journal'
 
 interface DriveOptions {
@@ -58,8 +58,7 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
     try {
       // An unmounted drive can leave an empty folder on the computer's own disk: never begin anew there.
       const folder = await openCardFolder(handle, names, { create: !hasFiles })
-      const there =
-        noted[root] ?? (await enumerateFiles(folder.directory, signal)).map(({ path }) => foldPath(path))
+      const there = noted[root] ?? [...(await listRelativeFilePaths(folder.directory, signal))].map(foldPath)
       present.set(root, new Set(there))
       for (const path of folders) await folder.makeFolder(path)
       open.set(root, folder)

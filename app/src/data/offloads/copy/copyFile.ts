@@ -1,7 +1,7 @@
 import type { CardFolder } from './cardFolder'
-import type { Readers } from './fileHashes'
+import { type Readers, smallPart } from './fileHashes'
 
-/** So much is handed to the browser at a time, which copies it by itself. */
+/** So much is handed to the browser at a time, which copies it by itself. Small files are read once for everything. */
 const partBytes = 64 << 20
 
 export interface CopyTarget {
@@ -68,12 +68,13 @@ export async function copyFile(
       await proceed()
       signal.throwIfAborted()
       const part = start || file.size > partBytes ? file.slice(start, start + partBytes) : file
+      const content = part.size <= smallPart ? await part.arrayBuffer() : part
       const written = onEach(async ({ root }) => {
-        await writers.get(root)?.write(part)
+        await writers.get(root)?.write(content)
         onWritten(root, part.size)
       })
       // Both end before anything is taken back.
-      const [read] = await Promise.allSettled([reader.read(part, signal), written])
+      const [read] = await Promise.allSettled([reader.read(content, signal), written])
       if (read.status === 'rejected') throw read.reason
       onRead(part.size)
     }

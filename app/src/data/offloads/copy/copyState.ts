@@ -12,8 +12,9 @@ const isOnDrive = (stage: CopyStage | undefined) =>
 const isProblem = (stage: CopyStage): stage is ProblemKind => !isOnDrive(stage)
 
 type Drive = { -readonly [Field in keyof DriveProgress]: DriveProgress[Field] } & {
-  /** Of files that are being written. */
+  /** Of files that are being written, and of those that are being read back. */
   partBytes: number
+  readPartBytes: number
 }
 
 export type CopyState = ReturnType<typeof createCopyState>
@@ -30,7 +31,7 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
       {
         ...{ root, label, status: 'pending', stop: null, copied: 0, verified: 0, copiedBytes: 0 },
         ...{ verifiedBytes: 0, readyAt: null, awaits: null, wasUnplugged: false, hasLists: false },
-        partBytes: 0,
+        ...{ partBytes: 0, readPartBytes: 0 },
       },
     ]),
   )
@@ -51,7 +52,7 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
     if (!files || drive.stop || isPaused) return null
     const all = workOf(files.length, bytes)
     const toWrite = all - workOf(drive.copied, drive.copiedBytes + drive.partBytes)
-    const toRead = all - workOf(drive.verified, drive.verifiedBytes)
+    const toRead = all - workOf(drive.verified, drive.verifiedBytes + drive.readPartBytes)
     const [writePace, readPace] = [writing.get(), reading.get(drive.root)?.get()]
     const pace = readPace ?? writePace
     if (!pace || (toWrite > 0 && !writePace)) return null
@@ -119,6 +120,10 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
     addPart(root: string, size: number) {
       driveOf(root).partBytes += size
     },
+    /** The same of a file that is being read back. */
+    addReadPart(root: string, size: number) {
+      driveOf(root).readPartBytes += size
+    },
     addWritten: (count: number, size: number) => writing.add(workOf(count, size)),
     addRead: (root: string, count: number, size: number) => reading.get(root)?.add(workOf(count, size)),
     setDrive(root: string, change: Partial<Omit<DriveProgress, 'root' | 'label'>>) {
@@ -130,10 +135,11 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
       ;({ status = status, stop = stop, isPaused = isPaused } = change)
     },
     snapshot(now = Date.now()): CopyProgress {
-      const shown = [...drives.values()].map(({ partBytes, ...drive }) => ({
+      const shown = [...drives.values()].map(({ partBytes, readPartBytes, ...drive }) => ({
         ...drive,
         copiedBytes: drive.copiedBytes + partBytes,
-        readyAt: estimate({ ...drive, partBytes }, now),
+        verifiedBytes: drive.verifiedBytes + readPartBytes,
+        readyAt: estimate({ ...drive, partBytes, readPartBytes }, now),
       }))
       const times = shown.map(({ readyAt, stop: stopped }) => (stopped ? 0 : readyAt))
       return {

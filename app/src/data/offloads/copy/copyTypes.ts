@@ -139,6 +139,6 @@ export interface CopyProvider {
   ): Promise<RunningCopy>
   /** Counts what is on a card. */
   survey(sourceRoot: string, onProgress?: (survey: CardSurvey) => void): Promise<CardSurvey>
-  /** What a copy would find on the drives. A desktop shell may not offer it. */
-  findCollisions?(job: PlannedCopy, signal: AbortSignal): Promise<CollisionReport>
+  /** What a copy would find on the drives; null where the desktop shell can't tell. */
+  findCollisions(job: PlannedCopy, signal: AbortSignal): Promise<CollisionReport | null>
 }

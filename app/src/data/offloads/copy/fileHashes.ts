@@ -3,7 +3,7 @@ import { createSHA256, createXXHash64, type IHasher } from 'hash-wasm'
 /** Larger pieces cost as much processor time. */
 const chunkBytes = 64 << 10
 /** A stream costs more than reading so few bytes at once. */
-const smallPart = 256 << 10
+export const smallPart = 256 << 10
 
 /** With four of them Chromium 156 forgets now and then to go on with one. */
 const mostStreams = 2
@@ -53,9 +53,13 @@ async function readStream(part: Blob, hashers: readonly IHasher[], signal?: Abor
   }
 }
 
-async function readInto(part: Blob, hashers: readonly IHasher[], signal?: AbortSignal): Promise<void> {
-  if (part.size <= smallPart) {
-    const bytes = new Uint8Array(await part.arrayBuffer())
+async function readInto(
+  part: Blob | ArrayBuffer,
+  hashers: readonly IHasher[],
+  signal?: AbortSignal,
+): Promise<void> {
+  if (part instanceof ArrayBuffer || part.size <= smallPart) {
+    const bytes = new Uint8Array(part instanceof ArrayBuffer ? part : await part.arrayBuffer())
     for (const hasher of hashers) hasher.update(bytes)
     return
   }
@@ -78,7 +82,7 @@ export function createReaders(kinds: readonly (() => Promise<IHasher>)[]) {
       for (const hasher of hashers) hasher.init()
       return {
         /** Goes on with the next part. */
-        read: (part: Blob, signal?: AbortSignal) => readInto(part, hashers, signal),
+        read: (part: Blob | ArrayBuffer, signal?: AbortSignal) => readInto(part, hashers, signal),
         digests: () => hashers.map((hasher) => hasher.digest()),
         close: () => void idle.push(hashers),
       }

@@ -1,6 +1,6 @@
 import { halfWritten } from './cardFolder'
 import type { CollisionReport } from './copyTypes'
-import { enumerateFiles, foldPath } from './enumerateFiles'
+import { foldPath, listRelativeFilePaths } from './enumerateFiles'
 import { isReadable, openFolders } from './folders'
 import { inLanes } from './inLanes'
 import type { CardFile } from './journal'
@@ -41,7 +41,7 @@ export async function findDestinationCollisions({
   let card: readonly CardFile[] | null = null
 
   async function findOn(folder: FileSystemDirectoryHandle): Promise<string[]> {
-    const names = new Set((await enumerateFiles(folder, signal)).map(({ path }) => foldPath(path)))
+    const names = new Set([...(await listRelativeFilePaths(folder, signal))].map(foldPath))
     if (!names.size) return []
     const { openFile } = openFolders(folder, { create: false })
     const colliding = new Set<string>()

@@ -1,6 +1,12 @@
+import { hastenCleanUp } from './hastenCleanUp'
+
 /** Small files wait for their drive more than they keep it busy. */
-const laneCount = 8
+const laneCount = 16
+const smallFile = 1 << 20
 const bigFile = 32 << 20
+
+/** So many files, and the browser holds as much as a small clip for them. */
+const cleansEvery = 64
 
 /** Works on several items at once, begun in their order. The first failure ends it, after what is under way. */
 export async function inLanes<T extends { size: number }>(
@@ -11,8 +17,11 @@ export async function inLanes<T extends { size: number }>(
   const running = new Set<Promise<void>>()
   const failures: unknown[] = []
   let free = laneCount
+  let begun = 0
   for (const item of items) {
-    const lanes = item.size < bigFile ? 1 : laneCount / bigAtOnce
+    begun += 1
+    if (begun % cleansEvery === 0) hastenCleanUp()
+    const lanes = item.size < smallFile ? 1 : item.size < bigFile ? 2 : laneCount / bigAtOnce
     while (free < lanes) await Promise.race(running)
     if (failures.length) break
     free -= lanes

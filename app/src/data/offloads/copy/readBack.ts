@@ -13,9 +13,14 @@ export async function readBack(root: string, { state, drives, signal, proceed, n
     await proceed()
     signal.throwIfAborted()
     if (!drives.open.has(root)) return
+    let part = 0
+    const onRead = (size: number) => {
+      part += size
+      state.addReadPart(root, size)
+      state.addRead(root, 0, size)
+    }
     try {
       const handle = await drives.open.get(root)?.find(file.path)
-      const onRead = (size: number) => state.addRead(root, 0, size)
       const [digest] = handle ? await hashFileHandle(handle, readers, { signal, proceed, onRead }) : []
       const isEqual = digest !== undefined && digest === state.records.get(file.path)?.xxh64
       const wasThere = state.stageOf(root, file) === 'found'
@@ -25,6 +30,8 @@ export async function readBack(root: string, { state, drives, signal, proceed, n
       signal.throwIfAborted()
       if (mapCopyError(error).code === 'unreadable') state.setStage(root, file, 'differs')
       else await drives.settle(root, file, error)
+    } finally {
+      state.addReadPart(root, -part)
     }
     await note(file.path)
   }

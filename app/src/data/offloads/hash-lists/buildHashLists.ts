@@ -41,6 +41,9 @@ const written = (attributes: Attributes) =>
     .flatMap(([name, value]) => (value === undefined ? [] : ` ${name}="${escapeXml(value)}"`))
     .join('')
 
+/** Of 20,000 files each is one text, not ten. */
+const lines = (...texts: string[]) => texts.join('\n')
+
 const header = '<?xml version="1.0" encoding="UTF-8"?>'
 const tool = ({ toolName = 'Kelvora Copy', toolVersion = '1.0' }: MhlCreator) => ({
   name: toolName,
@@ -61,16 +64,18 @@ export function buildMhlV11(files: readonly MhlFile[], creator: MhlCreator): str
     element(4, 'startdate', creator.startDate),
     element(4, 'finishdate', creator.finishDate),
     '  </creatorinfo>',
-    ...files.flatMap((file) => [
-      '  <hash>',
-      element(4, 'file', file.path),
-      element(4, 'size', file.sizeBytes),
-      ...(file.modificationDate ? [element(4, 'lastmodificationdate', file.modificationDate)] : []),
-      element(4, 'xxhash64be', file.xxhash64be),
-      element(4, 'sha256', file.sha256),
-      element(4, 'hashdate', file.hashDate ?? creator.finishDate),
-      '  </hash>',
-    ]),
+    ...files.map((file) =>
+      lines(
+        '  <hash>',
+        element(4, 'file', file.path),
+        element(4, 'size', file.sizeBytes),
+        ...(file.modificationDate ? [element(4, 'lastmodificationdate', file.modificationDate)] : []),
+        element(4, 'xxhash64be', file.xxhash64be),
+        element(4, 'sha256', file.sha256),
+        element(4, 'hashdate', file.hashDate ?? creator.finishDate),
+        '  </hash>',
+      ),
+    ),
     '</hashlist>',
   ].join('\n')
 }
@@ -87,9 +92,9 @@ export function buildAscMhlV2(files: readonly MhlFile[], creator: MhlCreator): s
     `    <tool${written(tool(creator))}/>`,
     '  </creatorinfo>',
     '  <hashes>',
-    ...files.flatMap((file) => {
+    ...files.map((file) => {
       const hashed = { action: 'original', hashdate: file.hashDate ?? creator.finishDate }
-      return [
+      return lines(
         '    <hash>',
         element(6, 'path', file.path, {
           size: file.sizeBytes,
@@ -98,7 +103,7 @@ export function buildAscMhlV2(files: readonly MhlFile[], creator: MhlCreator): s
         element(6, 'xxh64', file.xxhash64be, hashed),
         element(6, 'sha256', file.sha256, hashed),
         '    </hash>',
-      ]
+      )
     }),
     '  </hashes>',
     '</hashlist>',
