@@ -1,18 +1,17 @@
-import { execFileSync } from 'node:child_process'
-import { createHash, randomBytes } from 'node:crypto'
+import { randomBytes } from 'node:crypto'
 import {
   existsSync,
   mkdirSync,
   readdirSync,
   readFileSync,
   renameSync,
-  statSync,
   utimesSync,
   writeFileSync,
 } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { join } from 'node:path'
 import { expect, test } from '@playwright/test'
 import { dropFolders, headlessShell, startCardReader } from './support/cardReader'
+import { canMount, checkList, fillCard, findDifferences, megabyte, mountSmallDrive } from './support/cards'
 
 // Real folders: what a browser leaves on a full or a pulled drive can't be guessed.
 test.skip(!headlessShell, 'needs Chromium’s headless shell (Debian: chromium-headless-shell)')
@@ -24,59 +23,14 @@ test.beforeAll(async () => {
 })
 test.afterAll(() => reader?.stop())
 
-const megabyte = 1 << 20
-
-/** A camera card: some large clips and many small files, an empty folder, and whatever else lies on one. */
-function fillCard(name: string, { clips = 3, small = 100 } = {}): string {
-  const card = reader.plug(name)
-  const put = (path: string, content: string | Buffer) => {
-    mkdirSync(dirname(join(card, path)), { recursive: true })
-    writeFileSync(join(card, path), content)
-  }
-  for (let clip = 1; clip <= clips; clip++) put(`Clips/${name}C00${clip}.mov`, randomBytes(40 * megabyte))
-  for (let index = 0; index < small; index++) put(`Meta/${index}.xml`, randomBytes(10_000))
-  put('Clips/Überblick & mehr.txt', 'Ä')
-  put('camera.mhl', 'not a hash list')
-  put('empty.bin', '')
-  mkdirSync(join(card, 'Empty'))
-  return card
-}
-
-const read = (folder: string) =>
-  new Map(
-    readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => {
-      const isFile = statSync(join(folder, path)).isFile()
-      return [path, isFile ? sha256Of(join(folder, path)) : 'folder']
-    }),
-  )
-const sha256Of = (file: string) => createHash('sha256').update(readFileSync(file)).digest('hex')
-
-/** All that is missing, changed or added on the drive, without the hash lists of the copy. */
-function findDifferences(card: string, copy: string): string[] {
-  const [wanted, found] = [read(card), read(copy)]
-  return [...new Set([...wanted.keys(), ...found.keys()])].filter(
-    (path) => wanted.get(path) !== found.get(path) && !path.startsWith('ascmhl'),
-  )
-}
-
-/** Compares each line of the list beside a folder with what another program says of the file. */
-function checkList(list: string): number {
-  const entries = [
-    ...readFileSync(list, 'utf8').matchAll(/<file>(.*?)<\/file>\s*<size>(\d+).*?<sha256>(\w+)/gs),
-  ]
-  for (const [, path = '', size, sha256] of entries) {
-    const file = join(dirname(list), path.replaceAll('&amp;', '&'))
-    expect(statSync(file).size).toBe(Number(size))
-    expect(sha256Of(file), path).toBe(sha256)
-  }
-  return entries.length
-}
+const fill = (name: string, content?: { clips?: number; small?: number }) =>
+  fillCard(reader.plug(name), content)
 
 const leftovers = (folder: string) =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((path) => path.endsWith('.crswap'))
 
 test('a card goes to two drives, and goes on after the browser was killed', async () => {
-  const card = fillCard('A001')
+  const card = fill('A001')
   const drives = [reader.plug('Shuttle'), reader.plug('Archive')]
   let page = await reader.openPage()
   await dropFolders(page, [card, ...drives])
@@ -154,7 +108,7 @@ test('a drive that was plugged in again is read back from the drive itself', asy
 })
 
 test('a pulled drive or card stops nothing else, and another card never goes on in its place', async () => {
-  const card = fillCard('B001', { clips: 4 })
+  const card = fill('B001', { clips: 4 })
   const [one, two] = [reader.plug('One'), reader.plug('Two')]
   const page = await reader.openPage()
   await dropFolders(page, [card, one, two])
@@ -180,7 +134,7 @@ test('a pulled drive or card stops nothing else, and another card never goes on 
     ...{ status: 'failed', stop: 'card-gone' },
     drives: [{ status: 'completed' }, { status: 'failed' }],
   })
-  fillCard('B001', { clips: 4 })
+  fill('B001', { clips: 4 })
   expect(await goOn()).toMatchObject({ status: 'failed', stop: 'other-card' })
   renameSync(card, `${card} (other)`)
   renameSync(`${card} (pulled)`, card)
@@ -191,11 +145,10 @@ test('a pulled drive or card stops nothing else, and another card never goes on 
 })
 
 test('a full drive leaves the other alone, and takes the rest once it has room', async () => {
-  test.skip(process.platform !== 'linux' || process.getuid?.() !== 0, 'only root can mount a small drive')
-  const card = fillCard('D001')
+  test.skip(!canMount, 'only root can mount a small drive')
+  const card = fill('D001')
   const [large, full] = [reader.plug('Large'), reader.plug('Full')]
-  const resize = (command: string) => execFileSync('bash', ['-c', `${command} "$0"`, full])
-  resize('mount -t tmpfs -o size=70m tmpfs')
+  const drive = mountSmallDrive(full, 70)
   try {
     const page = await reader.openPage()
     await dropFolders(page, [card, large, full])
@@ -205,7 +158,7 @@ test('a full drive leaves the other alone, and takes the rest once it has room',
     })
     expect(first.drives).toMatchObject([{ status: 'completed' }, { status: 'failed', stop: 'drive-full' }])
     expect(leftovers(full)).toEqual([])
-    resize('mount -o remount,size=300m')
+    drive.resize(300)
     const second = await page.evaluate(async () => {
       await window.tools.continueCopy('full')
       return window.tools.ended('full')
@@ -214,12 +167,12 @@ test('a full drive leaves the other alone, and takes the rest once it has room',
     expect(findDifferences(card, join(full, 'D001'))).toEqual([])
     await page.close()
   } finally {
-    resize('umount -l')
+    drive.unmount()
   }
 })
 
 test('nothing on a drive is overwritten, and no card passes with a file missing', async () => {
-  const card = fillCard('C001', { clips: 1, small: 3 })
+  const card = fill('C001', { clips: 1, small: 3 })
   const drive = reader.plug('Third')
   const copy = join(drive, 'C001')
   const long = `${'n'.repeat(246)}.mov`

@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
+import type { CopyJob } from '../src/data/offloads'
 import { manyCopiedCards } from '../test/copiedCards'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
@@ -27,7 +28,8 @@ const write = (page: Page, folder: string, name: string, text: string) =>
     { folder, name, text },
   )
 
-test('a card goes to two drives, and the next day begins with their folders', async ({ page }) => {
+/** A new production with a day of two cards, up to where its drives are chosen. */
+async function beginDay(page: Page) {
   await page.goto('/data-management')
   await write(page, 'A_0001', 'A001C001.mov', 'clip')
   await page.getByRole('button', { name: 'Copy card' }).click()
@@ -38,17 +40,22 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await page.getByRole('dialog').getByLabel('Camera').fill('ALEXA Mini LF')
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
   for (let card = 0; card < 2; card++) await page.getByTestId('dm-cards-add-A').click()
-
   await expectAccessible(page)
-
   await page.getByRole('button', { name: 'Choose drives' }).click()
+}
+
+async function chooseDrives(page: Page) {
   await plugIn(page, ['Shuttle', 'Archive', 'A_0001'])
   await page.getByRole('button', { name: 'Choose a drive' }).click()
   await page.getByRole('button', { name: 'Add a drive' }).click()
   await expect(page.getByText('Connected')).toHaveCount(2)
   await page.getByRole('button', { name: 'Next' }).click()
   await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
+}
 
+test('a card goes to two drives, and the next day begins with their folders', async ({ page }) => {
+  await beginDay(page)
+  await chooseDrives(page)
   await page.getByRole('button', { name: 'Choose card' }).click()
   await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
   await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
@@ -88,6 +95,81 @@ test('a card goes to two drives, and the next day begins with their folders', as
     .click()
   await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
   await expect(page.getByRole('heading', { name: 'A003' })).toBeVisible()
+})
+
+test('a copy to a drive that no longer answers can be paused and cancelled, and goes on later', async ({
+  page,
+}) => {
+  const worker = /copy\.worker/
+  await page.route(worker, async (route) => {
+    const response = await route.fetch()
+    const hangs = 'FileSystemWritableFileStream.prototype.write = () => new Promise(() => {});'
+    await route.fulfill({ response, body: hangs + (await response.text()) })
+  })
+  await beginDay(page)
+  await chooseDrives(page)
+  await page.getByRole('button', { name: 'Choose card' }).click()
+  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
+  await expect(page.getByText(/^Copying, /)).toHaveCount(2)
+  await page.getByRole('button', { name: 'Pause' }).click()
+  await expect(page.getByText('Paused')).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect(page.getByRole('heading', { name: 'Don’t format A001' })).toBeVisible()
+  await expect(page.getByText('The copy was cancelled.')).toBeVisible()
+  await expect(page.getByText('Nothing is lost: the card has every file.')).toBeVisible()
+
+  await page.unroute(worker)
+  await page.getByRole('button', { name: 'Go on' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+})
+
+/** Stands in for the desktop shell: it names what is plugged in, and copies at once. */
+function addShell() {
+  const folders = new Set<string>()
+  const volumes = ['A_0001', 'Shuttle', 'Archive'].map((name) => ({ path: `/Volumes/${name}`, name }))
+  const copy = {
+    version: 2,
+    listVolumes: async () => volumes,
+    async openFolder(path: string, create: boolean) {
+      if (create) folders.add(path)
+      return folders.has(path)
+    },
+    survey: async (path: string) => ({ files: path === '/Volumes/A_0001' ? 7 : 0, bytes: 70 }),
+    async start({ id, cardLabel, folder, destinations }: CopyJob) {
+      const done = { status: 'completed', stop: null, files: 7, bytes: 70, readyAt: Date.now() }
+      const drives = destinations.map((drive) => ({
+        ...{ ...drive, ...done, copied: 7, copiedBytes: 70, verifiedBytes: 70, awaits: null },
+        verified: folders.has([drive.root, ...folder].join('/')) ? 7 : 0,
+      }))
+      const ended = { ...done, id, cardLabel, drives, problems: [], isPaused: false, startedAt: Date.now() }
+      return { pause() {}, resume() {}, cancel() {}, ended: Promise.resolve(ended) }
+    },
+  }
+  Object.assign(window, { kvrDesktopShell: { copy } })
+}
+
+test('the desktop shell offers what is plugged in, and copies by its paths', async ({ page }) => {
+  await page.addInitScript(addShell)
+  await beginDay(page)
+  const choose = async (name: string) => {
+    await expectAccessible(page)
+    await page.getByRole('dialog').getByRole('button', { name }).click()
+  }
+  await page.getByRole('button', { name: 'Choose a drive' }).click()
+  await choose('Shuttle')
+  await page.getByRole('button', { name: 'Add a drive' }).click()
+  await choose('Shuttle')
+  await expect(page.getByText('That is on Shuttle already.')).toBeVisible()
+  await page.getByRole('button', { name: 'Add a drive' }).click()
+  await choose('Archive')
+  await expect(page.getByText('Connected')).toHaveCount(2)
+  await page.getByRole('button', { name: 'Next' }).click()
+  await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
+  await page.getByRole('button', { name: 'Choose card' }).click()
+  await choose('A_0001')
+  await expect(page.getByText('7 files, 70 B.')).toBeVisible()
+  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
 })
 
 test('another device sees what was copied, also what was deleted without a network', async ({

@@ -19,10 +19,13 @@ export const headlessShell = (process.env.PATH ?? '')
   .map((folder) => join(folder, 'chromium-headless-shell'))
   .find(existsSync)
 
-/** A computer with drives and a card reader, whose browser can be killed and opened again. */
-export async function startCardReader() {
+/**
+ * A computer with drives and a card reader, whose browser can be killed and opened again. It shows the page at an
+ * address, else a bare one with the parts that copy.
+ */
+export async function startCardReader(address?: string) {
   const folder = mkdtempSync(join(tmpdir(), 'card-reader-'))
-  const site = await serveBenchPage('copyPage')
+  const site = address ? { address, close: async () => {} } : await serveBenchPage('copyPage')
   const pathOf = (name: string) => join(folder, name)
   const openBrowser = () =>
     chromium.launchPersistentContext(pathOf('profile'), {
@@ -67,4 +70,31 @@ export async function dropFolders(page: Page, files: string[]): Promise<void> {
   for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
     await session.send('Input.dispatchDragEvent', { type, x: 100, y: 100, data })
   await session.detach()
+}
+
+/** The next times that somebody is asked for a folder, these are the answers. */
+export async function answerPicker(page: Page, folders: string[]): Promise<void> {
+  await page.evaluate(() => {
+    const stop = (event: Event) => {
+      event.preventDefault()
+      event.stopPropagation()
+    }
+    const handles = new Promise<FileSystemHandle[]>((resolve) => {
+      window.addEventListener('dragover', stop, true)
+      window.addEventListener(
+        'drop',
+        (event) => {
+          stop(event)
+          window.removeEventListener('dragover', stop, true)
+          const items = [...(event.dataTransfer?.items ?? [])] as (DataTransferItem & {
+            getAsFileSystemHandle(): Promise<FileSystemHandle>
+          })[]
+          resolve(Promise.all(items.map((item) => item.getAsFileSystemHandle())))
+        },
+        { capture: true, once: true },
+      )
+    })
+    Object.assign(window, { showDirectoryPicker: async () => (await handles).shift() })
+  })
+  await dropFolders(page, folders)
 }

@@ -9,12 +9,13 @@ export {
   surveyCard,
 } from '@/data/offloads/services/cardCopies'
 export {
-  findDirectory,
+  findPlace,
   forgetDirectory,
   keepDirectory,
   permitDirectory,
   replaceDirectory,
 } from '@/data/offloads/services/directories'
+export { desktopPlace, type Place } from '@/data/offloads/services/places'
 export { type RunningVerification, verifyDirectory } from '@/data/offloads/services/verifyDirectory'
 export { type CardToCopy, copyCard, useCopies } from './cardCopies'
 export {

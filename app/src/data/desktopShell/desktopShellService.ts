@@ -13,6 +13,17 @@ export interface DesktopCopyBridge {
   version?: number
   start(job: object, onProgress: (progress: never) => void, options?: object): Promise<unknown>
   survey?(sourceRoot: string): Promise<unknown>
+  /** Cards and drives that are plugged in. */
+  listVolumes?(): Promise<unknown>
+  /** Whether a folder is there, after making it if asked to. */
+  openFolder?(path: string, create: boolean): Promise<boolean>
+}
+
+export interface DesktopVolume {
+  path: string
+  name: string
+  totalBytes: number | null
+  freeBytes: number | null
 }
 
 const copyVersion = 2
@@ -48,6 +59,28 @@ export const isInDesktopShell = (): boolean => shell() !== undefined
 
 export const getDesktopCopyBridge = (): DesktopCopyBridge | undefined => shell()?.copy
 
+const canCopy = () => Number(getDesktopCopyBridge()?.version) >= copyVersion
+
 /** Whether the installed shell can copy cards. */
-export const isDesktopCopySupported = async (): Promise<boolean> =>
-  Number(getDesktopCopyBridge()?.version) >= copyVersion
+export const isDesktopCopySupported = async (): Promise<boolean> => canCopy()
+
+/** Whether it names the cards and drives that are plugged in; where it can't, people pick them like in a browser. */
+export const hasDesktopVolumes = (): boolean =>
+  canCopy() && typeof getDesktopCopyBridge()?.listVolumes === 'function'
+
+const sizeOf = (value: unknown) => (typeof value === 'number' && value >= 0 ? value : null)
+
+/** An answer that is no list counts as an empty one. */
+export async function listDesktopVolumes(): Promise<DesktopVolume[]> {
+  const answer = await getDesktopCopyBridge()?.listVolumes?.()
+  if (!Array.isArray(answer)) return []
+  return answer.filter(isRecord).flatMap(({ path, name, totalBytes, freeBytes }) =>
+    typeof path === 'string' && path
+      ? {
+          path,
+          name: typeof name === 'string' && name ? name : path.slice(path.lastIndexOf('/') + 1),
+          ...{ totalBytes: sizeOf(totalBytes), freeBytes: sizeOf(freeBytes) },
+        }
+      : [],
+  )
+}

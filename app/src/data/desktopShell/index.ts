@@ -1,9 +1,12 @@
 export {
   type DesktopBankAnswer,
   type DesktopCopyBridge,
+  type DesktopVolume,
   fintsPost,
   getDesktopCopyBridge,
+  hasDesktopVolumes,
   isDesktopCopySupported,
   isInDesktopShell,
+  listDesktopVolumes,
   setShellAppearance,
 } from './desktopShellService'

@@ -1,4 +1,5 @@
 import { reportPlaceOf, saveReportOnDrives } from '@/core/data-management'
+import { hasDesktopVolumes } from '@/data/desktopShell'
 import { checkFsAccessSupport } from '@/data/offloads'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
@@ -7,7 +8,9 @@ import { showToast } from '@/shared/services/showToast'
 /** Puts the report beside the cards of its day; null where there is no place for it. */
 export function useReportOnDrives(day: ShootingDay): (() => Promise<void>) | null {
   const { t, locale } = useTranslation()
-  const place = checkFsAccessSupport().supported ? reportPlaceOf(day) : null
+  // The desktop shell names drives by their paths, to which a page can't write.
+  const canWrite = checkFsAccessSupport().supported && !hasDesktopVolumes()
+  const place = canWrite ? reportPlaceOf(day) : null
   if (!place) return null
   return async () => {
     const { saved, missing } = await saveReportOnDrives(day, place, locale).catch(() => ({

@@ -10,7 +10,7 @@ async function open(id: string, mode: 'read' | 'readwrite') {
 }
 
 /** A drive that no longer answers can keep a write from ever ending. Its half file goes when the copy goes on. */
-const longestEndMs = 15_000
+const longestEndMs = 8_000
 
 /** The browser copies by itself, in a worker. */
 export const browserCopies: CopyProvider = {

@@ -1,4 +1,4 @@
-import { getDesktopCopyBridge, isDesktopCopySupported, isInDesktopShell } from '@/data/desktopShell'
+import { isDesktopCopySupported, isInDesktopShell } from '@/data/desktopShell'
 import { reportError } from '@/shared/services/logger'
 import { holdPage } from '@/shared/services/longWork'
 import { checkFsAccessSupport } from '../copy/checkFsAccessSupport'
@@ -15,6 +15,7 @@ import type {
 } from '../copy/copyTypes'
 import { browserCopies } from './browserCopies'
 import { forgetJournal, listJournals } from './copyJournal'
+import { desktopCopies, pathOf } from './desktopCopies'
 
 type Copies = ReadonlyMap<string, CopyProgress>
 
@@ -43,11 +44,8 @@ function show(progress: CopyProgress) {
 const isUnderWay = ({ status }: CopyProgress) =>
   status === 'pending' || status === 'copying' || status === 'verifying'
 
-/** The desktop shell knows places by their paths; the browser by the folders that somebody has picked. */
-const isPath = (root: string) => /^(\/|[a-z]:|\\\\)/i.test(root)
-
 async function findProvider(sourceRoot: string): Promise<CopyProvider> {
-  if (isPath(sourceRoot) && (await isDesktopCopySupported())) return getDesktopCopyBridge() as CopyProvider
+  if ((await isDesktopCopySupported()) && (await pathOf(sourceRoot))) return desktopCopies
   if (isInDesktopShell() && !checkFsAccessSupport().supported)
     throw new Error('startCopy: the Mac app is out of date for this feature — please update Kelvora.')
   return browserCopies
@@ -68,13 +66,22 @@ export async function startCopy(job: CopyJob, options: CopyOptions = {}): Promis
   const release = holdPage()
   const before = copies.get(job.id)
   show({ ...(before ?? createCopyState(job).snapshot()), status: 'pending', stop: null })
+  // What a worker told last can arrive after its end, and the copy would seem to go on for ever.
+  let hasEnded = false
+  const follow = (progress: CopyProgress) => {
+    if (!hasEnded) show(progress)
+  }
+  const end = (progress: CopyProgress) => {
+    hasEnded = true
+    show(progress)
+  }
   try {
-    const copy = await provider.start(job, show, options)
+    const copy = await provider.start(job, follow, options)
     const settled = copy.ended
-      .then(show, (error: unknown) => {
+      .then(end, (error: unknown) => {
         reportError({ message: 'A copy broke off', error, source: 'cardCopies' })
         const last = copies.get(job.id) ?? createCopyState(job).snapshot()
-        show({ ...last, status: 'failed', stop: 'failed' })
+        end({ ...last, status: 'failed', stop: 'failed' })
       })
       .finally(() => {
         running.delete(job.id)
@@ -114,8 +121,7 @@ export const surveyCard = async (
 export const findCollisions = async (
   planned: PlannedCopy,
   signal: AbortSignal,
-): Promise<CollisionReport | null> =>
-  (await (await findProvider(planned.sourceRoot)).findCollisions?.(planned, signal)) ?? null
+): Promise<CollisionReport | null> => (await findProvider(planned.sourceRoot)).findCollisions(planned, signal)
 
 export async function forgetCopy(id: string): Promise<void> {
   await forgetJournal(id)

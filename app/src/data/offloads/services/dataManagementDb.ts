@@ -5,7 +5,9 @@ import type { CopyJournal, JournalFile } from '../copy/journal'
 
 export interface KeptDirectory {
   id: string
-  handle: FileSystemDirectoryHandle
+  handle?: FileSystemDirectoryHandle
+  /** In the desktop shell, which names places by their paths. */
+  volume?: { path: string; name: string }
   keptAt: string
 }
 

@@ -1,3 +1,4 @@
+import type { Place } from '@/core/data-management'
 import type { ResolvedFolder } from '@/data/folder-templates'
 
 export interface DriveProbe {
@@ -7,7 +8,7 @@ export interface DriveProbe {
   needsRepick: boolean
 }
 
-type Queried = FileSystemDirectoryHandle & {
+type Queried = Place & {
   queryPermission?(options: { mode: 'read' | 'readwrite' }): Promise<PermissionState>
 }
 
@@ -16,7 +17,7 @@ const nameOfError = (error: unknown) =>
 const goneErrors = ['NotFoundError', 'TypeMismatchError']
 
 /** Whether a drive is there and lets itself be read. It never throws. */
-export async function probeDriveHandle(handle: FileSystemDirectoryHandle | undefined): Promise<DriveProbe> {
+export async function probeDriveHandle(handle: Place | undefined): Promise<DriveProbe> {
   if (!handle) return { permissionState: 'unknown', isOnline: false, needsRepick: false }
   let permissionState: DriveProbe['permissionState'] = 'unknown'
   try {
@@ -29,17 +30,13 @@ export async function probeDriveHandle(handle: FileSystemDirectoryHandle | undef
   }
 }
 
-export type FolderOutcome =
-  { handle: FileSystemDirectoryHandle; status: 'existed' | 'created' } | { error: Error }
+export type FolderOutcome = { handle: Place; status: 'existed' | 'created' } | { error: Error }
 
 const asError = (error: unknown): Error => (error instanceof Error ? error : new Error(String(error)))
 const isNotFound = ({ name, message }: Error) => name === 'NotFoundError' || /not ?found/i.test(message)
 
 /** What stands on the drive is never changed. */
-export async function getOrCreateDirectory(
-  parent: FileSystemDirectoryHandle,
-  name: string,
-): Promise<FolderOutcome> {
+export async function getOrCreateDirectory(parent: Place, name: string): Promise<FolderOutcome> {
   try {
     return { handle: await parent.getDirectoryHandle(name), status: 'existed' }
   } catch (failure) {
@@ -63,7 +60,7 @@ export interface MadeFolder {
 
 /** Makes a day's folders, one after another. Below one that can't be made nothing is tried; the others go on. */
 export async function createFolders(
-  parent: FileSystemDirectoryHandle,
+  parent: Place,
   tree: readonly ResolvedFolder[],
   onMade: (made: MadeFolder) => void,
   signal?: AbortSignal,
@@ -80,7 +77,7 @@ export async function createFolders(
 
 /** The folders that a drive doesn't have yet, by their keys. It throws when the drive can't be read. */
 export async function findMissingFolders(
-  parent: FileSystemDirectoryHandle,
+  parent: Place,
   tree: readonly ResolvedFolder[],
   above: readonly string[] = [],
 ): Promise<string[]> {

@@ -38,7 +38,10 @@ export function useCreateFolders() {
     const show = (isRunning: boolean) =>
       setCreation({ made: { ...made }, count, isRunning, isWhole: !isRunning && isWhole() })
     show(true)
-    await Promise.all(
+    const cancelled = new Promise<void>((resolve) => {
+      controller.signal.addEventListener('abort', () => resolve())
+    })
+    const work = Promise.all(
       drives.map(async ({ handle, handleId }) => {
         if (!handle) return
         const list: MadeFolder[] = []
@@ -54,6 +57,8 @@ export function useCreateFolders() {
         )
       }),
     )
+    // A drive that hangs answers nothing, not even that somebody cancels.
+    await Promise.race([work, cancelled])
     const written = drives.filter(({ handleId }) => made[handleId]?.some((folder) => !hasFailed(folder)))
     if (written.length) sessionForDay(day, dataProject, written)
     show(false)

@@ -1,12 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { findDirectory, permitDirectory } from '@/core/data-management'
+import { findPlace, type Place, permitDirectory } from '@/core/data-management'
 import type { ResolvedFolder } from '@/data/folder-templates'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
 import { isEqual } from '@/shared/utils/difference'
 import { type DriveProbe, findMissingFolders, probeDriveHandle } from './driveFolders'
 
 export interface Drive extends DataProjectDrive, DriveProbe {
-  handle: FileSystemDirectoryHandle | undefined
+  handle: Place | undefined
   /** Picked on this device, and the browser still lets us use it. */
   persisted: boolean
   /** Folders of the day that it doesn't have yet, by their keys; null while nobody knows. */
@@ -21,7 +21,7 @@ const unseen: Look = {
 }
 
 async function lookAt(handleId: string, tree: readonly ResolvedFolder[] | null): Promise<Look> {
-  const handle = await findDirectory(handleId).catch(() => undefined)
+  const handle = await findPlace(handleId).catch(() => undefined)
   const probe = await probeDriveHandle(handle)
   const missing =
     handle && probe.isOnline && tree ? await findMissingFolders(handle, tree).catch(() => null) : null
@@ -36,6 +36,16 @@ async function lookAt(handleId: string, tree: readonly ResolvedFolder[] | null):
 
 /** Somebody plugs a drive in and expects to see it. */
 const looksEveryMs = 4000
+/** A drive that hangs must not hide the others; shorter than the time to the next look. */
+const patienceMs = 3000
+
+const inTime = <T>(answer: Promise<T>, otherwise: T): Promise<T> =>
+  Promise.race([
+    answer,
+    new Promise<T>((resolve) => {
+      setTimeout(() => resolve(otherwise), patienceMs)
+    }),
+  ])
 
 /** The drives of a production as they are now: plugged in or not, and with which of the day's folders. */
 export function useDrives(entries: readonly DataProjectDrive[], tree: readonly ResolvedFolder[] | null) {
@@ -54,7 +64,9 @@ export function useDrives(entries: readonly DataProjectDrive[], tree: readonly R
     const own = turn.current
     const { ids: wanted, tree: folders } = latest.current
     const found = await Promise.all(
-      (wanted ? wanted.split(',') : []).map(async (id) => [id, await lookAt(id, folders)] as const),
+      (wanted ? wanted.split(',') : []).map(
+        async (id) => [id, await inTime(lookAt(id, folders), unseen)] as const,
+      ),
     )
     if (own !== turn.current) return
     const next = Object.fromEntries(found)
@@ -84,7 +96,7 @@ export function useDrives(entries: readonly DataProjectDrive[], tree: readonly R
     for (const { handle, isOnline } of wanted)
       if (handle && !isOnline) await permitDirectory(handle, 'readwrite').catch(() => false)
     await refresh()
-    const probes = await Promise.all(wanted.map(({ handle }) => probeDriveHandle(handle)))
+    const probes = await Promise.all(wanted.map(({ handle }) => inTime(probeDriveHandle(handle), unseen)))
     return wanted.filter((_, index) => probes[index]?.isOnline)
   }
   return { drives, isKnown, refresh, reconnect }

@@ -1,11 +1,19 @@
-import { keepDirectory, permitDirectory, replaceDirectory, updateDataProject } from '@/core/data-management'
+import {
+  keepDirectory,
+  type Place,
+  permitDirectory,
+  replaceDirectory,
+  updateDataProject,
+} from '@/core/data-management'
 import { offloadLimits } from '@/data/data-management'
+import { hasDesktopVolumes } from '@/data/desktopShell'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { Drive } from './useDrives'
+import { askForVolume } from './volumeRequest'
 
 type Picker = (options: { id: string; mode: 'read' | 'readwrite' }) => Promise<FileSystemDirectoryHandle>
 
@@ -23,8 +31,11 @@ export async function pickDirectory(
   }
 }
 
-const liesIn = async (outer: FileSystemDirectoryHandle, inner: FileSystemDirectoryHandle) =>
-  (await outer.resolve(inner).catch(() => null)) !== null
+/** What can be copied from or to. */
+export const pickPlace = (id: 'card' | 'drive', mode: 'read' | 'readwrite'): Promise<Place | undefined> =>
+  hasDesktopVolumes() ? askForVolume(id) : pickDirectory(id, mode)
+
+const liesIn = async (outer: Place, inner: Place) => (await outer.resolve(inner).catch(() => null)) !== null
 
 /** Adds drives to a production, and finds them again when their folder has moved. */
 export function usePickDrive(dataProject: DataProject | undefined, drives: readonly Drive[]) {
@@ -32,7 +43,7 @@ export function usePickDrive(dataProject: DataProject | undefined, drives: reado
   const refuse = (message: string) => void showToast({ type: 'warning', message })
 
   async function pick(others: readonly Drive[]) {
-    const handle = await pickDirectory('drive', 'readwrite').catch(() => {
+    const handle = await pickPlace('drive', 'readwrite').catch(() => {
       refuse(t('dataManagement.drives.pickFailed', 'This folder can’t be used. Choose another one.'))
       return undefined
     })

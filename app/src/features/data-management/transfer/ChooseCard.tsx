@@ -8,7 +8,7 @@ import { Button, Checkbox } from '@/shared/components'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import type { CardWithState } from '../cards/useDayCards'
 import { useDriveWord } from '../drives/driveWords'
-import { pickDirectory, usePickDrive } from '../drives/usePickDrive'
+import { pickPlace, usePickDrive } from '../drives/usePickDrive'
 import type { OpenDay } from '../wizard/useOffloadDay'
 import { CardHead } from './CardHead'
 import { CollisionNotice } from './CollisionNotice'
@@ -64,7 +64,7 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
 
   async function choose() {
     try {
-      const handle = await pickDirectory('card', 'read')
+      const handle = await pickPlace('card', 'read')
       if (!handle) return
       const id = await keepDirectory(handle)
       latest.current = id
@@ -72,7 +72,12 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
         if (latest.current === id) setSource({ id, name: handle.name, survey, isCounted })
       }
       show({ files: 0, bytes: 0 }, false)
-      show(await surveyCard(id, (survey) => show(survey, false)), true)
+      let isCounted = false
+      const survey = await surveyCard(id, (soFar) => {
+        if (!isCounted) show(soFar, false) // The last of these can arrive after the answer.
+      })
+      isCounted = true
+      show(survey, true)
     } catch (error) {
       setSource(null)
       onFailed(error)

@@ -119,8 +119,21 @@ export function reasonOf(
   const stopped = drives.flatMap((drive) => (drive.stop ? [driveStop(t, drive.stop, drive.label)] : []))
   if (stopped.length) return stopped.join(' ')
   const [worst] = drives
-    .map(({ root, label }) => ({ label, count: problems.filter(({ drive }) => drive === root).length }))
+    .map(({ root, label }) => {
+      const own = problems.filter(({ drive }) => drive === root)
+      return { label, count: own.length, isRefused: own.every(({ kind }) => kind === 'not-written') }
+    })
     .sort((a, b) => b.count - a.count)
+  if (worst?.count && worst.isRefused)
+    return tPlural(
+      'dataManagement.result.refused',
+      worst.count,
+      {
+        one: '{count} of {all} files could not be written to {drive}. Is it full?',
+        other: '{count} of {all} files could not be written to {drive}. Is it full?',
+      },
+      { all: files ?? 0, drive: worst.label },
+    )
   return worst?.count
     ? tPlural(
         'dataManagement.result.differs',

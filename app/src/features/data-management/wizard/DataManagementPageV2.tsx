@@ -11,6 +11,7 @@ import { ShootingDayStep } from '../day/ShootingDayStep'
 import { CreateStep } from '../drives/CreateStep'
 import { DrivesStep } from '../drives/DrivesStep'
 import { useCreateFolders } from '../drives/useCreateFolders'
+import { VolumeDialog } from '../drives/VolumeDialog'
 import { FolderStep } from '../folders/FolderStep'
 import { ReviewStep } from '../folders/ReviewStep'
 import type { OffloadAddress } from '../offloadAddress'
@@ -128,6 +129,7 @@ export function DataManagementPageV2({ address, dataProject }: WizardProps) {
       ) : (
         <DaySteps {...{ step, offload, goTo, creation, address }} />
       )}
+      <VolumeDialog />
     </>
   )
 }

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useFolderTemplates, useShootingDays } from '@/core/data-management'
+import { hasDesktopVolumes } from '@/data/desktopShell'
 import { buildDayFolders } from '@/data/folder-templates'
 import { checkFsAccessSupport } from '@/data/offloads'
 import type { DataProject } from '@/data/records/dataProjects'
@@ -40,7 +41,7 @@ export function useOffloadDay(dataProject: DataProject | undefined, day: Shootin
     areDrivesKnown: isKnown,
     refreshDrives: refresh,
     reconnectDrives: reconnect,
-    canCopy: checkFsAccessSupport().supported,
+    canCopy: checkFsAccessSupport().supported || hasDesktopVolumes(),
   }
 }
 
