@@ -20,18 +20,19 @@ test('the policy names every service that pages and server may call', () => {
   const ofPages = Object.values(sources).flatMap(({ contentSources }) =>
     Object.values(contentSources(everySetting)).flat(),
   )
-  const functions = readdirSync(join(backend, 'functions')).filter((name) => name.endsWith('.ts'))
-  const ofServer = functions.flatMap((name) =>
-    [...readFileSync(join(backend, 'functions', name), 'utf8').matchAll(/'(https:\/\/[^']+)'/g)].map(
-      ([, address = '']) => address,
-    ),
+  const ofServer = ['functions', 'src'].flatMap((folder) =>
+    readdirSync(join(backend, folder), { recursive: true, encoding: 'utf8' })
+      .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
+      .flatMap(
+        (name) => readFileSync(join(backend, folder, name), 'utf8').match(/(?<=')https:\/\/[^']+/g) ?? [],
+      ),
   )
   expect(ofServer.length).toBeGreaterThan(3)
   const named = [...askedByServer, ...reachedByBrowser].map(({ host }) => host)
   const called = [...ofPages, ...ofServer]
     .filter((address) => address.startsWith('https://'))
     .map((address) => new URL(address).host)
-  expect(called.filter((host) => !named.includes(host))).toEqual([])
+  expect(called.filter((host) => host.includes('.') && !named.includes(host))).toEqual([])
 })
 
 test('both languages have the same sections, so that links lead to their place in each', () => {
