@@ -1,11 +1,12 @@
+import { memo } from 'react'
 import type { DofResult } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Slate, SlateCell } from '@/shared/components'
 import { useLengths } from '../kit'
 import { useDofTexts } from './useDofTexts'
 
-/** The figures behind the answer. */
-export function Details({ result }: { result: DofResult }) {
+/** The figures behind the answer. They follow once a ring rests. */
+export const Details = memo(function Details({ result }: { result: DofResult }) {
   const { t } = useTranslation()
   const { text } = useLengths()
   const texts = useDofTexts()
@@ -23,4 +24,4 @@ export function Details({ result }: { result: DofResult }) {
       <SlateCell caption={t('dof.coc', 'Circle of confusion')}>{texts.coc(exact.coc)} mm</SlateCell>
     </Slate>
   )
-}
+})

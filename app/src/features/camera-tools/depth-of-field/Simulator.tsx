@@ -4,6 +4,7 @@ import { calculateDof } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Dialog } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useSettled } from '@/shared/hooks/ui/useSettled'
 import { Details } from './Details'
 import type { DofSetup, LensSetup } from './dofSetup'
 import { Figures } from './Figures'
@@ -77,17 +78,15 @@ export function Simulator({ setup, onChange }: SimulatorProps) {
         )}
       </section>
       <Scene {...{ setup, result, onChange }} />
-      <Details result={result} />
-      <Dialog
-        isOpen={isOpen && isPhone}
-        title={t('dof.gear', 'Camera and lens')}
-        onClose={() => setIsOpen(false)}
-      >
-        <div className="dof-fields">
-          {gear}
-          {scene}
-        </div>
-      </Dialog>
+      <Details result={useSettled(result)} />
+      {isOpen && isPhone && (
+        <Dialog isOpen title={t('dof.gear', 'Camera and lens')} onClose={() => setIsOpen(false)}>
+          <div className="dof-fields">
+            {gear}
+            {scene}
+          </div>
+        </Dialog>
+      )}
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import { Plus, X } from 'lucide-react'
-import { useCallback, useRef } from 'react'
+import { memo, useCallback, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import type { CatalogLens } from '@/data/devices'
 import { useTranslation } from '@/i18n'
@@ -30,7 +30,6 @@ interface DiopterFieldsProps {
 export function DiopterFields({ setup, change }: DiopterFieldsProps) {
   const { t } = useTranslation()
   const { diopters } = setup
-  const { short, long } = useCatalogLens(setup.lens)?.focalLengths ?? {}
   const changeLens = useCallback(
     (fields: Partial<DiopterSetup>) => change((before) => withLens(before, fields)),
     [change],
@@ -54,24 +53,12 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
   return (
     <>
       <LensField value={setup.lens} onChange={chooseLens} />
-      <div className="pair">
-        <NumberField
-          label={t('cameraTools.focalLength', 'Focal length')}
-          labelEnd={short !== long && `${short}–${long}`}
-          unit="mm"
-          min={limits.focalLengthMm[0]}
-          max={limits.focalLengthMm[1]}
-          value={setup.focalLengthMm}
-          onChange={(focalLengthMm) => changeLens({ focalLengthMm })}
-        />
-        <LengthField
-          label={t('diopterCalculator.closestFocus', 'Closest focus')}
-          min={limits.closestFocusMm[0]}
-          max={limits.closestFocusMm[1]}
-          value={setup.closestFocusMm}
-          onChange={(closestFocusMm) => changeLens({ closestFocusMm })}
-        />
-      </div>
+      <LensFigures
+        lens={setup.lens}
+        focalLengthMm={setup.focalLengthMm}
+        closestFocusMm={setup.closestFocusMm}
+        changeLens={changeLens}
+      />
       {diopters.map((diopter, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a diopter has nothing but its place
         <DiopterField key={index} {...{ diopter, place: index, setup, change }}>
@@ -91,7 +78,12 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
         </Button>
       )}
       <hr />
-      <LensBody setup={setup} changeLens={changeLens}>
+      <LensBody
+        mount={setup.mount}
+        lengthMm={setup.lensLengthMm}
+        usualMm={lensOf(setup).lensLengthMm}
+        changeLens={changeLens}
+      >
         {!isPlacedAsUsual(setup) && usualPlaces(setup).length > 0 && (
           <Button onClick={() => change(placeAsUsual)}>
             {t('diopterCalculator.placeAll', 'Place diopters in front of the lens')}
@@ -101,6 +93,39 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
     </>
   )
 }
+
+type ChangeLens = (fields: Partial<DiopterSetup>) => void
+
+/** These stay as they are while a diopter moves. */
+const LensFigures = memo(function LensFigures({
+  lens,
+  focalLengthMm,
+  closestFocusMm,
+  changeLens,
+}: Pick<DiopterSetup, 'lens' | 'focalLengthMm' | 'closestFocusMm'> & { changeLens: ChangeLens }) {
+  const { t } = useTranslation()
+  const { short, long } = useCatalogLens(lens)?.focalLengths ?? {}
+  return (
+    <div className="pair">
+      <NumberField
+        label={t('cameraTools.focalLength', 'Focal length')}
+        labelEnd={short !== long && `${short}–${long}`}
+        unit="mm"
+        min={limits.focalLengthMm[0]}
+        max={limits.focalLengthMm[1]}
+        value={focalLengthMm}
+        onChange={(next) => changeLens({ focalLengthMm: next })}
+      />
+      <LengthField
+        label={t('diopterCalculator.closestFocus', 'Closest focus')}
+        min={limits.closestFocusMm[0]}
+        max={limits.closestFocusMm[1]}
+        value={closestFocusMm}
+        onChange={(next) => changeLens({ closestFocusMm: next })}
+      />
+    </div>
+  )
+})
 
 interface DiopterFieldProps extends DiopterFieldsProps {
   diopter: PlacedDiopter
@@ -143,31 +168,39 @@ function DiopterField({ diopter, place, setup, change, children }: DiopterFieldP
 }
 
 interface LensBodyProps {
-  setup: DiopterSetup
-  changeLens: (fields: Partial<DiopterSetup>) => void
+  mount: DiopterSetup['mount']
+  lengthMm: DiopterSetup['lensLengthMm']
+  /** While nobody has typed its length. */
+  usualMm: number | null
+  changeLens: ChangeLens
   children: React.ReactNode
 }
 
 /** What says where the front of the lens is. */
-function LensBody({ setup, changeLens, children }: LensBodyProps) {
+const LensBody = memo(function LensBody({
+  mount: lensMount,
+  lengthMm,
+  usualMm,
+  changeLens,
+  children,
+}: LensBodyProps) {
   const { t } = useTranslation()
-  const { lensLengthMm } = lensOf(setup)
   const chooseMount = useCallback((mount: string) => changeLens({ mount }), [changeLens])
   return (
     <Fold title={t('diopterCalculator.lensBody', 'Mount and length of the lens')}>
       <div className="pair">
-        <MountField value={setup.mount} onChange={chooseMount} />
+        <MountField value={lensMount} onChange={chooseMount} />
         <LengthField
           size="small"
           label={t('diopterCalculator.lensLength', 'Length')}
           min={limits.lensLengthMm[0]}
           max={limits.lensLengthMm[1]}
-          value={setup.lensLengthMm}
-          placeholder={t('diopterCalculator.about', 'about {length}', { length: lensLengthMm })}
+          value={lengthMm}
+          placeholder={t('diopterCalculator.about', 'about {length}', { length: usualMm })}
           onChange={(length) => changeLens({ lensLengthMm: length })}
         />
       </div>
       {children}
     </Fold>
   )
-}
+})

@@ -13,7 +13,7 @@ export interface ToolSetup<Setup extends object> {
 const nameOf = ({ key }: { key: string }) => `cameraTools.${key}`
 
 /** A slider changes a setup sixty times a second; it waits here until it rests. */
-const unsaved = new Map<string, object>()
+const unsaved = new Map<string, { tool: ToolSetup<never>; setup: object }>()
 
 /** What differs from the defaults: links stay short, and follow newer defaults. */
 export const changesOf = <Setup extends object>({ defaults }: ToolSetup<Setup>, setup: Setup) =>
@@ -24,11 +24,16 @@ export const changesOf = <Setup extends object>({ defaults }: ToolSetup<Setup>, 
   )
 
 export const noteSetup = <Setup extends object>(tool: ToolSetup<Setup>, setup: Setup): void =>
-  void unsaved.set(nameOf(tool), changesOf(tool, setup))
+  void unsaved.set(nameOf(tool), { tool: tool as unknown as ToolSetup<never>, setup })
+
+function unsavedOf(name: string): object | undefined {
+  const noted = unsaved.get(name)
+  return noted && changesOf(noted.tool, noted.setup as never)
+}
 
 export function saveSetup(tool: { key: string }): void {
   const name = nameOf(tool)
-  const changes = unsaved.get(name)
+  const changes = unsavedOf(name)
   if (changes) setSetting(name, changes)
   unsaved.delete(name)
 }
@@ -36,7 +41,7 @@ export function saveSetup(tool: { key: string }): void {
 /** What this device used last; undefined for a tool that nobody changed yet. */
 export function lastSetupOf<Setup extends object>(tool: ToolSetup<Setup>): Setup | undefined {
   // The hub is drawn before the tool that somebody leaves had time to save.
-  const stored = unsaved.get(nameOf(tool)) ?? getSetting<unknown>(nameOf(tool), null)
+  const stored = unsavedOf(nameOf(tool)) ?? getSetting<unknown>(nameOf(tool), null)
   return isRecord(stored) ? tool.read(stored) : undefined
 }
 
