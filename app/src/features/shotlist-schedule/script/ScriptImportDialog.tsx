@@ -166,13 +166,16 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
           />
         )}
         <InlineErrorMessage message={error} />
-        <TextArea
-          isFixed
-          label={t('script.import.paste', 'Or paste its text')}
-          rows={8}
-          value={text}
-          onChange={setText}
-        />
+        {/* A whole script takes the page longer to lay out than all else here. */}
+        {!isBusy && (
+          <TextArea
+            isFixed
+            label={t('script.import.paste', 'Or paste its text')}
+            rows={8}
+            value={text}
+            onChange={setText}
+          />
+        )}
       </div>
       {question}
     </Dialog>
