@@ -176,7 +176,12 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     // This device may have been away: its edits go on top of what the others did last.
     if (ownerUid === uid && findProject(id))
       for (const part of partsOf(known)) await travel.pullSharedProject(known, part, true)
-    if (ownerUid === uid) await ports.buildOn(id, await travel.readAgreed(known))
+    for (let isKept = ownerUid !== uid; !isKept; ) {
+      const project = findProject(id)
+      await ports.buildOn(id, await travel.readAgreed(known))
+      // Moved meanwhile, as into the trash of another device, it would look like an edit of this one.
+      isKept = findProject(id) === project
+    }
     const before = find(id)
     // From here on its changes are sent, and those of other devices taken, as those of an own record.
     if (before) state.commit([{ key: sharedProjects.key, id, before }])

@@ -133,6 +133,20 @@ it('keeps all edits when sharing ends while a device of the owner is away, whate
   }
 })
 
+it('takes it for no edit when the project moves to another place while its sharing ends', async () => {
+  const { server, owner } = await share({}, ['editor'])
+  let isMoving = false
+  const tablet = new SimulatedMember('owner', server.as('owner'), () => {
+    if (isMoving) edit(tablet, { deletedAt: '2026-12-24T12:07:24Z' })
+    isMoving = false
+  })
+  await tablet.driver.refresh()
+  await owner.driver.stopSharing('p')
+  isMoving = true
+  await tablet.driver.refresh()
+  expect(tablet.common).toEqual(tablet.read('p'))
+})
+
 it('gives a server that was put back to an older copy what it lacks', async () => {
   const { server, owner, people } = await share({ notes: 'a' }, ['editor'], ['editor'])
   const [editor, third] = people as [SimulatedMember, SimulatedMember]
