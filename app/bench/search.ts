@@ -3,28 +3,20 @@ import { seedState } from '../e2e/support/seed'
 import { largeState } from '../test/sampleState'
 import { openWithManyDevices } from './library'
 import { type Figure, median, withBuiltApp } from './support/serve'
+import { untilShown } from './support/untilShown'
 
 const queries = ['item 7.1', 'smallhd', 'alxa mini', 'objketiv', 'kaltes ufer']
 
-/** From a press of a key until the page shows what it found. */
-async function timeLetter(page: Page, letter: string, text: string): Promise<number> {
-  // A handle, so that the page listens before the key is pressed.
-  const timing = await page.evaluateHandle((query) => {
-    const shown = new Promise<number>((resolve) => {
-      const listen = ({ timeStamp }: KeyboardEvent) => {
-        const look = () => {
-          const results = document.querySelector<HTMLElement>('.search-page')
-          if (results?.dataset.query === query) resolve(performance.now() - timeStamp)
-          else requestAnimationFrame(look)
-        }
-        requestAnimationFrame(look)
-      }
-      window.addEventListener('keydown', listen, { capture: true, once: true })
-    })
-    return { shown }
-  }, text.trim())
-  await page.keyboard.type(letter)
-  return timing.evaluate(({ shown }) => shown)
+/** The first suggestions for a new row, found beside the page. */
+async function timeSuggestions(page: Page): Promise<number> {
+  await page.goto('/project/kaltes-ufer?tab=gear-list')
+  await page.locator('.gear-list [data-row-id]').first().focus()
+  await page.waitForTimeout(3000)
+  await page.keyboard.press('a')
+  await page.locator('.gear-add input').first().waitFor()
+  await page.waitForTimeout(1500)
+  await page.keyboard.type('s') // One letter finds nothing yet.
+  return untilShown(page, 'm', '[role="option"]')
 }
 
 /** The search page among 20,000 rows of gear lists and 5,000 devices. */
@@ -50,8 +42,10 @@ export const run = (): Promise<Figure[]> =>
       for (const query of queries) {
         await field.fill('')
         await page.waitForTimeout(400)
-        for (const [index, letter] of [...query].entries())
-          times.push(await timeLetter(page, letter, query.slice(0, index + 1)))
+        for (const [index, letter] of [...query].entries()) {
+          const typed = query.slice(0, index + 1).trim()
+          times.push(await untilShown(page, letter, `.search-page[data-query="${typed}"]`))
+        }
       }
     const longest = await tasks.evaluate((durations) => Math.max(0, ...durations))
     const slow = times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.95)] ?? 0
@@ -59,5 +53,11 @@ export const run = (): Promise<Figure[]> =>
       { name: 'results after a key', value: median(times), unit: 'ms', target: 50 },
       { name: 'the same for 95 of 100 keys', value: slow, unit: 'ms', target: 100 },
       { name: 'the longest task (0: none above 50 ms)', value: longest, unit: 'ms', target: 50 },
+      {
+        name: 'first suggestions for a new row',
+        value: await timeSuggestions(page),
+        unit: 'ms',
+        target: 100,
+      },
     ]
   })

@@ -1,7 +1,8 @@
 import { Clock, Folder, Library, ListChecks, Package, Search, Users, Warehouse } from 'lucide-react'
 import type { SearchHit } from '@/core/search'
 import { camerasOf, categoryDisplayName } from '@/data/projects'
-import type { Translate } from '@/i18n'
+import { getLocale, type Translate } from '@/i18n'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import { createSearchBus, type SearchSection } from '../hooks/quickSwitcherFilters'
 import type { FoundRecords } from './findRecords'
 import { scoreCommandMatch } from './matching'
@@ -189,7 +190,7 @@ bus.register({
           {
             id: 'all',
             label: t('quickSwitcher.allResults', 'All results'),
-            detail: `${total}`,
+            detail: numberFormat(getLocale()).format(total),
             icon: Search,
             to: allResults,
           },

@@ -7,7 +7,7 @@ interface IndexedEntry {
   kind: SearchKind
   entry: object
   result: SearchResult
-  texts: readonly { id: number; weight: number }[]
+  texts: readonly { id: number; weight: number; length: number }[]
   /** Texts that help to find it, but never alone. */
   around: readonly number[]
   changedAt: string
@@ -17,6 +17,8 @@ export interface SearchHit extends Omit<IndexedEntry, 'texts' | 'around'> {
   /** Unique among all results. */
   id: string
   score: number
+  /** Length of the text that fits best: of two the shorter one says nothing else. */
+  length: number
 }
 
 export interface FoundHits {
@@ -46,6 +48,7 @@ const readSources = ({ records }: SearchKind, surroundings: SearchSurroundings):
 
 const byScore = (a: SearchHit, b: SearchHit) =>
   b.score - a.score ||
+  a.length - b.length ||
   a.result.name.length - b.result.name.length ||
   (a.changedAt < b.changedAt ? 1 : a.changedAt > b.changedAt ? -1 : 0)
 
@@ -63,13 +66,13 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
 
   function toEntry(kind: SearchKind, entry: object, changedAt: string, surroundings: SearchSurroundings) {
     const indexed = { kind, entry, changedAt, result: kind.toResult(entry, surroundings) }
-    const own: { id: number; weight: number }[] = []
+    const own: IndexedEntry['texts'][number][] = []
     const around: number[] = []
     for (const { value, weight = 1, isAround } of kind.match.fieldsOf(entry)) {
       if (!value) continue
       const id = texts.add(value)
       if (isAround) around.push(id)
-      else own.push({ id, weight })
+      else own.push({ id, weight, length: value.length })
     }
     return { ...indexed, texts: own, around }
   }
@@ -92,15 +95,18 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
           if (++count % 256 === 0) yield
           let score = 0
           let bits = 0
-          for (const { id, weight } of indexed.texts) {
-            score = Math.max(score, (scores[id] ?? 0) * weight)
+          let length = 0
+          for (const { id, weight, length: ofText } of indexed.texts) {
+            const found = (scores[id] ?? 0) * weight
+            if (found > score || (found === score && ofText < length)) length = ofText
+            score = Math.max(score, found)
             bits |= held[id] ?? 0
           }
           if (score <= 0 || !bits) continue
           for (const id of indexed.around) bits |= held[id] ?? 0
           if (bits !== all) continue
           const { kind, entry, result, changedAt } = indexed
-          hits.push({ id: `${kind.id}/${result.id}`, kind, entry, result, changedAt, score })
+          hits.push({ id: `${kind.id}/${result.id}`, kind, entry, result, changedAt, score, length })
         }
     return hits
   }

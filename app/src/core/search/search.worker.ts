@@ -19,10 +19,11 @@ interface Catalog {
 let categories: readonly Category[] = []
 let catalog: Catalog | null = null
 
-function readCatalog({ categoryNames, ...sources }: SearchCatalog): Catalog {
+function readCatalog({ categoryNames, devices: parts, ...others }: SearchCatalog): Catalog {
+  const devices = parts.flatMap((part) => JSON.parse(part) as LibraryItem[])
   const nameOf = (category: string) => (Object.hasOwn(categoryNames, category) ? categoryNames[category] : '')
-  const search = createDeviceSearch(sources.devices, (category) => nameOf(category) ?? '')
-  return { index: buildSuggestionIndex(sources), findDevices: search.find }
+  const search = createDeviceSearch(devices, (category) => nameOf(category) ?? '')
+  return { index: buildSuggestionIndex({ ...others, devices }), findDevices: search.find }
 }
 
 const byIds = ({ device, ownedGear, remembered, ...rest }: GearSuggestion): FoundSuggestion => ({

@@ -6,7 +6,9 @@ export type SearchedCategory = Pick<Category, 'id' | 'name' | 'notes'> & {
   items: readonly { id: string; name: string; details?: string | undefined; notes?: string | undefined }[]
 }
 
-export interface SearchCatalog extends SuggestionSources {
+export interface SearchCatalog extends Omit<SuggestionSources, 'devices'> {
+  /** As JSON, in parts: copying thousands of objects at once would hold up the page. */
+  devices: readonly string[]
   /** In the user's language. */
   categoryNames: Readonly<Record<string, string>>
 }

@@ -37,6 +37,19 @@ function joinedWords(text: string): string {
 
 const factNames = ['mountOptions', 'lensMount', 'lensType', 'supportedMedia', 'grades']
 
+/** What the search reads of a device, for a worker: thousands of whole ones would take long to get there. */
+export function searchedPartOf(device: LibraryItem): LibraryItem {
+  const { id, name, brand, model, category, subcategory, details, kNumber, aliases } = device
+  const facts = ['type', ...factNames].flatMap((key) => {
+    const value = deviceValue(device, key)
+    return value === undefined ? [] : [[key, value]]
+  })
+  return {
+    ...{ id, name, brand, model, category, subcategory, details, kNumber, aliases },
+    ...Object.fromEntries(facts),
+  }
+}
+
 function factsOf(device: LibraryItem): string {
   const values = factNames.flatMap((name) => deviceValue(device, name) ?? [])
   const texts = values.map((value) => (value as { type?: unknown }).type ?? value)

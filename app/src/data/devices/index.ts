@@ -66,6 +66,7 @@ export {
 } from './deviceResolver'
 export type { CategorySchema } from './deviceSchemas'
 export { createDeviceSearch, type DeviceSearch } from './deviceSearch'
+export { searchedPartOf } from './deviceSearchTexts'
 export {
   type AttributeConfig,
   type AttributeInput,

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button, GroupHeader } from '@/shared/components'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import { ResultRow } from './ResultRow'
 import type { KindOfHits } from './searchView'
 
@@ -44,7 +45,8 @@ export function Results({
   onLeave,
   onShowAll,
 }: ResultsProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
+  const { format } = numberFormat(locale)
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isTouch = useMediaQuery('(pointer: coarse)')
   const list = useRef<GroupedListHandle>(null)
@@ -54,17 +56,17 @@ export function Results({
         id: kind.id,
         header: (
           <div data-tour={tourNames[kind.id]}>
-            <GroupHeader name={kind.title(t)} count={hits.length} />
+            <GroupHeader name={kind.title(t)} detail={format(hits.length)} />
           </div>
         ),
         rows: isWhole ? hits : hits.slice(0, firstOfKind),
         footer: !isWhole && hits.length > firstOfKind && (
           <Button variant="quiet" className="show-all" onClick={() => onShowAll(kind.id)}>
-            {t('search.showAll', 'Show all {count}', { count: hits.length })}
+            {t('search.showAll', 'Show all {count}', { count: format(hits.length) })}
           </Button>
         ),
       })),
-    [kinds, isWhole, t, onShowAll],
+    [kinds, isWhole, t, format, onShowAll],
   )
   const renderRow = useCallback(
     (hit: SearchHit) => <ResultRow hit={hit} terms={terms} marked={marked} />,

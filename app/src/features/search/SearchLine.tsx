@@ -61,21 +61,23 @@ export function SearchLine({
 
   return (
     <div className="asked">
-      <SearchField
-        ref={ref}
-        autoFocus={!address.query}
-        label={t('search.placeholder', 'Projects, gear, people')}
-        value={address.query}
-        maxLength={longestQuery}
-        enterKeyHint="go"
-        autoCapitalize="none"
-        spellCheck={false}
-        onChange={(text) => {
-          isWaiting.current = false
-          onType(text)
-        }}
-        onKeyDown={handleKey}
-      />
+      <div className="field">
+        <SearchField
+          ref={ref}
+          autoFocus={!address.query}
+          label={t('search.placeholder', 'Projects, gear, people')}
+          value={address.query}
+          maxLength={longestQuery}
+          enterKeyHint="go"
+          autoCapitalize="none"
+          spellCheck={false}
+          onChange={(text) => {
+            isWaiting.current = false
+            onType(text)
+          }}
+          onKeyDown={handleKey}
+        />
+      </div>
       {answer && (
         <div className="said">
           {kindName && (

@@ -89,7 +89,10 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
         isFirstMeant={row.meant !== undefined}
         asTyped={t('gearList.add.asTyped', 'Add “{name}”', { name: row.name })}
         onSubmit={row.submit}
-        onFocus={() => view.setState({ addingTo: categoryId })}
+        onFocus={() => {
+          view.setState({ addingTo: categoryId })
+          row.prepare()
+        }}
       />
       <span className="q">
         <input

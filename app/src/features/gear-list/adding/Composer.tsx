@@ -105,6 +105,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
             isAdding.current = Boolean(text.trim())
             row.submit(text, isAsTyped)
           }}
+          onFocusCapture={row.prepare}
           onBlur={() => view.setState({ addingTo: null })}
         />
       </span>

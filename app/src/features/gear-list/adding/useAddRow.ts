@@ -3,6 +3,7 @@ import type { GearSuggestion } from '@/data/projects'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { splitCountedName } from '@/shared/utils/countedName'
 import { readQuantity } from '@/shared/utils/quantity'
+import { whenIdle } from '@/shared/utils/whenIdle'
 import { useGearList } from '../gearListView'
 import { useSuggested } from './useSuggested'
 
@@ -46,6 +47,8 @@ export function useAddRow(target: string | (() => string) | undefined) {
     camera,
     setCamera,
     query: suggested.query,
+    /** Reading thousands of devices may wait until the row stands. */
+    prepare: () => void whenIdle(() => void rows.prepare()),
     // What was found for the last name is no help for the next one.
     suggestions: name ? suggested.suggestions : noSuggestions,
     meant: name && isForName ? suggested.meant : undefined,

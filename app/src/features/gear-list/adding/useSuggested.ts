@@ -12,7 +12,10 @@ export function useSuggested(rows: ReturnType<typeof useNewRows>, name: string):
   useEffect(() => {
     if (!hasWorker) return undefined
     let isOutdated = false
-    void rows.suggest(name).then((answer) => !isOutdated && setReceived(answer))
+    void rows.suggest(name).then((answer) => {
+      // Where a newer name took its place, nobody waits for this one.
+      if (!isOutdated) setReceived(answer ?? rows.suggestNow(name))
+    })
     return () => {
       isOutdated = true
     }

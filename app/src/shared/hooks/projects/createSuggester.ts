@@ -1,5 +1,11 @@
-import { type FoundSuggestion, indexSearchCatalog, suggestInWorker } from '@/core/search'
-import { categoryLabel } from '@/data/devices'
+import {
+  type FoundSuggestion,
+  indexSearchCatalog,
+  isSearchWorkerAvailable,
+  suggestInWorker,
+} from '@/core/search'
+import { categoryLabel, searchedPartOf } from '@/data/devices'
+import { isOwnedGearThere, libraryIdOf, nameOfOwnedGear, ownedUnits } from '@/data/owned-gear'
 import {
   buildSuggestionIndex,
   findNamed,
@@ -9,7 +15,9 @@ import {
   type SuggestionIndex,
   type SuggestionSources,
 } from '@/data/projects'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Translate } from '@/i18n'
+import { inSlices } from '@/shared/utils/inSlices'
 import type { LibraryItem } from '@/types'
 import { deviceSearchOf, devicesById } from '../device/useLibraryDevices'
 
@@ -28,8 +36,18 @@ interface Sources extends Omit<SuggestionSources, 'devices'> {
   t: Translate
 }
 
-/** What the worker has, so that it gets the catalogue once. */
-let sent: readonly unknown[] = []
+/** Without pictures and papers. */
+const searchedGear = (item: OwnedGearItem): OwnedGearItem => ({
+  id: item.id,
+  name: nameOfOwnedGear(item),
+  device_library_item_id: libraryIdOf(item),
+  quantity: ownedUnits(item),
+})
+
+/** What the worker has, or is about to get: the catalogue goes there once. */
+let sent: { parts: readonly unknown[]; isThere: Promise<void> } = { parts: [], isThere: Promise.resolve() }
+
+const { signal } = new AbortController()
 
 /** Finds what a new row may be called after: own gear, devices, and what was typed before. */
 export function createSuggester({ readDevices, t, ...known }: Sources) {
@@ -50,14 +68,26 @@ export function createSuggester({ readDevices, t, ...known }: Sources) {
     return { query, suggestions, meant, named: findByName(query.trim()) }
   }
 
-  const send = () => {
-    const devices = readDevices()
-    const catalog = [devices, known.ownedGear, known.remembered, known.favoriteIds, t]
-    if (catalog.every((part, place) => part === sent[place])) return
-    sent = catalog
+  const send = async (devices: readonly LibraryItem[]) => {
+    const searched: string[] = []
+    const read = (slice: readonly LibraryItem[]) =>
+      void searched.push(JSON.stringify(slice.map(searchedPartOf)))
+    await inSlices(devices, 100, read, signal)
     const categories = new Set(devices.flatMap(({ category, subcategory }) => [category, subcategory]))
     const names = [...categories].map((id) => [id, id && categoryLabel(t, id)])
-    indexSearchCatalog({ ...known, devices, categoryNames: Object.fromEntries(names) })
+    indexSearchCatalog({
+      ...known,
+      ownedGear: known.ownedGear.filter(isOwnedGearThere).map(searchedGear),
+      devices: searched,
+      categoryNames: Object.fromEntries(names),
+    })
+  }
+  const prepare = (): Promise<void> => {
+    if (!isSearchWorkerAvailable()) return Promise.resolve()
+    const devices = readDevices()
+    const parts = [devices, known.ownedGear, known.remembered, known.favoriteIds, t]
+    if (parts.some((part, place) => part !== sent.parts[place])) sent = { parts, isThere: send(devices) }
+    return sent.isThere
   }
   /** The worker answers with ids; the records are here. */
   const toSuggestion = ({
@@ -76,11 +106,13 @@ export function createSuggester({ readDevices, t, ...known }: Sources) {
     find,
     findByName,
     suggestNow,
-    /** Beside the page, which goes on meanwhile. */
-    async suggest(query: string): Promise<Suggested> {
-      send()
+    /** Gives the worker what it needs, on the way to the first key. */
+    prepare,
+    /** Beside the page, which goes on meanwhile; null without an answer. */
+    async suggest(query: string): Promise<Suggested | null> {
+      await prepare()
       const answer = await suggestInWorker({ query })
-      if (!answer) return suggestNow(query)
+      if (!answer) return null
       const suggestions = answer.suggestions.map(toSuggestion)
       return {
         query,
