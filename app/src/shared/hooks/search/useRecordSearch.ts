@@ -1,4 +1,4 @@
-import { use, useEffect, useMemo, useState } from 'react'
+import { startTransition, use, useEffect, useMemo, useState } from 'react'
 import { useMemory } from '@/core/records'
 import {
   prepareSearch,
@@ -47,9 +47,12 @@ export function useRecordSearch(searched: Searched | null, query: string, { isLi
     const searching = new AbortController()
     const { signal } = searching
     const search = async () => {
-      if (query.trim())
-        setFound({ answer: await searchRecords(query, searched, signal, { isLiteral }), isLiteral })
-      else {
+      if (query.trim()) {
+        const answer = await searchRecords(query, searched, signal, { isLiteral })
+        signal.throwIfAborted()
+        // Further letters come before drawing what was found.
+        startTransition(() => setFound({ answer, isLiteral }))
+      } else {
         setFound(null)
         await prepareSearch(searched, signal)
       }
