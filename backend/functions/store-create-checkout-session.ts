@@ -13,8 +13,10 @@ export const admits: Admits = 'anybody'
 const refuse = (status: number, language: Language, code: keyof typeof storeWords.en, more?: object) =>
   Response.json({ ...more, code, error: storeWords[language][code] }, { status })
 
-async function hashOf(details: object): Promise<string> {
-  const bytes = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(JSON.stringify(details)))
+/** The same for the same goods, in whatever order another device has them. */
+async function hashOf(items: readonly OrderLine[], country: string): Promise<string> {
+  const text = JSON.stringify([country, ...items.map((line) => JSON.stringify(line)).sort()])
+  const bytes = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
   return toHex(new Uint8Array(bytes))
 }
 
@@ -87,9 +89,9 @@ const createCheckoutSession: EdgeFunction = async (request, { caller, asCaller, 
 
   const cart = Array.isArray(input.cart) ? input.cart : []
   if (!cart.length) return refuse(400, language, 'empty')
-  const items = cart.slice(0, mostLines + 1).map(readLine)
-  if (items.length > mostLines || !items.every((line) => line !== null))
-    return refuse(400, language, 'changed')
+  if (cart.length > mostLines) return refuse(400, language, 'tooLong')
+  const items = cart.map(readLine)
+  if (!items.every((line) => line !== null)) return refuse(400, language, 'changed')
   const country = String(input.shippingCountry ?? 'DE')
   if (!isShippedTo(country)) return refuse(400, language, 'country')
   const totals = reckonOrder(items, country)
@@ -107,10 +109,11 @@ const createCheckoutSession: EdgeFunction = async (request, { caller, asCaller, 
   }
   const { data: checkout, error } = await asService.rpc('begin_accessories_checkout', {
     person: buyer.id,
-    cart_hash: await hashOf(details),
+    cart_hash: await hashOf(items, country),
     details,
   })
-  if (error) return refuse(error.code === 'too_many_checkouts' ? 429 : 500, language, 'tooMany')
+  if (error?.code === 'too_many_checkouts') return refuse(429, language, 'tooMany')
+  if (error) return refuse(500, language, 'failed')
   if (checkout.address) return Response.json({ url: checkout.address })
   try {
     const url = await openPaymentPage(payment, { ...checkout, ...details, origin, email: buyer.email })

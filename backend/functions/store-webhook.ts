@@ -34,10 +34,9 @@ const storeWebhook: EdgeFunction = async (request, { asService, setting }) => {
   if (!order) return received
   const { name, address } = session.collected_information?.shipping_details ?? {}
   const { line1, line2, postal_code: code, city, state, country } = address ?? {}
-  const place = [name, line1, line2, [code, city].filter(Boolean).join(' '), state, country].filter(
-    (line) => typeof line === 'string' && line !== '',
-  )
   const { language, goods_cents, shipping_cents, total_cents, items } = order
+  const land = country && new Intl.DisplayNames(language, { type: 'region' }).of(country)
+  const place = [name, line1, line2, [code, city].filter(Boolean).join(' '), state, land]
   const totals = { goodsCents: goods_cents, shippingCents: shipping_cents, totalCents: total_cents }
   const completed = await asService.rpc('complete_accessories_checkout', {
     checkout,
@@ -46,7 +45,7 @@ const storeWebhook: EdgeFunction = async (request, { asService, setting }) => {
     mail: {
       recipient: session.customer_details?.email ?? session.customer_email,
       language,
-      ...writeOrderMail({ items, ...totals }, place as string[], language),
+      ...writeOrderMail({ items, ...totals }, place.filter((line) => !!line) as string[], language),
     },
   })
   return completed.error ? refuseLike(completed.error) : received

@@ -17,7 +17,8 @@ export interface OrderLine extends LineOptions {
 }
 
 export const mostOfOneLine = 99
-export const mostLines = 50
+/** The payment provider takes no more. */
+export const mostLines = 100
 
 /** A text as it is printed: one line, without signs that nobody sees. */
 export const printedText = (text: string): string =>

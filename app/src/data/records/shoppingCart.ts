@@ -19,8 +19,8 @@ export interface ShoppingCart {
   items?: readonly CartLine[]
   /** Two letters. */
   shippingCountry?: string
-  /** The number of the last order whose goods were taken out. */
-  lastOrder?: number
+  /** Orders whose goods were taken out, by their numbers. */
+  takenOrders?: Readonly<Record<string, true>>
   updatedAt?: string
 }
 
@@ -32,5 +32,5 @@ declare module '@/types/appState' {
 
 export const shoppingCart = singleRecord<ShoppingCart>('shoppingCart', {
   refersTo: { productId: null },
-  bookkeeping: ['quantity', 'priceCents', 'shippingCountry', 'lastOrder'],
+  bookkeeping: ['quantity', 'priceCents', 'shippingCountry'],
 })

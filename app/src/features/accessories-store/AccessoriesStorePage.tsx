@@ -28,7 +28,8 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
   const result = parameters.get('checkout')
   const placedId = result === 'success' ? (parameters.get('order') ?? '') : null
   const { orders, isLoading, isError } = useOrders(cart, placedId)
-  const placed = orders.find(({ id }) => id === placedId)
+  const placed = orders.find(({ id, status }) => id === placedId && status !== 'pending')
+  const earlier = orders.filter(({ id }) => id !== placedId)
   const toShop = () => void navigate(store)
   const isSignedIn = auth.status === 'signedIn'
   const tab = parameters.get('tab')
@@ -37,15 +38,10 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
     return (
       <Section title={t('navigation.pages.accessories', 'Accessories')}>
         <OrderPlaced order={placed} lines={cart.items} onBack={toShop} />
-        {orders.length > (placed ? 1 : 0) && (
+        {earlier.length > 0 && (
           <section className="earlier">
             <h2>{t('store.earlierOrders', 'Earlier orders')}</h2>
-            <OrderHistory
-              orders={orders.filter((order) => order !== placed)}
-              loading={isLoading}
-              error={isError}
-              t={t}
-            />
+            <OrderHistory orders={earlier} loading={isLoading} error={isError} t={t} />
           </section>
         )}
       </Section>
@@ -67,6 +63,7 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
       <Shop
         cart={cart}
         isCartOpen={result === 'cancelled' || tab === 'checkout'}
+        isUnpaid={result === 'cancelled'}
         onCheckout={() =>
           // Whoever signs in first comes back to the full cart.
           void navigate(isSignedIn ? checkoutAddress : `/signin?from=${encodeURIComponent(checkoutAddress)}`)

@@ -23,12 +23,11 @@ test('equal goods add up, and none of them is no line', () => {
 
 test('what was ordered leaves the cart once, and what came in meanwhile stays', () => {
   const quantityOf = (cart: ShoppingCart) => cart.items?.[0]?.quantity
-  const after = takeOutOrdered(putInCart({}, nuts, pink, 3), [
-    orderOf(1002, 1),
-    orderOf(1001, 1, 'cancelled'),
-  ])
-  expect(quantityOf(after)).toBe(2)
-  expect(takeOutOrdered(after, [orderOf(1002, 1)])).toBe(after)
+  const paid = orderOf(1002, 1)
+  const after = takeOutOrdered(putInCart({}, nuts, pink, 4), [paid, orderOf(1001, 1, 'pending')])
+  expect(quantityOf(after)).toBe(3)
+  expect(takeOutOrdered(after, [paid])).toBe(after)
+  expect(quantityOf(takeOutOrdered(after, [paid, orderOf(1001, 1)]))).toBe(2)
   expect(takeOutOrdered(after, [orderOf(1003, 9)]).items).toEqual([])
 })
 

@@ -39,19 +39,21 @@ export function setQuantity(cart: ShoppingCart, id: string, quantity: number): S
   return { ...cart, items }
 }
 
-/** Takes out what was ordered since the last time, on whatever device; what came in meanwhile stays. */
+/** Takes out what was paid since the last time, on whatever device; what came in meanwhile stays. */
 export function takeOutOrdered(cart: ShoppingCart, orders: readonly AccessoriesOrder[]): ShoppingCart {
-  const { lastOrder = 0 } = cart
-  const fresh = orders.filter(({ number }) => number > lastOrder)
+  const { takenOrders = {} } = cart
+  const fresh = orders.filter(
+    ({ number, status }) => status !== 'pending' && status !== 'cancelled' && !takenOrders[number],
+  )
   if (!fresh.length) return cart
   const without = (rest: ShoppingCart, line: OrderLine) => {
     const id = idOf(line)
     const present = rest.items?.find((candidate) => candidate.id === id)
     return present ? setQuantity(rest, id, present.quantity - line.quantity) : rest
   }
-  const bought = fresh.filter(({ status }) => status !== 'cancelled').flatMap(({ items }) => items)
+  const taken = Object.fromEntries(fresh.map(({ number }) => [number, true as const]))
   return {
-    ...bought.reduce(without, cart),
-    lastOrder: Math.max(...fresh.map(({ number }) => number)),
+    ...fresh.flatMap(({ items }) => items).reduce(without, cart),
+    takenOrders: { ...takenOrders, ...taken },
   }
 }

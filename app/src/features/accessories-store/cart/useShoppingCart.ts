@@ -1,7 +1,7 @@
 import type { LineOptions } from '@common/accessories/cart'
 import { type AccessoryProduct, findAccessory } from '@common/accessories/products'
 import { useMemo } from 'react'
-import { getSingle, updateSingle, useSingle } from '@/core/records'
+import { getSingle, inOneStep, takeBack, updateSingle, useSingle } from '@/core/records'
 import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
 import { type CartLine, type ShoppingCart, shoppingCart } from '@/data/records/shoppingCart'
 import { putInCart, setQuantity, takeOutOrdered } from './cartLines'
@@ -18,6 +18,11 @@ const actions = {
   add: (product: AccessoryProduct, options: LineOptions, quantity: number) =>
     edit((cart) => putInCart(cart, product, options, quantity)),
   setQuantity: (id: string, quantity: number) => edit((cart) => setQuantity(cart, id, quantity)),
+  /** Answers how to take it back. */
+  remove(id: string): () => void {
+    const changes = inOneStep(() => edit((cart) => setQuantity(cart, id, 0)))
+    return () => void takeBack(changes)
+  },
   setCountry: (shippingCountry: string) => edit((cart) => ({ ...cart, shippingCountry })),
   takeOutOrdered: (orders: readonly AccessoriesOrder[]) => edit((cart) => takeOutOrdered(cart, orders), true),
 }

@@ -11,14 +11,14 @@ const confirmingInterval = 2000
 export function useOrders({ takeOutOrdered }: StoreCart, awaitedId: string | null) {
   const { user, status } = useAuthContext().auth
   const queryKey = ['accessories-orders', user?.uid]
-  const isHere = queryClient
+  const isPaid = queryClient
     .getQueryData<readonly AccessoriesOrder[]>(queryKey)
-    ?.some(({ id }) => id === awaitedId)
+    ?.some(({ id, status }) => id === awaitedId && status !== 'pending')
   const { data, isLoading, isError } = useQuery({
     queryKey,
     queryFn: accessoriesOrders.getOrders,
     enabled: status === 'signedIn',
-    refetchInterval: awaitedId && !isHere ? confirmingInterval : 0,
+    refetchInterval: awaitedId && !isPaid ? confirmingInterval : 0,
   })
   useEffect(() => {
     if (data) takeOutOrdered(data)

@@ -15,13 +15,14 @@ import './Shop.css'
 
 interface ShopProps {
   cart: StoreCart
-  /** Somebody came back from paying without having paid. */
   isCartOpen: boolean
+  /** Somebody came back from the payment provider without having paid. */
+  isUnpaid: boolean
   onCheckout: () => void
 }
 
 /** The goods, one of them, and the cart. */
-export function Shop({ cart, isCartOpen, onCheckout }: ShopProps) {
+export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
   const { t, locale } = useTranslation()
   const navigate = useNavigate()
   const isWide = useMediaQuery('(min-width: 1024px)')
@@ -95,7 +96,14 @@ export function Shop({ cart, isCartOpen, onCheckout }: ShopProps) {
           }}
         />
       )}
-      {isOpen && <CartDrawer cart={cart} onCheckout={onCheckout} onClose={() => setIsOpen(false)} />}
+      {isOpen && (
+        <CartDrawer
+          cart={cart}
+          isUnpaid={isUnpaid}
+          onCheckout={onCheckout}
+          onClose={() => setIsOpen(false)}
+        />
+      )}
     </>
   )
 }
