@@ -14,6 +14,7 @@ export const blockKinds = [
   'lineItemTable',
   'skontoNote',
   'totals',
+  'payment',
   'signature',
   'watermark',
   'footer',
@@ -83,6 +84,8 @@ export interface BlockOptions {
   }
   skontoNote: { formatTemplate?: I18nText }
   totals: object
+  /** How to pay, with the code for banking apps. */
+  payment: object
   signature: { fieldLabel?: I18nText; showOperatorSignaturePreview?: boolean }
   watermark: { text?: I18nText }
   footer: { text?: I18nText; showCompanyLegal?: boolean; showPageNumbers?: boolean }

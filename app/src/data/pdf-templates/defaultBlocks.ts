@@ -1,5 +1,5 @@
 import type { PdfTemplate } from '@/data/records/pdfTemplates'
-import type { BlockKind, BlockOf, BlockOptions, LayoutBlock } from './blocks'
+import type { BlockKind, BlockOptions, LayoutBlock } from './blocks'
 
 export type DocKind = NonNullable<PdfTemplate['docKind']>
 
@@ -10,9 +10,6 @@ export const docKinds: readonly DocKind[] = [
   'deliveryNote',
   'mahnung',
 ]
-
-const make = <Kind extends BlockKind>(kind: Kind, options: BlockOptions[Kind], id: string = kind) =>
-  ({ id, kind, ...options }) as BlockOf<Kind> as LayoutBlock
 
 /** What a new block of each kind begins with. */
 export const blockDefaults: { [Kind in BlockKind]: BlockOptions[Kind] } = {
@@ -41,6 +38,7 @@ export const blockDefaults: { [Kind in BlockKind]: BlockOptions[Kind] } = {
   },
   skontoNote: {},
   totals: {},
+  payment: {},
   signature: {
     fieldLabel: { de: 'Datum / Unterschrift', en: 'Date / Signature' },
     showOperatorSignaturePreview: false,
@@ -50,57 +48,17 @@ export const blockDefaults: { [Kind in BlockKind]: BlockOptions[Kind] } = {
 }
 
 export const newBlock = (kind: BlockKind, id: string): LayoutBlock =>
-  make(kind, structuredClone(blockDefaults[kind]), id)
+  ({ id, kind, ...structuredClone(blockDefaults[kind]) }) as LayoutBlock
 
-const bankDetails = make(
-  'customText',
-  {
-    text: {
-      de: 'Bitte überweisen Sie {{invoice.total}} bis {{invoice.dueDate}} auf {{profile.iban}}, Verwendungszweck {{invoice.number}}.',
-      en: 'Please transfer {{invoice.total}} by {{invoice.dueDate}} to {{profile.iban}}, reference {{invoice.number}}.',
-    },
-  },
-  'bankDetails',
-)
+const letterTop = ['header', 'address', 'documentMeta'] as const
+const salesTop = [...letterTop, 'projectMetadata', 'lineItemTable'] as const
 
-const order: Readonly<Record<DocKind, readonly (BlockKind | LayoutBlock)[]>> = {
-  invoice: [
-    ...([
-      'header',
-      'address',
-      'documentMeta',
-      'projectMetadata',
-      'lineItemTable',
-      'skontoNote',
-      'totals',
-    ] as const),
-    ...[bankDetails, 'footer' as const],
-  ],
-  quote: [
-    ...(['header', 'address', 'documentMeta', 'projectMetadata', 'lineItemTable', 'totals'] as const),
-    ...(['signature', 'footer'] as const),
-  ],
-  orderConfirmation: [
-    ...([
-      'header',
-      'address',
-      'documentMeta',
-      'projectMetadata',
-      'lineItemTable',
-      'totals',
-      'footer',
-    ] as const),
-  ],
-  deliveryNote: [
-    'header',
-    'address',
-    'documentMeta',
-    'projectMetadata',
-    'lineItemTable',
-    'signature',
-    'footer',
-  ],
-  mahnung: ['header', 'address', 'documentMeta', 'mahnungLetterBody', 'footer'],
+const order: Readonly<Record<DocKind, readonly BlockKind[]>> = {
+  invoice: [...salesTop, 'skontoNote', 'totals', 'payment', 'footer'],
+  quote: [...salesTop, 'totals', 'signature', 'footer'],
+  orderConfirmation: [...salesTop, 'totals', 'footer'],
+  deliveryNote: [...salesTop, 'signature', 'footer'],
+  mahnung: [...letterTop, 'mahnungLetterBody', 'footer'],
 }
 
 /** A delivery note names no prices. */
@@ -115,13 +73,12 @@ const taxIds = {
 
 /** What a paper of this kind begins with. */
 export const defaultBlocks = (docKind: DocKind): LayoutBlock[] =>
-  order[docKind].map((part) => {
-    if (typeof part !== 'string') return structuredClone(part)
+  order[docKind].map((kind) => {
     const own =
-      docKind === 'deliveryNote' && part === 'lineItemTable'
+      docKind === 'deliveryNote' && kind === 'lineItemTable'
         ? deliveredColumns
-        : docKind === 'invoice' && part === 'footer'
+        : docKind === 'invoice' && kind === 'footer'
           ? taxIds
           : {}
-    return { ...newBlock(part, part), ...own } as LayoutBlock
+    return { ...newBlock(kind, kind), ...own } as LayoutBlock
   })

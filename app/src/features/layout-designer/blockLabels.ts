@@ -25,6 +25,7 @@ export const blockLabels = (t: Translate): Record<BlockKind, string> => ({
   lineItemTable: t('layoutDesigner.block.lineItemTable', 'Lines'),
   skontoNote: t('layoutDesigner.block.skontoNote', 'Early payment'),
   totals: t('layoutDesigner.block.totals', 'Totals'),
+  payment: t('layoutDesigner.block.payment', 'Payment details'),
   signature: t('layoutDesigner.block.signature', 'Signature'),
   watermark: t('layoutDesigner.block.watermark', 'Watermark'),
   footer: t('layoutDesigner.block.footer', 'Footer'),
@@ -125,6 +126,7 @@ export const optionFields = (t: Translate): Fields => ({
   ],
   skontoNote: [textFor('formatTemplate', t('layoutDesigner.option.ownText', 'Own text'))],
   totals: [],
+  payment: [],
   signature: [
     textFor('fieldLabel', t('layoutDesigner.option.fieldLabel', 'Below the line')),
     switchFor('showOperatorSignaturePreview', t('layoutDesigner.option.ownSignature', 'Your signature')),

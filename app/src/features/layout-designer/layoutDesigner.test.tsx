@@ -16,7 +16,7 @@ it('adds, moves and removes the parts of a paper', () => {
   expect(offered()).not.toContain('header')
 
   act(() => void result.current.add('customText'))
-  expect(kinds().slice(-3)).toEqual(['customText', 'customText', 'footer'])
+  expect(kinds().slice(-3)).toEqual(['payment', 'customText', 'footer'])
   expect(offered()).toContain('customText')
   act(() => result.current.move(0, 1))
   act(() => result.current.move(0, -1))

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { defaultBlocks } from '@/data/pdf-templates'
 import { textOfPdf } from '../../../../test/pdfText'
 import { sampleInvoice, sampleInvoices } from '../../../../test/sampleInvoices'
 import { pdfMaker } from '../pdfMaker'
@@ -22,6 +23,15 @@ it.each([
 ] as const)('prints the sums of an invoice with %s', async (name, parts) => {
   const text = await textOf(sampleInvoices[name])
   for (const part of parts) expect(text).toContain(part)
+})
+
+it('says in an own layout too how to pay, and which invoice is taken back', async () => {
+  const layout = { blocks: defaultBlocks('invoice') }
+  const invoice = await textOf({ ...sampleInvoices.discounts, layout })
+  expect(invoice.match(/IBAN/g)).toHaveLength(1)
+  const cancellation = await textOf({ ...sampleInvoices.cancellation, layout })
+  expect(cancellation).toContain('RE-2026-0006 vom 1. Februar 2026')
+  expect(cancellation).not.toContain('IBAN')
 })
 
 it('shows no tax where none is charged', async () => {

@@ -138,6 +138,7 @@ export function lineTable(
     return {
       text: pdfRuns(title?.(context) ?? salesLabels(payload.kind, paper.t).itemsSectionLabel),
       alignment: align,
+      noWrap: !isText,
       fontSize: theme.small,
       ...(isFilled ? { bold: true, color: theme.text } : { color: theme.muted }),
     }

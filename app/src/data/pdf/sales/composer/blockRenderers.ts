@@ -1,5 +1,5 @@
 import type { Content, DynamicContent } from 'pdfmake/interfaces'
-import type { BlockKind, BlockOf, PageTheme } from '@/data/pdf-templates'
+import type { BlockKind, BlockOf, LineColumn, PageTheme } from '@/data/pdf-templates'
 import { fillPlaceholders } from '@/i18n/lookup'
 import { rule } from '../../paper'
 import type { Paper } from '../../pdfDocument'
@@ -9,6 +9,7 @@ import type { ComposerPayload } from '../composerPayload'
 import { lineTable } from '../lineTable'
 import { type Particular, particularsOf, particularsTable } from '../particulars'
 import { customerLines, sellerLines, sellerName } from '../parties'
+import { paymentBlock } from '../paymentBlock'
 import { skontoText, totalsBlock } from '../totals'
 import { fillVariables, pickLocale, type TextVariables } from './resolveVariables'
 
@@ -115,10 +116,12 @@ const documentMeta: Renderer<'documentMeta'> = (block, { payload, paper, theme }
     [block.showProjectName, known.project],
   ]
   const rows = wanted.flatMap(([isWanted, row]) => (isWanted && row.value ? [row] : []))
-  if (!rows.length) return { text: '', margin: [0, 0, 0, 0] }
-  const table = particularsTable(rows, theme)
-  const rest = { width: '*', text: '' }
-  return { columns: block.alignment === 'left' ? [table, rest] : [rest, table], margin: [0, 0, 0, 12] }
+  // What takes back or corrects an invoice has to name it.
+  const corrected = payload.invoice?.subtitle
+  if (!rows.length && !corrected) return { text: '', margin: [0, 0, 0, 0] }
+  const table = rows.length ? [particularsTable(rows, theme)] : []
+  const rest = { width: '*', text: pdfRuns(corrected ?? ''), color: theme.secondary }
+  return { columns: block.alignment === 'left' ? [...table, rest] : [rest, ...table], margin: [0, 0, 0, 12] }
 }
 
 const projectMetadata: Renderer<'projectMetadata'> = (
@@ -140,10 +143,12 @@ const lineItemTable: Renderer<'lineItemTable'> = (block, context) => {
   const lines = (context.payload.lineItems ?? []).filter(
     ({ isAlternative }) => !isAlternative || block.showAlternativePositions !== false,
   )
+  const columns: readonly LineColumn[] = block.columns?.length
+    ? block.columns
+    : ['position', 'description', 'quantity', 'unitPrice', 'lineNet']
+  const hasDiscounts = lines.some(({ lineDiscount }) => lineDiscount?.value)
   return lineTable(context, lines, {
-    columns: block.columns?.length
-      ? block.columns
-      : ['position', 'description', 'quantity', 'unitPrice', 'lineNet'],
+    columns: columns.filter((column) => column !== 'lineDiscount' || hasDiscounts),
     isFilled: true,
     hasStripes: !!block.zebraStripes,
     hasGroupSums: !!block.showSubtotalAfterEachGroup,
@@ -155,6 +160,12 @@ const totals: Renderer<'totals'> = (_, context) =>
   context.payload.kind === 'deliveryNote'
     ? null
     : totalsBlock(context, { color: context.theme.accent, fontSize: context.theme.baseFontSize * 1.4 })
+
+const payment: Renderer<'payment'> = (_, context) => {
+  // Before there is an invoice nothing is to be paid.
+  const stack = ['invoice', 'mahnung'].includes(context.payload.kind) ? paymentBlock(context) : []
+  return stack.length ? { stack } : null
+}
 
 const skontoNote: Renderer<'skontoNote'> = (block, context) => {
   const text = written(block.formatTemplate, context) || skontoText(context.payload, context.paper)
@@ -191,8 +202,8 @@ const signature: Renderer<'signature'> = (block, context) => {
 
 /** The watermark lies behind all pages, and the footer below them: both are no part of the text. */
 export const blockRenderers: { [Kind in Exclude<BlockKind, 'footer' | 'watermark'>]: Renderer<Kind> } = {
-  ...{ header, address, documentMeta, projectMetadata, lineItemTable, totals, skontoNote },
-  ...{ customText, mahnungLetterBody, signature },
+  ...{ header, address, documentMeta, projectMetadata, lineItemTable, totals, payment },
+  ...{ skontoNote, customText, mahnungLetterBody, signature },
 }
 
 /** A function that draws the foot of a page; null where there is nothing to say. */
