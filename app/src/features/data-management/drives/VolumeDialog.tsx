@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { desktopPlace } from '@/core/data-management'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
-import { formatFileSize } from '@/shared/utils/fileSize'
+import { formatCardSize } from '../cards/cardSize'
 import { useCopyVolumes } from './useCopyVolumes'
 import { useVolumeRequest } from './volumeRequest'
 import './VolumeDialog.css'
@@ -53,10 +53,10 @@ function Volumes({ kind, answer }: NonNullable<ReturnType<typeof useVolumeReques
               <b className="clip">{name}</b>
               <span className="secondary">
                 {kind === 'card'
-                  ? totalBytes !== null && formatFileSize(totalBytes, locale)
+                  ? totalBytes !== null && formatCardSize(totalBytes, locale)
                   : freeBytes !== null &&
                     t('dataManagement.volumes.free', '{size} free', {
-                      size: formatFileSize(freeBytes, locale),
+                      size: formatCardSize(freeBytes, locale),
                     })}
               </span>
             </button>

@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { useCallback, useMemo, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { deleteTransferSessions, restoreTransferSession } from '@/core/data-management'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, SeoHead } from '@/shared/components'
@@ -26,6 +27,7 @@ const byProduction = (entries: readonly HistoryEntry[]) =>
 /** What was copied when, and whether it is safe. The open session stands in the address. */
 export default function DataManagementHistoryRoute() {
   const { t, tPlural } = useTranslation()
+  const navigate = useNavigate()
   const { entries, trashed } = useSessionHistory()
   const [part, setPart] = useState<Part>('all')
   const [editedId, setEditedId] = useState<string | null>(null)
@@ -112,6 +114,13 @@ export default function DataManagementHistoryRoute() {
                     ? t('dataManagement.history.allSafe', 'Every card is safe')
                     : t('dataManagement.empty.title', 'No card copied yet')
               }
+              {...(part !== 'trash' &&
+                !entries.length && {
+                  action: {
+                    label: t('dataManagement.copyCard', 'Copy card'),
+                    onClick: () => void navigate('/data-management'),
+                  },
+                })}
             />
           )
         }
