@@ -112,6 +112,8 @@ it('says whether a lens covers a sensor mode, by how much, and which others do',
   open(LensCoverageRoute)
   await choose('Camera', 'Body')
   const list = () => within(screen.getByRole('list')).getAllByRole('button')
+  // The list follows once the size of the sensor rests.
+  await screen.findByText('1.3 mm short')
   expect(list().map((row) => row.textContent)).toEqual([
     'Large 40mm46 mmCovers',
     'Near 40mm43.4 mm1.3 mm short',
