@@ -31,22 +31,15 @@ const storeWebhook: EdgeFunction = async (request, { asService, setting }) => {
 
   const { data: order, error } = await asService.rpc('get_accessories_checkout', { checkout })
   if (error) return refuseLike(error)
-  if (!order) return received
   const { name, address } = session.collected_information?.shipping_details ?? {}
-  const { line1, line2, postal_code: code, city, state, country } = address ?? {}
-  const { language, goods_cents, shipping_cents, total_cents, items } = order
-  const land = country && new Intl.DisplayNames(language, { type: 'region' }).of(country)
-  const place = [name, line1, line2, [code, city].filter(Boolean).join(' '), state, land]
-  const totals = { goodsCents: goods_cents, shippingCents: shipping_cents, totalCents: total_cents }
+  const recipient = session.customer_details?.email ?? session.customer_email
+  // Slow payments may be reported when the checkout is long forgotten: then there is an order, and no mail to write.
+  const mail = order && { recipient, ...writeOrderMail(order, { name, ...address }) }
   const completed = await asService.rpc('complete_accessories_checkout', {
     checkout,
     is_paid: session.payment_status !== 'unpaid',
     address: { name, ...address },
-    mail: {
-      recipient: session.customer_details?.email ?? session.customer_email,
-      language,
-      ...writeOrderMail({ items, ...totals }, place.filter((line) => !!line) as string[], language),
-    },
+    mail,
   })
   return completed.error ? refuseLike(completed.error) : received
 }

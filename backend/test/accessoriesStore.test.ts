@@ -121,5 +121,6 @@ test('a payment that takes days becomes an order that waits', async () => {
   }
   expect(await statusAfter('completed', { payment_status: 'unpaid' })).toBe('pending')
   expect(await statusAfter('async_payment_failed')).toBe('cancelled')
+  await server.sql('delete from private.accessories_checkouts') // as it happens after some weeks
   expect(await statusAfter('async_payment_succeeded')).toBe('paid')
 })

@@ -1,4 +1,4 @@
-import type { OrderLine, OrderTotals } from '../../../common/accessories/cart'
+import type { OrderLine } from '../../../common/accessories/cart'
 import { joinOptions, type Language, nameOptions } from '../../../common/accessories/orderWords'
 import { findAccessory } from '../../../common/accessories/products'
 import { plainName } from '../mail/notifications/notificationMail'
@@ -44,28 +44,56 @@ export const describeLine = (line: OrderLine, language: Language): string =>
 const money = (cents: number, language: Language) =>
   `${new Intl.NumberFormat(language, { minimumFractionDigits: 2 }).format(cents / 100)} €`
 
-export interface PlacedOrder extends OrderTotals {
+/** As a checkout keeps it. */
+export interface PlacedOrder {
   items: readonly OrderLine[]
+  language: Language
+  goods_cents: number
+  shipping_cents: number
+  total_cents: number
+  shipping_country: string
+}
+
+interface Address {
+  name?: string | null
+  line1?: string | null
+  line2?: string | null
+  postal_code?: string | null
+  city?: string | null
+  state?: string | null
+  country?: string | null
+}
+
+function writeAddress(
+  { name, line1, line2, postal_code: code, city, state, country }: Address,
+  language: Language,
+) {
+  const land = country && new Intl.DisplayNames(language, { type: 'region' }).of(country)
+  const place = [code, city].filter(Boolean).join(' ')
+  return [name, line1, line2, place, state, land].filter(Boolean).join('\n').replace(/[{}]/g, '')
 }
 
 /** The mail after a payment. "{number}" and "{origin}" are filled in later, so braces of the buyer go. */
-export function writeOrderMail(order: PlacedOrder, address: readonly string[], language: Language) {
+export function writeOrderMail(order: PlacedOrder, address: Address) {
+  const { language } = order
   const words = storeWords[language]
   const lines = order.items.map((line) => {
     const name = findAccessory(line.productId)?.name[language] ?? line.productId
     const options = plainName(describeLine(line, language).replace(/[{}]/g, ''), '')
     return `${line.quantity}× ${name}${options && ` (${options})`}: ${money(line.quantity * line.priceCents, language)}`
   })
-  const sums = `${words.shipping}: ${money(order.shippingCents, language)}`
-  const total = money(order.totalCents, language)
-  const place = address.map((part) => part.replace(/[{}]/g, '')).join('\n')
-  return language === 'de'
-    ? {
-        subject: 'Deine Bestellung {number}',
-        text: `Danke, deine Bestellung {number} ist da.\n\n${lines.join('\n')}\n${sums}\n\nGesamt mit MwSt.: ${total}\n\nWir schicken sie an:\n${place}\n\nWir drucken sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir. Lieferung, Gewährleistung und Widerruf:\n{origin}/terms-of-service`,
-      }
-    : {
-        subject: 'Your order {number}',
-        text: `Thank you, your order {number} is in.\n\n${lines.join('\n')}\n${sums}\n\nTotal with VAT: ${total}\n\nWe send it to:\n${place}\n\nIt is printed in 1 to 2 days, and with you 2 to 7 days later. Delivery, warranty and withdrawal:\n{origin}/terms-of-service`,
-      }
+  const sums = `${words.shipping}: ${money(order.shipping_cents, language)}`
+  const total = money(order.total_cents, language)
+  const place = writeAddress(address, language)
+  const texts =
+    language === 'de'
+      ? {
+          subject: 'Deine Bestellung {number}',
+          text: `Danke, deine Bestellung {number} ist da.\n\n${lines.join('\n')}\n${sums}\n\nGesamt mit MwSt.: ${total}\n\nWir schicken sie an:\n${place}\n\nWir drucken sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir. Lieferung, Gewährleistung und Widerruf:\n{origin}/terms-of-service`,
+        }
+      : {
+          subject: 'Your order {number}',
+          text: `Thank you, your order {number} is in.\n\n${lines.join('\n')}\n${sums}\n\nTotal with VAT: ${total}\n\nWe send it to:\n${place}\n\nIt is printed in 1 to 2 days, and with you 2 to 7 days later. Delivery, warranty and withdrawal:\n{origin}/terms-of-service`,
+        }
+  return { language, ...texts }
 }
