@@ -6,6 +6,7 @@ import { Button, IconButton, Menu, SearchField } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { focusFirstRow } from '@/shared/utils/focusable'
+import { DidYouMeanChips } from './DidYouMeanChips'
 import { useFilterMenu } from './useFilterMenu'
 import type { SearchAddress } from './useSearchAddress'
 
@@ -97,6 +98,15 @@ export function SearchLine({
                 {t('search.literally', 'Search for “{query}” only', { query: answer.asked })}
               </button>
             </p>
+          )}
+          {address.isLiteral && (
+            <DidYouMeanChips
+              query={answer.asked}
+              corpus={answer.corpus}
+              onSelect={address.searchFor}
+              t={t}
+              maxSuggestions={1}
+            />
           )}
           {isWide && hasHits && (
             <Menu

@@ -54,6 +54,7 @@ export function SearchPage() {
     () => (answer?.terms ?? []).flatMap((term) => [term, ...(synonymLookup.get(term) ?? [])]),
     [answer],
   )
+  const shownCount = shown.reduce((sum, { hits }) => sum + hits.length, 0)
   const first = shown[0]?.hits[0]
   const chosen = shown.flatMap(({ hits }) => hits.find(({ id }) => id === chosenId) ?? [])[0] ?? first
   const showKind = useCallback((id: string) => narrow({ kind: id }), [narrow])
@@ -82,7 +83,7 @@ export function SearchPage() {
   }
 
   return (
-    <div className="ui-list-page search-page" data-query={answer?.asked} aria-busy={!isSettled}>
+    <div className="ui-list-page search-page" data-query={answer?.asked}>
       <PageHeader title={t('search.title', 'Search')} />
       <SearchLine
         ref={field}
@@ -96,8 +97,9 @@ export function SearchPage() {
         onSubmit={() => first && void open(first)}
       />
       <p role="status" className="sr-only">
-        {isSettled &&
-          tPlural('search.count', narrowed.count, { one: '{count} result', other: '{count} results' })}
+        {asked.trim() &&
+          isSettled &&
+          tPlural('search.count', shownCount, { one: '{count} result', other: '{count} results' })}
       </p>
       {!asked.trim() ? (
         <SearchStart onSearch={address.searchFor} onBegin={begin} />
