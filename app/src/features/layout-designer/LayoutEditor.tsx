@@ -107,10 +107,15 @@ export function LayoutEditor({ docKind, language }: { docKind: DocKind; language
         collect={async () => preview}
       />
       {isWide ? (
-        <aside>
+        <section
+          aria-label={
+            selected ? blockLabels(t)[selected.kind] : t('layoutDesigner.pageDesign.title', 'Page design')
+          }
+          className="inspector"
+        >
           {selected && <h2>{blockLabels(t)[selected.kind]}</h2>}
           {inspector}
-        </aside>
+        </section>
       ) : (
         selected && (
           <Drawer title={blockLabels(t)[selected.kind]} isOpen onClose={() => setSelectedId(null)}>
