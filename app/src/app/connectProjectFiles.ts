@@ -20,8 +20,6 @@ const notes = createSyncNotes(syncDb)
 const isThere = ({ message, statusCode }: { message: string; statusCode?: string }) =>
   statusCode === '409' || /exists|duplicate/i.test(message)
 
-export type ProjectFiles = ReturnType<typeof connectProjectFiles>
-
 /**
  * Brings the pictures of projects to the person's other devices and, with the documents, to all members of shared ones.
  * Records go on naming them as they did: what is not on a device is fetched under that name, and stays there.

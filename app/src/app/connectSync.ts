@@ -17,23 +17,28 @@ import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
 import { cleanUpDaily } from './cleanUpDaily'
-import type { ProjectFiles } from './connectProjectFiles'
 import type { SharedProjects } from './connectSharedProjects'
 import { deletePurgedGear } from './deletePurgedGear'
 import { deliverSideEffects } from './deliverSideEffects'
 import { announceSyncTroubles } from './syncNotices'
 import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 
+/** Sends files that belong to records. */
+interface FileSender {
+  countUnsent: () => number
+  onUnsent: (listener: () => void) => void
+}
+
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
 export function connectSync(
-  account: SyncAccount & { sharing?: SharedProjects; files?: ProjectFiles },
+  account: SyncAccount & { sharing?: SharedProjects; files?: readonly FileSender[] },
 ): SyncSession {
   // Every tab shows them.
   Promise.all([loadRecords(syncQuestions), settingRecords.load()]).catch((error: unknown) =>
     reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
   )
-  const { uid, vault, sharing, files } = account
-  const others = [sharing, files].flatMap((other) => other ?? [])
+  const { uid, vault, sharing, files = [] } = account
+  const others = [...(sharing ? [sharing] : []), ...files]
   storageService.setUserId(uid, createCloudBackups(vault))
   const stops = [
     watchUnitedRecords(),

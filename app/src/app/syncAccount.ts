@@ -21,6 +21,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
 import { connectProjectFiles } from './connectProjectFiles'
+import { connectReceipts } from './connectReceipts'
 import { connectSharedProjects } from './connectSharedProjects'
 import { connectSync } from './connectSync'
 
@@ -62,6 +63,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)
   let session: SyncSession | null = null
   const files = connectProjectFiles(client, uid, hasAgreed)
+  const receipts = connectReceipts(client, uid, hasAgreed)
 
   const readKeys = () => void refreshKeys(uid).catch(() => {}) // sync asks again with its next turn
 
@@ -71,13 +73,13 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     session = connectSync({
       uid,
       deviceId,
-      files,
+      files: [files, receipts],
       sharing: connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDevice: mayAgree }),
       name: getAuthState().user?.email ?? '',
       server: withConsent(createBackendSyncServer(client, uid), uid),
       vault,
       watch(onNews) {
-        const stops = [watchRows(client, { uid, deviceId }, onNews, readKeys), files.lead()]
+        const stops = [watchRows(client, { uid, deviceId }, onNews, readKeys), files.lead(), receipts.lead()]
         return () => {
           for (const stopFollowing of stops) stopFollowing()
         }
@@ -115,6 +117,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   const stops = [
     collabChannelManager.connect(client),
     files.stop,
+    receipts.stop,
     consentStore.subscribe(follow),
     subscribeToAuth(follow),
     encryptionStore.subscribe((state, before) => {

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { expenses } from '@/data/records/expenses'
+import { inMemoryStorage } from '../../../test/privateFileSystem'
 import { sampleInvoices } from '../../../test/sampleInvoices'
 import { getLoaded, loadRecords } from '../records'
 import { replaceAppState } from '../state'
@@ -20,6 +21,7 @@ vi.mock('@/data/e-invoices/services/eInvoiceInbox', () => ({
 }))
 
 beforeEach(async () => {
+  vi.stubGlobal('navigator', { storage: inMemoryStorage() })
   replaceAppState(createEmptyState())
   await loadRecords(expenses)
 })

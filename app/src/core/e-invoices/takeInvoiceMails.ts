@@ -4,7 +4,9 @@ import {
   listInvoiceMails,
   noteTaken,
 } from '@/data/e-invoices/services/eInvoiceInbox'
+import { ReceiptError } from '@/data/receipts/services/receiptFiles'
 import { expenses } from '@/data/records/expenses'
+import { reportInfo } from '@/shared/services/logger'
 import { stableId } from '@/shared/utils/stableId'
 import { getRecord, loadRecords } from '../records'
 import { addSupplierInvoice } from './addSupplierInvoice'
@@ -15,7 +17,12 @@ async function takeMail({ id, files }: InvoiceMail, uid: string): Promise<void> 
     const expenseId = stableId(`invoice of mail ${id}, file ${index}`)
     if (getRecord(expenses, expenseId)) continue
     const blob = await downloadMailedFile(`${uid}/${id}/${index}`)
-    await addSupplierInvoice({ expenseId, uid, file: { name, mimeType: type, blob }, sourceChannel: 'email' })
+    const file = { name, mimeType: type, blob }
+    await addSupplierInvoice({ expenseId, uid, file, sourceChannel: 'email' }).catch((error: unknown) => {
+      // A signature or a calendar beside the invoice must not keep the mail waiting.
+      if (!(error instanceof ReceiptError)) throw error
+      reportInfo({ message: 'A mailed file is no receipt', error, source: 'takeInvoiceMails' })
+    })
   }
   await noteTaken(id)
 }

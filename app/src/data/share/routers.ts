@@ -1,8 +1,8 @@
 import { addExpense, buildExpense, type ExpenseSeed } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
-import { classifySharedFile, endingOf, safeMimeType } from './fileKinds'
+import { keepReceipt } from '../receipts/services/receiptFiles'
+import { classifySharedFile, safeMimeType } from './fileKinds'
 import type { StagedFile } from './shareStaging'
 
 export const shareCategories = ['receipt', 'bill', 'callSheet', 'gearPhoto'] as const
@@ -28,7 +28,6 @@ export interface ShareHandles {
   currentUid?: string | null
   expenses?: readonly Expense[]
   setExpenses?: ChangeList<Expense>
-  compressImage?: (image: Blob) => Promise<Blob>
   readInvoice?: (
     bytes: ArrayBuffer,
     options: { mimeType: string; existingExpenses: readonly Expense[] },
@@ -48,26 +47,13 @@ type Shared = Pick<StagedFile, 'name' | 'mimeType'> & { blob?: Blob | null }
 const fileOf = ({ blob, name, mimeType }: Shared & { blob: Blob }) =>
   new File([blob], name, { type: safeMimeType(name, mimeType || blob.type) })
 
-/** Queues the file for the cloud, and adds the expense that shows it. */
+/** Keeps the file, and adds the expense that shows it. */
 async function addWithFile(
   expense: Expense,
   blob: Blob,
-  ending: string,
-  { currentUid, setExpenses }: Required<Pick<ShareHandles, 'setExpenses'>> & { currentUid: string },
+  setExpenses: NonNullable<ShareHandles['setExpenses']>,
 ) {
-  const { blobKey, clientToken, reference } = await enqueueStorageUpload({
-    blob,
-    bucket: 'receipts',
-    path: `${currentUid}/${expense.id}.${ending}`,
-  })
-  const row: Expense = {
-    ...expense,
-    attachmentBlobKey: blobKey,
-    attachmentUrl: reference,
-    attachmentMimeType: blob.type,
-    attachmentBytes: blob.size,
-    pendingClientToken: clientToken,
-  }
+  const row = { ...expense, ...(await keepReceipt(blob, expense.id)) }
   await setExpenses((latest) => addExpense(latest, row))
   return row.id
 }
@@ -84,16 +70,11 @@ function expectExpenseHandles({ currentUid, setExpenses }: ShareHandles, blob: B
 export async function stageExpenseFromSharedFile({
   stagedFile,
   isVendorBill = false,
-  compressImage,
   ...handles
 }: ShareHandles & { stagedFile: Shared; isVendorBill?: boolean }) {
-  const { blob, ...ports } = expectExpenseHandles(handles, stagedFile.blob)
-  const file = fileOf({ ...stagedFile, blob })
-  const isImage = classifySharedFile(file.name, file.type) === 'image'
-  const attachment = isImage && compressImage ? await compressImage(file) : file
-  const expense = buildExpense({ kind: 'receipt', ...(isVendorBill && { isVendorBill }) }, ports)
-  const ending = endingOf(attachment === file ? file.name : '', attachment.type)
-  return { expenseId: await addWithFile(expense, attachment, ending, ports), isVendorBill }
+  const { blob, setExpenses, ...owner } = expectExpenseHandles(handles, stagedFile.blob)
+  const expense = buildExpense({ kind: 'receipt', ...(isVendorBill && { isVendorBill }) }, owner)
+  return { expenseId: await addWithFile(expense, blob, setExpenses), isVendorBill }
 }
 
 /** A draft with what the electronic invoice says. One that is in the books already adds nothing. */
@@ -107,8 +88,7 @@ export async function routeVendorBill({
   /** Where several devices may do this for one file. */
   expenseId?: string
 }) {
-  const { blob, ...ports } = expectExpenseHandles(handles, stagedFile.blob)
-  const file = fileOf({ ...stagedFile, blob })
+  const { blob, setExpenses, ...owner } = expectExpenseHandles(handles, stagedFile.blob)
   const reading = await readInvoice?.(await blob.arrayBuffer(), {
     mimeType: stagedFile.mimeType,
     existingExpenses: handles.expenses ?? [],
@@ -116,9 +96,9 @@ export async function routeVendorBill({
   if (reading?.status === 'duplicate')
     return { expenseId: null, isVendorBill: true, parsed: false, status: reading.status }
   const input = reading?.status === 'parsed' ? reading.expenseInput : undefined
-  const built = buildExpense({ kind: 'receipt', ...input, isVendorBill: true }, ports)
+  const built = buildExpense({ kind: 'receipt', ...input, isVendorBill: true }, owner)
   const expense = id ? { ...built, id } : built
-  const expenseId = await addWithFile(expense, file, endingOf(stagedFile.name, stagedFile.mimeType), ports)
+  const expenseId = await addWithFile(expense, blob, setExpenses)
   return { expenseId, isVendorBill: true, parsed: Boolean(input), status: reading?.status ?? 'unparsed' }
 }
 

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import type { Expense } from '@/data/records/expenses'
 import type { SharedDocument } from '@/data/records/sharedDocuments'
-import { listSideEffects } from '@/data/sync/side-effects/queue'
 import { eventBus } from '@/shared/services/eventBus'
+import { inMemoryStorage } from '../../../test/privateFileSystem'
 import {
   deferToInbox,
   intakeSharedFiles,
@@ -125,6 +125,7 @@ const route = (
   })
 
 it('brings each file to where it belongs', async () => {
+  vi.stubGlobal('navigator', { storage: inMemoryStorage() })
   let expenses: Expense[] = []
   const books: ShareHandles = {
     currentUid: 'me',
@@ -145,10 +146,7 @@ it('brings each file to where it belongs', async () => {
     { uid: 'me', status: 'draft', kind: 'receipt' },
     { vendor: 'Kranich Verleih', isVendorBill: true },
   ])
-  const uploads = (await listSideEffects('storage-upload')).map(({ payload }) => payload)
-  expect(uploads.slice(-2)).toMatchObject(
-    expenses.map(({ id }) => ({ bucket: 'receipts', path: `me/${id}.pdf` })),
-  )
+  for (const { id, attachmentUrl } of expenses) expect(attachmentUrl).toBe(`{OPFS}:receipts/${id}.pdf`)
 
   const requestBriefImport = vi.fn()
   const createProject = vi.fn(() => ({ id: 'new' }))

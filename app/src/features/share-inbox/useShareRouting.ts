@@ -4,6 +4,7 @@ import { keepGearPhoto, sendGearPhotos } from '@/core/owned-gear/photos'
 import { createProject, findProject } from '@/core/projects'
 import { getLoaded, loadRecords, updateRecord, updateRecords, useRecords } from '@/core/records'
 import { whenSaved } from '@/core/state'
+import { actingUid } from '@/data/auth'
 import { setPendingBriefImport } from '@/data/day-briefs'
 import { expenses } from '@/data/records/expenses'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -20,7 +21,6 @@ import {
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useHasPage } from '@/shared/contexts/registries'
 import { eventBus } from '@/shared/services/eventBus'
-import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import type { Choice } from './categories'
 import { removeWaitingFile, type WaitingFile } from './waitingFiles'
 
@@ -36,13 +36,12 @@ export function useShareRouting(onGo: (path: string) => void) {
 
   const actions = useMemo(() => {
     const handles: ShareHandles = {
-      currentUid: uid,
+      currentUid: actingUid(),
       setExpenses: async (update) => {
         await loadRecords(expenses)
         updateRecords(expenses, update, quietly)
         await whenSaved()
       },
-      compressImage: compressImageToWebp,
       readInvoice: readSupplierInvoice('share'),
       uploadGearImage: async (file) => {
         const kept = await keepGearPhoto(file)
@@ -64,8 +63,8 @@ export function useShareRouting(onGo: (path: string) => void) {
       },
     }
     const isStanding: Record<ShareCategory, boolean> = {
-      receipt: hasExpenses && Boolean(uid),
-      bill: hasExpenses && Boolean(uid),
+      receipt: hasExpenses,
+      bill: hasExpenses,
       callSheet: true,
       gearPhoto: hasOwnedGear && Boolean(handles.uploadGearImage),
     }

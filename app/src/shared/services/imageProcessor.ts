@@ -1,5 +1,5 @@
 import { convertInWorkers } from './jpeg/convertInWorkers'
-import { drawPicture, encodeJpeg, pictureToJpeg, writePicture } from './jpeg/drawPicture'
+import { drawPicture, encodeJpeg, type JpegLimits, pictureToJpeg, writePicture } from './jpeg/drawPicture'
 import { reportWarn } from './logger'
 
 interface ImageLimits {
@@ -39,8 +39,14 @@ export async function compressImageToWebp(
 }
 
 /** For PDFs and for files that leave the application: few programs there read WebP. */
-export const convertToJpeg = async (image: Blob, maxEdge = 1920): Promise<Blob> =>
-  (await convertInWorkers(image, maxEdge)) ?? pictureToJpeg(await readPicture(image), maxEdge)
+export const convertToJpeg = (image: Blob, longEdge = 1920): Promise<Blob> => toJpeg(image, { longEdge })
+
+/** For photos of papers: small enough to keep thousands, and still to be read, however long a receipt is. */
+export const shrinkPaper = (image: Blob): Promise<Blob> =>
+  toJpeg(image, { shortEdge: 1024, maxBytes: 500_000 })
+
+const toJpeg = async (image: Blob, limits: JpegLimits): Promise<Blob> =>
+  (await convertInWorkers(image, limits)) ?? pictureToJpeg(await readPicture(image), limits)
 
 /** `compressImageToWebp` for photos on their way to the backend; `source` names the caller in the log. */
 export async function compressImageForUpload(

@@ -1,3 +1,4 @@
+import type { JpegLimits } from './drawPicture'
 import type { JpegRequest } from './jpeg.worker'
 
 interface Task extends JpegRequest {
@@ -34,10 +35,10 @@ function goOn(worker: Worker) {
 }
 
 /** Several pictures at once, and none on the page. Null where it can't be done that way. */
-export function convertInWorkers(image: Blob, maxEdge: number): Promise<Blob | null> {
+export function convertInWorkers(image: Blob, limits: JpegLimits): Promise<Blob | null> {
   if (typeof Worker === 'undefined' || typeof OffscreenCanvas === 'undefined') return Promise.resolve(null)
   return new Promise((settle) => {
-    waiting.push({ image, maxEdge, settle })
+    waiting.push({ image, limits, settle })
     const [free] = idle
     if (free) {
       clearTimeout(free[1])

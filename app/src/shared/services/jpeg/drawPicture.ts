@@ -40,12 +40,34 @@ export const writePicture = (
     ? new Promise((resolve) => canvas.toBlob(resolve, type, quality))
     : canvas.convertToBlob({ type, quality })
 
+export interface JpegLimits {
+  /** Pixels of the longer side. */
+  longEdge?: number
+  /** Pixels of the shorter side: long papers stay legible. */
+  shortEdge?: number
+  maxBytes?: number
+}
+
+const qualities = [0.85, 0.7, 0.55, 0.4]
+const smallestEdge = 64
+
 /** Closes the picture. */
-export async function pictureToJpeg(picture: ImageBitmap, maxEdge: number): Promise<Blob> {
+export async function pictureToJpeg(
+  picture: ImageBitmap,
+  { longEdge = Infinity, shortEdge = Infinity, maxBytes = Infinity }: JpegLimits,
+): Promise<Blob> {
+  const [short = 1, long = 1] = [picture.width, picture.height].sort((one, other) => one - other)
+  let scale = Math.min(1, longEdge / long, shortEdge / short)
   try {
-    return await encodeJpeg(
-      drawPicture(picture, Math.min(1, maxEdge / Math.max(picture.width, picture.height))),
-    )
+    for (;;) {
+      const canvas = drawPicture(picture, scale)
+      for (const quality of qualities) {
+        const jpeg = await encodeJpeg(canvas, quality)
+        if (jpeg.size <= maxBytes || (quality === qualities.at(-1) && long * scale <= smallestEdge))
+          return jpeg
+      }
+      scale *= 0.75
+    }
   } finally {
     picture.close()
   }
