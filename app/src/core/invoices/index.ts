@@ -6,7 +6,7 @@ export { collectInvoicePaper, readInvoicePdf } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
 export { addInvoice, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
 export { numberPorts } from './numberPorts'
-export { invoiceTexts } from './paperContents'
+export { invoiceLetter, invoiceTexts } from './paperContents'
 export { markInvoiceSent, payInvoice, settleCredit, sweepOverdue } from './payments'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
 export {

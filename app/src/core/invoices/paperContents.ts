@@ -1,5 +1,5 @@
 import { type Issuer, renderImpressumText } from '@/data/companies'
-import { fillVariables, invoiceEmailVariables } from '@/data/invoices'
+import { buildInvoiceLetter, fillVariables, invoiceEmailVariables } from '@/data/invoices'
 import type { InvoicePayload, PaperSeller, PaperTexts } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
@@ -73,6 +73,13 @@ export function invoiceTexts(invoice: Invoice): Partial<Record<Slot, string>> {
       return filled ? [[slot, filled]] : []
     }),
   )
+}
+
+/** The mail with which it goes to the customer, in his language. */
+export function invoiceLetter(invoice: Invoice): { subject: string; text: string } {
+  const issuer = getIssuer(invoice)
+  const variables = textVariablesOf(invoice, issuer)
+  return buildInvoiceLetter(invoice, invoiceTexts(invoice), variables, languageOf(invoice, issuer))
 }
 
 /** All that a paper says besides its invoice, as it is now: it is frozen with the number. */

@@ -44,6 +44,7 @@ export { filterInvoices, type InvoiceFilter, invoiceText, noFilter } from './inv
 export { compareInvoices, type InvoiceSort, toggledSort } from './invoiceOrder'
 export { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceRecord'
 export { customerOfEInvoice, invoiceOfEInvoice, linesOfEInvoice } from './issuedEInvoice'
+export { buildInvoiceLetter } from './letter'
 export {
   applyMarkPaid,
   applyMarkSent,

@@ -29,25 +29,27 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
     ]
       .filter(Boolean)
       .join(', ')
+  const events = [
+    ...statusHistory.map((entry) => ({ key: entry.id, at: entry.at, text: words(entry) })),
+    ...manualPayments.map((payment) => ({
+      key: payment.id,
+      at: payment.paidAt,
+      text: t('invoices.history.part', '{amount} {currency} paid', {
+        amount: formatSum(payment.amount, locale),
+        currency,
+      }),
+    })),
+  ].sort((one, other) => (other.at ?? '').localeCompare(one.at ?? ''))
   // Those of other programs come without a past.
-  if (!statusHistory.length && !manualPayments.length && !others.length) return null
+  if (!events.length && !others.length) return null
   return (
     <section className="history">
       <h2>{t('invoices.history.title', 'What happened')}</h2>
       <ul>
-        {statusHistory.toReversed().map((entry) => (
-          <li key={entry.id}>
-            <span className="muted">{formatDate(entry.at)}</span>
-            {words(entry)}
-          </li>
-        ))}
-        {manualPayments.map(({ id: payment, paidAt, amount }) => (
-          <li key={payment}>
-            <span className="muted">{formatDate(paidAt)}</span>
-            {t('invoices.history.part', '{amount} {currency} paid', {
-              amount: formatSum(amount, locale),
-              currency,
-            })}
+        {events.map(({ key, at, text }) => (
+          <li key={key}>
+            <span className="muted">{formatDate(at)}</span>
+            {text}
           </li>
         ))}
       </ul>

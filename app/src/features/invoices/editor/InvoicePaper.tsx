@@ -1,11 +1,11 @@
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import { getIssuer } from '@/core/companies'
 import { collectInvoicePaper } from '@/core/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { PaperPreview } from '@/shared/components/PaperPreview'
 
 /** The paper as the customer gets it. */
-export function InvoicePaper({ invoice }: { invoice: Invoice }) {
+export const InvoicePaper = memo(function InvoicePaper({ invoice }: { invoice: Invoice }) {
   const language = invoice.customerSnapshot?.customerLanguage ?? getIssuer(invoice).language
   // Notes, tags and the like are on no paper.
   const { notes: _, tags: __, updatedAt: ___, sessionLock: ____, ...printed } = invoice
@@ -16,4 +16,4 @@ export function InvoicePaper({ invoice }: { invoice: Invoice }) {
       <PaperPreview kind="invoice" content={content} locale={language} collect={collect} />
     </div>
   )
-}
+})

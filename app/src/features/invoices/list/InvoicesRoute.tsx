@@ -1,7 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import { FileCode, FileDown, HardDriveDownload, SlidersHorizontal } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
-import { useNavigate } from 'react-router'
 import { useCompanyScope } from '@/core/companies'
 import { useLoaded } from '@/core/records'
 import { invoiceText, openAmountsOf } from '@/data/invoices'
@@ -9,7 +8,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, Segmented, SeoHead } from '@/shared/components'
 import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
-import { formatSum } from '@/shared/components/sales'
+import { CreateFromSourceModal, formatSum } from '@/shared/components/sales'
 import { useHasPage } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
@@ -42,7 +41,6 @@ const search: ListSearch<Invoice> = Object.assign(
 /** All invoices of a company, the latest month first. */
 export default function InvoicesRoute() {
   const { t, locale } = useTranslation()
-  const navigate = useNavigate()
   const { month } = useDayFormats()
   const today = useToday()
   useDueInvoices(today)
@@ -57,6 +55,7 @@ export default function InvoicesRoute() {
   const money = useMemo(() => ({ open, today, locks }), [open, today, locks])
   const sums = useMemo(() => sumUp(own, money), [own, money])
   const [part, setPart] = useState<Part>('all')
+  const [isCreating, setIsCreating] = useState(false)
   const [isFiltering, setIsFiltering] = useState(false)
   const [isImporting, setIsImporting] = useState(false)
   const [isImportingEInvoices, setIsImportingEInvoices] = useState(false)
@@ -94,7 +93,7 @@ export default function InvoicesRoute() {
   const create = hasEditor
     ? {
         label: t('invoices.list.new', 'New invoice'),
-        onSelect: () => void navigate('/accounting/invoices/new'),
+        onSelect: () => setIsCreating(true),
       }
     : undefined
   const parts = [
@@ -223,6 +222,7 @@ export default function InvoicesRoute() {
           )
         }
       >
+        {isCreating && <CreateFromSourceModal document="invoice" onClose={() => setIsCreating(false)} />}
         {exported && <ExportDialog invoices={exported} onClose={() => setExported(null)} />}
         {isImportingEInvoices && <EInvoiceImportDialog onClose={() => setIsImportingEInvoices(false)} />}
         {isImporting && <CsvImportDialog onClose={() => setIsImporting(false)} />}

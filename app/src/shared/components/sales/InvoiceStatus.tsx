@@ -29,6 +29,18 @@ export function useInvoiceStatusName() {
   return (status: StatusName = 'draft'): string => names[status] ?? status
 }
 
+/** How far an invoice has come, in words; `lateBy` is that of `daysLate`. */
+export function useInvoiceStatusText() {
+  const { t, tPlural } = useTranslation()
+  const nameOf = useInvoiceStatusName()
+  return ({ status = 'draft', isStorno, isCreditNote }: Invoice, lateBy = 0): string => {
+    if (lateBy > 0)
+      return tPlural('invoices.status.late', lateBy, { one: '{count} day late', other: '{count} days late' })
+    if (isStorno && status !== 'draft') return t('invoices.status.storno', 'Storno')
+    return isCreditNote && status === 'paid' ? t('invoices.status.settled', 'Settled') : nameOf(status)
+  }
+}
+
 interface InvoiceStatusProps {
   invoice: Invoice
   /** Of `daysLate`. */
@@ -39,24 +51,13 @@ interface InvoiceStatusProps {
 
 /** How far an invoice has come. */
 export function InvoiceStatus({ invoice, lateBy = 0, isAlone = false }: InvoiceStatusProps) {
-  const { t, tPlural } = useTranslation()
-  const nameOf = useInvoiceStatusName()
-  const { status = 'draft', isStorno, isCreditNote } = invoice
-  if (lateBy > 0)
-    return (
-      <Status level="triangle" compact={!isAlone}>
-        {tPlural('invoices.status.late', lateBy, { one: '{count} day late', other: '{count} days late' })}
-      </Status>
-    )
-  if (isStorno && status !== 'draft')
-    return (
-      <Status isQuiet level="struck" compact={!isAlone}>
-        {t('invoices.status.storno', 'Storno')}
-      </Status>
-    )
+  const textOf = useInvoiceStatusText()
+  const { status = 'draft', isStorno } = invoice
+  const isReversal = isStorno && status !== 'draft'
+  const level = lateBy > 0 ? 'triangle' : isReversal ? 'struck' : (levels[status] ?? 'half')
   return (
-    <Status isQuiet={status !== 'paid'} level={levels[status] ?? 'half'} compact={!isAlone}>
-      {isCreditNote && status === 'paid' ? t('invoices.status.settled', 'Settled') : nameOf(status)}
+    <Status isQuiet={lateBy <= 0 && (isReversal || status !== 'paid')} level={level} compact={!isAlone}>
+      {textOf(invoice, lateBy)}
     </Status>
   )
 }

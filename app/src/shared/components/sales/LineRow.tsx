@@ -56,11 +56,15 @@ export const LineRow = memo(function LineRow({ line, display, isTaxFree, isPhone
       <b className="figure">{sum}</b>
     </>
   )
-  return onOpen ? (
-    <button type="button" className="sales-line" data-line={id} onClick={() => onOpen(id)}>
-      {content}
-    </button>
-  ) : (
-    <div className="sales-line">{content}</div>
+  return (
+    <li>
+      {onOpen ? (
+        <button type="button" className="sales-line" data-line={id} onClick={() => onOpen(id)}>
+          {content}
+        </button>
+      ) : (
+        <div className="sales-line">{content}</div>
+      )}
+    </li>
   )
 })

@@ -162,26 +162,27 @@ export function LineTable({
         )}
       </div>
       <ul onKeyDown={handleRowKey}>
-        {lines.map((line) => (
-          <li key={line.id}>
-            {line === open && fields && !isPhone ? (
-              // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it
+        {lines.map((line) =>
+          line === open && fields && !isPhone ? (
+            <li key={line.id}>
+              {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
               <div className="sales-line is-open" onKeyDown={handleFieldKey}>
                 <span />
                 {fields}
                 <b className="figure sum">{formatSum(lineTotal(line, shown), locale)}</b>
               </div>
-            ) : (
-              <LineRow
-                line={line}
-                display={shown}
-                isTaxFree={isTaxFree}
-                isPhone={isPhone}
-                onOpen={onEdit && openLine}
-              />
-            )}
-          </li>
-        ))}
+            </li>
+          ) : (
+            <LineRow
+              key={line.id}
+              line={line}
+              display={shown}
+              isTaxFree={isTaxFree}
+              isPhone={isPhone}
+              onOpen={onEdit && openLine}
+            />
+          ),
+        )}
       </ul>
       {onEdit && !isPhone && (
         <div className="sales-line add">

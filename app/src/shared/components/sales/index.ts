@@ -1,7 +1,7 @@
 export { CreateFromSourceModal } from './CreateFromSourceModal'
 export { useCadenceName } from './cadence'
 export { formatPrice, formatSum, readPrice, useUnitName } from './figures'
-export { InvoiceStatus, useInvoiceStatusName } from './InvoiceStatus'
+export { InvoiceStatus, useInvoiceStatusName, useInvoiceStatusText } from './InvoiceStatus'
 export { type LineSuggestion, LineTable } from './LineTable'
 export { LinkedDocumentsPanel, LinkedInvoicesPanel } from './LinkedDocumentsPanel'
 export { LockedFieldHint } from './LockedFieldHint'
