@@ -22,7 +22,7 @@ export {
 } from './csv/exportInvoices'
 export { type InvoiceCsvImport, invoiceColumns, parseInvoiceCsvImport } from './csv/importInvoices'
 export { lineColumns } from './csv/importLines'
-export { parseCsvStrict, readCsvNumber } from './csv/parseCsvStrict'
+export { CsvParseError, parseCsvStrict, readCsvNumber } from './csv/parseCsvStrict'
 export { type ProductImport, readProductsCsv, writeProductsCsv } from './csv/productsCsv'
 export {
   buildAbschlagInvoice,

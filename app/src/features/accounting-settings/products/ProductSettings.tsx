@@ -1,7 +1,7 @@
 import { FileDown, HardDriveDownload } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
 import { importProducts, useProducts } from '@/core/companies'
-import { readProductsCsv, writeProductsCsv } from '@/data/invoices'
+import { CsvParseError, readProductsCsv, writeProductsCsv } from '@/data/invoices'
 import type { Product } from '@/data/records/products'
 import { type Translate, useTranslation } from '@/i18n'
 import { EmptyState, FileInput, Segmented } from '@/shared/components'
@@ -83,14 +83,23 @@ export default function ProductSettings() {
         }),
         message: faults && `${t('accounting.products.leftOut', 'Left out:')}\n${faults.slice(0, 300)}`,
       })
-    } catch {
+    } catch (error) {
+      const [uneven] = error instanceof CsvParseError ? error.errors : []
       showToast({
         type: 'error',
-        message: t(
-          'accounting.products.unreadable',
-          '{name} is no list of products. Export yours to see its columns.',
-          { name: file.name },
-        ),
+        message: uneven
+          ? t(
+              'invoices.import.uneven',
+              'Row {row} has more or fewer cells than the head. Nothing was imported.',
+              {
+                row: uneven.row,
+              },
+            )
+          : t(
+              'accounting.products.unreadable',
+              '{name} is no list of products. Export yours to see its columns.',
+              { name: file.name },
+            ),
       })
     }
   }

@@ -2,7 +2,13 @@ import { useState } from 'react'
 import { useCompanyScope, useProducts } from '@/core/companies'
 import { addRecord, inOneStep } from '@/core/records'
 import { actingUid } from '@/data/auth'
-import { type InvoiceCsvImport, invoiceColumns, lineColumns, parseInvoiceCsvImport } from '@/data/invoices'
+import {
+  CsvParseError,
+  type InvoiceCsvImport,
+  invoiceColumns,
+  lineColumns,
+  parseInvoiceCsvImport,
+} from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, FileUploader, FormDialog, Notice } from '@/shared/components'
@@ -49,7 +55,18 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
         }),
       )
     } catch (error) {
-      setFault((error as Error).message)
+      const [uneven] = error instanceof CsvParseError ? error.errors : []
+      setFault(
+        uneven
+          ? t(
+              'invoices.import.uneven',
+              'Row {row} has more or fewer cells than the head. Nothing was imported.',
+              {
+                row: uneven.row,
+              },
+            )
+          : (error as Error).message,
+      )
     }
   }
   const drafts = read?.drafts ?? []

@@ -68,12 +68,12 @@ export default function InvoicesRoute() {
       isByMonth
         ? groupByMonth(list).map((group) => ({
             id: group.month,
-            title: group.month && month(dayNumber(`${group.month}-01`)),
+            title: group.month ? month(dayNumber(`${group.month}-01`)) : t('invoices.list.noDate', 'No date'),
             cells: { total: formatSum(turnoverOf(group.entries), locale) },
             entries: group.entries,
           }))
         : [{ id: 'all', entries: list }],
-    [isByMonth, month, locale],
+    [isByMonth, month, locale, t],
   )
   const page = useListPage({
     entries: model.visible,
