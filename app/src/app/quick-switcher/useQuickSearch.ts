@@ -66,6 +66,8 @@ const shownApart: ReadonlySet<string> = new Set([
   'category',
 ])
 const mostOthers = 6
+/** Of a pause in typing. */
+const othersAfter = 150
 
 const ignoreAborts = (error: unknown) => {
   // A newer query took its place, or the dialog closed.
@@ -137,7 +139,9 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         })
         setAnswer({ asked, meant, found, others: [], total: 0, isComplete: true })
         if (!index) return
-        // What most people look for is there already.
+        // What most people look for is there already: the next letter comes first.
+        await new Promise((resolve) => setTimeout(resolve, othersAfter))
+        signal.throwIfAborted()
         const { hits, isMeant } = await throughSteps(index.find(tokens), signal)
         const others = hits.filter(({ kind }) => !shownApart.has(kind.id))
         setAnswer({
