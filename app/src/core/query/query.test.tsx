@@ -43,6 +43,17 @@ describe('useQuery', () => {
     expect(shown.slice(1)).not.toContain('one') // React drops the first of the two renders.
   })
 
+  it('tries again by itself once the network is back', async () => {
+    const queryKey = newKey()
+    const queryFn = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce('here')
+    const { result } = renderHook(() => useQuery({ queryKey, queryFn }))
+    await settle()
+    expect(result.current.isError).toBe(true)
+    for (const name of ['offline', 'online']) act(() => void window.dispatchEvent(new Event(name)))
+    await settle()
+    expect(result.current.data).toBe('here')
+  })
+
   it('asks again at its interval, but not while the page is hidden', async () => {
     vi.useFakeTimers()
     const queryKey = newKey()
