@@ -76,7 +76,8 @@ export function ProfileEditor({ onClose }: { onClose: () => void }) {
   }
   const form = useDraft(
     Object.fromEntries(fieldNames.map((name) => [name, textOf(name)])) as Record<FieldName, string>,
-    { name: 'profile', fieldsOf, save: actions.updateProfile },
+    // Another person may sign in within the same tab.
+    { name: `profile:${user?.uid}`, fieldsOf, save: actions.updateProfile },
   )
   return (
     <FormDialog
