@@ -96,7 +96,7 @@ export const accessoryProducts: readonly AccessoryProduct[] = [
   {
     id: 'custom-camera-tag',
     group: 'tags',
-    name: { en: 'Customizable Camera Tag', de: 'Kameraschild mit eigenem Text' },
+    name: { en: 'Customizable Camera Tag', de: 'Kameraschild mit Text' },
     details: { en: 'With your text', de: 'Mit deinem Text' },
     priceCents: 2000,
     colors: nine,

@@ -53,7 +53,9 @@ const screens: Record<string, Screen> = {
   privacy: { path: '/privacy-policy' },
   terms: { path: '/terms-of-service' },
   contacts: { path: '/contacts?focus=contact:contact-5' },
-  'not-yet': { path: '/store' },
+  documentation: { path: '/documentation/user/quickstart' },
+  store: { path: '/store' },
+  'not-yet': { path: '/pdf-tools' },
   'not-found': { path: '/nowhere' },
 }
 
