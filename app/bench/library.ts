@@ -70,7 +70,7 @@ async function openPicker(page: Page): Promise<number[]> {
     const time = await button.evaluate(async (element: HTMLElement) => {
       const start = performance.now()
       element.click()
-      while (!document.querySelector('.device-picker .row')) await new Promise(requestAnimationFrame)
+      while (!document.querySelector('.ui-picker .row')) await new Promise(requestAnimationFrame)
       return performance.now() - start
     })
     // The first press also fetches the dialog's code.

@@ -8,7 +8,7 @@ import {
   updateRecords,
 } from '@/core/records'
 import type { Changes } from '@/data/changes'
-import { calculateGearSetPricing } from '@/data/owned-gear'
+import { withSetPrices } from '@/data/owned-gear'
 import { isLiveProject } from '@/data/projects'
 import { type GearSet, type GearSetItem, gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -45,12 +45,12 @@ export const addToGearSet = (id: string, itemIds: readonly string[]): Changes =>
 
 /** What rows of gear lists keep of their set. */
 function rowFieldsOf(set: GearSet): Partial<GearItem> {
-  const price = calculateGearSetPricing(set, getRecords(ownedGear))
+  const priced = withSetPrices(set, getRecords(ownedGear))
   return {
     _gearSetName: set.name,
-    _gearSetPricePerDay: price?.day ?? null,
-    _gearSetPricePerWeek: price?.week ?? null,
-    _gearSetPricePerMonth: price?.month ?? null,
+    _gearSetPricePerDay: priced._computedPricePerDay,
+    _gearSetPricePerWeek: priced._computedPricePerWeek,
+    _gearSetPricePerMonth: priced._computedPricePerMonth,
   }
 }
 

@@ -2,11 +2,11 @@ import { spanOf } from '@common/calendar/schedule'
 import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
 import { countUnits } from '@/data/owned-gear'
-import { crewStatusOn, isLiveProject, isWorking, temporaryStatusOn } from '@/data/projects'
+import { crewStatusOn, isLiveProject, isWorking, ownedUnitsOfRow, temporaryStatusOn } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import type { Category, CrewMember, GearItem, Project } from '@/types'
+import type { Category, CrewMember, Project } from '@/types'
 import { gearName } from './calendarEvents'
 import { entryOfSubRental } from './entries'
 import { shownPeriods } from './periods'
@@ -73,21 +73,13 @@ const datedDays = ({
     ? (specificDates ?? []).map(dayNumber).filter((day) => !Number.isNaN(day))
     : daysIn({ start: startDate, end: endDate })
 
-function unitsOf({ quantity, status, providerAssignments = [], _ownedGearId }: GearItem): [string, number][] {
-  if (status === 'canceled') return []
-  const assigned = providerAssignments.flatMap(({ ownedGearItemId, quantity: units }): [string, number][] =>
-    ownedGearItemId ? [[ownedGearItemId, units ?? quantity]] : [],
-  )
-  return assigned.length || !_ownedGearId ? assigned : [[_ownedGearId, quantity]]
-}
-
 function gearOf({ categories, temporaryGear }: Project, away: readonly number[]): Demand[] {
   const lists = [
     ...categories.map(({ items }) => ({ items, days: away })),
     ...temporaryGear.map((category) => ({ items: category.items, days: datedDays(category) })),
   ]
   return lists.flatMap(({ items, days }) =>
-    items.flatMap(unitsOf).map(([id, units]) => ({ id, name: '', units, days })),
+    items.flatMap(ownedUnitsOfRow).map(([id, units]) => ({ id, name: '', units, days })),
   )
 }
 

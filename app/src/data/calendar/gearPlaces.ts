@@ -1,3 +1,4 @@
+import { daysOf, type Period } from '@common/calendar/schedule'
 import { dayNumber } from '@common/wallTime'
 import type { RentalStatus, RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
@@ -61,4 +62,35 @@ export function findGearPlaces(
     }
   }
   return places
+}
+
+interface PlannedUse {
+  /** The days on which gear is needed. */
+  periods: readonly Partial<Period>[]
+  /** The project or sub-rental that is planned: what it has itself is not taken. */
+  plannedFor?: string
+}
+
+/** How many units of each own item others have on the worst of some days, by the id of the item. */
+export function countTakenUnits(
+  projects: readonly Project[],
+  subRentals: readonly RentalTransaction[],
+  { periods, plannedFor }: PlannedUse,
+): ReadonlyMap<string, number> {
+  const needed = new Set(periods.flatMap((period) => daysOf(period)))
+  const taken = new Map<string, number>()
+  if (!needed.size) return taken
+  const onDays = new Map<string, number>()
+  const isOther = ({ id }: { id: string }) => id !== plannedFor
+  for (const { id, units, days } of [
+    ...projects.filter(isOther).flatMap(takenGear),
+    ...rentedOut(subRentals.filter(isOther), Math.min(...needed)),
+  ])
+    for (const day of days) {
+      if (!needed.has(day)) continue
+      const onDay = (onDays.get(`${id} ${day}`) ?? 0) + units
+      onDays.set(`${id} ${day}`, onDay)
+      taken.set(id, Math.max(onDay, taken.get(id) ?? 0))
+    }
+  return taken
 }

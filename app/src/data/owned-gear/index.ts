@@ -26,6 +26,7 @@ export * from './ownedGear'
 export { withKeptPartNames } from './partNames'
 export * from './rentalRates'
 export { type GearSetDraft, normalizeSetDraft } from './setDraft'
+export type { SharedGear } from './sharedGear'
 export { compareGearNames, ownedGearTitle, sortOwnedGearByName } from './sortOwnedGear'
 export {
   mostUnits,

@@ -40,6 +40,13 @@ export const statusOf = ({ status }: OwnedGearItem): GearStatus =>
 export const isOutOfService = (item: OwnedGearItem): boolean =>
   conditionOf(item) === 'out-of-service' || statusOf(item) !== 'available'
 
+/** It can go out, but a person decides that. */
+export const isWorn = (item: OwnedGearItem): boolean => ['fair', 'damaged'].includes(conditionOf(item))
+
+/** What goes out without a question comes first, what can't be given to anybody last. */
+export const byReadiness = (a: OwnedGearItem, b: OwnedGearItem): number =>
+  Number(isOutOfService(a)) - Number(isOutOfService(b)) || Number(isWorn(a)) - Number(isWorn(b))
+
 const nameKey = (name: string) => name.trim().toLowerCase()
 
 export interface OwnedDevices {

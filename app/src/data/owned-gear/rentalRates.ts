@@ -40,6 +40,17 @@ export function getOwnedGearRentalRates(item: OwnedGearItem | null | undefined) 
   }
 }
 
+/** What a set costs as rows of gear lists remember it. */
+export const withSetPrices = (set: GearSet, ownedGear: readonly OwnedGearItem[]) => {
+  const price = calculateGearSetPricing(set, ownedGear)
+  return {
+    ...set,
+    _computedPricePerDay: price?.day ?? null,
+    _computedPricePerWeek: price?.week ?? null,
+    _computedPricePerMonth: price?.month ?? null,
+  }
+}
+
 export interface GearSetPricing {
   day: number
   week: number | null

@@ -61,6 +61,7 @@ export {
   gearSections,
   linesOf,
   ownedIdOf,
+  ownedUnitsOfRow,
   sectionOf,
   setLineId,
 } from './gear-list/gearLines'
@@ -108,6 +109,7 @@ export {
   ownedGearSetsInProject,
   stampOwnedAssignments,
 } from './gear-list/ownedAssignments'
+export { type PlannedMember, planSet } from './gear-list/planSet'
 export {
   colorForProvider,
   type ProjectProviderColors,

@@ -12,12 +12,16 @@ const EditItemModal = lazyWithRetry(() => import('./item/EditItemModal'), {
   componentName: 'EditItemModal',
 })
 const ScanDialog = lazyWithRetry(() => import('./adding/ScanDialog'), { componentName: 'ScanDialog' })
+const OwnGearDialog = lazyWithRetry(() => import('./adding/OwnGearDialog'), {
+  componentName: 'OwnGearDialog',
+})
 
 /** The dialogs that rows and headers ask for. */
 export function GearListDialogs() {
   const { view } = useGearList()
   const dialogIds = useGearListView((state) => state.dialogIds)
   const scanningFor = useGearListView((state) => state.scanningFor)
+  const choosingFor = useGearListView((state) => state.choosingFor)
   usePreload(EditItemModal)
   return (
     <Suspense fallback={null}>
@@ -26,6 +30,9 @@ export function GearListDialogs() {
       )}
       {scanningFor && (
         <ScanDialog categoryId={scanningFor} onClose={() => view.setState({ scanningFor: null })} />
+      )}
+      {choosingFor && (
+        <OwnGearDialog categoryId={choosingFor} onClose={() => view.setState({ choosingFor: null })} />
       )}
       <UngroupQuestion />
     </Suspense>

@@ -32,6 +32,8 @@ export interface GearListView {
   ungrouping: { categoryId: string; setId: string } | null
   /** The category for which a label is being read. */
   scanningFor: string | null
+  /** The category to which own gear is being added. */
+  choosingFor: string | null
   isReordering: boolean
   /** Null until the person opens or closes the panel beside the list. */
   isPanelOpen: boolean | null
@@ -59,6 +61,7 @@ export const createGearListStore = (): GearListStore =>
     addingAsked: 0,
     ungrouping: null,
     scanningFor: null,
+    choosingFor: null,
     isReordering: false,
     isPanelOpen: null,
     wantedItemId: null,

@@ -1,32 +1,6 @@
-import type { GearStatus, MaintenanceEntry } from '@/data/owned-gear'
-import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
+import type { MaintenanceEntry } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Translate } from '@/i18n'
-
-export function conditionLabel(t: Translate, condition: GearCondition): string {
-  switch (condition) {
-    case 'mint':
-      return t('condition.mint', 'Mint')
-    case 'good':
-      return t('condition.good', 'Good')
-    case 'fair':
-      return t('condition.fair', 'Fair')
-    case 'damaged':
-      return t('condition.damaged', 'Damaged')
-    case 'out-of-service':
-      return t('condition.out-of-service', 'Out of service')
-  }
-}
-
-export function statusLabel(t: Translate, status: GearStatus): string {
-  switch (status) {
-    case 'available':
-      return t('ownedGear.status.available', 'Available')
-    case 'maintenance':
-      return t('ownedGear.status.maintenance', 'In the workshop')
-    case 'lost':
-      return t('ownedGear.status.lost', 'Lost')
-  }
-}
 
 export function maintenanceLabel(t: Translate, type: MaintenanceEntry['type']): string {
   switch (type) {

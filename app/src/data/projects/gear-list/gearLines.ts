@@ -14,6 +14,20 @@ export const sectionOf = (category: Category): GearSection =>
 export const ownedIdOf = ({ _ownedGearId, providerAssignments }: GearItem): string | undefined =>
   _ownedGearId ?? providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId)?.ownedGearItemId
 
+/** Which own gear a row needs, with the units of each. */
+export function ownedUnitsOfRow({
+  quantity,
+  status,
+  providerAssignments = [],
+  _ownedGearId,
+}: GearItem): [string, number][] {
+  if (status === 'canceled') return []
+  const assigned = providerAssignments.flatMap(({ ownedGearItemId, quantity: units }): [string, number][] =>
+    ownedGearItemId ? [[ownedGearItemId, units ?? quantity]] : [],
+  )
+  return assigned.length || !_ownedGearId ? assigned : [[_ownedGearId, quantity]]
+}
+
 /**
  * One line of the list: only ids, so that an edit of a row changes no list. A plain item is exactly as high as a
  * row; others may list their parts.

@@ -1,4 +1,4 @@
-import { libraryIdOf, ownedUnits } from '@/data/owned-gear'
+import { isOutOfService, isWorn, libraryIdOf, ownedUnits } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
@@ -65,7 +65,7 @@ export interface AddProviderOptions {
   ownerStamp?: OwnerStamp
 }
 
-/** The item's providers with the chosen one behind them. */
+/** The item's providers with the chosen one behind them. Own gear that is out of service supplies nothing. */
 export function addProviderAssignment(
   item: GearItem,
   provider: ChosenProvider,
@@ -86,6 +86,7 @@ export function addProviderAssignment(
     return [...present, { ...base, id: makeId(), ...(crewMemberId && { crewMemberId }) }]
   }
   const [record] = matchOwnedGear(item, ownedGear)
+  if (record && isOutOfService(record)) return present
   const owned = record && {
     ownedGearItemId: record.id,
     deviceLibraryItemId: libraryIdOf(item) ?? libraryIdOf(record),
@@ -104,13 +105,18 @@ export interface AutoAssignOptions {
   ownerStamp?: OwnerStamp
 }
 
-/** The item supplied from the user's own gear; undefined when that is not possible or already decided. */
+/**
+ * The item supplied from the user's own gear; undefined when that is not possible or already decided. Whether worn gear
+ * goes out is for a person to say.
+ */
 export function autoAssignOwnedProvider(
   item: GearItem | null | undefined,
   { deviceLibraryItemId, ownedRows, color, sourceLabel, ownerStamp }: AutoAssignOptions,
 ): GearItem | undefined {
   if (!item || item.providerAssignments?.length) return undefined
-  const records = ownedRows.filter((record): record is OwnedGearItem => !!record)
+  const records = ownedRows.filter(
+    (record): record is OwnedGearItem => !!record && !isOutOfService(record) && !isWorn(record),
+  )
   const units = Math.max(0, ...records.map(ownedUnits))
   const record = records.find((candidate) => ownedUnits(candidate) === units)
   if (!record || units < 1) return undefined

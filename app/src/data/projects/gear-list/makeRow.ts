@@ -1,8 +1,9 @@
+import { isOutOfService, isWorn } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import type { GearItem, LibraryItem } from '@/types'
 import { withSlots } from './cameraSlots'
-import { applyOwnedSource, autoAssignOwnedProvider } from './gearRows'
+import { applyOwnedSource, autoAssignOwnedProvider, type GearSource } from './gearRows'
 import { summarizeGearItem } from './gearSummary'
 import { matchOwnedGear, type OwnerStamp } from './ownedAssignments'
 import { colorForKey } from './providers'
@@ -21,7 +22,9 @@ interface RowSource {
   camera?: string
   device?: LibraryItem
   deviceId?: string
-  ownedGear?: OwnedGearItem
+  ownedGear?: GearSource
+  /** A person wants this very item of own gear, as it is. */
+  isChosen?: boolean
 }
 
 /** The catalogue's notes speak to its editors, not to a rental house. */
@@ -30,7 +33,7 @@ const detailsOf = (device: LibraryItem | undefined) =>
 
 /** A new row; what the user owns is on it as theirs without another step. */
 export function makeRow(
-  { name, quantity = 1, details, camera, device, deviceId = device?.id, ownedGear }: RowSource,
+  { name, quantity = 1, details, camera, device, deviceId = device?.id, ownedGear, isChosen }: RowSource,
   { sourceLabel, ownerStamp }: RowOwner,
   allOwnedGear: readonly OwnedGearItem[],
 ): GearItem {
@@ -44,8 +47,12 @@ export function makeRow(
     providerAssignments: [],
     ...(deviceId && { deviceLibraryItemId: deviceId }),
   }
-  if (ownedGear && !deviceId)
-    applyOwnedSource(item, { ...ownedGear, _source: 'owned_user', _sourceLabel: sourceLabel }, ownerStamp)
+  if (ownedGear && !deviceId && (isChosen || !(isOutOfService(ownedGear) || isWorn(ownedGear))))
+    applyOwnedSource(
+      item,
+      ownedGear._source ? ownedGear : { ...ownedGear, _source: 'owned_user', _sourceLabel: sourceLabel },
+      ownerStamp,
+    )
   const ownedRows = matchOwnedGear(item, allOwnedGear)
   const color = ownedRows[0] && colorForKey(ownedRows[0].id)
   const row = autoAssignOwnedProvider(item, { ownedRows, color, sourceLabel, ownerStamp }) ?? item

@@ -11,7 +11,8 @@ it('supplies a row from the record with the most units, unless somebody supplies
   const assigned = autoAssignOwnedProvider(item, { ownedRows, ownerStamp: stamp })
   expect(assigned?.providerAssignments).toMatchObject([{ ownedGearItemId: 'a', quantity: 3, ownerUid: 'u' }])
   expect(autoAssignOwnedProvider(assigned, { ownedRows })).toBeUndefined()
-  expect(autoAssignOwnedProvider(item, { ownedRows: [{ id: 'a', quantity: 0 }] })).toBeUndefined()
+  for (const record of [{ quantity: 0 }, { condition: 'fair' as const }, { status: 'maintenance' }])
+    expect(autoAssignOwnedProvider(item, { ownedRows: [{ id: 'a', ...record }] })).toBeUndefined()
 })
 
 it('adds a provider behind the others: one for each rental house, own gear by its device', () => {
@@ -33,8 +34,11 @@ it('adds a provider behind the others: one for each rental house, own gear by it
   expect(
     add({ type: 'owned' }, [{ ...same, id: 'lost', status: 'lost' } as never, named, same]),
   ).toMatchObject([{ type: 'owned_user', ownedGearItemId: 's', ownerUid: 'u' }])
+  const broken = { ...same, condition: 'out-of-service' as const }
+  expect(add({ type: 'owned' }, [broken, named])).toMatchObject([{ ownedGearItemId: 'n' }])
+  expect(add({ type: 'owned' }, [broken])).toEqual([])
   expect(add({ type: 'crewmember', crewMemberId: 'm' })).toEqual([
-    { id: '4', type: 'crewmember', quantity: 5, color: 'red', crewMemberId: 'm' },
+    { id: '5', type: 'crewmember', quantity: 5, color: 'red', crewMemberId: 'm' },
   ])
 })
 

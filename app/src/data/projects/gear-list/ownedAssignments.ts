@@ -1,4 +1,4 @@
-import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
+import { byReadiness, isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 import { isOwnGear } from './providers'
@@ -16,7 +16,7 @@ export const makeOwnerStamp = (
 
 const nameKey = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
 
-/** The owned gear that can stand for a row: the same device first, then the same name. */
+/** The owned gear that can stand for a row: what is in order first, the same device before the same name. */
 export function matchOwnedGear(item: GearItem, ownedGear: readonly OwnedGearItem[]): OwnedGearItem[] {
   const libraryId = libraryIdOf(item)
   const name = nameKey(item.name)
@@ -30,7 +30,7 @@ export function matchOwnedGear(item: GearItem, ownedGear: readonly OwnedGearItem
   return [
     ...present.filter(isSameDevice),
     ...present.filter((record) => !isSameDevice(record) && hasSameName(record)),
-  ]
+  ].sort(byReadiness)
 }
 
 /** Own gear without an owner, of which the user has the record. */

@@ -1,5 +1,6 @@
 import { findProject, updateCategory } from '@/core/projects'
 import { getAppState } from '@/core/state'
+import { isOwnedGearThere, withSetPrices } from '@/data/owned-gear'
 import { changedFields, colorForKey, gearSetToGearListRows, syncSetRows, ungroupRows } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
@@ -23,11 +24,16 @@ function isSameSet(before: readonly GearItem[], after: readonly GearItem[], setI
 
 export const gearSetActions = ({ projectId, t }: ActionContext) => ({
   syncGearSet(categoryId: string, gearSet: GearSet) {
-    const rows = gearSetToGearListRows(gearSet, getAppState().ownedGear, {
-      makeId: generateId,
-      colorFor: colorForKey,
-      ownedSourceLabel: t('provider.owned', 'Owned'),
-    })
+    const { ownedGear } = getAppState()
+    const rows = gearSetToGearListRows(
+      withSetPrices(gearSet, ownedGear),
+      ownedGear.filter(isOwnedGearThere),
+      {
+        makeId: generateId,
+        colorFor: colorForKey,
+        ownedSourceLabel: t('provider.owned', 'Owned'),
+      },
+    )
     const { name } = gearSet
     if (!rows.length) {
       showToast({

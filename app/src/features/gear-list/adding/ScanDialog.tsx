@@ -1,16 +1,15 @@
 import { useRef, useState } from 'react'
-import { findProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
-import { colorForKey, gearSetToGearListRows, makeOwnerStamp } from '@/data/projects'
+import { isOutOfService, isWorn, nameOfOwnedGear } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Notice, TextField } from '@/shared/components'
-import { useAuthContext } from '@/shared/contexts/appContexts'
+import { Button, Dialog, TextField } from '@/shared/components'
+import { WornGearQuestion } from '@/shared/components/gear-picker'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { showToast } from '@/shared/services/showToast'
-import { generateId } from '@/shared/utils/generateId'
-import type { GearItem } from '@/types'
 import { useGearList } from '../gearListView'
+import { SetRowsDialog } from './SetRowsDialog'
 import { findScannedGear } from './scannedGear'
 import { useCodeReader } from './useCodeReader'
 import './ScanDialog.css'
@@ -22,18 +21,24 @@ interface ScanDialogProps {
 
 /** Adds owned gear by its label: an item at once, a gear set after a look at its rows. */
 export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
-  const { t, tPlural } = useTranslation()
-  const { projectId, actions } = useGearList()
-  const { user } = useAuthContext().auth
+  const { t } = useTranslation()
+  const { actions } = useGearList()
   const rows = useNewRows()
   const ownedGear = useAppState((state) => state.ownedGear)
   const gearSets = useAppState((state) => state.gearSets)
   const [code, setCode] = useState('')
   const [error, setError] = useState('')
-  const [found, setFound] = useState<{ set: GearSet; rows: GearItem[] } | null>(null)
+  const [set, setSet] = useState<GearSet | null>(null)
+  const [worn, setWorn] = useState<OwnedGearItem | null>(null)
   const video = useRef<HTMLVideoElement>(null)
   const isHandled = useRef(false)
 
+  const add = (item: OwnedGearItem) => {
+    const row = rows.fromOwnedGear(item)
+    actions.add(categoryId, [row])
+    showToast({ type: 'success', message: t('scanner.added', '{name} added', { name: row.name }) })
+    onClose()
+  }
   const handleCode = (text: string) => {
     if (isHandled.current) return
     const gear = findScannedGear(text, ownedGear, gearSets)
@@ -41,71 +46,24 @@ export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
       setError(t('scanner.notFound', 'No matching item or set in this project.'))
       return
     }
-    isHandled.current = true
-    if (gear.kind === 'set') {
-      setFound({
-        set: gear.set,
-        rows: gearSetToGearListRows(gear.set, ownedGear, {
-          makeId: generateId,
-          colorFor: colorForKey,
-          ownedSourceLabel: t('provider.owned', 'Owned'),
-          ownerStamp: makeOwnerStamp(user?.uid, user?.displayName),
-        }),
-      })
+    if (gear.kind === 'item' && isOutOfService(gear.item)) {
+      setError(t('scanner.outOfService', '{name} is out of service.', { name: nameOfOwnedGear(gear.item) }))
       return
     }
-    const row = rows.fromOwnedGear(gear.item)
-    actions.add(categoryId, [row])
-    showToast({ type: 'success', message: t('scanner.added', '{name} added', { name: row.name }) })
-    onClose()
+    isHandled.current = true
+    if (gear.kind === 'set') setSet(gear.set)
+    else if (isWorn(gear.item)) setWorn(gear.item)
+    else add(gear.item)
   }
   const state = useCodeReader(video, handleCode)
-  const isOnList = ({ id }: GearSet) => {
-    const project = findProject(projectId)
-    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].some(({ items }) =>
-      items.some(({ _gearSetId }) => _gearSetId === id),
-    )
-  }
-
-  if (found)
+  if (set) return <SetRowsDialog categoryId={categoryId} sets={[set]} onClose={onClose} />
+  if (worn)
     return (
-      <Dialog
-        isOpen
-        onClose={onClose}
-        title={t('scanner.addSet', 'Add {name}', { name: found.set.name })}
-        onSubmit={() => {
-          actions.add(categoryId, found.rows)
-          showToast({
-            type: 'success',
-            message: t('scanner.added', '{name} added', { name: found.set.name }),
-          })
-          onClose()
-        }}
-        actions={
-          <>
-            <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-            <Button variant="primary" type="submit" disabled={!found.rows.length}>
-              {tPlural('scanner.addRows', found.rows.length, {
-                one: 'Add {count} item',
-                other: 'Add {count} items',
-              })}
-            </Button>
-          </>
-        }
-      >
-        {isOnList(found.set) && (
-          <Notice tone="warning">
-            {t('scanner.onList', '{name} is already on this list.', { name: found.set.name })}
-          </Notice>
-        )}
-        <ul>
-          {found.rows.map(({ id, name, quantity }) => (
-            <li key={id}>
-              <b>{quantity}×</b> {name}
-            </li>
-          ))}
-        </ul>
-      </Dialog>
+      <WornGearQuestion
+        items={[{ name: nameOfOwnedGear(worn), item: worn }]}
+        onConfirm={() => add(worn)}
+        onCancel={onClose}
+      />
     )
   return (
     <Dialog

@@ -1,4 +1,4 @@
-import { ArrowDown, ArrowUp, CalendarDays, Copy, Pencil, ScanQrCode, Trash2 } from 'lucide-react'
+import { ArrowDown, ArrowUp, CalendarDays, Copy, Package, Pencil, ScanQrCode, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { findProject } from '@/core/projects'
 import { categoryDisplayName } from '@/data/projects'
@@ -23,6 +23,12 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
   const isOwn = !group.isCard && !category?.items.some(({ _ttSyncKey }) => _ttSyncKey)
 
   const items: MenuItem[] = [
+    category &&
+      !group.isCard && {
+        label: t('gearList.addOwn', 'Add own gear'),
+        icon: Package,
+        onSelect: () => view.setState({ choosingFor: category.id }),
+      },
     category &&
       !group.isCard && {
         label: t('scanner.scanToAdd', 'Scan QR to add'),

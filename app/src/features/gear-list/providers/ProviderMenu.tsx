@@ -24,6 +24,7 @@ import { AssignedProviders } from './AssignedProviders'
 import { chooseProvider, giveToProvider } from './chooseProvider'
 import { SearchableProviderPanel } from './ProviderDropdownPanels'
 import { useProviderLook } from './providerLook'
+import { useOwnGearChoice } from './useOwnGearChoice'
 import './ProviderMenu.css'
 
 interface ProviderMenuProps {
@@ -103,6 +104,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
     )
     if (closes) onClose()
   }
+  const own = useOwnGearChoice(items, () => choose({ type: 'owned' }))
   const open = (next: Panel) => {
     setQuery('')
     setPanel(next)
@@ -129,6 +131,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   }
 
   if (!first) return null
+  if (own.question) return own.question
   const left = Math.max(
     margin,
     Math.min(position?.anchorRect.left ?? 0, window.innerWidth - panelWidth - margin),
@@ -208,7 +211,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
             </button>
           ))}
           {known.length > 0 && <hr className="ui-menu-line" />}
-          <button type="button" className="opt" onClick={() => choose({ type: 'owned' })}>
+          <button type="button" className="opt" onClick={own.choose}>
             <Package />
             <span className="grow">{t('provider.owned', 'Owned')}</span>
             <OwnedCount item={first} />

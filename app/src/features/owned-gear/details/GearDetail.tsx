@@ -16,8 +16,10 @@ import {
 } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
+import { conditionLabel } from '@/shared/components/gearStateWords'
 import { DetailHead } from '@/shared/components/ListPage'
 import { StoredPicture } from '@/shared/components/StoredPicture'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -25,9 +27,8 @@ import { formatDate } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { unitsAtHome, useGearFacts } from '../list/gearFacts'
 import type { useGearRemoval } from '../list/useGearRemoval'
-import type { ListedGear } from '../list/useListedGear'
 import { Place, Whereabouts } from '../list/Whereabouts'
-import { conditionLabel, maintenanceLabel, severityLabel } from '../words'
+import { maintenanceLabel, severityLabel } from '../words'
 
 interface GearDetailProps {
   item: ListedGear

@@ -6,10 +6,10 @@ import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { BulkField, FormDialog, Select, Stepper, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
-import { conditionLabel, statusLabel } from '../words'
 import { CategoryField } from './CategoryField'
 
 const nothing = {

@@ -9,8 +9,8 @@ import {
 } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Select, TextField } from '@/shared/components'
+import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
 import { formatDate } from '@/shared/utils/dates'
-import { conditionLabel, statusLabel } from '../words'
 import type { GearFormPart } from './gearForm'
 
 /** How an item is, since when, and whether it can be had. */

@@ -3,10 +3,10 @@ import { type ComponentProps, memo, useMemo } from 'react'
 import { GEAR_CATEGORIES } from '@/data/devices'
 import { gearConditions, gearStatuses } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
+import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
 import { Facets } from '@/shared/components/ListPage'
-import { conditionLabel, statusLabel } from '../words'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { filterGear, type GearView, wholeRegister } from './gearFilter'
-import type { ListedGear } from './useListedGear'
 
 interface GearFacetsProps {
   items: readonly ListedGear[]

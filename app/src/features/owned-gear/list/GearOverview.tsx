@@ -2,12 +2,12 @@ import { useMemo } from 'react'
 import { countUnits, isOutOfService } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Slate, SlateCell } from '@/shared/components'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
 import { replacementOf } from './gearFilter'
-import type { ListedGear } from './useListedGear'
 
 /** More blocks would not fit beside their number. */
 const mostTicks = 15

@@ -9,6 +9,7 @@ import { Button, EmptyState, Menu } from '@/shared/components'
 import { useSectionName } from '@/shared/components/DevicePicker/sectionNames'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { type ListedGear, useListedGear } from '@/shared/hooks/device/useListedGear'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
@@ -28,7 +29,6 @@ import { filterGear, type GearView, replacementOf, wholeRegister } from './gearF
 import { type GearOrder, groupGear } from './groupGear'
 import { ListTools } from './ListTools'
 import { useGearRemoval } from './useGearRemoval'
-import { type ListedGear, useListedGear } from './useListedGear'
 import './ItemsPage.css'
 
 const SetDropArea = lazyWithRetry(() => import('../sets/SetDropArea'), { componentName: 'SetDropArea' })

@@ -2,9 +2,9 @@ import { ArrowLeftRight, TriangleAlert, Wrench } from 'lucide-react'
 import { countUnits, isOutOfService, statusOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
-import { conditionLabel, statusLabel } from '../words'
+import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
-import type { ListedGear } from './useListedGear'
 
 /** One place, with the count before it where an item has several units. */
 export function Place({ place, showsCount }: { place: NamedPlace; showsCount: boolean }) {

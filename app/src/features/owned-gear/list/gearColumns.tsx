@@ -1,14 +1,14 @@
 import { conditionOf, countUnits } from '@/data/owned-gear'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge } from '@/shared/components'
+import { conditionLabel } from '@/shared/components/gearStateWords'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { StoredPicture } from '@/shared/components/StoredPicture'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { formatAmount } from '@/shared/utils/readAmount'
-import { conditionLabel } from '../words'
 import { useGearFacts } from './gearFacts'
 import { replacementOf } from './gearFilter'
 import { UseChart } from './UseChart'
-import type { ListedGear } from './useListedGear'
 import { Whereabouts } from './Whereabouts'
 
 const photo: ListColumn<ListedGear> = {

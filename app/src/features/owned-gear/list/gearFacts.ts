@@ -8,8 +8,8 @@ import { gearSets } from '@/data/records/gearSets'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import type { ListedGear } from './useListedGear'
 
 export interface NamedPlace extends GearPlace {
   name: string

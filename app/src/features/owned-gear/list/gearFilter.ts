@@ -1,6 +1,6 @@
 import { conditionOf, countUnits, type GearStatus, isOwnedGearDeleted, statusOf } from '@/data/owned-gear'
 import type { GearCondition } from '@/data/records/ownedGear'
-import type { ListedGear } from './useListedGear'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 
 /** What part of the register is shown. Each field narrows it. */
 export interface GearView {

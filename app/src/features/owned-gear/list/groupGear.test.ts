@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { type GearOrder, groupGear } from './groupGear'
-import type { ListedGear } from './useListedGear'
 
 const item = (id: string, fields: Partial<ListedGear>) =>
   ({ id, __title: id, __category: '', __weightKg: 0, ...fields }) as ListedGear

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { GEAR_CATEGORIES } from '@/data/devices'
 import { compareGearNames, purchaseDateOf } from '@/data/owned-gear'
 import type { ListGroup } from '@/shared/components/ListPage'
-import type { ListedGear } from './useListedGear'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 
 export const gearOrders = ['category', 'name', 'replacementValue', 'weight', 'purchaseDate'] as const
 

@@ -5,9 +5,9 @@ import { takeBack } from '@/core/records'
 import type { Changes } from '@/data/changes'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { useGearFacts } from './gearFacts'
-import type { ListedGear } from './useListedGear'
 
 const mostNamed = 4
 

@@ -5,8 +5,8 @@ import type { GearSetItem } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, IconButton, Stepper, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
-import type { ListedGear } from '../list/useListedGear'
 
 interface MemberRowProps {
   member: GearSetItem

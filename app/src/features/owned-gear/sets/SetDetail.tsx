@@ -5,9 +5,9 @@ import type { GearSet } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Slate, SlateCell } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
-import type { ListedGear } from '../list/useListedGear'
 import '../list/ItemsPage.css'
 
 interface SetDetailProps {

@@ -2,8 +2,8 @@ import { addToGearSet } from '@/core/owned-gear/sets'
 import { takeBack } from '@/core/records'
 import type { GearSet } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { showToast } from '@/shared/services/showToast'
-import type { ListedGear } from '../list/useListedGear'
 
 /** Adds one unit of each item to a set, and says so. */
 export function useAddToSet() {

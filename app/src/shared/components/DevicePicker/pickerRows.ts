@@ -2,12 +2,11 @@ import { byDeviceName, type GearDepartment, gearCategoryOf, groupDevices } from 
 import { nameOfOwnedGear, type OwnedDevices, ownedUnits } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LibraryItem } from '@/types'
+import type { PickerRow } from '../PickerDialog'
 
-export type PickerFilter = 'all' | 'chosen' | 'owned' | 'favorites' | GearDepartment
+export type PickerFilter = 'owned' | 'favorites' | GearDepartment
 
-export type PickerRow =
-  | { type: 'header'; id: string; slug: string; count: number }
-  | { type: 'device'; id: string; device: LibraryItem }
+type DeviceRow = PickerRow<LibraryItem>
 
 /** Own gear that the library does not know can be picked like a device. */
 export const deviceOfOwnedGear = (record: OwnedGearItem): LibraryItem => ({
@@ -27,7 +26,7 @@ interface Marks {
 }
 
 /** The whole library under headers: own gear first, then favourites, then category by category. */
-export function browseRows(devices: readonly LibraryItem[], { isOwned, isFavorite }: Marks): PickerRow[] {
+export function browseRows(devices: readonly LibraryItem[], { isOwned, isFavorite }: Marks): DeviceRow[] {
   const owned: LibraryItem[] = []
   const favorites: LibraryItem[] = []
   const others: LibraryItem[] = []
@@ -40,14 +39,14 @@ export function browseRows(devices: readonly LibraryItem[], { isOwned, isFavorit
   ]
 }
 
-function section(slug: string, devices: readonly LibraryItem[]): PickerRow[] {
+function section(slug: string, devices: readonly LibraryItem[]): DeviceRow[] {
   if (devices.length === 0) return []
   return [{ type: 'header', id: `header-${slug}`, slug, count: devices.length }, ...plainRows(devices)]
 }
 
 /** Without headers, as search results are shown: the best first. */
-export const plainRows = (devices: readonly LibraryItem[]): PickerRow[] =>
-  devices.map((device) => ({ type: 'device', id: device.id, device }))
+export const plainRows = (devices: readonly LibraryItem[]): DeviceRow[] =>
+  devices.map((device) => ({ type: 'entry', id: device.id, entry: device }))
 
 export const departmentOf = (device: LibraryItem, departments: ReadonlyMap<string, GearDepartment>) =>
   departments.get(gearCategoryOf(device))

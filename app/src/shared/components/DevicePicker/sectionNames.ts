@@ -12,8 +12,6 @@ export function useSectionName() {
 }
 
 export function filterName(t: Translate, filter: PickerFilter): string {
-  if (filter === 'all') return t('devicePicker.all', 'All')
-  if (filter === 'chosen') return t('devicePicker.chosen', 'Chosen')
   if (filter === 'owned') return t('devicePicker.ownGear', 'Own gear')
   if (filter === 'favorites') return t('devicePicker.favorites', 'Favorites')
   return t(

@@ -1,9 +1,10 @@
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useAppState } from '@/core/state'
 import { GEAR_CATEGORIES } from '@/data/devices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { deviceSearchOf, useLibraryDevices, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
 import type { LibraryItem } from '@/types'
+import { usePicked } from '../PickerDialog'
 import {
   browseRows,
   departmentOf,
@@ -31,12 +32,8 @@ export function usePicker() {
   const { devices: library, isLoading } = useLibraryDevices()
   const owned = useOwnedDevices(library)
   const favoriteIds = useAppState(({ deviceLibrary }) => deviceLibrary.favoriteIds)
-  const [query, setQuery] = useState('')
-  const [filter, setFilter] = useState<PickerFilter>('all')
-  const [chosen, setChosen] = useState<ReadonlyMap<string, { device: LibraryItem; quantity: number }>>(
-    new Map(),
-  )
-  const settledQuery = useDeferredValue(query)
+  const picked = usePicked<LibraryItem, PickerFilter>()
+  const { filter, chosen, settledQuery } = picked
 
   const marks = useMemo(() => {
     const favorites = new Set(favoriteIds)
@@ -54,13 +51,13 @@ export function usePicker() {
   const chosenShown = filter === 'chosen' ? chosen : null
   const rows = useMemo(() => {
     const fits = (device: LibraryItem) => {
-      if (filter === 'all') return true
+      if (filter === 'all' || filter === 'chosen') return true
       if (filter === 'owned') return marks.isOwned(device)
       if (filter === 'favorites') return marks.isFavorite(device)
       return departmentOf(device, departments) === filter
     }
-    if (chosenShown) return plainRows([...chosenShown.values()].map(({ device }) => device))
-    if (!settledQuery.trim()) {
+    if (chosenShown) return plainRows([...chosenShown.values()].map(({ entry }) => entry))
+    if (!settledQuery) {
       if (filter === 'all') return browseRows(devices, marks)
       return browseRows(devices.filter(fits), marks)
     }
@@ -69,28 +66,10 @@ export function usePicker() {
     return plainRows(deviceSearchOf(devices).find(settledQuery, preference).filter(fits))
   }, [devices, marks, filter, settledQuery, chosenShown])
 
-  const setQuantity = (device: LibraryItem, quantity: number) =>
-    setChosen((before) => {
-      const next = new Map(before)
-      if (quantity > 0) next.set(device.id, { device, quantity })
-      else next.delete(device.id)
-      return next
-    })
-
   return {
     isLoading: isLoading && library.length === 0,
-    query,
-    /** Searches the whole library again when only the chosen were shown. */
-    setQuery: (text: string) => {
-      setQuery(text)
-      if (filter === 'chosen') setFilter('all')
-    },
-    filter,
-    setFilter,
+    picked,
     rows,
-    chosen,
-    setQuantity,
-    toggle: (device: LibraryItem) => setQuantity(device, chosen.has(device.id) ? 0 : 1),
     isFavorite: marks.isFavorite,
     unitsOwned: (device: LibraryItem) => unitsOwned(owned, device),
     toPicked: (device: LibraryItem, quantity = 1): PickedDevice => {
@@ -105,5 +84,3 @@ export function usePicker() {
     },
   }
 }
-
-export type Picker = ReturnType<typeof usePicker>

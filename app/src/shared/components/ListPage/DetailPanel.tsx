@@ -3,6 +3,7 @@ import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
 import { Modal } from '../Modal'
+import '../Facts.css'
 import './DetailPanel.css'
 
 interface DetailPanelProps {

@@ -77,8 +77,12 @@ export function useNewRows() {
           ? fromSuggestion(known, options)
           : makeRow({ name, ...options }, owner, getAppState().ownedGear)
       },
-      fromOwnedGear: (record: OwnedGearItem): GearItem =>
-        makeRow({ name: nameOfOwnedGear(record), ownedGear: record }, owner, getAppState().ownedGear),
+      /** For this very item, whatever its condition: whoever calls it has asked. */
+      fromOwnedGear: (
+        record: OwnedGearItem,
+        { name = nameOfOwnedGear(record), quantity = 1 } = {},
+      ): GearItem =>
+        makeRow({ name, quantity, ownedGear: record, isChosen: true }, owner, getAppState().ownedGear),
     }
   }, [ownedGear, readDevices, remembered, favoriteIds, owner, t])
 }

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import { planSet } from './planSet'
+
+it('adds of a set only what the list lacks and what can go out', () => {
+  const ownedGear = [
+    { id: 'new', label: 'Velden 35', condition: 'damaged' as const, list_price_per_day: 50 },
+    { id: 'there', label: 'Velden 50' },
+    { id: 'partial', label: 'Cine 7', quantity: 3 },
+    { id: 'broken', label: 'Velden 85', status: 'maintenance' },
+    { id: 'deleted', deleted_at: '2026-01-01' },
+  ]
+  const members = [...ownedGear.map(({ id }) => id), 'erased']
+  const items = members.map((id) => ({ id, owned_gear_id: id, quantity: id === 'partial' ? 3 : 1 }))
+  const own = (id: string) => ({ id: 'a', type: 'owned_user', ownedGearItemId: id })
+  const plan = planSet(
+    { id: 'gs', pricing_mode: 'sum', items },
+    {
+      ownedGear,
+      makeId: () => 'row',
+      colorFor: () => '',
+      ownedSourceLabel: 'Owned',
+      categories: [
+        {
+          id: 'c',
+          name: '',
+          items: [
+            { id: '1', name: '', quantity: 1, providerAssignments: [own('there')] },
+            { id: '2', name: '', quantity: 2, providerAssignments: [own('partial')] },
+            { id: '3', name: '', quantity: 1, status: 'canceled', providerAssignments: [own('new')] },
+          ],
+        },
+      ],
+    },
+  )
+  expect(plan.map(({ id, state, row }) => [id, state, row?.quantity])).toEqual([
+    ['new', 'new', 1],
+    ['there', 'there', undefined],
+    ['partial', 'partial', 1],
+    ['broken', 'outOfService', undefined],
+    ['deleted', 'gone', undefined],
+    ['erased', 'gone', undefined],
+  ])
+  expect(plan[0]?.row?._gearSetPricePerDay).toBe(50)
+})

@@ -1,0 +1,51 @@
+import { useState } from 'react'
+import { useProject } from '@/core/projects'
+import { periodsOf, scheduleTypes } from '@/data/calendar'
+import type { GearSet } from '@/data/records/gearSets'
+import { useTranslation } from '@/i18n'
+import { GearPicker } from '@/shared/components/gear-picker'
+import { useNewRows } from '@/shared/hooks/projects/useNewRows'
+import type { GearItem } from '@/types'
+import { useGearList } from '../gearListView'
+import { SetRowsDialog } from './SetRowsDialog'
+
+interface OwnGearDialogProps {
+  categoryId: string
+  onClose: () => void
+}
+
+/** Adds what the user owns to a category, whole sets too. */
+export default function OwnGearDialog({ categoryId, onClose }: OwnGearDialogProps) {
+  const { t } = useTranslation()
+  const { projectId, actions } = useGearList()
+  const project = useProject(projectId)
+  const newRows = useNewRows()
+  const [chosen, setChosen] = useState<{ sets: GearSet[]; rows: GearItem[] } | null>(null)
+  if (chosen)
+    return <SetRowsDialog categoryId={categoryId} sets={chosen.sets} others={chosen.rows} onClose={onClose} />
+  const dated = project?.temporaryGear.find(({ id }) => id === categoryId)
+  return (
+    <GearPicker
+      sets
+      title={t('gearList.addOwn', 'Add own gear')}
+      plannedFor={projectId}
+      periods={
+        dated
+          ? dated.dateMode === 'specific'
+            ? (dated.specificDates ?? []).map((day) => ({ start: day, end: day }))
+            : [{ start: dated.startDate, end: dated.endDate }]
+          : project && scheduleTypes.flatMap((type) => periodsOf(project, type))
+      }
+      onClose={onClose}
+      onPick={(picked) => {
+        const sets = picked.flatMap((gear) => (gear.kind === 'set' ? [gear.set] : []))
+        const rows = picked.flatMap((gear) =>
+          gear.kind === 'item' ? [newRows.fromOwnedGear(gear.item, gear)] : [],
+        )
+        if (sets.length) return setChosen({ sets, rows })
+        actions.add(categoryId, rows)
+        onClose()
+      }}
+    />
+  )
+}

@@ -1,0 +1,3 @@
+export { PickerDialog } from './PickerDialog'
+export type { PickerRow } from './PickerList'
+export { usePicked } from './usePicked'

@@ -1,0 +1,3 @@
+export { GearPicker } from './GearPicker'
+export type { PickedGear } from './useGearPicker'
+export { WornGearQuestion } from './WornGearQuestion'
