@@ -6,7 +6,6 @@ import { guardCashBookEntries } from './guards/finalizedInvoiceGuard'
 // builds one takes it out of here and gives it a file of its own.
 
 const list = (key: string) => recordList<EntityRecord>(key)
-const sensitiveList = (key: string) => recordList<EntityRecord>(key, { isSensitive: true })
 
 /** Encrypted wherever they leave the device, unlike the rest of the books: the backend itself reads that. */
 const sensitiveBooks = ['customerQuotes', 'orderConfirmations', 'deliveryNotes', 'billingDrafts']
@@ -30,7 +29,6 @@ export const planned = [
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   list('gearUsageEvents'),
   ...['projectMembers', 'pdfWorkflows'].map(list),
-  ...['damageReports'].map(sensitiveList),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
   ...sensitiveBooks.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true, isSensitive: true })),
   recordList<EntityRecord>('cashBookEntries', {

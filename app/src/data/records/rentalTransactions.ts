@@ -1,5 +1,8 @@
-import { mapRecords, rowsOf, texts, withFields, withShapes } from '@/shared/utils/shape'
+import { isRecord } from '@/shared/utils/plain'
+import { mapRecords, rowsOf, texts, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
+import type { ReturnCondition } from './checklistTemplates'
+import type { ProjectDocument } from './project-sections/documents'
 
 export const rentalStatuses = [
   'draft',
@@ -47,7 +50,9 @@ export interface RentalTransactionItem {
   components?: RentalItemComponent[]
   subItems?: Partial<RentalTransactionItem>[]
   barcode?: string
-  fulfillment?: { barcode: string; status: string; timestamp: string }[]
+  /** Units that were scanned in. */
+  fulfillment?: { id?: string; barcode: string; status: string; timestamp: string }[]
+  /** Units that were counted in. */
   checkedInQuantity?: number
   /** Follows the linked project and can't be edited. */
   linked_from_project?: boolean
@@ -55,7 +60,8 @@ export interface RentalTransactionItem {
   _gearSetName?: string
 }
 
-interface HandoverPerson {
+export interface HandoverPerson {
+  /** Empty leaves the line blank, to be written by hand. */
   name?: string
   email?: string
   phone?: string
@@ -72,10 +78,69 @@ export interface PeriodExtension {
   note?: string | null
 }
 
+/** What was found of one row of a note. */
+export interface NoteRowCheck {
+  /** Its box. */
+  isChecked?: boolean
+  /** Missing means "ok". */
+  condition?: ReturnCondition
+  /** By the ids of `unitIdsOf`, and of `partsOfUnit` within. */
+  unitsByUnitId?: Record<string, NoteUnitCheck>
+}
+
+export interface NoteUnitCheck {
+  componentsByCmpId?: Record<string, { condition?: ReturnCondition }>
+}
+
 /** What was handed over, or came back, with signatures; its rows are those of the sub-rental. */
 export interface DeliveryReturnNote {
+  /** Of partial notes only, as the next three. */
   id?: string
-  [field: string]: unknown
+  /** ISO 8601, as all times below. */
+  createdAt?: string
+  /** "YYYY-MM-DD": the day on which the gear changed hands. */
+  noteDate?: string
+  /** Which lines it covers, with how many units of each. */
+  itemSelection?: { id?: string; itemId: string; quantity: number }[]
+  /** By the keys of `buildRowKeys`, always made from the full list of lines. */
+  checkedItems?: Record<string, NoteRowCheck>
+  notes?: string
+  /** Of whoever picks up or returns the gear, as a data URL. */
+  signatureData?: string
+  signedAt?: string
+  /** Of the owner's side. */
+  houseSignatureData?: string
+  houseSignedAt?: string
+  /** From then on it is closed. */
+  finalizedAt?: string
+  finalizedBy?: string
+  /** Scans that belong to it. */
+  documents?: ProjectDocument[]
+  /** Stamped when it was finalised: the units of each line, and the lines as they were, for its paper. */
+  coveredQuantities?: Record<string, number>
+  coveredItems?: RentalTransactionItem[]
+}
+
+/** One of several deliveries or returns. */
+export interface PartialNote extends DeliveryReturnNote {
+  id: string
+}
+
+/** What has a small picture in the list, once it was made. */
+export const rentalDocumentKeys = [
+  'quote',
+  'deliveryNote',
+  'returnNote',
+  'invoice',
+  'carnet',
+  'gearList',
+] as const
+export type RentalDocumentKey = (typeof rentalDocumentKeys)[number]
+
+export interface RentalCategory {
+  id: string
+  name?: string
+  notes?: string
 }
 
 /** One rental of the user's own gear to somebody else: a sub-rental. */
@@ -91,11 +156,15 @@ export interface RentalTransaction {
   renter_address?: string
   renter_vat_id?: string
   renter_reference?: string
+  /** What public customers want on e-invoices: their Leitweg-ID. */
+  buyer_reference?: string
+  /** Under the quote, as a data URL. */
+  renter_signature?: string
   contact_id?: string | null
   /** First and last day ("YYYY-MM-DD"), both included. */
   start_date?: string
   end_date?: string
-  /** Appointments, ISO 8601 or "". */
+  /** Appointments: "YYYY-MM-DDTHH:MM" as clocks there show it, "", or with a zone a moment. */
   pickup_at?: string
   return_at?: string
   pickup_location?: string
@@ -105,9 +174,12 @@ export interface RentalTransaction {
   return_person?: HandoverPerson | null
   items?: RentalTransactionItem[]
   /** The groups of its lines, in their order. */
-  categories?: { id: string; name?: string; notes?: string }[]
+  categories?: RentalCategory[]
+  /** Three letters; missing means "EUR". */
+  currency?: string
   /** In percent. */
   tax_rate?: number
+  /** One of `TAX_TREATMENTS`. */
   tax_treatment?: string
   deposit_amount?: number
   daily_rate?: number
@@ -123,16 +195,24 @@ export interface RentalTransaction {
   link_type?: 'regular' | 'temporary' | null
   linked_temp_category_id?: string | null
   gear_request_id?: string
+  /** Of whoever asked for the gear. It is no `linked_project_id`: what is lent to others stays income. */
+  gear_request_project_id?: string
   deliveryNote?: DeliveryReturnNote
   returnNote?: DeliveryReturnNote
-  deliveryNotes?: DeliveryReturnNote[]
-  returnNotes?: DeliveryReturnNote[]
+  /** Further deliveries, and what came back earlier; in the order in which they were made. */
+  deliveryNotes?: PartialNote[]
+  returnNotes?: PartialNote[]
   /** Oldest first. */
   periodExtensions?: PeriodExtension[]
   /** The lines as they were accepted. */
   itemsSnapshotAtConfirmed?: RentalTransactionItem[]
-  /** Small pictures of the documents that were made, by kind. */
+  /**
+   * Page 1 of each document that was made, by `RentalDocumentKey`, or "deliveryNote:" with the id of a partial note: the
+   * "{OPFS}:" path of a file that only one device has.
+   */
   documentThumbnails?: Readonly<Record<string, string>>
+  /** What each document was made from, as a short mark: a later change shows. */
+  documentMarks?: Readonly<Record<string, string>>
   deleted?: boolean
   created_at?: string
   updated_at?: string
@@ -160,6 +240,10 @@ const fields = {
   renter_address: 'text',
   renter_vat_id: 'text',
   renter_reference: 'text',
+  buyer_reference: 'text',
+  currency: 'text',
+  invoice_number: 'text',
+  quote_number: 'text',
   start_date: 'text',
   end_date: 'text',
   pickup_at: 'text',
@@ -169,12 +253,60 @@ const fields = {
   notes: 'text',
 } as const
 
-const itemFields = { name: 'text', description: 'text', note: 'text' } as const
+const itemFields = {
+  name: 'text',
+  description: 'text',
+  note: 'text',
+  quantity: 'number',
+  price: 'number',
+  discount: 'number',
+} as const
 
 const readItems = (stored: unknown): RentalTransactionItem[] =>
   mapRecords<RentalTransactionItem>(rowsOf(stored), (item) =>
-    withFields(withShapes(item, itemFields), { ...(item.unitIds && { unitIds: texts(item.unitIds) }) }),
+    withFields(withShapes(item, itemFields), {
+      ...(item.unitIds && { unitIds: texts(item.unitIds) }),
+      ...(item.fulfillment && {
+        fulfillment: withRowIds(
+          mapRecords<NonNullable<RentalTransactionItem['fulfillment']>[number]>(
+            item.fulfillment,
+            (unit) => unit,
+          ),
+          ({ barcode }) => barcode,
+        ),
+      }),
+    }),
   )
+
+const noteFields = { notes: 'text', noteDate: 'text' } as const
+
+/** Its rows get ids, so that what two phones note at once is merged. */
+const readNote = <Note extends DeliveryReturnNote>(stored: Note): Note =>
+  withFields<DeliveryReturnNote>(withShapes<DeliveryReturnNote>(stored, noteFields), {
+    ...(stored.itemSelection && {
+      itemSelection: withRowIds(
+        mapRecords<NonNullable<DeliveryReturnNote['itemSelection']>[number]>(
+          stored.itemSelection,
+          (entry) => entry,
+        ),
+        ({ itemId }) => itemId,
+      ),
+    }),
+    ...(stored.documents && { documents: rowsOf<ProjectDocument>(stored.documents) }),
+    ...(stored.coveredItems && { coveredItems: readItems(stored.coveredItems) }),
+  }) as Note
+
+const readNotes = ({
+  deliveryNote,
+  returnNote,
+  deliveryNotes,
+  returnNotes,
+}: RentalTransaction): Partial<RentalTransaction> => ({
+  ...(isRecord(deliveryNote) && { deliveryNote: readNote(deliveryNote) }),
+  ...(isRecord(returnNote) && { returnNote: readNote(returnNote) }),
+  ...(deliveryNotes && { deliveryNotes: mapRecords<PartialNote>(rowsOf(deliveryNotes), readNote) }),
+  ...(returnNotes && { returnNotes: mapRecords<PartialNote>(rowsOf(returnNotes), readNote) }),
+})
 
 export const rentalTransactions = recordList<RentalTransaction>('rentalTransactions', {
   editedAt: 'updated_at',
@@ -186,8 +318,13 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
     linked_temp_category_id: null,
     categoryId: null,
     unitIds: null,
+    unitsByUnitId: null,
+    componentsByCmpId: null,
+    itemId: null,
     gear_request_id: null,
+    gear_request_project_id: null,
     renter_vat_id: null,
+    folder_id: null,
     gear_id: 'ownedGear',
     ownedGearId: 'ownedGear',
     owned_gear_id: 'ownedGear',
@@ -223,8 +360,10 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
   read: (stored) =>
     withFields(withShapes(stored, fields), {
       ...(stored.items && { items: readItems(stored.items) }),
+      ...(stored.categories && { categories: rowsOf<RentalCategory>(stored.categories) }),
       ...(stored.itemsSnapshotAtConfirmed && {
         itemsSnapshotAtConfirmed: readItems(stored.itemsSnapshotAtConfirmed),
       }),
+      ...readNotes(stored),
     }),
 })

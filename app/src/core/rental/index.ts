@@ -1,0 +1,1 @@
+export { createSubrental, type SubrentalChanges, type SubrentalFields, updateSubrental } from './subrentals'

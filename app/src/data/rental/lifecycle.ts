@@ -1,0 +1,41 @@
+import { wallTimeOf } from '@common/wallTime'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+
+type Status = RentalTransaction['status']
+
+const oneOf =
+  (...statuses: readonly NonNullable<Status>[]) =>
+  (status: Status): boolean =>
+    statuses.includes(status ?? 'draft')
+
+/** The gear is promised, and may be out. */
+export const isBooked = oneOf('accepted', 'confirmed', 'active')
+
+/** Everything is back. */
+export const isBack = oneOf('returned', 'invoiced', 'completed', 'archived')
+
+/** The renter has said yes: from then on its lines are compared with what they were. */
+export const isAccepted = (status: Status): boolean => isBooked(status) || isBack(status)
+
+export type SubrentalListTab = 'active' | 'completed' | 'all'
+
+const isCompleted = oneOf('returned', 'invoiced', 'completed')
+const isPutAway = oneOf('archived', 'cancelled')
+
+export const isInTab = ({ status }: Pick<RentalTransaction, 'status'>, tab: SubrentalListTab): boolean =>
+  tab === 'all' || (tab === 'completed' ? isCompleted(status) : !isCompleted(status) && !isPutAway(status))
+
+/** Out, though its return appointment, or without one its whole last day, is over. */
+export function isOverdue(
+  { status, return_at, end_date }: Pick<RentalTransaction, 'status' | 'return_at' | 'end_date'>,
+  now = new Date(),
+): boolean {
+  if (status !== 'active') return false
+  const due = new Date(return_at || Number.NaN).getTime()
+  if (!Number.isNaN(due)) return due < now.getTime()
+  return !!end_date && end_date.slice(0, 10) < wallTimeOf(now).day
+}
+
+/** Producing a quote moves these on. */
+export const statusOnceQuoted = (status: Status): NonNullable<Status> =>
+  !status || status === 'draft' || status === 'requested' ? 'quoted' : status

@@ -1,0 +1,70 @@
+import type {
+  NoteRowCheck,
+  RentalItemComponent,
+  RentalTransactionItem,
+} from '@/data/records/rentalTransactions'
+import type { ReturnCondition } from '../records/checklistTemplates'
+import { unitsInSums } from './pricing'
+
+interface Row {
+  gear_id?: string | null
+  itemId?: string
+  id?: string
+}
+
+/** By which notes, scans and papers address a line. */
+export const buildRowKey = (row: Row, index: number, prefix = 'row'): string =>
+  row.gear_id || row.itemId || row.id || `${prefix}-${index}`
+
+/**
+ * One key for each row, in their order. Always ask with all lines of the sub-rental, also for a partial note: the second
+ * row of an item would get the key of the first where that one is missing.
+ */
+export function buildRowKeys(rows: readonly Row[], prefix = 'row'): string[] {
+  const taken = new Set<string>()
+  return rows.map((row, index) => {
+    const base = buildRowKey(row, index, prefix)
+    let key = base
+    for (let count = 2; taken.has(key); count++) key = `${base}__${count}`
+    taken.add(key)
+    return key
+  })
+}
+
+/** The key of each line, by its id. */
+export function rowKeysByLine(lines: readonly RentalTransactionItem[]): ReadonlyMap<string, string> {
+  const keys = buildRowKeys(lines)
+  return new Map(lines.map(({ id }, index) => [id, keys[index] ?? id]))
+}
+
+/** Of its units and all their parts, the worst counts. */
+export function getNoteRowCondition(check: NoteRowCheck | undefined): ReturnCondition {
+  const found = new Set(
+    Object.values(check?.unitsByUnitId ?? {}).flatMap(({ componentsByCmpId = {} }) =>
+      Object.values(componentsByCmpId).map(({ condition }) => condition),
+    ),
+  )
+  if (found.has('missing') || check?.condition === 'missing') return 'missing'
+  return found.has('damaged') || check?.condition === 'damaged' ? 'damaged' : 'ok'
+}
+
+export const hasNoteRowIssue = (check: NoteRowCheck | undefined): boolean =>
+  getNoteRowCondition(check) !== 'ok'
+
+/** Whole units of a line; a blanket is one. */
+export const countLineUnits = (line: RentalTransactionItem): number => Math.floor(unitsInSums(line))
+
+/** An id for each unit, as long as the quantity. */
+export function unitIdsOf(line: RentalTransactionItem): string[] {
+  const { id, unitIds = [] } = line
+  return Array.from({ length: countLineUnits(line) }, (_, index) => unitIds[index] || `${id}:${index + 1}`)
+}
+
+/** The unit itself, where something is noted about no part of it. */
+export const unitBodyId = 'body'
+
+/** What has a condition in each unit of a line: the unit itself, and its parts. Without an id a part has its name. */
+export const partsOfUnit = ({ name = '', components = [] }: RentalTransactionItem): RentalItemComponent[] => [
+  { id: unitBodyId, name, quantity: 1 },
+  ...components.map((part) => (part.id ? part : { ...part, id: part.name })),
+]

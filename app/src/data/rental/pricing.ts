@@ -1,0 +1,125 @@
+import { dayNumber } from '@common/wallTime'
+import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
+
+const dayMs = 86_400_000
+
+/** What a sub-rental's price follows from. */
+export type SubrentalPricingInput = Pick<
+  RentalTransaction,
+  'items' | 'start_date' | 'end_date' | 'tax_rate' | 'tax_treatment'
+>
+
+/** Not rounded: that happens where amounts are shown or printed. */
+export interface SubrentalTotals {
+  days: number
+  /** Of all lines for one day, less their discounts. */
+  dailySubtotal: number
+  subtotal: number
+  tax: number
+  total: number
+}
+
+export type StoredTotals = Pick<RentalTransaction, 'daily_rate' | 'subtotal' | 'tax_amount' | 'total_amount'>
+
+export interface PersistedTotalsBaseline extends StoredTotals {
+  signature: string
+}
+
+/** Older records hold some numbers as texts. */
+const numberIn = (value: unknown): number => {
+  const number = Number.parseFloat(String(value ?? ''))
+  return Number.isFinite(number) ? number : 0
+}
+
+/** A blanket, without a quantity, counts as one unit; 0 stays 0. */
+export function unitsInSums({ quantity }: Pick<RentalTransactionItem, 'quantity'>): number {
+  const units = Number.parseFloat(String(quantity ?? ''))
+  return Number.isFinite(units) && units >= 0 ? units : 1
+}
+
+/** For one day, less its discount. */
+export function dailyAmountOf(line: RentalTransactionItem): number {
+  const full = Math.max(0, numberIn(line.price)) * unitsInSums(line)
+  return full - (full * Math.min(100, Math.max(0, numberIn(line.discount)))) / 100
+}
+
+/** Days and times as they are written, without the clock changes of a place. */
+function timeOf(text: string | undefined): number {
+  const written = text?.trim() ?? ''
+  if (written.length <= 10) return dayNumber(written) * dayMs
+  return Date.parse(/(z|[+-]\d{2}:?\d{2})$/i.test(written) ? written : `${written}Z`)
+}
+
+/** Both days count. A missing one makes it one day, and an end before the start none. */
+export function rentalDaysOf({
+  start_date,
+  end_date,
+}: Pick<RentalTransaction, 'start_date' | 'end_date'>): number {
+  const length = timeOf(end_date) - timeOf(start_date)
+  if (length < 0) return 0
+  return Math.max(1, Math.ceil((Number.isNaN(length) ? 0 : length) / dayMs) + 1)
+}
+
+/** Only with "standard" is tax charged, as in invoices. */
+export const chargedTaxRate = ({ tax_rate, tax_treatment }: SubrentalPricingInput): number =>
+  (tax_treatment || 'standard') === 'standard' ? numberIn(tax_rate) : 0
+
+export function calculateTotals(rental: SubrentalPricingInput): SubrentalTotals {
+  const days = rentalDaysOf(rental)
+  const dailySubtotal = (rental.items ?? []).reduce((sum, line) => sum + dailyAmountOf(line), 0)
+  const subtotal = days * dailySubtotal
+  const tax = (subtotal * chargedTaxRate(rental)) / 100
+  return { days, dailySubtotal, subtotal, tax, total: subtotal + tax }
+}
+
+/** Two sub-rentals with the same signature have the same price. */
+export function subrentalPricingSignature(rental: SubrentalPricingInput): string {
+  const lines = (rental.items ?? []).map((line) =>
+    [numberIn(line.price), unitsInSums(line), numberIn(line.discount)].join(':'),
+  )
+  const { start_date = '', end_date = '', tax_rate, tax_treatment } = rental
+  return [lines.join('|'), start_date, end_date, numberIn(tax_rate), tax_treatment || 'standard'].join('::')
+}
+
+/** The lines of a record of any age: early ones were a single item at `daily_rate`. */
+export const linesOf = ({
+  id,
+  items = [],
+  daily_rate = 0,
+  owned_gear_id,
+  ownedGearItemId,
+}: RentalTransaction): readonly RentalTransactionItem[] => {
+  const single = owned_gear_id || ownedGearItemId
+  return items.length || !single ? items : [{ id, gear_id: single, price: daily_rate, quantity: 1 }]
+}
+
+export function buildPersistedTotalsBaseline(
+  stored: RentalTransaction | null | undefined,
+): PersistedTotalsBaseline | null {
+  if (stored?.total_amount == null) return null
+  const { daily_rate, subtotal, tax_amount, total_amount, tax_treatment } = stored
+  const signature = subrentalPricingSignature({
+    items: [...linesOf(stored)],
+    start_date: (stored.start_date || stored.startDate)?.slice(0, 10) ?? '',
+    end_date: (stored.end_date || stored.endDate)?.slice(0, 10) ?? '',
+    tax_rate: stored.tax_rate || 19,
+    tax_treatment: tax_treatment || 'standard',
+  })
+  return { signature, daily_rate, subtotal, tax_amount, total_amount }
+}
+
+/** An agreed price stays until somebody changes what it was agreed for. */
+export function resolvePersistedTotals(
+  edited: SubrentalPricingInput,
+  baseline: PersistedTotalsBaseline | null,
+): Required<StoredTotals> {
+  const { dailySubtotal, subtotal, tax, total } = calculateTotals(edited)
+  const live = { daily_rate: dailySubtotal, subtotal, tax_amount: tax, total_amount: total }
+  if (baseline?.total_amount == null || baseline.signature !== subrentalPricingSignature(edited)) return live
+  return {
+    daily_rate: baseline.daily_rate ?? live.daily_rate,
+    subtotal: baseline.subtotal ?? live.subtotal,
+    tax_amount: baseline.tax_amount ?? live.tax_amount,
+    total_amount: baseline.total_amount,
+  }
+}

@@ -1,0 +1,117 @@
+import { expect, it } from 'vitest'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import {
+  attachGearComponents,
+  buildPersistedTotalsBaseline,
+  buildRowKeys,
+  calculateTotals,
+  diffItemsById,
+  getNoteRowCondition,
+  isOverdue,
+  resolvePersistedTotals,
+  unitIdsOf,
+} from '.'
+
+const camera = { id: 'a', price: 50, quantity: 2 }
+const may: RentalTransaction = {
+  id: 'r',
+  start_date: '2026-05-01',
+  end_date: '2026-05-03',
+  tax_rate: 19,
+  items: [camera],
+}
+
+it.each<[string, Partial<RentalTransaction>, object]>([
+  ['both days count', {}, { days: 3, dailySubtotal: 100, subtotal: 300, tax: 57, total: 357 }],
+  ['a clock change is no day', { start_date: '2026-10-24', end_date: '2026-10-26' }, { days: 3 }],
+  ['an end before the start costs nothing', { end_date: '2026-04-30' }, { days: 0, total: 0 }],
+  ['without an end it is a day', { end_date: '' }, { days: 1, subtotal: 100 }],
+  ['a part of a day is one', { start_date: '2026-05-01T10:00', end_date: '2026-05-02T09:00' }, { days: 2 }],
+  ['a small business charges no tax', { tax_treatment: 'kleinunternehmer' }, { tax: 0, total: 300 }],
+  [
+    'no discount pays anybody',
+    {
+      items: [
+        { ...camera, discount: 150 },
+        { id: 'b', price: -5 },
+      ],
+    },
+    { total: 0 },
+  ],
+  [
+    'a blanket is one, and 0 is none',
+    {
+      items: [
+        { id: 'b', price: 9 },
+        { ...camera, quantity: 0 },
+      ],
+    },
+    { subtotal: 27 },
+  ],
+])('prices a sub-rental: %s', (_, fields, totals) => {
+  expect(calculateTotals({ ...may, ...fields })).toMatchObject(totals)
+})
+
+it('keeps an agreed price until something changes that it was agreed for', () => {
+  const baseline = buildPersistedTotalsBaseline({ ...may, total_amount: 1000 })
+  const renamed = { ...may, items: [{ ...camera, name: 'Rialto 35' }] }
+  expect(resolvePersistedTotals(renamed, baseline)).toMatchObject({ subtotal: 300, total_amount: 1000 })
+  const longer = { ...may, end_date: '2026-05-04' }
+  expect(resolvePersistedTotals(longer, baseline)).toMatchObject({ total_amount: 476 })
+  expect(buildPersistedTotalsBaseline(may)).toBeNull()
+})
+
+it('says what became of accepted lines', () => {
+  const dearer = { id: 'b', price: 2 }
+  expect(diffItemsById([camera, { id: 'b', price: 1 }], [dearer, { id: 'c' }, null])).toMatchObject({
+    added: [{ id: 'c' }],
+    removed: [camera],
+    modified: [{ id: 'b', fields: ['price'], currentItem: dearer }],
+  })
+})
+
+it('gives accepted lines the parts of their items once', () => {
+  const parts = [
+    { name: ' Cage ', quantity: '2.7' },
+    { id: 'x', name: ' ' },
+    { id: 'y', name: 'Foot', quantity: 0 },
+  ]
+  const gear = new Map([['g', { components: parts as never }]])
+  const items = [
+    { id: 'a', gear_id: 'g' },
+    { id: 'b', gear_id: 'g', components: [] },
+  ]
+  const [filled, emptied] = attachGearComponents({ ...may, items }, 'accepted', gear).items ?? []
+  expect(filled?.components).toEqual([
+    { id: '', name: 'Cage', quantity: 2 },
+    { id: 'y', name: 'Foot', quantity: 1 },
+  ])
+  expect(emptied?.components).toEqual([])
+  const quoted = { ...may, items }
+  expect(attachGearComponents(quoted, 'quoted', gear)).toBe(quoted)
+})
+
+it('finds each row and unit of a note again', () => {
+  const rows = [{ gear_id: 'A' }, { gear_id: 'A' }, { gear_id: 'A__2' }, {}, { gear_id: 'A' }]
+  expect(buildRowKeys(rows)).toEqual(['A', 'A__2', 'A__2__2', 'row-3', 'A__3'])
+  expect(unitIdsOf({ id: 'l', quantity: 3, unitIds: ['u'] })).toEqual(['u', 'l:2', 'l:3'])
+})
+
+it.each([
+  [{ condition: 'ok' }, 'missing', 'missing'],
+  [{ condition: 'damaged' }, 'ok', 'damaged'],
+  [{ condition: 'damaged' }, 'missing', 'missing'],
+  [{ condition: 'missing' }, 'damaged', 'missing'],
+  [{}, 'ok', 'ok'],
+] as const)('rolls a row up to its worst part: %o with one %s is %s', (row, condition, worst) => {
+  const unitsByUnitId = { u: { componentsByCmpId: { a: { condition: 'ok' as const }, b: { condition } } } }
+  expect(getNoteRowCondition({ ...row, unitsByUnitId })).toBe(worst)
+})
+
+it('is late after the appointment, or after the whole last day', () => {
+  const out = { ...may, status: 'active' as const }
+  expect(isOverdue(out, new Date(2026, 4, 3, 23, 59))).toBe(false)
+  expect(isOverdue(out, new Date(2026, 4, 4))).toBe(true)
+  expect(isOverdue({ ...out, return_at: '2026-05-03T18:00' }, new Date(2026, 4, 3, 18, 1))).toBe(true)
+  expect(isOverdue({ ...out, status: 'returned' }, new Date(2027, 1))).toBe(false)
+})
