@@ -10,6 +10,7 @@ import { entryPages } from './build/entryPages.ts'
 import { germanTexts } from './build/germanTexts.ts'
 import { licenses } from './build/licenses.ts'
 import { operator } from './build/operator.ts'
+import { readingFiles } from './build/readingFiles.ts'
 import { scriptsOfPages } from './build/scriptsOfPages.ts'
 import { serviceWorker } from './build/serviceWorker.ts'
 import { versionFiles } from './build/versionFiles.ts'
@@ -30,6 +31,7 @@ export default defineConfig({
     entryPages(),
     deviceCatalog(),
     documents(),
+    readingFiles(),
     germanTexts(),
     scriptsOfPages(),
     captchaSettings(),

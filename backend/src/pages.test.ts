@@ -75,4 +75,10 @@ test('every answer names what the entry page may load, and who may frame it', as
   await writeFile(entryPage, `entry page ${tag}`)
   for (const path of ['/', '/project/1', '/assets/a.js'])
     expect(await policyOf(path)).toBe("default-src 'self'; frame-ancestors 'self'")
+  // Its library needs what no page may, and so has no network.
+  await mkdir(join(base, 'site/tools/reading'), { recursive: true })
+  await writeFile(join(base, 'site/tools/reading/paper.js'), '')
+  expect(await policyOf('/tools/reading/paper.js')).toBe(
+    "default-src 'none'; script-src 'self' 'unsafe-eval'; connect-src data:",
+  )
 })

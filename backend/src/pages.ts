@@ -37,7 +37,10 @@ const secrecy = {
   'referrer-policy': 'no-referrer',
   'x-robots-tag': 'noindex',
 }
-const compressible = /^(text|application\/(json|manifest)|image\/svg)/
+const compressible = /^(text|application\/(json|manifest|wasm)|image\/svg)/
+/** This worker's library builds functions from text, which no page may. So it can reach nothing but its own files. */
+const paperWorker = '/tools/reading/paper.js'
+const paperPolicy = "default-src 'none'; script-src 'self' 'unsafe-eval'; connect-src data:"
 
 /** The file behind an address inside the folder; null for one that leads outside. */
 async function findFile(folder: string, address: string): Promise<string | null> {
@@ -104,7 +107,7 @@ export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
     if (isHtml) file = await inLanguage(file, query, request.headers['accept-language'])
     const type = types[extname(file)] ?? 'application/octet-stream'
     const gzip = compressible.test(type) && /\bgzip\b/.test(String(request.headers['accept-encoding'] ?? ''))
-    const policy = await readPolicy()
+    const policy = address === paperWorker ? paperPolicy : await readPolicy()
     response.writeHead(200, {
       'content-type': type,
       'cache-control': address.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',

@@ -1,0 +1,21 @@
+export { toJpegBytes } from './paper/canvasTools'
+export { detectAndWarpPaper } from './paper/detectAndWarpPaper'
+export { clipPolygon, overlapOf, type Point, polygonArea, type Quad } from './paper/quad'
+export { runOcr } from './reading/ocrPipeline'
+export { ocrScannedReceipt, ocrUploadedReceipt, type ReadReceipt } from './reading/readReceipt'
+export { runScannerPipeline } from './reading/scannerInputAdapter'
+export {
+  extractReceiptFields,
+  extractReceiptFieldsSmart,
+  type ReceiptAi,
+  type ReceiptReaderOptions,
+} from './receipt/extractReceiptFields'
+export { matchesOwnName, ownNamesFromProfile } from './receipt/ownNames'
+export type { Found, ReceiptFieldExtraction, TaxLine } from './receipt/receiptFields'
+export {
+  getErrorAffordance,
+  type Result,
+  SCANNER_ERROR_KINDS,
+  type ScannerError,
+  type ScannerErrorKind,
+} from './scannerErrors'

@@ -1,0 +1,130 @@
+import type { Mat } from '@techstark/opencv-js'
+import { applyClahe } from './applyClahe'
+import {
+  type Canvas,
+  contextOf,
+  createCanvas,
+  encodeCanvas,
+  imageSourceToCanvas,
+  upscaleSmallImage,
+} from './canvasTools'
+import { type Cv, detectPaperQuad } from './detectPaperQuad'
+import { type Point, type Quad, sizeOf } from './quad'
+import { withMats } from './withMats'
+
+/** Corners are found in a small copy: 480 pixels take a few milliseconds. */
+const searchEdge = 480
+const leastEdge = 16
+/** Of a straightened sheet. More makes letters no clearer. */
+const mostShortEdge = 1600
+/** Shadows are told from letters in a copy so many times smaller. */
+const shadowScale = 8
+
+const drawScaled = (picture: ImageBitmap, scale: number): Canvas | null => {
+  const canvas = createCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
+  const context = canvas && contextOf(canvas)
+  if (!context) return null
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  return canvas
+}
+
+const pixelsOf = (canvas: Canvas) => contextOf(canvas)?.getImageData(0, 0, canvas.width, canvas.height)
+
+/** The corners of the sheet in this picture, in its own pixels. */
+function findCorners(cv: Cv, picture: ImageBitmap): Quad | null {
+  const scale = Math.min(1, searchEdge / Math.max(picture.width, picture.height))
+  const canvas = drawScaled(picture, scale)
+  const pixels = canvas && pixelsOf(canvas)
+  if (!pixels) return null
+  const quad = withMats((keep) => detectPaperQuad(cv, keep(cv.matFromImageData(pixels))))
+  return quad && (quad.map(({ x, y }) => ({ x: x / scale, y: y / scale })) as Quad)
+}
+
+function warp(cv: Cv, canvas: Canvas, quad: Quad): Canvas | null {
+  const pixels = pixelsOf(canvas)
+  const size = sizeOf(quad)
+  const [width, height] = [Math.round(size.width), Math.round(size.height)]
+  const result = createCanvas(width, height)
+  if (!pixels || !result) return null
+  const flat = (points: Point[]) => points.flatMap(({ x, y }) => [x, y])
+  const straight = [0, 0, width, 0, width, height, 0, height]
+  const warped = withMats((keep) => {
+    const image = keep(cv.matFromImageData(pixels))
+    const from = keep(cv.matFromArray(4, 1, cv.CV_32FC2, flat(quad)))
+    const to = keep(cv.matFromArray(4, 1, cv.CV_32FC2, straight))
+    const target = keep(new cv.Mat())
+    cv.warpPerspective(image, target, keep(cv.getPerspectiveTransform(from, to)), new cv.Size(width, height))
+    return new ImageData(new Uint8ClampedArray(target.data), width, height)
+  })
+  contextOf(result)?.putImageData(warped, 0, 0)
+  return result
+}
+
+/** Takes shadows away: each spot is seen against the paper around it. */
+function evenOut(cv: Cv, grey: Mat): void {
+  withMats((keep) => {
+    const paper = keep(new cv.Mat())
+    const whole = new cv.Size(grey.cols, grey.rows)
+    cv.resize(grey, paper, new cv.Size(grey.cols / shadowScale, grey.rows / shadowScale), 0, 0, cv.INTER_AREA)
+    cv.dilate(paper, paper, keep(cv.getStructuringElement(cv.MORPH_RECT, new cv.Size(5, 5))))
+    cv.medianBlur(paper, paper, 5)
+    cv.resize(paper, paper, whole, 0, 0, cv.INTER_LINEAR)
+    cv.divide(grey, paper, grey, 255)
+  })
+}
+
+/** What the worker for pictures of paper does. Pictures that arrive are closed. */
+export const createPaperJobs = (library: Promise<Cv>) => ({
+  async start(): Promise<void> {
+    await library
+  },
+
+  async findPaper(picture: ImageBitmap): Promise<Quad | null> {
+    try {
+      return findCorners(await library, picture)
+    } finally {
+      picture.close()
+    }
+  },
+
+  /** The sheet alone, seen from above. Null when there is none, or nothing of use. */
+  async straighten(photo: Blob, type: string, quality: number, corners?: Quad): Promise<Blob | null> {
+    const cv = await library
+    const picture = await createImageBitmap(photo)
+    try {
+      const quad = corners ?? findCorners(cv, picture)
+      if (!quad) return null
+      const { width, height } = sizeOf(quad)
+      if (Math.min(width, height) < leastEdge) return null
+      const scale = Math.min(1, mostShortEdge / Math.min(width, height))
+      const canvas = drawScaled(picture, scale)
+      const sheet =
+        canvas && warp(cv, canvas, quad.map(({ x, y }) => ({ x: x * scale, y: y * scale })) as Quad)
+      return sheet && (await encodeCanvas(sheet, type, quality))
+    } finally {
+      picture.close()
+    }
+  },
+
+  /** A picture in which print stands out, in the plain format that the recognition reads fastest. */
+  async prepareForReading(photo: Blob): Promise<Uint8Array<ArrayBuffer> | null> {
+    const cv = await library
+    const original = await imageSourceToCanvas(photo)
+    if (!original) return null
+    const canvas = applyClahe(cv, upscaleSmallImage(original))
+    const pixels = pixelsOf(canvas)
+    if (!pixels) return null
+    return withMats((keep) => {
+      const grey = keep(cv.matFromImageData(pixels))
+      cv.cvtColor(grey, grey, cv.COLOR_RGBA2GRAY)
+      evenOut(cv, grey)
+      const head = new TextEncoder().encode(`P5\n${canvas.width} ${canvas.height}\n255\n`)
+      const file = new Uint8Array(head.length + grey.data.length)
+      file.set(head)
+      file.set(grey.data, head.length)
+      return file
+    })
+  },
+})
+export type PaperJobs = ReturnType<typeof createPaperJobs>

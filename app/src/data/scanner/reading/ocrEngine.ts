@@ -1,0 +1,126 @@
+import type { Worker as Engine } from 'tesseract.js'
+import { readingFile, readingFolder } from '../readingFiles'
+
+export type OcrLanguage = 'deu' | 'eng'
+
+/** So long an engine waits for the next picture: it starts in half a second, and takes some 100 MB. */
+const idleMs = 30_000
+const mostEngines = 3
+
+interface Task {
+  langs: string
+  signal: AbortSignal
+  read: (engine: Engine) => Promise<string>
+  resolve: (text: string) => void
+  reject: (error: unknown) => void
+}
+
+interface Held {
+  engine: Engine
+  langs: string
+  timer: ReturnType<typeof setTimeout>
+}
+
+const waiting: Task[] = []
+let idle: Held[] = []
+let count = 0
+
+/** Thrown where recognition could not start at all. */
+export class EngineStartError extends Error {}
+
+async function startEngine(langs: string): Promise<Engine> {
+  try {
+    const { createWorker, OEM } = await import('tesseract.js')
+    return await createWorker(langs.split('+'), OEM.LSTM_ONLY, {
+      workerPath: readingFile('recognition.js'),
+      corePath: readingFile('engine.js'),
+      langPath: readingFolder,
+      workerBlobURL: false, // The pages' policy allows no script from a text.
+      cacheMethod: 'none', // The service worker keeps the files.
+      errorHandler: () => {}, // Without one, a failure is thrown a second time, to nobody.
+    })
+  } catch (cause) {
+    throw new EngineStartError('Text recognition could not start', { cause })
+  }
+}
+
+const end = (engine: Engine) => {
+  count -= 1
+  void engine.terminate()
+}
+
+function release(engine: Engine, langs: string) {
+  const timer = setTimeout(() => {
+    idle = idle.filter((held) => held.engine !== engine)
+    end(engine)
+  }, idleMs)
+  idle.push({ engine, langs, timer })
+}
+
+async function take(langs: string): Promise<Engine> {
+  const held = idle.find((candidate) => candidate.langs === langs) ?? idle[0]
+  if (held) {
+    clearTimeout(held.timer)
+    idle = idle.filter((other) => other !== held)
+    if (held.langs === langs) return held.engine
+    end(held.engine)
+  }
+  count += 1
+  try {
+    return await startEngine(langs)
+  } catch (error) {
+    count -= 1
+    throw error
+  }
+}
+
+async function run({ langs, signal, read, resolve, reject }: Task) {
+  let engine: Engine | undefined
+  const stopped = new Promise<never>((_resolve, refuse) => {
+    signal.addEventListener('abort', () => refuse(signal.reason), { once: true })
+  })
+  stopped.catch(() => {})
+  const starting = take(langs)
+  try {
+    engine = await Promise.race([starting, stopped])
+    const text = await Promise.race([read(engine), stopped])
+    release(engine, langs)
+    resolve(text)
+  } catch (error) {
+    // Nothing but its end stops a reader. One that has failed may be broken.
+    if (engine) end(engine)
+    else
+      void starting.then(
+        (late) => release(late, langs),
+        () => {},
+      )
+    reject(error)
+  }
+  goOn()
+}
+
+function goOn() {
+  const most = Math.min(mostEngines, Math.max(1, Math.floor(navigator.hardwareConcurrency / 2)))
+  while (waiting.length && (idle.length || count < most)) {
+    const task = waiting.shift()
+    if (task) void run(task)
+  }
+}
+
+/** Lets one of a few engines read; the others wait their turn. An abort stops a running one at once. */
+export const withOcrEngine = (
+  langs: readonly OcrLanguage[],
+  signal: AbortSignal,
+  read: (engine: Engine) => Promise<string>,
+): Promise<string> =>
+  new Promise((resolve, reject) => {
+    if (signal.aborted) return reject(signal.reason)
+    const task = { langs: langs.join('+'), signal, read, resolve, reject }
+    signal.addEventListener('abort', () => {
+      const place = waiting.indexOf(task)
+      if (place >= 0) waiting.splice(place, 1)
+      reject(signal.reason)
+    })
+    waiting.push(task)
+    goOn()
+  })

@@ -1,0 +1,105 @@
+import { reportInfo, reportWarn } from '@/shared/services/logger'
+import { askPaperWorker, canFindPaper } from '../paper/paperWorker'
+import { failed, ok, type Result, scannerError } from '../scannerErrors'
+import { mergeAbortSignals } from './mergeAbortSignals'
+import { ocrCache, type RecognizedText } from './ocrCache'
+import { EngineStartError, type OcrLanguage, withOcrEngine } from './ocrEngine'
+
+export const OCR_PAGE_TIMEOUT_MS = 12_000
+/** Of a page. What is larger, such as a receipt as long as an arm, gets as much more time. */
+const pagePixels = 1024 * 1448
+const mostCharacters = 100_000
+const previewLength = 80
+
+export interface OcrOptions {
+  /** Whose picture it is: another account on this device finds no text of it. */
+  uid?: string
+  signal?: AbortSignal
+  /** Off: reads once more, whatever is known. */
+  useCache?: boolean
+  langs?: readonly OcrLanguage[]
+  /** For each page; not counting the wait for an engine. */
+  timeout?: number
+  /** From 0 to 100. */
+  onProgress?: (percent: number) => void
+}
+
+async function hashOf(image: Blob): Promise<string | null> {
+  if (!globalThis.crypto?.subtle) return null // Without https there is none, and nothing is remembered.
+  const digest = await crypto.subtle.digest('SHA-256', await image.arrayBuffer())
+  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('')
+}
+
+/** A memory that can't be reached costs time, nothing else. */
+const withoutMemory = (error: unknown) => {
+  reportInfo({ message: 'The texts of earlier pictures are out of reach', error, source: 'runOcr' })
+  return null
+}
+
+/** The picture as the recognition likes it; as it is where that can't be done. */
+async function prepare(image: Blob): Promise<Uint8Array> {
+  const prepared =
+    canFindPaper() &&
+    (await askPaperWorker((jobs) => jobs.prepareForReading(image)).catch((error: unknown) => {
+      reportWarn({ message: 'The picture is read as it is', error, source: 'runOcr' })
+      return null
+    }))
+  return prepared || new Uint8Array(await image.arrayBuffer())
+}
+
+const pixelsOf = (file: Uint8Array) => {
+  const [, width, height] = /^P5\n(\d+) (\d+)/.exec(new TextDecoder('latin1').decode(file.slice(0, 30))) ?? []
+  return Number(width ?? 0) * Number(height ?? 0)
+}
+
+async function recognize(image: Blob, options: OcrOptions): Promise<string> {
+  const { signal, langs = ['deu', 'eng'], timeout = OCR_PAGE_TIMEOUT_MS, onProgress } = options
+  const deadline = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  try {
+    const prepared = await prepare(image)
+    const allowed = timeout * Math.max(1, pixelsOf(prepared) / pagePixels)
+    onProgress?.(10)
+    return await withOcrEngine(
+      langs,
+      mergeAbortSignals([signal, deadline.signal]) ?? deadline.signal,
+      async (engine) => {
+        onProgress?.(20)
+        timer = setTimeout(() => deadline.abort(new DOMException('Too slow', 'TimeoutError')), allowed)
+        const { data } = await engine.recognize(prepared as unknown as Blob)
+        onProgress?.(100)
+        return data.text
+      },
+    )
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+const errorOf = (cause: unknown, signal?: AbortSignal) => {
+  if (signal?.aborted) return scannerError('aborted')
+  if (cause instanceof EngineStartError) return scannerError('engine-init', { cause })
+  const name = (cause as Error | null)?.name
+  return scannerError(name === 'TimeoutError' ? 'timeout' : 'worker-crashed', { cause })
+}
+
+/** The text of a picture, in German and English. Nothing leaves the device. */
+export async function runOcr(
+  image: Blob,
+  options: OcrOptions = {},
+): Promise<Result<RecognizedText & { fromCache?: true }>> {
+  const { uid = '', signal, useCache = true } = options
+  if (signal?.aborted) return failed(scannerError('aborted'))
+  const hash = await hashOf(image).catch(withoutMemory)
+  const known = useCache && hash ? await ocrCache.get(uid, hash).catch(withoutMemory) : null
+  if (known) return ok({ ...known, fromCache: true })
+  try {
+    const whole = (await recognize(image, options)).trim()
+    const text = whole.slice(0, mostCharacters)
+    const result = { text, preview: text.slice(0, previewLength), truncated: text.length < whole.length }
+    if (hash) await ocrCache.set(uid, hash, result).catch(withoutMemory)
+    return ok(result)
+  } catch (cause) {
+    return failed(errorOf(cause, signal))
+  }
+}

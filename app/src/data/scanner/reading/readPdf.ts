@@ -1,0 +1,97 @@
+import type { PDFDocumentProxy } from 'pdfjs-dist'
+import { pdfLoader } from '@/shared/services/pdfLoader'
+import { readPageText } from '@/shared/services/readPageText'
+import { createCanvas, encodeCanvas } from '../paper/canvasTools'
+import { failed, ok, type Result, type ScannerError, scannerError } from '../scannerErrors'
+import { type OcrOptions, runOcr } from './ocrPipeline'
+
+/** With fewer letters and digits than this, a page is the picture of one. */
+const MIN_NATIVE_TEXT_CHARS = 50
+export const PDF_OCR_PAGE_CAP = 10
+/** As large as the photo of a page. */
+const readingWidth = 1400
+
+export interface ReadPage {
+  pageNumber: number
+  text: string
+  /** Where the text comes from: a picture, or what a PDF itself holds, or pictures within one. */
+  source: 'image' | 'native' | 'ocr'
+  fromCache: boolean
+  durationMs: number
+}
+
+export interface ReadPages {
+  pages: ReadPage[]
+  /** What went wrong with single pages while others were read. */
+  errors: ScannerError[]
+}
+
+async function drawPage(document: PDFDocumentProxy, pageNumber: number): Promise<Blob> {
+  const page = await document.getPage(pageNumber)
+  const viewport = page.getViewport({ scale: readingWidth / page.getViewport({ scale: 1 }).width })
+  const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height))
+  if (!canvas) throw new Error('This browser offers no drawing surface')
+  // Frames of a hidden window never come; pages for printing don't wait for any.
+  const intent = globalThis.document?.hidden ? 'print' : 'display'
+  await page.render({ canvas: canvas as HTMLCanvasElement, viewport, intent }).promise
+  page.cleanup()
+  return encodeCanvas(canvas, 'image/jpeg', 0.9)
+}
+
+async function readPages(document: PDFDocumentProxy, options: OcrOptions): Promise<ReadPages> {
+  const pages: ReadPage[] = []
+  const errors: ScannerError[] = []
+  const scans: number[] = []
+  for (let pageNumber = 1; pageNumber <= document.numPages; pageNumber += 1) {
+    options.signal?.throwIfAborted()
+    const start = performance.now()
+    const text = (await readPageText(document, pageNumber)).trim()
+    if ((text.match(/[\p{L}\p{N}]/gu)?.length ?? 0) < MIN_NATIVE_TEXT_CHARS) scans.push(pageNumber)
+    else
+      pages.push({
+        ...{ pageNumber, text, source: 'native', fromCache: false },
+        durationMs: performance.now() - start,
+      })
+  }
+  for (const [index, pageNumber] of scans.slice(0, PDF_OCR_PAGE_CAP).entries()) {
+    options.signal?.throwIfAborted()
+    const start = performance.now()
+    const result = await runOcr(await drawPage(document, pageNumber), {
+      ...options,
+      onProgress: (percent) =>
+        options.onProgress?.((index * 100 + percent) / Math.min(scans.length, PDF_OCR_PAGE_CAP)),
+    })
+    if (result.ok)
+      pages.push({
+        ...{ pageNumber, text: result.data.text, source: 'ocr', fromCache: !!result.data.fromCache },
+        durationMs: performance.now() - start,
+      })
+    else errors.push({ ...result.error, pageNumber })
+  }
+  if (scans.length > PDF_OCR_PAGE_CAP)
+    errors.push(
+      scannerError('pdf-empty', { context: { totalPages: document.numPages, pageCap: PDF_OCR_PAGE_CAP } }),
+    )
+  return { pages: pages.sort((a, b) => a.pageNumber - b.pageNumber), errors }
+}
+
+/** The text of a PDF. Pages that are pictures are recognized, as far as the cap allows. */
+export async function readPdf(file: Blob, options: OcrOptions = {}): Promise<Result<ReadPages>> {
+  const { getDocument } = await pdfLoader()
+  const task = getDocument({
+    data: new Uint8Array(await file.arrayBuffer()),
+    ...{ verbosity: 0, enableXfa: false, isEvalSupported: false, useSystemFonts: false },
+  })
+  try {
+    const read = await readPages(await task.promise, options)
+    const [first] = read.errors
+    if (!read.pages.length && first) return failed(first)
+    return ok(read)
+  } catch (cause) {
+    if (options.signal?.aborted) return failed(scannerError('aborted'))
+    const isLocked = (cause as Error | null)?.name === 'PasswordException'
+    return failed(scannerError(isLocked ? 'pdf-encrypted' : 'pdf-decode', { cause }))
+  } finally {
+    await task.destroy()
+  }
+}

@@ -1,0 +1,18 @@
+import type { Found } from './receiptFields'
+
+const signs: Record<string, string> = { '€': 'EUR', $: 'USD', '£': 'GBP', '¥': 'JPY', zł: 'PLN' }
+const codes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AUD|NZD|RON|TRY|ZAR'
+const mark = new RegExp(`[€$£¥]|(?<!\\p{L})(?:zł|${codes})(?!\\p{L})`, 'giu')
+
+const currenciesIn = (text: string) =>
+  Array.from(text.matchAll(mark), ([found]) => signs[found.toLowerCase()] ?? found.toUpperCase())
+
+/** The one beside the total; else the one that the receipt names most. */
+export function extractCurrency(text: string, totalLine = ''): Found<string> | undefined {
+  const [beside] = currenciesIn(totalLine)
+  if (beside) return { value: beside, confidence: 0.9 }
+  const all = currenciesIn(text)
+  const count = (currency: string) => all.filter((other) => other === currency).length
+  const most = all.toSorted((a, b) => count(b) - count(a))[0]
+  return most ? { value: most, confidence: 0.7 } : undefined
+}

@@ -1,0 +1,43 @@
+import type { Found } from './receiptFields'
+
+const isoDate = /^(\d{4})-(\d{1,2})-(\d{1,2})$/
+const writtenDate = /^(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d{2})$/
+const candidates = /\b(?:\d{4}-\d{1,2}-\d{1,2}|\d{1,2}[./-]\d{1,2}[./-](?:\d{4}|\d{2}))\b/g
+const dateLabel = /(?:^|[^\p{L}])(?:(?:beleg|rechnungs)?datum|date|data|am)[:.]?\s*$/iu
+const labelReach = 18
+
+const isPossible = (month: number, day: number) => month >= 1 && month <= 12 && day >= 1 && day <= 31
+const write = (year: number, month: number, day: number) =>
+  [year, month, day].map((part) => String(part).padStart(2, '0')).join('-')
+
+function wholeYear(written: string): number {
+  const year = Number(written)
+  if (written.length === 4) return year
+  return year + (year <= (new Date().getFullYear() % 100) + 5 ? 2000 : 1900)
+}
+
+/** "YYYY-MM-DD". The day comes first, unless only the American order makes sense. */
+export function normalizeReceiptDate(token: string): string | undefined {
+  const [, year, month, day] = isoDate.exec(token.trim()) ?? []
+  if (year)
+    return isPossible(Number(month), Number(day)) ? write(+year, Number(month), Number(day)) : undefined
+  const [, first, second, last] = writtenDate.exec(token.trim()) ?? []
+  if (!last) return undefined
+  const [a, b] = [Number(first), Number(second)]
+  if (isPossible(b, a)) return write(wholeYear(last), b, a)
+  return token.includes('/') && isPossible(a, b) ? write(wholeYear(last), a, b) : undefined
+}
+
+export function extractReceiptDate(text: string): Found<string> | undefined {
+  const found: string[] = []
+  for (const { 0: token, index } of text.matchAll(candidates)) {
+    const value = normalizeReceiptDate(token)
+    if (!value) continue
+    if (dateLabel.test(text.slice(Math.max(0, index - labelReach), index))) return { value, confidence: 0.95 }
+    found.push(value)
+  }
+  const tomorrow = new Date(Date.now() + 24 * 60 * 60 * 1000).toISOString().slice(0, 10)
+  const past = found.find((date) => date <= tomorrow)
+  if (past) return { value: past, confidence: 0.75 }
+  return found[0] ? { value: found[0], confidence: 0.6 } : undefined
+}

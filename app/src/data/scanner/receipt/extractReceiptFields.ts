@@ -1,0 +1,74 @@
+import { detectPaymentMethod } from './detectPaymentMethod'
+import { extractCurrency } from './extractCurrency'
+import { extractReceiptDate } from './extractReceiptDate'
+import { extractReceiptNumber } from './extractReceiptNumber'
+import { extractTaxRate, fitTaxLines } from './extractTaxRate'
+import { findTotal } from './extractTotalAmount'
+import { extractVendor } from './extractVendor'
+import type { ReceiptFieldExtraction } from './receiptFields'
+
+export interface ReceiptReaderOptions {
+  /** Names and address lines of the user, who is never the vendor. */
+  ownNames?: readonly string[]
+  /** Whom the user has paid before. */
+  knownVendors?: readonly string[]
+}
+
+function readTax(text: string, lines: string[], gross?: number): ReceiptFieldExtraction['taxRate'] {
+  const rate = extractTaxRate(text, lines)
+  if (!rate?.taxLines || gross === undefined) return rate
+  const { taxLines, ...main } = rate
+  const fitted = fitTaxLines(taxLines, gross)
+  return fitted ? { ...main, taxLines: fitted } : { ...main, confidence: 0.5 }
+}
+
+/** Reads the fields of an expense off the text of a receipt, on this device alone. */
+export function extractReceiptFields(
+  text: unknown,
+  { ownNames = [], knownVendors = [] }: ReceiptReaderOptions = {},
+): ReceiptFieldExtraction {
+  if (typeof text !== 'string' || !text.trim()) return {}
+  const lines = text.split(/\r?\n/)
+  const total = findTotal(lines)
+  const found: ReceiptFieldExtraction = {
+    vendor: extractVendor(lines, ownNames, knownVendors),
+    amount: total && { value: total.value, confidence: total.confidence },
+    currency: extractCurrency(text, total?.line),
+    taxRate: readTax(text, lines, total?.value),
+    date: extractReceiptDate(text),
+    receiptNumber: extractReceiptNumber(text),
+    paymentMethod: detectPaymentMethod(text),
+  }
+  return Object.fromEntries(Object.entries(found).filter(([, field]) => field))
+}
+
+/** What reads receipts by a model of the user's choice. */
+export interface ReceiptAi {
+  receiptScanAvailable?: boolean
+  extractReceipt?: (receipt: {
+    text: string
+    imageBase64?: string
+    imageMediaType?: string
+  }) => Promise<ReceiptFieldExtraction | null | undefined>
+}
+
+interface SmartOptions extends ReceiptReaderOptions {
+  ai?: ReceiptAi | null
+  imageBase64?: string
+  imageMediaType?: string
+}
+
+/** Asks the user's AI where it is switched on; what it doesn't know, or when it fails, the rules above answer. */
+export async function extractReceiptFieldsSmart(
+  text: unknown,
+  { ai, imageBase64, imageMediaType, ...options }: SmartOptions = {},
+): Promise<ReceiptFieldExtraction> {
+  const known = typeof text === 'string' ? text : ''
+  const fields = extractReceiptFields(known, options)
+  if (ai?.receiptScanAvailable !== true || typeof ai.extractReceipt !== 'function') return fields
+  try {
+    return { ...fields, ...(await ai.extractReceipt({ text: known, imageBase64, imageMediaType })) }
+  } catch {
+    return fields // Offline, no credit, a wrong key: the form is filled all the same.
+  }
+}

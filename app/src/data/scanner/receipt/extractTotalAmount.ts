@@ -1,0 +1,77 @@
+import { amountPattern, parseLocaleAmount } from './amounts'
+import type { Found } from './receiptFields'
+
+const tax = '(?:mwst|mehrwertsteuer|ust|umsatzsteuer|vat|tax|iva)'
+const currency = '(?:€|\\$|£|¥|eur|usd|gbp|chf)'
+const grossLabels = [
+  ...['bruttobetrag', 'bruttorechnungsbetrag', 'bruttosumme', 'zahlbetrag', 'gesamtpreis', 'total amount'],
+  ...['zu zahlender betrag', 'rechnungsbetrag brutto', 'gesamtbetrag brutto'],
+  `total (?:incl|inkl)\\p{L}*\\.?(?: ${tax})?`,
+]
+const totalLabels = [
+  ...['gesamtsumme', 'gesamtbetrag', 'gesamt', 'summe', 'endbetrag', 'endsumme', 'rechnungsbetrag', 'betrag'],
+  ...['zu zahlen', 'grand total', 'total due', 'amount due', 'balance due', 'total'],
+]
+/** Behind these, a label names something else: "MwSt-Betrag", "Sub total". */
+const otherSum = `(?<!(?:^|[^\\p{L}])(?:${tax}|zwischen|sub|netto|net)\\.?[\\s-]*)`
+/** A count or a rate, not an amount: "3 Artikel", "19 %", "2 x". */
+const noAmount = `(?!\\d|\\s*(?:%|x\\b|(?!${currency}(?!\\p{L}))\\p{L}{2,}))`
+const behind = (labels: string[]) =>
+  new RegExp(
+    `(?<![\\p{L}\\p{N}])${otherSum}(?:${labels.join('|').replaceAll(' ', '\\s+')})(?!\\p{L})` +
+      // How many things were bought may stand between.
+      `(?:\\s*\\(?\\d+\\s*(?:artikel|positionen|pos\\.?|stk\\.?|items?)(?!\\p{L})\\)?)?` +
+      `[\\s.:|]*(?:${currency}(?!\\p{L})[\\s.:|]*)?(${amountPattern})${noAmount}`,
+    'iu',
+  )
+const grossLine = behind(grossLabels)
+const totalLine = behind(totalLabels)
+const netMarker = /(?<!\p{L})(?:netto|exkl|excl|zzgl|zuzüglich|ex\s+vat|plus\s+(?:mwst|ust))/iu
+const noPrice =
+  /(?<!\p{L})(?:r[üu]ckgeld|gegeben|change\s+due|cash\s+tendered|trinkgeld|tip|mwst|ust|vat|tax|iva)(?!\p{L})/iu
+const moneyToken = /(?<![\d:])(?<!\d[.,])(?:\d{1,3}(?:[.,]\d{3})+|\d+)[.,]\d{2}(?![.,]?\d)/g
+
+export interface FoundTotal extends Found<number> {
+  /** Where it stands; nothing for one that no label names. */
+  line?: string
+}
+
+const amountsOf = (line: string) =>
+  Array.from(line.matchAll(moneyToken), ([token]) => parseLocaleAmount(token) ?? 0)
+
+/** The foot of a tax table holds net, tax and gross: the last is what was paid. */
+function grossOf(line: string, first: number): number {
+  const [net = 0, part = 0, gross = 0, ...more] = amountsOf(line)
+  return !more.length && net === first && gross && Math.abs(net + part - gross) < 0.015 ? gross : first
+}
+
+function findLabelled(lines: readonly string[], label: RegExp, confidence: number): FoundTotal | undefined {
+  for (const line of lines.toReversed()) {
+    const [, amount = ''] = label.exec(line) ?? []
+    const value = parseLocaleAmount(amount) ?? 0
+    if (value > 0) return { value: grossOf(line, value), confidence, line }
+  }
+  return undefined
+}
+
+function findLargest(lines: readonly string[]): FoundTotal | undefined {
+  const amounts = lines.flatMap((line) => (noPrice.test(line) ? [] : amountsOf(line)))
+  const value = Math.max(0, ...amounts)
+  if (!value) return undefined
+  return { value, confidence: amounts.filter((amount) => amount === value).length > 1 ? 0.65 : 0.45 }
+}
+
+/** What was paid, with the line that says so. */
+export const findTotal = (lines: readonly string[]): FoundTotal | undefined =>
+  findLabelled(lines, grossLine, 0.95) ??
+  findLabelled(
+    lines.filter((line) => !netMarker.test(line)),
+    totalLine,
+    0.9,
+  ) ??
+  findLargest(lines)
+
+export function extractTotalAmount(text: string, lines = text.split(/\r?\n/)): Found<number> | undefined {
+  const total = findTotal(lines)
+  return total && { value: total.value, confidence: total.confidence }
+}

@@ -1,0 +1,38 @@
+import { matchesOwnName } from './ownNames'
+import type { Found } from './receiptFields'
+
+const legalForm =
+  /(?<![\p{L}\p{N}])(?:GmbH|mbH|UG|AG|KG|OHG|GbR|SE|e\. ?K\.?|eK|e\. ?V\.?|Ltd|Limited|Inc|LLC|LLP|PLC|plc|Corp|S\.A\.|SARL|S\.r\.l\.|B\.V\.|ApS|Oy|s\.r\.o\.)(?![\p{L}\p{N}])/u
+const heading =
+  /^\W*(?:quittung|rechnung|beleg|bon|kassenbon|kassenbeleg|kundenbeleg|bewirtungsbeleg|kopie|duplikat|gutschrift|receipt|invoice|tax invoice|sales receipt|customer copy|copy|credit note|willkommen|herzlich willkommen|welcome|vielen dank|thank you|datum|date|seite|page)(?!\p{L})/iu
+const price = /\d[.,]\d{2}(?![.,]?\d)/
+const squeeze = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')
+
+/** Without the specks that the recognition takes for signs. */
+const clean = (line: string) =>
+  line
+    .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu, '')
+    .replace(/\s+/g, ' ')
+    .slice(0, 120)
+
+export function extractVendor(
+  lines: readonly string[],
+  ownNames: readonly string[],
+  knownVendors: readonly string[],
+): Found<string> | undefined {
+  const text = squeeze(lines.join(' '))
+  const known = knownVendors
+    .filter((vendor) => squeeze(vendor).length >= 4 && text.includes(squeeze(vendor)))
+    .filter((vendor) => !matchesOwnName(vendor, ownNames))
+    .sort((a, b) => b.length - a.length)[0]
+  if (known) return { value: known, confidence: 0.9 }
+
+  const firstPrice = lines.findIndex((line) => price.test(line))
+  const names = lines
+    .slice(0, firstPrice < 0 ? lines.length : firstPrice)
+    .map(clean)
+    .filter((line) => /\p{L}{3}/u.test(line) && !heading.test(line) && !matchesOwnName(line, ownNames))
+  const company = names.find((line) => legalForm.test(line))
+  if (company) return { value: company, confidence: 0.85 }
+  return names[0] ? { value: names[0], confidence: 0.6 } : undefined
+}
