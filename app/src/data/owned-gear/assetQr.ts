@@ -1,6 +1,10 @@
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { TranslatePlural } from '@/i18n'
+import { fillPlaceholders } from '@/i18n/lookup'
+import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { parseUrl } from '@/shared/utils/parseUrl'
+import type { LibraryItem } from '@/types'
 
 export type ParsedAssetQr = { kind: 'item' | 'set'; id: string } | { kind: 'unknown' }
 
@@ -19,6 +23,54 @@ export function parseAssetQr(scanned: unknown): ParsedAssetQr {
   const type = query.get('type')
   if (address.pathname !== '/scan' || (type !== 'item' && type !== 'set')) return unknown
   return codeOf(type, query.get('id'))
+}
+
+/** What a label shows. Its code is the address. */
+export interface LabelTarget {
+  url: string
+  title: string
+  subtitle: string
+  qrDomId: string
+}
+
+interface ItemLabelOptions {
+  /** What the library knows of it. */
+  device?: Pick<LibraryItem, 'name' | 'brand'> | undefined
+  /** Where phones find the application. */
+  origin?: string
+}
+
+export function buildOwnedGearQrTarget(
+  item: OwnedGearItem,
+  { device, origin = getAppOrigin() }: ItemLabelOptions = {},
+): LabelTarget | null {
+  if (!item.id) return null
+  const title = item.label || device?.name || item.name || ''
+  const model = device?.name && device.name !== title ? device.name : item.model || ''
+  return {
+    url: `${origin}/owned-gear?item=${encodeURIComponent(item.id)}`,
+    title,
+    subtitle: `${device?.brand || item.manufacturer || ''} ${model}`.trim(),
+    qrDomId: `qr-item-${item.id}`,
+  }
+}
+
+const inEnglish: TranslatePlural = (_, count, { one, other }) =>
+  fillPlaceholders(count === 1 ? one : other, { count })
+
+/** It names the set alone: whatever is added to it later, the printed label stays right. */
+export function buildGearSetQrTarget(
+  { id, name = '', items = [] }: GearSet,
+  tPlural: TranslatePlural = inEnglish,
+  origin = getAppOrigin(),
+): LabelTarget | null {
+  if (!id) return null
+  return {
+    url: `${origin}/scan?type=set&id=${encodeURIComponent(id)}`,
+    title: name,
+    subtitle: tPlural('gearSets.itemCount', items.length, { one: '{count} item', other: '{count} items' }),
+    qrDomId: `qr-set-${id}`,
+  }
 }
 
 export type ResolvedAssetQr =

@@ -1,4 +1,12 @@
-export { type ParsedAssetQr, parseAssetQr, type ResolvedAssetQr, resolveAssetQr } from './assetQr'
+export {
+  buildGearSetQrTarget,
+  buildOwnedGearQrTarget,
+  type LabelTarget,
+  type ParsedAssetQr,
+  parseAssetQr,
+  type ResolvedAssetQr,
+  resolveAssetQr,
+} from './assetQr'
 export {
   type ClaimedUnits,
   countClaimedUnits,
@@ -21,6 +29,7 @@ export {
   submitVersion,
 } from './conditionVersions'
 export { calculateDepreciation, type Depreciation, depreciationOf } from './depreciation'
+export { type AssetLabel, type LabelSheet, labelPages, labelSheets } from './labelSheets'
 export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } from './maintenance'
 export * from './ownedGear'
 export { withKeptPartNames } from './partNames'

@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { OwnedGearItem, ScratchMarker, ScratchSheetVersion } from '@/data/records/ownedGear'
 import {
   approveVersion,
+  buildGearSetQrTarget,
+  buildOwnedGearQrTarget,
   calculateDepreciation,
   countClaimedUnits,
   createBaselineVersion,
@@ -133,6 +135,25 @@ it.each([
   ),
 ] as const)('reads the code %s', (text, expected) => {
   expect(parseAssetQr(text)).toEqual(expected)
+})
+
+it('names on a label what people call the thing, and the library what they do not say', () => {
+  const lens = item('a/b', { label: 'Lens A', manufacturer: 'B', model: 'M' })
+  const options = { origin: 'https://k.example' }
+  expect(buildOwnedGearQrTarget(lens, options)).toEqual({
+    url: 'https://k.example/owned-gear?item=a%2Fb',
+    title: 'Lens A',
+    subtitle: 'B M',
+    qrDomId: 'qr-item-a/b',
+  })
+  const device = { name: 'Macro 100', brand: 'Velden' }
+  expect(buildOwnedGearQrTarget(item('c'), { ...options, device })).toMatchObject({
+    title: 'Macro 100',
+    subtitle: 'Velden',
+  })
+  expect(buildOwnedGearQrTarget(item(''))).toBeNull()
+  const members = ['x', 'y', 'z'].map((id) => ({ id, owned_gear_id: id }))
+  expect(buildGearSetQrTarget({ id: 'gs_1', items: members })?.subtitle).toBe('3 items')
 })
 
 it('finds the shared copy of what a label names, and says what is not shared', () => {

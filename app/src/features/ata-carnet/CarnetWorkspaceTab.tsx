@@ -1,11 +1,12 @@
-import { Box, FileArchive, FileSpreadsheet, WandSparkles } from 'lucide-react'
-import { useCallback, useState } from 'react'
+import { Box, FileArchive, FileSpreadsheet, QrCode, WandSparkles } from 'lucide-react'
+import { Suspense, useCallback, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { EmptyState, PromptModal, Segmented } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { showToast } from '@/shared/services/showToast'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { CarnetFields } from './CarnetFields'
 import { CarnetList, type CarnetView } from './CarnetList'
 import { CarnetQuickEditModal } from './CarnetQuickEditModal'
@@ -14,6 +15,8 @@ import { CaseManager } from './CaseManager'
 import { ExportProgressOverlay } from './ExportProgressOverlay'
 import { useCarnetExport } from './useCarnetExport'
 import { useCarnetPacking } from './useCarnetPacking'
+
+const CaseLabels = lazyWithRetry(() => import('./CaseLabels'), { componentName: 'CaseLabels' })
 
 /** What crosses the border, in which case, and the papers for it. */
 export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
@@ -35,6 +38,7 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
   const [editedId, setEditedId] = useState<string | null>(null)
   const [openCaseId, setOpenCaseId] = useState<string | null>(null)
   const [isNamingCase, setIsNamingCase] = useState(false)
+  const [isLabelling, setLabelling] = useState(false)
   const edited = rows.find(({ id }) => id === editedId)
   const showGaps = useCallback(() => setView('gaps'), [])
 
@@ -86,6 +90,12 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
         { label: t('carnet.fill.run', 'Fill from own gear'), icon: WandSparkles, onSelect: fill },
         { label: t('carnet.cases.add', 'Add case'), icon: Box, onSelect: () => setIsNamingCase(true) },
         {
+          label: t('carnet.cases.labels', 'Print case labels'),
+          icon: QrCode,
+          disabled: !cases.length,
+          onSelect: () => setLabelling(true),
+        },
+        {
           label: t('carnet.export.csv', 'General list (CSV)'),
           icon: FileSpreadsheet,
           disabled: !travelling.length,
@@ -110,6 +120,11 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
       )}
       {openCaseId && (
         <CaseManager packing={packing} caseId={openCaseId} onClose={() => setOpenCaseId(null)} />
+      )}
+      {isLabelling && (
+        <Suspense fallback={null}>
+          <CaseLabels projectId={projectId} packing={packing} onClose={() => setLabelling(false)} />
+        </Suspense>
       )}
       {progress !== null && <ExportProgressOverlay progress={progress} onCancel={cancel} />}
       <PromptModal

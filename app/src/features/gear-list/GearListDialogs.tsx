@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { useWaitingSet } from './adding/ScannedSetNotice'
 import { useGearList, useGearListView } from './gearListView'
 import { findCategory } from './useGearGroups'
 
@@ -22,6 +23,7 @@ export function GearListDialogs() {
   const dialogIds = useGearListView((state) => state.dialogIds)
   const scanningFor = useGearListView((state) => state.scanningFor)
   const choosingFor = useGearListView((state) => state.choosingFor)
+  const waiting = useWaitingSet()
   usePreload(EditItemModal)
   return (
     <Suspense fallback={null}>
@@ -29,7 +31,14 @@ export function GearListDialogs() {
         <EditItemModal itemIds={dialogIds} onClose={() => view.setState({ dialogIds: [] })} />
       )}
       {scanningFor && (
-        <ScanDialog categoryId={scanningFor} onClose={() => view.setState({ scanningFor: null })} />
+        <ScanDialog
+          categoryId={scanningFor}
+          scannedSet={waiting.set}
+          onClose={() => {
+            if (waiting.isWaiting) waiting.forget()
+            view.setState({ scanningFor: null })
+          }}
+        />
       )}
       {choosingFor && (
         <OwnGearDialog categoryId={choosingFor} onClose={() => view.setState({ choosingFor: null })} />

@@ -7,6 +7,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useGearListActions } from './actions/useGearListActions'
 import { AddItemRequest } from './adding/AddItemRequest'
 import { Composer } from './adding/Composer'
+import { ScannedSetNotice } from './adding/ScannedSetNotice'
 import { GearListBody } from './GearListBody'
 import { GearListDialogs } from './GearListDialogs'
 import { GearListTools } from './GearListTools'
@@ -61,6 +62,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
         <FocusLink />
         <AddItemRequest />
         <div className="gear-list">
+          <ScannedSetNotice />
           <GearListTools />
           <div className="body">
             <GearListBody />

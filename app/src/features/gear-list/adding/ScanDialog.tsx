@@ -16,11 +16,13 @@ import './ScanDialog.css'
 
 interface ScanDialogProps {
   categoryId: string
+  /** A set that was scanned before: its rows are shown at once. */
+  scannedSet?: GearSet | undefined
   onClose: () => void
 }
 
 /** Adds owned gear by its label: an item at once, a gear set after a look at its rows. */
-export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
+export default function ScanDialog({ categoryId, scannedSet, onClose }: ScanDialogProps) {
   const { t } = useTranslation()
   const { actions } = useGearList()
   const rows = useNewRows()
@@ -28,7 +30,7 @@ export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
   const gearSets = useAppState((state) => state.gearSets)
   const [code, setCode] = useState('')
   const [error, setError] = useState('')
-  const [set, setSet] = useState<GearSet | null>(null)
+  const [set, setSet] = useState(scannedSet)
   const [worn, setWorn] = useState<OwnedGearItem | null>(null)
   const video = useRef<HTMLVideoElement>(null)
   const isHandled = useRef(false)

@@ -25,6 +25,8 @@ import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { GearLabel } from '../labels/GearLabel'
+import { labelledItems, labelOfItem } from '../labels/gearLabels'
 import { unitsAtHome, useGearFacts } from '../list/gearFacts'
 import type { useGearRemoval } from '../list/useGearRemoval'
 import { Place, Whereabouts } from '../list/Whereabouts'
@@ -112,6 +114,7 @@ export function GearDetail({
             <p className="notes">{item.notes}</p>
           </Section>
         )}
+        {!isOwnedGearDeleted(item) && <Label item={item} />}
       </div>
       <div className="ui-detail-foot">
         {isOwnedGearDeleted(item) ? (
@@ -155,6 +158,22 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
     {children}
   </section>
 )
+
+function Label({ item }: { item: ListedGear }) {
+  const { t } = useTranslation()
+  const target = labelOfItem(item)
+  return (
+    target && (
+      <GearLabel
+        target={target}
+        title={t('labels.label', 'Label')}
+        hint={t('labels.itemHint', 'Scanning it opens this page, or adds the item to a gear list')}
+        printText={t('labels.print', 'Print labels')}
+        things={() => labelledItems([item])}
+      />
+    )
+  )
+}
 
 function Today({ item }: { item: ListedGear }) {
   const { t } = useTranslation()

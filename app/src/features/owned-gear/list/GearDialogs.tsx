@@ -3,8 +3,11 @@ import { membersOf } from '@/core/owned-gear/sets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { DevicePickerModal } from '@/shared/components/DevicePicker'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { BulkEditDialog } from '../editor/BulkEditDialog'
 import { GearEditor } from '../editor/GearEditor'
+import { LabelDialog } from '../labels/GearLabel'
+import { labelledItems } from '../labels/gearLabels'
 import { SetEditor } from '../sets/SetEditor'
 import { addPickedGear } from './addPickedGear'
 
@@ -18,6 +21,7 @@ export type GearDialog =
   /** A new set with these items. */
   | { type: 'set'; itemIds: readonly string[] }
   | { type: 'bulk'; ids: readonly string[] }
+  | { type: 'labels'; items: readonly ListedGear[] }
 
 interface GearDialogsProps {
   dialog: GearDialog
@@ -59,5 +63,7 @@ export default function GearDialogs({ dialog, onShow, onCreated }: GearDialogsPr
       )
     case 'bulk':
       return <BulkEditDialog ids={dialog.ids} onClose={close} />
+    case 'labels':
+      return <LabelDialog things={labelledItems(dialog.items)} onClose={close} />
   }
 }

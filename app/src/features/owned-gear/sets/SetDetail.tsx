@@ -8,6 +8,7 @@ import { DetailHead } from '@/shared/components/ListPage'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { SetLabel } from '../labels/SetLabel'
 import '../list/ItemsPage.css'
 
 interface SetDetailProps {
@@ -67,6 +68,7 @@ export function SetDetail({ set, gear, onEdit, onDelete, onClose }: SetDetailPro
             })}
           </ul>
         </section>
+        <SetLabel set={set} />
       </div>
       <div className="ui-detail-foot">
         <Button icon={Pencil} className="grow" onClick={onEdit}>

@@ -24,6 +24,7 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { SetLabel } from '../labels/SetLabel'
 import { MemberRow } from './MemberRow'
 import '../editor/GearEditor.css'
 
@@ -167,6 +168,7 @@ export function SetEditor({ set: opened, onCreated, onClose }: SetEditorProps) {
             }))}
           />
         </section>
+        {stored && <SetLabel set={stored} />}
         <section className="fields">
           <Select
             label={t('ownedGear.sets.pricing', 'Price')}

@@ -1,4 +1,4 @@
-import { Boxes, Package } from 'lucide-react'
+import { Boxes, Package, QrCode } from 'lucide-react'
 import { type ReactNode, Suspense, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteGearSets } from '@/core/owned-gear/sets'
@@ -13,6 +13,8 @@ import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { searchTexts } from '@/shared/utils/searchUtils'
+import { LabelDialog } from '../labels/GearLabel'
+import { labelledSets } from '../labels/gearLabels'
 import { Amount } from '../list/gearColumns'
 import { SetDetail } from './SetDetail'
 import '../list/ItemsPage.css'
@@ -54,6 +56,7 @@ export function SetsPage({ tabs }: { tabs: ReactNode }) {
     [stored, gear, register],
   )
   const [edited, setEdited] = useState<Partial<GearSet> | null>(null)
+  const [isPrinting, setPrinting] = useState(false)
   const page = useListPage({ entries: sets, address: 'set', search })
   const columns = useMemo(
     (): readonly ListColumn<ListedSet>[] => [
@@ -96,6 +99,11 @@ export function SetsPage({ tabs }: { tabs: ReactNode }) {
       search={t('ownedGear.sets.search', 'Search sets and their items')}
       create={sets.length ? { label: createLabel, onSelect: create } : undefined}
       actions={[
+        page.shown.length > 0 && {
+          label: t('labels.print', 'Print labels'),
+          icon: QrCode,
+          onSelect: () => setPrinting(true),
+        },
         {
           label: t('ownedGear.items', 'Items'),
           icon: Package,
@@ -129,6 +137,11 @@ export function SetsPage({ tabs }: { tabs: ReactNode }) {
       <span className="sr-only" aria-live="polite">
         {tPlural('ownedGear.sets.count', sets.length, { one: '{count} set', other: '{count} sets' })}
       </span>
+      {isPrinting && (
+        <Suspense fallback={null}>
+          <LabelDialog things={labelledSets(page.shown)} onClose={() => setPrinting(false)} />
+        </Suspense>
+      )}
       {edited && (
         <Suspense fallback={null}>
           <SetEditor

@@ -43,6 +43,8 @@ interface ListPageProps<Entry extends { id: string }> {
   facets?: ReactNode
   /** The open entry: `DetailHead`, `ui-detail-body` and `ui-detail-foot`. */
   detail?: (entry: Entry) => ReactNode
+  /** What the panel says where the address names nothing of this list. */
+  missing?: string
   /** The accessible name of the open entry. */
   nameOf: (entry: Entry) => string
   /** Buttons for what can be done with several entries at once. */
@@ -76,6 +78,7 @@ export function ListPage<Entry extends { id: string }>({
   order,
   facets,
   detail,
+  missing,
   nameOf,
   bulk,
   empty,
@@ -166,7 +169,7 @@ export function ListPage<Entry extends { id: string }>({
               <Skeleton lines={6} />
             ) : (
               <div className="missing">
-                <p>{t('ui.list.missing', 'This entry is no longer here.')}</p>
+                <p>{missing ?? t('ui.list.missing', 'This entry is no longer here.')}</p>
                 <Button onClick={close}>{t('ui.close', 'Close')}</Button>
               </div>
             )}

@@ -1,0 +1,14 @@
+import { rememberedBackendConfig } from '@/data/backendClient'
+import { getAppOrigin } from '@/shared/utils/getAppOrigin'
+
+/** With what the addresses on labels begin: where the server says that people open the application. */
+export const labelOrigin = (): string => {
+  const { publicOrigin } = rememberedBackendConfig() ?? {}
+  return publicOrigin?.replace(/\/+$/, '') || getAppOrigin()
+}
+
+/** Whether no other device reaches it. */
+export const isOnlyHere = (origin: string): boolean => {
+  const name = URL.canParse(origin) ? new URL(origin).hostname : ''
+  return !name || /(^|\.)localhost$|^127\.|^\[::1\]$/.test(name)
+}
