@@ -63,6 +63,17 @@ it('opens an invoice for editing in one window of one device', async () => {
   await Promise.all([first, window, phone].map((lock) => lock.release()))
   expect(await server.sql('select * from document_sessions where uid = $1', [user.id])).toEqual([])
 
+  // A page that loads again has not said goodbye.
+  const load = () =>
+    createSessionLock('invoice', 'j', {
+      ...{ openClient: async () => device, label: 'Laptop', locks: createBrowser(), deviceId: 'laptop' },
+    })
+  const [before, after] = [load(), load()]
+  await before.start()
+  await after.start()
+  expect(after.getStatus().state).toBe('held')
+  await Promise.all([before.release(), after.release()])
+
   const offline = open(createBrowser(), null)
   await offline.start()
   expect(offline.getStatus().state).toBe('held')

@@ -17,22 +17,14 @@ import { uploadToBucket } from '@/data/sync/side-effects/uploadToBucket'
 import type { SyncSession } from '@/data/sync/startSync'
 import type { SyncServer } from '@/data/sync/syncServer'
 import { loadProfile } from '@/data/user/userProfileService'
+import { readDeviceId } from '@/shared/services/deviceId'
 import { eventBus } from '@/shared/services/eventBus'
-import { getSetting, setSetting } from '@/shared/services/settings'
-import { generateId } from '@/shared/utils/generateId'
 import { connectProjectFiles } from './connectProjectFiles'
 import { connectReceipts } from './connectReceipts'
 import { connectSharedProjects } from './connectSharedProjects'
 import { connectSync } from './connectSync'
 
-const deviceKey = 'sync.deviceId'
 const longestWaitMs = 5000
-
-function readDeviceId(): string {
-  const id = getSetting(deviceKey, '') || generateId()
-  setSetting(deviceKey, id)
-  return id
-}
 
 /** Until the server has said that this person agrees, nothing leaves the device: it counts as unreachable. */
 function withConsent(server: SyncServer, uid: string): SyncServer {

@@ -1,6 +1,6 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { buildInvoiceRecord } from '@/data/invoices'
+import { buildCreditNote, buildInvoiceRecord, creditableLines, creditLines } from '@/data/invoices'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
 import { invoicePapers } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -178,6 +178,25 @@ it('writes both records of a cancellation, also when its answer was lost', async
   const count = getLoaded(invoices).length
   await finishCancellations(ports)
   expect(getLoaded(invoices)).toHaveLength(count)
+})
+
+it('makes a credit note a draft again whose lines somebody else has credited', async () => {
+  isOnline = true
+  const invoice = addDraft()
+  await closeInvoice(invoice, payload)
+  await numberQueuedInvoices(ports)
+  const credited = read(invoice)
+  const lines = creditLines(creditableLines(credited, []), new Map([['l', 1]]))
+  const [first, second] = [1, 2].map(() =>
+    addRecord(invoices, buildCreditNote(credited, lines, '2026-12-31')),
+  )
+  const onReturned = vi.fn()
+  for (const note of [first, second]) {
+    await closeInvoice(note?.id ?? '', payload)
+    await numberQueuedInvoices({ ...ports, onReturned })
+  }
+  expect([read(first?.id ?? '').status, read(second?.id ?? '').status]).toEqual(['finalized', 'draft'])
+  expect(onReturned.mock.calls).toMatchObject([[{ id: second?.id }]])
 })
 
 it('keeps its own of an invoice that somebody has changed in the cloud, and says so', async () => {

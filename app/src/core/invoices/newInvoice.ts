@@ -131,8 +131,9 @@ interface WantedDownPayment {
 /** Bills a part of an order before the work is done. */
 export function createDownPayment({ invoice, ...wanted }: WantedDownPayment): Invoice {
   const issuer = getIssuer(invoice)
-  const { ownerUid, companyId, currency, customerSnapshot, paymentTermsPreset, taxTreatment } = invoice
+  const { ownerUid, companyId, currency, customerSnapshot, taxTreatment } = invoice
   const { linkedProjectId, linkedSourceNameSnapshot, chainId } = invoice
+  const paymentTermsPreset = invoice.paymentTermsPreset ?? issuer.paymentTermsPreset
   const invoiceDate = berlinDay()
   const draft = buildAbschlagInvoice({
     ...wanted,

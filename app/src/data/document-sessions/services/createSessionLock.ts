@@ -25,6 +25,8 @@ interface Ports {
   label: string
   /** Of the browser; without them windows do not keep out of each other's way. */
   locks?: WindowLocks | undefined
+  /** With it a page that loads again, or dies and is opened again, goes on with what it had. */
+  deviceId?: string
 }
 
 /** A lock of which nothing was heard for 30 seconds is free. */
@@ -34,8 +36,8 @@ const beatMs = 10_000
  * Keeps a document open for editing in one place. The server decides between devices, the browser between windows. Without
  * a network the document counts as ours: whoever works offline must not be kept from it.
  */
-export function createSessionLock(kind: string, id: string, { openClient, label, locks }: Ports) {
-  const sessionId = generateId()
+export function createSessionLock(kind: string, id: string, { openClient, label, locks, deviceId }: Ports) {
+  const sessionId = locks && deviceId ? `${deviceId} ${kind}/${id}` : generateId()
   const listeners = new Set<() => void>()
   let status: LockStatus = { state: 'acquiring', holder: null }
   let leaveWindow: (() => void) | null = null
@@ -78,15 +80,21 @@ export function createSessionLock(kind: string, id: string, { openClient, label,
       p_device_label: label,
       p_takes_over: takesOver,
     })
-    if (status.state === 'released') return leave() // while the question was under way
+    if (status.state === 'released') return free() // while the question was under way
     const holder = answer?.error ? null : answer?.data
     if (!holder || holder.session_id === sessionId) return show('held')
     show('foreign', { deviceLabel: holder.device_label, openedAt: holder.opened_at })
   }
 
   async function leave() {
+    // Else another window of this device may have it.
+    const isOurs = !locks || leaveWindow
     void leaveWindow?.()
     leaveWindow = null
+    if (isOurs) await free()
+  }
+
+  async function free() {
     const client = await openClient().catch(() => null)
     // What fails here ends by itself, after 30 seconds.
     await client?.from('document_sessions').delete().eq('session_id', sessionId)

@@ -1,10 +1,7 @@
-import { getSetting } from '@/shared/services/settings'
+import { readDeviceId } from '@/shared/services/deviceId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import type { AppNotification } from '@/types'
 import { persistableTypes } from '../notificationConfig'
-
-/** The name under which sync knows this device. */
-export const readDeviceId = (): string => getSetting('sync.deviceId', '') || 'unknown'
 
 /** What people write to each other is encrypted wherever it leaves the device. */
 const isPrivate = ({ type }: AppNotification) => type === 'chat' || type === 'mention'

@@ -86,7 +86,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       }
       description={
         missing.length
-          ? t('invoices.finalize.needs', 'An invoice needs them by law. Then it gets its number.')
+          ? t('invoices.finalize.needs', 'The law asks for it before an invoice gets its number.')
           : t('invoices.finalize.text', 'It gets its number, and nobody can change it from then on.')
       }
       summary={facts.filter(Boolean).join(', ')}

@@ -4,7 +4,7 @@ import type { Doubt, Missing } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 
 /** Where something can be filled in. */
-export type Place = 'customer' | 'terms' | 'lines' | 'tax' | 'seller' | 'invoices' | 'credit'
+export type Place = 'customer' | 'terms' | 'lines' | 'source' | 'tax' | 'seller' | 'invoices' | 'credit'
 
 export interface MissingWords {
   icon: LucideIcon
@@ -122,7 +122,7 @@ export function useMissingWords() {
           icon: ReceiptText,
           title: t('invoices.missing.deductions', 'Paid down payments to take off'),
           detail: missing.invoices.map(({ invoiceNumber }) => invoiceNumber).join(', '),
-          place: 'lines',
+          place: 'source',
         }
     }
   }

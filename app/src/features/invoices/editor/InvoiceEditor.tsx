@@ -67,7 +67,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
     if (place === 'seller') void navigate('/settings/accounting')
     else if (place === 'invoices') void navigate(`${listAddress}/${id}`)
     else if (place === 'customer') setDialog('customer')
-    else if (place === 'credit') setDialog('credit')
+    else if (place === 'credit' || place === 'source') setDialog(place)
     else if (place === 'terms' && isPhone) setDialog('terms')
     else if (place === 'terms') focus(invoice.invoiceDate ? '[name=serviceDate]' : '[name=invoiceDate]')
     else if (id) form.current?.querySelector<HTMLElement>(`[data-line="${CSS.escape(id)}"]`)?.click()

@@ -30,7 +30,9 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
       .filter(Boolean)
       .join(', ')
   const events = [
-    ...statusHistory.map((entry) => ({ key: entry.id, at: entry.at, text: words(entry) })),
+    ...statusHistory
+      .filter(({ status }) => status !== 'pending' || invoice.status === 'pending')
+      .map((entry) => ({ key: entry.id, at: entry.at, text: words(entry) })),
     ...manualPayments.map((payment) => ({
       key: payment.id,
       at: payment.paidAt,

@@ -218,7 +218,7 @@ function SourceGroup({ group, keys, onToggle }: SourceGroupProps) {
               onChange={(isOn) => onToggle([offer], isOn)}
             >
               <span className="grow clip">
-                {[shortDay(offer.date), offer.name].filter(Boolean).join('  ')}
+                {[shortDay(offer.date), offer.name].filter(Boolean).join(', ')}
                 {offer.detail && <small> {offer.detail}</small>}
               </span>
             </Checkbox>

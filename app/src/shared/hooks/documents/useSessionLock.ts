@@ -1,11 +1,16 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
-import { getCurrentUid } from '@/data/auth'
+import { getCurrentUid, startAuth } from '@/data/auth'
 import { type BackendClient, loadBackendClient } from '@/data/backendClient'
 import { deviceLabel } from '@/data/document-sessions/deviceLabel'
 import { createSessionLock } from '@/data/document-sessions/services/createSessionLock'
 import { useTranslation } from '@/i18n'
+import { readDeviceId } from '@/shared/services/deviceId'
 
-const openClient = async () => (getCurrentUid() ? loadBackendClient() : null)
+async function openClient() {
+  // On a page that just loads nobody is signed in yet, and the next question comes in ten seconds.
+  await startAuth()
+  return getCurrentUid() ? loadBackendClient() : null
+}
 
 /** Holds a document open for this window alone, for as long as its page is shown. */
 export function useSessionLock(kind: 'invoice' | 'quote', id: string, client?: BackendClient) {
@@ -16,6 +21,7 @@ export function useSessionLock(kind: 'invoice' | 'quote', id: string, client?: B
         openClient: client ? async () => client : openClient,
         label: deviceLabel(navigator.userAgent),
         locks: navigator.locks,
+        deviceId: readDeviceId(),
       }),
     [kind, id, client],
   )
