@@ -1,10 +1,10 @@
 import { roundMoney } from '@common/money'
-import { comingItems } from '@/data/projects'
+import { comingItems, providerPricingSummary } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LineInsurance } from '@/data/records/project-sections/budget'
 import { type Translate, translatePlural } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
-import type { Category } from '@/types'
+import type { Category, Project } from '@/types'
 import { amountOf, sumOf } from './amounts'
 import type { CrewItem } from './budgetAutoSources'
 
@@ -33,6 +33,8 @@ export interface ProratedPolicy {
 export interface PolicyProration {
   total: number
   policies: ProratedPolicy[]
+  /** The own items whose insurance is in there. */
+  coveredIds: ReadonlySet<string>
 }
 
 const daysOfYear = 365
@@ -57,6 +59,7 @@ export function prorateOwnedGearPolicies({
   const policies = new Map<string, ProratedPolicy>()
   const used = shootDays > 0 ? ownedIdsIn(categories) : new Set()
   const today = toIsoDay(now)
+  const coveredIds = new Set<string>()
   for (const item of ownedGear) {
     if (!used.has(item.id)) continue
     for (const policy of item.insurance_policies ?? []) {
@@ -64,6 +67,7 @@ export function prorateOwnedGearPolicies({
       // Its last day counts; a date that nobody can read ends nothing.
       const lastDay = toIsoDay(policy.expiry_date)
       if (annualPremium <= 0 || (lastDay && lastDay < today)) continue
+      coveredIds.add(item.id)
       const [provider, policyNumber] = [policy.provider.trim(), policy.policy_number.trim()]
       const key = policyNumber ? `${provider}|${policyNumber}`.toLowerCase() : `id:${policy.id}`
       const known = policies.get(key)
@@ -79,7 +83,25 @@ export function prorateOwnedGearPolicies({
     }
   }
   const found = [...policies.values()]
-  return { total: roundMoney(sumOf(found.map(({ amount }) => amount))), policies: found }
+  return { total: roundMoney(sumOf(found.map(({ amount }) => amount))), policies: found, coveredIds }
+}
+
+/** What the project's rate makes of the prices of own gear. Whatever has its share of a policy's premium pays that. */
+export function ownedInsuranceCost(
+  project: Project,
+  ownedGear: readonly OwnedGearItem[],
+  coveredIds: ReadonlySet<string>,
+): number {
+  const { enabled = true, ratePercent } = project.settings?.insuranceSettings?.owned ?? {}
+  const rate = enabled ? atLeastZero(ratePercent) : 0
+  if (!rate) return 0
+  const own = new Set(ownedGear.map(({ id }) => id))
+  const prices = providerPricingSummary(project, { ownedGear })
+    .filter(({ isOwn }) => isOwn)
+    .flatMap(({ lineItems }) => lineItems)
+    .filter(({ ownedIds }) => ownedIds.some((id) => own.has(id) && !coveredIds.has(id)))
+    .map(({ pricing }) => pricing.finalPrice)
+  return roundMoney((sumOf(prices) * rate) / 100)
 }
 
 export type InsuranceByProvider = Partial<Record<'owned' | 'rental' | 'subrental', { amount: number }>>

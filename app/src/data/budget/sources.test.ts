@@ -9,6 +9,7 @@ import {
   computeTempCrewAutoSource,
   computeVehicleAutoSource,
   countTempCrewDays,
+  ownedInsuranceCost,
   prorateOwnedGearPolicies,
   rollupTravelExpenses,
   splitEntryOvertime,
@@ -155,6 +156,31 @@ describe('insurance', () => {
       ],
     })
     expect(prorateOwnedGearPolicies({ ownedGear, categories, shootDays: 0, now }).policies).toEqual([])
+  })
+
+  it('of own gear is a share of its prices, except where a policy pays its share', () => {
+    const providerAssignments = ['insured', 'bare'].map((id) => ({
+      ...{ id, type: 'owned_user', ownedGearItemId: id, quantity: 1 },
+    }))
+    const project = {
+      ...{ id: 'p', name: '', temporaryGear: [] },
+      categories: [{ id: 'k', name: '', items: [{ id: 'i', name: '', quantity: 2, providerAssignments }] }],
+      shootSchedule: {
+        prepPeriods: [],
+        shootingPeriods: [{ start: '2026-03-01', end: '2026-03-04' }],
+        returnDays: [],
+      },
+    }
+    const gear = ['insured', 'bare'].map((id) => ({ id, list_price_per_day: 50 }))
+    const withRate = (owned: { enabled: boolean; ratePercent: number | null }) => ({
+      ...project,
+      settings: { insuranceSettings: { owned } },
+    })
+    const cost = (owned: { enabled: boolean; ratePercent: number | null }) =>
+      ownedInsuranceCost(withRate(owned), gear, new Set(['insured']))
+    expect(cost({ enabled: true, ratePercent: 5 })).toBe(10)
+    expect(cost({ enabled: false, ratePercent: 5 })).toBe(0)
+    expect(cost({ enabled: true, ratePercent: null })).toBe(0)
   })
 })
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
-import { findGearPlaces } from '.'
+import { findGearPlaces, listGearBookings } from '.'
 
 const project: Project = {
   id: 'kaltes-ufer',
@@ -41,4 +41,19 @@ it.each([
   expect(places?.map(({ kind, units, until, isLate }) => [kind, units, until - today, isLate])).toEqual(
     expected,
   )
+})
+
+it('lists the bookings of an item, those in a row as one', () => {
+  const item = { id: 'monitor', label: 'Cine 7' }
+  const rentals = [rental('active', '2026-03-02'), rental('cancelled', '2026-03-05')]
+  expect(
+    listGearBookings(item, [project], rentals).map((booking) => [
+      booking.startDate,
+      booking.endDate,
+      booking.quantity,
+    ]),
+  ).toEqual([
+    ['2026-03-01', '2026-03-02', 4],
+    ['2026-03-10', '2026-03-12', 3],
+  ])
 })

@@ -1,8 +1,9 @@
 import { daysOf, type Period } from '@common/calendar/schedule'
-import { dayNumber } from '@common/wallTime'
+import { dayNumber, toDay } from '@common/wallTime'
 import type { RentalStatus, RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
 import { rentedOut, takenGear } from './doubleBookings'
+import type { GearBooking } from './ics/calendarIcsService'
 
 /** Where some units of an own item are. Nobody writes down which of them. */
 export interface GearPlace {
@@ -93,4 +94,50 @@ export function countTakenUnits(
       taken.set(id, Math.max(onDay, taken.get(id) ?? 0))
     }
   return taken
+}
+
+/** When an own item is away, project by project and rental by rental, for its calendar file. */
+export function listGearBookings(
+  { id, label }: { id: string; label: string },
+  projects: readonly Project[],
+  subRentals: readonly RentalTransaction[],
+): GearBooking[] {
+  const bookingsOf = (
+    source: { id: string; name: string; client?: string },
+    demands: readonly { id: string; units: number; days: readonly number[] }[],
+  ) => {
+    const units = new Map<number, number>()
+    for (const demand of demands)
+      if (demand.id === id)
+        for (const day of demand.days) units.set(day, (units.get(day) ?? 0) + demand.units)
+    const bookings: GearBooking[] = []
+    let last = Number.NaN
+    for (const day of [...units.keys()].sort((a, b) => a - b)) {
+      const quantity = units.get(day) ?? 0
+      const open = bookings.at(-1)
+      if (open && day === last + 1 && open.quantity === quantity) open.endDate = toDay(day)
+      else if (quantity > 0)
+        bookings.push({
+          id: `${id}-${source.id}-${toDay(day)}`,
+          ownedGearId: id,
+          startDate: toDay(day),
+          endDate: toDay(day),
+          gearLabel: label,
+          projectName: source.name,
+          client: source.client,
+          quantity,
+        })
+      last = day
+    }
+    return bookings
+  }
+  return [
+    ...projects.flatMap((project) => bookingsOf(project, takenGear(project))),
+    ...subRentals.flatMap((rental) =>
+      bookingsOf(
+        { id: rental.id, name: rental.name || '', client: rental.renter_name },
+        rentedOut([rental], Number.NEGATIVE_INFINITY),
+      ),
+    ),
+  ].sort((a, b) => a.startDate.localeCompare(b.startDate))
 }

@@ -30,7 +30,7 @@ export {
   type ScheduleEntry,
 } from './entries'
 export { typeColors, typeLabel } from './eventTypes'
-export { countTakenUnits, findGearPlaces, type GearPlace } from './gearPlaces'
+export { countTakenUnits, findGearPlaces, type GearPlace, listGearBookings } from './gearPlaces'
 export { guessEvent, guessType } from './guessEvent'
 export {
   buildIcsCalendar,

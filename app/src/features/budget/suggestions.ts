@@ -13,6 +13,7 @@ import {
   computeTempCrewAutoSource,
   computeVehicleAutoSource,
   loggedKm,
+  ownedInsuranceCost,
   prorateOwnedGearPolicies,
   rollupTravelExpenses,
   type SubItem,
@@ -188,14 +189,19 @@ export function suggestAmounts(
     if (insurance) rentalInsurance += computeInsuranceCost(insurance, amountOf(budget[budgetKey]))
   }
 
+  const { ownedGear } = records
+  const policyProration = prorateOwnedGearPolicies({
+    ownedGear,
+    categories: project.categories,
+    shootDays: rentalDays,
+  })
   const policies = buildInsuranceBudgetRows({
-    policyProration: prorateOwnedGearPolicies({
-      ownedGear: records.ownedGear,
-      categories: project.categories,
-      shootDays: rentalDays,
-    }),
+    policyProration,
     rentalDays,
-    insuranceByProvider: { rental: { amount: roundMoney(rentalInsurance) } },
+    insuranceByProvider: {
+      owned: { amount: ownedInsuranceCost(project, ownedGear, policyProration.coveredIds) },
+      rental: { amount: roundMoney(rentalInsurance) },
+    },
     t,
   })
   suggest('insurance', 'plan', {

@@ -3,7 +3,7 @@ import { roundMoney } from '@common/money'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import { comingItems } from '../gear-list/comingItems'
-import { setLineId } from '../gear-list/gearLines'
+import { ownedIdOf, setLineId } from '../gear-list/gearLines'
 import { ownedGearDayRate, type SharedGearItem } from '../gear-list/ownedAssignments'
 import { providerIdentity } from '../gear-list/providerColors'
 import { isOwnGear } from '../gear-list/providers'
@@ -27,6 +27,8 @@ export interface PricedGear {
     unitPrice: number
   }
   hasPrice: boolean
+  /** The items of own gear behind it. */
+  ownedIds: readonly string[]
 }
 
 export interface ProviderPricing {
@@ -43,7 +45,13 @@ interface PricingSources {
   uid?: string | null
 }
 
-function priced(id: string, item: GearItem, dayRate: number | null, rentalDays: number): PricedGear {
+function priced(
+  id: string,
+  item: GearItem,
+  dayRate: number | null,
+  rentalDays: number,
+  ownedIds: readonly (string | undefined)[],
+): PricedGear {
   const quantity = item.quantity || 1
   const unitPrice = roundMoney((dayRate ?? 0) / quantity, 4)
   return {
@@ -58,6 +66,7 @@ function priced(id: string, item: GearItem, dayRate: number | null, rentalDays: 
       unitPrice,
     },
     hasPrice: dayRate !== null,
+    ownedIds: ownedIds.filter((owned) => owned !== undefined),
   }
 }
 
@@ -106,7 +115,7 @@ export function providerPricingSummary(
       const details = rows.map((row) => row.name).join(', ')
       const id = setLineId(category.id, setId)
       const set: GearItem = { id, name: name || first.name, quantity: 1, details }
-      add(providerAssignments[0] ?? ownGear, priced(id, set, rate, rentalDays))
+      add(providerAssignments[0] ?? ownGear, priced(id, set, rate, rentalDays, rows.map(ownedIdOf)))
     }
     for (const item of items) {
       if (item._gearSetId && sets.has(item._gearSetId)) continue
@@ -115,7 +124,9 @@ export function providerPricingSummary(
         const ofUnit = ownedGearDayRate(assignment, ownedGear, sharedGear)
         // What a rental house asks is for all units of the row.
         const dayRate = assignment.type === 'rental' ? assignment.customRate : ofUnit && ofUnit * quantity
-        add(assignment, priced(assignment.id, { ...item, quantity }, dayRate || null, rentalDays))
+        const row = { ...item, quantity }
+        const ownedIds = [assignment.ownedGearItemId]
+        add(assignment, priced(assignment.id, row, dayRate || null, rentalDays, ownedIds))
       }
     }
   }

@@ -1,5 +1,5 @@
 import { toDay } from '@common/wallTime'
-import { Ellipsis, Pencil, RotateCcw, Trash2, X } from 'lucide-react'
+import { CalendarArrowDown, Ellipsis, Pencil, RotateCcw, Trash2, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { updateOwnedGear } from '@/core/owned-gear'
@@ -31,6 +31,7 @@ import { unitsAtHome, useGearFacts } from '../list/gearFacts'
 import type { useGearRemoval } from '../list/useGearRemoval'
 import { Place, Whereabouts } from '../list/Whereabouts'
 import { maintenanceLabel, severityLabel } from '../words'
+import { exportBookings } from './exportBookings'
 
 interface GearDetailProps {
   item: ListedGear
@@ -137,6 +138,11 @@ export function GearDetail({
                 <IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />
               }
               items={[
+                {
+                  label: t('ownedGear.bookings.export', 'Export bookings'),
+                  icon: CalendarArrowDown,
+                  onSelect: () => void exportBookings(item.id, item.__title),
+                },
                 {
                   label: t('ownedGear.delete', 'Delete'),
                   icon: Trash2,
