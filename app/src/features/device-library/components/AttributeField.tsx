@@ -3,8 +3,8 @@ import { useMemo } from 'react'
 import { attributeLabel, schemaLoader } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Select, TextField, TypeaheadInput } from '@/shared/components'
+import { useAttributeText } from '@/shared/hooks/device/useAttributeText'
 import type { OpenRecord } from '@/types'
-import { useAttributeText } from '../hooks/useFactText'
 import { type DraftAttribute, hasBadNumber } from '../logic/deviceDraft'
 
 interface AttributeFieldProps {

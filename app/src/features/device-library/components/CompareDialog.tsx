@@ -1,8 +1,8 @@
 import { attributeLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Dialog, Table } from '@/shared/components'
+import { useWholeAttributeText } from '@/shared/hooks/device/useAttributeText'
 import type { LibraryItem } from '@/types'
-import { useWholeAttributeText } from '../hooks/useFactText'
 import { keyFactsOf } from '../logic/deviceFacts'
 
 /** Devices side by side, attribute by attribute. */

@@ -8,8 +8,8 @@ import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Button, IconButton, Menu, Provider, Slate, SlateCell } from '@/shared/components'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import { DetailHead } from '@/shared/components/ListPage'
+import { useAttributeText, useWholeAttributeText } from '@/shared/hooks/device/useAttributeText'
 import type { CatalogDevice, DeviceAttribute, LibraryItem } from '@/types'
-import { useAttributeText, useWholeAttributeText } from '../hooks/useFactText'
 import {
   type Connection,
   connectionAttributes,

@@ -20,6 +20,7 @@ import { formatAmount } from '@/shared/utils/readAmount'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { GearDetail } from '../details/GearDetail'
 import { useAddToSet } from '../sets/useAddToSet'
+import { FilterMenu } from './FilterMenu'
 import type { GearDialog } from './GearDialogs'
 import { GearFacets } from './GearFacets'
 import { GearOverview } from './GearOverview'
@@ -27,7 +28,7 @@ import { gearColumns } from './gearColumns'
 import { GearFactsContext, useReadGearFacts } from './gearFacts'
 import { filterGear, type GearView, replacementOf, wholeRegister } from './gearFilter'
 import { type GearOrder, groupGear } from './groupGear'
-import { ListTools } from './ListTools'
+import { SortMenu } from './SortMenu'
 import { useGearRemoval } from './useGearRemoval'
 import './ItemsPage.css'
 
@@ -151,16 +152,10 @@ function Items({ tabs }: { tabs: ReactNode }) {
         },
       ]}
       order={
-        <ListTools
-          order={order}
-          onOrder={setOrder}
-          brands={useMemo(
-            () => [...new Set(there.map(({ __deviceBrand }) => __deviceBrand))].filter(Boolean).sort(),
-            [there],
-          )}
-          chosenBrands={view.brands ?? []}
-          onBrands={(brands) => setView({ ...view, brands: brands.length ? brands : undefined })}
-        />
+        <>
+          {there.length > 1 && <FilterMenu items={items} view={view} onChange={setView} />}
+          <SortMenu order={order} onOrder={setOrder} />
+        </>
       }
       facets={<GearFacets items={items} view={view} categoryName={categoryName} onChange={setView} />}
       detail={(item) => (

@@ -1,6 +1,7 @@
 import { conditionOf, countUnits, type GearStatus, isOwnedGearDeleted, statusOf } from '@/data/owned-gear'
 import type { GearCondition } from '@/data/records/ownedGear'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { isRecord } from '@/shared/utils/plain'
 
 /** What part of the register is shown. Each field narrows it. */
 export interface GearView {
@@ -11,6 +12,8 @@ export interface GearView {
   condition?: GearCondition
   status?: GearStatus
   brands?: readonly string[]
+  /** What its device has to have, by the name of the attribute; of several values one is enough. */
+  attributes?: Readonly<Record<string, readonly string[]>>
 }
 
 export const wholeRegister: GearView = {}
@@ -22,8 +25,55 @@ export const filterGear = (items: readonly ListedGear[], view: GearView): readon
       (view.category === undefined || item.__category === view.category) &&
       (view.condition === undefined || conditionOf(item) === view.condition) &&
       (view.status === undefined || statusOf(item) === view.status) &&
-      (!view.brands?.length || view.brands.includes(item.__deviceBrand)),
+      (!view.brands?.length || view.brands.includes(item.__deviceBrand)) &&
+      Object.entries(view.attributes ?? {}).every(
+        ([name, wanted]) =>
+          !wanted.length || valuesOf(item, name).some((value) => wanted.includes(String(value))),
+      ),
   )
+
+type Plain = string | number
+
+/** Of ports and mounts the type counts; whole sentences are no property. */
+function plainValues(value: unknown): Plain[] {
+  if (Array.isArray(value)) return value.flatMap(plainValues)
+  if (isRecord(value)) return plainValues(value.type ?? value.portType)
+  return (typeof value === 'string' && value !== '' && value.length < 30) || typeof value === 'number'
+    ? [value]
+    : []
+}
+
+const valuesOf = ({ __device }: ListedGear, name: string): Plain[] =>
+  plainValues(__device?.attributes?.findLast((attribute) => attribute.name === name)?.value)
+
+export interface AttributeChoice {
+  name: string
+  /** With the number of items that have it, the most common first. */
+  values: readonly { value: Plain; count: number }[]
+}
+
+const [mostChoices, mostValues] = [8, 14]
+
+/** By what items can be told apart: properties of which several share a value. The most common come first. */
+export function attributeChoices(items: readonly ListedGear[]): AttributeChoice[] {
+  const found = new Map<string, Map<Plain, number>>()
+  for (const item of items)
+    for (const name of new Set(item.__device?.attributes?.map((attribute) => attribute.name))) {
+      const counts = found.get(name) ?? new Map<Plain, number>()
+      for (const value of new Set(valuesOf(item, name))) counts.set(value, (counts.get(value) ?? 0) + 1)
+      found.set(name, counts)
+    }
+  const sum = (counts: ReadonlyMap<Plain, number>) =>
+    [...counts.values()].reduce((all, count) => all + count, 0)
+  return [...found]
+    .filter(([, counts]) => counts.size > 1 && counts.size <= mostValues && sum(counts) > counts.size)
+    .sort(([, a], [, b]) => sum(b) - sum(a))
+    .slice(0, mostChoices)
+    .map(([name, counts]) => ({
+      name,
+      values: [...counts].map(([value, count]) => ({ value, count })).sort((a, b) => b.count - a.count),
+    }))
+}
 
 /** What all units of an item would cost today. */
 export const replacementOf = (item: ListedGear): number =>

@@ -10,6 +10,7 @@ import type { LibraryItem } from '@/types'
 /** An owned item with what its device and the other items say of it. None of that is stored. */
 export interface ListedGear extends OwnedGearItem {
   __title: string
+  __device: LibraryItem | undefined
   __deviceName: string
   __deviceBrand: string
   /** Slug of the gear category, "" where nobody knows one. */
@@ -36,6 +37,7 @@ function listed(item: OwnedGearItem, { device, units, partOf }: Surroundings): L
   const entry: ListedGear = {
     ...item,
     __title: ownedGearTitle(item, device),
+    __device: device,
     __deviceName: device?.name ?? '',
     __deviceBrand: device?.brand || item.manufacturer || '',
     __deviceCategory: category,

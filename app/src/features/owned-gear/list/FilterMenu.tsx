@@ -1,0 +1,82 @@
+import { SlidersHorizontal } from 'lucide-react'
+import { useState } from 'react'
+import { attributeLabel } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { Menu, type MenuItem } from '@/shared/components'
+import { useAttributeText } from '@/shared/hooks/device/useAttributeText'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { attributeChoices, filterGear, type GearView } from './gearFilter'
+import { ToolButton } from './ToolButton'
+
+interface FilterMenuProps {
+  /** The whole register. */
+  items: readonly ListedGear[]
+  view: GearView
+  onChange: (view: GearView) => void
+}
+
+const toggled = (values: readonly string[] = [], value: string) =>
+  values.includes(value) ? values.filter((other) => other !== value) : [...values, value]
+
+/** Narrows the list by maker, and by what its devices have: a mount, a front diameter, a connector. */
+export function FilterMenu({ items, view, onChange }: FilterMenuProps) {
+  const { t } = useTranslation()
+  const attributeText = useAttributeText()
+  const [isOpen, setIsOpen] = useState(false)
+  const { brands = [], attributes = {}, ...others } = view
+  const chosen = [...brands, ...Object.values(attributes).flat()]
+  const set = (fields: Pick<GearView, 'brands' | 'attributes'>) => {
+    const next = { brands, attributes, ...fields }
+    const used = Object.entries(next.attributes).filter(([, values]) => values.length)
+    onChange({
+      ...others,
+      ...(next.brands.length && { brands: next.brands }),
+      ...(used.length && { attributes: Object.fromEntries(used) }),
+    })
+  }
+  /** Reads all devices of the part that is shown, so only once somebody looks. */
+  const entries = (): MenuItem[] => {
+    const part = filterGear(items, others)
+    const known = [...new Set(part.map(({ __deviceBrand }) => __deviceBrand))].filter(Boolean).sort()
+    return [
+      known.length > 0 && {
+        label: t('ownedGear.brand', 'Brand'),
+        detail: brands.length || undefined,
+        items: known.map((brand) => ({
+          label: brand,
+          checked: brands.includes(brand),
+          onSelect: () => set({ brands: toggled(brands, brand) }),
+        })),
+      },
+      ...attributeChoices(part).map(({ name, values }) => ({
+        label: attributeLabel(t, { name }),
+        detail: attributes[name]?.length || undefined,
+        items: values.map(({ value, count }) => ({
+          label: attributeText({ name, value }),
+          detail: count,
+          checked: attributes[name]?.includes(String(value)) ?? false,
+          onSelect: () =>
+            set({ attributes: { ...attributes, [name]: toggled(attributes[name], String(value)) } }),
+        })),
+      })),
+      chosen.length > 0 && 'line',
+      chosen.length > 0 && {
+        label: t('ownedGear.clearFilter', 'Show all'),
+        onSelect: () => onChange(others),
+      },
+    ]
+  }
+  return (
+    <Menu
+      onOpenChange={setIsOpen}
+      trigger={
+        <ToolButton
+          icon={SlidersHorizontal}
+          word={chosen.join(', ') || t('ownedGear.filter', 'Filter')}
+          label={t('ownedGear.filter', 'Filter')}
+        />
+      }
+      items={isOpen ? entries() : []}
+    />
+  )
+}
