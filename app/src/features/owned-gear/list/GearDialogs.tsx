@@ -6,6 +6,7 @@ import { DevicePickerModal } from '@/shared/components/DevicePicker'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { BulkEditDialog } from '../editor/BulkEditDialog'
 import { GearEditor } from '../editor/GearEditor'
+import { FillDialog, type MissingKey } from '../fill/FillDialog'
 import { LabelDialog } from '../labels/GearLabel'
 import { labelledItems } from '../labels/gearLabels'
 import { SetEditor } from '../sets/SetEditor'
@@ -14,9 +15,13 @@ import { addPickedGear } from './addPickedGear'
 export type GearDialog =
   | {
       type: 'edit'
-      item: Partial<OwnedGearItem> /** Opened one after the other. */
+      item: Partial<OwnedGearItem>
+      /** Opened one after the other. */
       next?: readonly string[]
+      /** Where the editor leads back to. */
+      from?: GearDialog
     }
+  | { type: 'fill'; start?: MissingKey }
   | { type: 'pick' }
   /** A new set with these items. */
   | { type: 'set'; itemIds: readonly string[] }
@@ -42,7 +47,15 @@ export default function GearDialogs({ dialog, onShow, onCreated }: GearDialogsPr
           key={dialog.item.id ?? 'new'}
           item={dialog.item}
           onCreated={onCreated}
-          onClose={() => edit(dialog.next ?? [])}
+          onClose={() => (dialog.from ? onShow(dialog.from) : edit(dialog.next ?? []))}
+        />
+      )
+    case 'fill':
+      return (
+        <FillDialog
+          start={dialog.start}
+          onEdit={(id, start) => onShow({ type: 'edit', item: { id }, from: { type: 'fill', start } })}
+          onClose={close}
         />
       )
     case 'pick':

@@ -1,0 +1,128 @@
+import { groupBy } from '@common/groupBy'
+import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
+import { useSaveStatus } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Select } from '@/shared/components'
+import { useListedGear } from '@/shared/hooks/device/useListedGear'
+import { FillRow } from './FillRow'
+import { lacks, missingFields, missingLabel } from './missingFields'
+import './FillDialog.css'
+
+/** Thousands of fields take long to draw. */
+const shownAtOnce = 40
+
+export type MissingKey = (typeof missingFields)[number]['key']
+
+interface FillDialogProps {
+  /** Begins with this one, where it was left. */
+  start?: MissingKey
+  /** What needs more room than a field. */
+  onEdit: (id: string, from: MissingKey) => void
+  onClose: () => void
+}
+
+/** Fills in what items lack, one kind after the other. Each field is kept as it is typed. */
+export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
+  const { t, tPlural } = useTranslation()
+  const items = useListedGear()
+  const counts = useMemo(
+    () =>
+      new Map(missingFields.map((field) => [field.key, items.filter((item) => lacks(item, field)).length])),
+    [items],
+  )
+  const first = missingFields.find(({ key }) => counts.get(key)) ?? missingFields[0]
+  const [key, setKey] = useState<MissingKey>(start ?? first.key)
+  const field = missingFields.find((known) => known.key === key) ?? first
+  // What was just filled in stays in its place until another kind is chosen.
+  const idsOf = (wanted: MissingKey) => {
+    const chosen = missingFields.find((known) => known.key === wanted) ?? first
+    return items.filter((item) => lacks(item, chosen)).map(({ id }) => id)
+  }
+  const [ids, setIds] = useState(() => idsOf(key))
+  const [limit, setLimit] = useState(shownAtOnce)
+  const byId = useMemo(() => new Map(items.map((item) => [item.id, item])), [items])
+  const listed = ids.flatMap((id) => byId.get(id) ?? [])
+  // Several of one device stand together: they came with one delivery note.
+  const groups = [...groupBy(listed, ({ __device, id }) => __device?.id ?? id).values()].flat()
+  const choose = (next: MissingKey) => {
+    setKey(next)
+    setIds(idsOf(next))
+    setLimit(shownAtOnce)
+  }
+  const toNext = (event: KeyboardEvent<HTMLElement>) => {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing || event.defaultPrevented) return
+    const fields = [...event.currentTarget.querySelectorAll<HTMLInputElement>('.inputs input')]
+    const place = fields.indexOf(event.target as HTMLInputElement)
+    if (place < 0) return
+    event.preventDefault()
+    // What is known already is passed over.
+    const next = fields.slice(place + 1).find(({ value }) => !value)
+    next?.focus()
+  }
+  return (
+    <Dialog
+      isOpen
+      width={720}
+      className="gear-fill"
+      savesAtOnce
+      title={t('ownedGear.fill.title', 'Add missing data')}
+      onClose={onClose}
+      summary={<SaveState />}
+      actions={
+        <Button variant="primary" onClick={onClose}>
+          {t('common.done', 'Done')}
+        </Button>
+      }
+    >
+      <Select
+        label={t('ownedGear.fill.missing', 'What is missing')}
+        value={key}
+        onChange={choose}
+        options={missingFields
+          .filter((known) => counts.get(known.key) || known.key === key)
+          .map((known) => ({
+            value: known.key,
+            label: `${missingLabel(t, known)} (${counts.get(known.key) ?? 0})`,
+          }))}
+      />
+      {groups.length ? (
+        // biome-ignore lint/a11y/noStaticElementInteractions: the key belongs to the fields inside
+        <div className="rows" onKeyDown={toNext}>
+          {groups.slice(0, limit).map((item) => (
+            <FillRow key={item.id} item={item} field={field} onEdit={(id) => onEdit(id, key)} />
+          ))}
+        </div>
+      ) : (
+        <p className="secondary">{t('ownedGear.fill.nothing', 'Nothing is missing here.')}</p>
+      )}
+      {groups.length > limit && (
+        <Button onClick={() => setLimit(limit + shownAtOnce)}>
+          {tPlural('ownedGear.fill.more', groups.length - limit, {
+            one: 'Show {count} more',
+            other: 'Show {count} more',
+          })}
+        </Button>
+      )}
+    </Dialog>
+  )
+}
+
+/** Whether what was typed is kept on the device. */
+function SaveState() {
+  const { t } = useTranslation()
+  const { isPending, failure } = useSaveStatus()
+  const [wasUsed, setWasUsed] = useState(false)
+  useEffect(() => {
+    if (isPending) setWasUsed(true)
+  }, [isPending])
+  if (!wasUsed) return null
+  return (
+    <span role="status">
+      {failure
+        ? t('ownedGear.fill.failed', 'Save failed')
+        : isPending
+          ? t('ownedGear.fill.saving', 'Saving…')
+          : t('ownedGear.fill.saved', 'Saved')}
+    </span>
+  )
+}
