@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { getRecord, takeBack } from '@/core/records'
+import { archiveCondition } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
 import {
   addOwnedGear,
@@ -49,4 +50,13 @@ it('leaves a part by its name where the linked item is erased, and links it agai
   expect(find(camera?.id)?.components).toEqual([{ id: 'p', name: 'V-Mount 98', quantity: 2, photos: [] }])
   takeBack(changes)
   expect(find(camera?.id)?.components).toEqual([linked])
+})
+
+it('starts a new baseline, and keeps the sheets before it', () => {
+  const [lens] = addOwnedGear([{ label: 'Velden 50', condition: 'fair' }])
+  const item = find(lens?.id)
+  const archived = item && archiveCondition(item, { uid: 'ida', category: 'lenses' })
+  const again = archived && archiveCondition({ ...item, ...archived }, { uid: 'ida', category: 'lenses' })
+  expect(again?.condition_log).toMatchObject([{ from: 'fair', to: 'mint' }, { from: 'mint' }])
+  expect(again?.scratch_sheet_versions).toMatchObject([{ status: 'approved', markers: [] }, {}])
 })

@@ -3,15 +3,13 @@ import { getRecord, getRecords, updateRecord } from '@/core/records'
 import { consentMirror, getCurrentUid } from '@/data/auth'
 import { parseStorageUrl } from '@/data/cloud-storage'
 import { gearPictureBucket } from '@/data/cloud-storage/gearPictureNames'
+import { type GearPhoto, photosOf, withPhotoAddress } from '@/data/owned-gear'
 import { photoDeletionKind } from '@/data/owned-gear/photoDeletion'
-import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { ownedGear } from '@/data/records/ownedGear'
 import { isPendingUploadRef } from '@/data/sync'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
-
-/** A photo, with what brings it to the cloud while it waits. */
-export type GearPhoto = Pick<OwnedGearItem, 'photo_url' | 'pendingBlobKey' | 'pendingClientToken'>
 
 const apart = { isAutomatic: true }
 const queue = () => import('@/data/sync/side-effects/queue')
@@ -47,21 +45,21 @@ export function setGearPhoto(itemId: string, photo: GearPhoto): GearPhoto {
   return { photo_url, pendingBlobKey, pendingClientToken }
 }
 
-async function sendPhoto({ id, photo_url }: OwnedGearItem, uid: string): Promise<void> {
-  const file = isLocalImage(photo_url) && (await imageStorageService.getImageFile(photo_url))
+async function sendPhoto(itemId: string, local: string, uid: string): Promise<void> {
+  const file = await imageStorageService.getImageFile(local)
   if (!file) return
   const { enqueueStorageUpload } = await queue()
   const { reference, blobKey, clientToken } = await enqueueStorageUpload({
     blob: file,
     bucket: gearPictureBucket,
-    path: `${uid}/${id}/${photo_url.split('/').at(-1)}`,
+    path: `${uid}/${itemId}/${local.split('/').at(-1)}`,
   })
   const waiting = { photo_url: reference, pendingBlobKey: blobKey, pendingClientToken: clientToken }
   updateRecord(
     ownedGear,
-    id,
+    itemId,
     // Another photo may have been chosen meanwhile.
-    (item): OwnedGearItem => (item.photo_url === photo_url ? { ...item, ...waiting } : item),
+    (item) => withPhotoAddress(item, local, waiting),
     apart,
   )
 }
@@ -74,7 +72,9 @@ export function sendGearPhotos(): Promise<void> {
     const uid = getCurrentUid()
     if (!uid || consentMirror.get().status !== 'granted') return
     try {
-      for (const item of getRecords(ownedGear)) if (isLocalImage(item.photo_url)) await sendPhoto(item, uid)
+      for (const item of getRecords(ownedGear))
+        for (const { photo_url } of photosOf(item))
+          if (isLocalImage(photo_url)) await sendPhoto(item.id, photo_url, uid)
     } catch (error) {
       // The queue holds no more: what is left goes with the next start.
       reportWarn({ message: 'Photos of own gear wait for the next start', error, source: 'sendGearPhotos' })
@@ -98,7 +98,9 @@ async function pathInCloud({ photo_url, pendingBlobKey }: GearPhoto): Promise<st
 /** Deletes photos here and in the cloud, unless some record still names them. Call it once nobody can undo any more. */
 export async function forgetGearPhotos(photos: readonly GearPhoto[]): Promise<void> {
   for (const photo of photos) {
-    const isInUse = getRecords(ownedGear).some(({ photo_url }) => photo_url === photo.photo_url)
+    const isInUse = getRecords(ownedGear)
+      .flatMap(photosOf)
+      .some(({ photo_url }) => photo_url === photo.photo_url)
     if (!photo.photo_url || isInUse) continue
     const path = await pathInCloud(photo)
     const local = path ? `{OPFS}:images/${path.split('/').at(-1)}` : photo.photo_url

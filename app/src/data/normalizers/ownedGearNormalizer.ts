@@ -173,6 +173,9 @@ export interface GearComponentPhoto {
   url: string
   caption: string | null
   uploaded_at: string
+  /** While it waits for the cloud. */
+  pendingClientToken?: string
+  pendingBlobKey?: string
 }
 
 export interface GearComponent {

@@ -1,5 +1,6 @@
 import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
 import { nowIso } from '@/shared/utils/plain'
+import { createBaselineVersion } from './conditionVersions'
 import { conditionOf } from './ownedGear'
 
 /**
@@ -24,3 +25,38 @@ export function withCondition(
   }
   return { condition: to, condition_log: from === to ? others : [...others, entry] }
 }
+
+const diagrams: Readonly<Record<string, 'lens' | 'monitor'>> = {
+  lenses: 'lens',
+  monitors: 'monitor',
+  video_assist: 'monitor',
+  viewfinders: 'monitor',
+}
+
+/** On which drawing the scratches of an item are marked, by its category; null where it has none. */
+export const diagramTypeOf = (category: string): 'lens' | 'monitor' | null =>
+  Object.hasOwn(diagrams, category) ? (diagrams[category] ?? null) : null
+
+/** A new baseline without any marks, as after a repair. The earlier sheets stay as its history. */
+export const archiveCondition = (
+  item: OwnedGearItem,
+  { uid, category }: { uid: string; category: string },
+): Partial<OwnedGearItem> => ({
+  condition: 'mint',
+  condition_log: [
+    ...(item.condition_log ?? []),
+    {
+      id: String(Date.now()),
+      from: conditionOf(item),
+      to: 'mint',
+      date: nowIso(),
+      notes: 'Condition Reset (new baseline captured)',
+    },
+  ],
+  scratch_sheet_versions: [...(item.scratch_sheet_versions ?? []), createBaselineVersion({ uid })],
+  scratch_sheet_state: {
+    diagramState: { type: diagramTypeOf(category), markers: [] },
+    signatures: { ac: null, manager: null, renter: null },
+    mergedScanDataUrl: null,
+  },
+})

@@ -14,7 +14,7 @@ export {
   freeUnits,
   type LinkChoices,
 } from './componentLinks'
-export { withCondition } from './condition'
+export { archiveCondition, diagramTypeOf, withCondition } from './condition'
 export {
   approveVersion,
   createBaselineVersion,
@@ -33,6 +33,7 @@ export { type AssetLabel, type LabelSheet, labelPages, labelSheets } from './lab
 export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } from './maintenance'
 export * from './ownedGear'
 export { withKeptPartNames } from './partNames'
+export { type GearPhoto, photoOfPart, photosOf, withPhotoAddress } from './photos'
 export * from './rentalRates'
 export { type GearSetDraft, normalizeSetDraft } from './setDraft'
 export type { SharedGear } from './sharedGear'

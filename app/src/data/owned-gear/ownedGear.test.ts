@@ -17,6 +17,7 @@ import {
   type MaintenanceEntry,
   migrateLegacyScratchSheetState,
   parseAssetQr,
+  photosOf,
   rejectVersion,
   resolveAssetQr,
   serialsOf,
@@ -26,6 +27,7 @@ import {
   unitValues,
   withCondition,
   withKeptPartNames,
+  withPhotoAddress,
   withUnitCount,
   withUnitValue,
 } from '.'
@@ -266,3 +268,17 @@ it.each([
     expect(tickMaintenance(done, 'm', false, today)).toMatchObject([{ id: 'm', completed: false }])
   },
 )
+
+it('gives a photo its address in the cloud wherever it stands', () => {
+  const photo = { id: 'p', url: '{OPFS}:images/hood.webp', caption: null, uploaded_at: '' }
+  const item = {
+    id: 'a',
+    photo_url: '{OPFS}:images/lens.webp',
+    components: [{ id: 'hood', name: 'Hood', quantity: 1, photos: [photo] }],
+  }
+  const sent = withPhotoAddress(item, photo.url, { photo_url: 'waiting', pendingClientToken: 't' })
+  expect(photosOf(sent)).toMatchObject([
+    { photo_url: item.photo_url },
+    { photo_url: 'waiting', pendingClientToken: 't' },
+  ])
+})

@@ -1,13 +1,16 @@
 import { GripVertical, Link2, Plus } from 'lucide-react'
 import { useMemo, useRef } from 'react'
-import { countUnits, findLinkChoices } from '@/data/owned-gear'
+import { forgetGearPhotos } from '@/core/owned-gear/photos'
+import { countUnits, findLinkChoices, photoOfPart } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Combobox, DeleteButton, Stepper, TextField } from '@/shared/components'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
+import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { GearFormPart } from './gearForm'
+import { PartPhotos } from './PartPhotos'
 import '@/shared/components/SortableOrderRow.css'
 
 type Part = NonNullable<OwnedGearItem['components']>[number]
@@ -29,6 +32,16 @@ export function ComponentFields({ item, set }: GearFormPart) {
     change((all) => [...all, { id, name: '', quantity: 1, photos: [] }])
     requestAnimationFrame(() => section.current?.querySelector<HTMLElement>(`[data-part="${id}"]`)?.focus())
   }
+  /** Its photos go with it, once nobody can take that back. */
+  const remove = (part: Part) => {
+    change((all) => all.filter(({ id }) => id !== part.id))
+    if (!part.photos?.length) return
+    const toast = showToast({
+      message: t('ownedGear.componentRemoved', '{name} removed', { name: part.name }),
+      action: { label: t('common.undo', 'Undo'), onClick: () => change((all) => [...all, part]) },
+    })
+    void whenToastLeaves(toast).then(() => forgetGearPhotos(part.photos.map(photoOfPart)))
+  }
   const link = (id: string | null) => {
     if (id)
       change((all) => [
@@ -43,59 +56,72 @@ export function ComponentFields({ item, set }: GearFormPart) {
         <small className="muted">{t('ownedGear.ofEachUnit', 'of each unit')}</small>
       </h3>
       <SortableList items={parts} onReorder={(sorted) => change(() => sorted)}>
-        {parts.map(({ id, name, quantity, owned_gear_id: linked }) => (
-          <SortableItem key={id} id={id} disabled={parts.length < 2} className="component">
-            {({ listeners }) => (
-              <>
-                {/* It stays there for one part: without a handle the whole row would be one. */}
-                <button
-                  type="button"
-                  className="ui-grip"
-                  hidden={parts.length < 2}
-                  aria-label={t('common.dragToReorder', 'Drag to reorder')}
-                  {...listeners}
-                >
-                  <GripVertical />
-                </button>
-                {linked ? (
-                  <span className="linked grow">
-                    <span className="clip">{titles.get(linked) || name}</span>
-                    <Badge>
-                      <Link2 />
-                      {t('ownedGear.linkedItem', 'Linked item')}
-                    </Badge>
-                  </span>
-                ) : (
-                  <TextField
-                    className="grow"
-                    aria-label={t('ownedGear.componentName', 'Name of the component')}
-                    placeholder={t('ownedGear.componentExample', 'Sun hood')}
-                    autoComplete="off"
-                    data-part={id}
-                    value={name}
-                    onChange={(text) => update(id, { name: text })}
-                    onBlur={() => !name.trim() && change((all) => all.filter((part) => part.id !== id))}
-                    onKeyDown={(event) => {
-                      if (event.key !== 'Enter' || event.nativeEvent.isComposing || !name.trim()) return
-                      event.preventDefault()
-                      add()
-                    }}
+        {parts.map((part) => {
+          const { id, name, quantity, owned_gear_id: linked } = part
+          return (
+            <SortableItem key={id} id={id} disabled={parts.length < 2} className="component">
+              {({ listeners }) => (
+                <>
+                  {/* It stays there for one part: without a handle the whole row would be one. */}
+                  <button
+                    type="button"
+                    className="ui-grip"
+                    hidden={parts.length < 2}
+                    aria-label={t('common.dragToReorder', 'Drag to reorder')}
+                    {...listeners}
+                  >
+                    <GripVertical />
+                  </button>
+                  {linked ? (
+                    <span className="linked grow">
+                      <span className="clip">{titles.get(linked) || name}</span>
+                      <Badge>
+                        <Link2 />
+                        {t('ownedGear.linkedItem', 'Linked item')}
+                      </Badge>
+                    </span>
+                  ) : (
+                    <TextField
+                      className="grow"
+                      aria-label={t('ownedGear.componentName', 'Name of the component')}
+                      placeholder={t('ownedGear.componentExample', 'Sun hood')}
+                      autoComplete="off"
+                      data-part={id}
+                      value={name}
+                      onChange={(text) => update(id, { name: text })}
+                      onBlur={() => !name.trim() && change((all) => all.filter((part) => part.id !== id))}
+                      onKeyDown={(event) => {
+                        if (event.key !== 'Enter' || event.nativeEvent.isComposing || !name.trim()) return
+                        event.preventDefault()
+                        add()
+                      }}
+                    />
+                  )}
+                  <Stepper
+                    aria-label={t('ownedGear.quantityOf', 'Quantity of {name}', { name })}
+                    value={quantity}
+                    max={linked ? links.limitOf(linked) : 999}
+                    onChange={(count) => update(id, { quantity: count })}
                   />
-                )}
-                <Stepper
-                  aria-label={t('ownedGear.quantityOf', 'Quantity of {name}', { name })}
-                  value={quantity}
-                  max={linked ? links.limitOf(linked) : 999}
-                  onChange={(count) => update(id, { quantity: count })}
-                />
-                <DeleteButton
-                  label={t('ownedGear.removeComponent', 'Remove {name}', { name })}
-                  onDelete={() => change((all) => all.filter((part) => part.id !== id))}
-                />
-              </>
-            )}
-          </SortableItem>
-        ))}
+                  <PartPhotos
+                    part={part}
+                    onChange={(edit) =>
+                      change((all) =>
+                        all.map((known) =>
+                          known.id === id ? { ...known, photos: edit(known.photos ?? []) } : known,
+                        ),
+                      )
+                    }
+                  />
+                  <DeleteButton
+                    label={t('ownedGear.removeComponent', 'Remove {name}', { name })}
+                    onDelete={() => remove(part)}
+                  />
+                </>
+              )}
+            </SortableItem>
+          )
+        })}
       </SortableList>
       <div className="add">
         <Button size="sm" icon={Plus} onClick={add}>

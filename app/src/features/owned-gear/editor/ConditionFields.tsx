@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import {
   conditionOf,
+  diagramTypeOf,
   type GearStatus,
   gearConditions,
   gearStatuses,
@@ -11,10 +12,11 @@ import { useTranslation } from '@/i18n'
 import { Select, TextField } from '@/shared/components'
 import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
 import { formatDate } from '@/shared/utils/dates'
+import { CheckIn } from './CheckIn'
 import type { GearFormPart } from './gearForm'
 
 /** How an item is, since when, and whether it can be had. */
-export function ConditionFields({ item, set }: GearFormPart) {
+export function ConditionFields({ item, category, set }: GearFormPart & { category: string }) {
   const { t } = useTranslation()
   // Whoever opens the item once notes one change, however many levels they try.
   const [since] = useState(() => String(Date.now()))
@@ -47,6 +49,7 @@ export function ConditionFields({ item, set }: GearFormPart) {
           }
         />
       )}
+      {item.id && diagramTypeOf(category) && <CheckIn item={item} category={category} />}
       {log.length > 0 && (
         <ul className="ui-facts">
           {log.map(({ id, to, date, notes }) => (

@@ -7,7 +7,7 @@ import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Slate, SlateCell, Stepper, TextArea, TextField } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
-import { useDevicesById } from '@/shared/hooks/device/useListedGear'
+import { gearCategoryIn, useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { type Faults, useDraft } from '@/shared/hooks/forms/useDraft'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
@@ -66,6 +66,7 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
     save: (changes, whole) => {
       if (stored) {
         if (Object.keys(changes).length) updateOwnedGear([stored.id], changes)
+        if (changes.components) void sendGearPhotos()
         return
       }
       const [added] = addOwnedGear([whole])
@@ -138,7 +139,7 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
             {amount(t('ownedGear.paid', 'Paid'), item.purchase_price)}
             {amount(t('ownedGear.currentValue', 'Current value'), depreciationOf(item).currentValue)}
           </Slate>
-          <ConditionFields {...parts} />
+          <ConditionFields {...parts} category={gearCategoryIn(item, device)} />
           <WearLog {...parts} />
           <TextField label={t('ownedGear.details', 'Details on gear lists')} {...field('details')} />
           <TextArea label={t('ownedGear.notes', 'Notes')} {...field('notes')} />

@@ -2,18 +2,24 @@ import { Camera, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
 import {
   forgetGearPhotos,
-  type GearPhoto,
   keepGearPhoto,
+  type PhotoProblem,
   sendGearPhotos,
   setGearPhoto,
 } from '@/core/owned-gear/photos'
 import { getRecord } from '@/core/records'
+import type { GearPhoto } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import type { GearFormPart } from './gearForm'
+
+export const photoProblemText = (t: Translate, problem: PhotoProblem, { name }: File): string =>
+  problem === 'unreadable'
+    ? t('ownedGear.photo.unreadable', '{name} can’t be read. Choose a JPG, PNG or HEIC.', { name })
+    : t('ownedGear.photo.notKept', 'The photo was not kept. Free some space on this device and try again.')
 
 /** The photo of an item. It is kept at once; a replaced one goes when its toast has gone. */
 export function PhotoField({ item, set }: GearFormPart) {
@@ -47,16 +53,7 @@ export function PhotoField({ item, set }: GearFormPart) {
     const kept = await keepGearPhoto(file)
     setIsBusy(false)
     if ('reference' in kept) return put({ photo_url: kept.reference })
-    setProblem(
-      kept.problem === 'unreadable'
-        ? t('ownedGear.photo.unreadable', '{name} can’t be read. Choose a JPG, PNG or HEIC.', {
-            name: file.name,
-          })
-        : t(
-            'ownedGear.photo.notKept',
-            'The photo was not kept. Free some space on this device and try again.',
-          ),
-    )
+    setProblem(photoProblemText(t, kept.problem, file))
   }
   return (
     <div className="photo">

@@ -3,6 +3,7 @@ import { deleteOwnedGear, eraseOwnedGear, restoreOwnedGear } from '@/core/owned-
 import { forgetGearPhotos } from '@/core/owned-gear/photos'
 import { takeBack } from '@/core/records'
 import type { Changes } from '@/data/changes'
+import { photosOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
@@ -48,7 +49,7 @@ export function useGearRemoval(onGone: () => void) {
       ),
       eraseOwnedGear(idsOf(items)),
     )
-    void whenToastLeaves(toast).then(() => forgetGearPhotos(items))
+    void whenToastLeaves(toast).then(() => forgetGearPhotos(items.flatMap(photosOf)))
   }
   const usedIn = (items: readonly ListedGear[]) => [
     ...new Set(items.flatMap(({ id }) => projects.get(id)?.projectNames ?? [])),

@@ -14,7 +14,6 @@ export interface ListedGear extends OwnedGearItem {
   __deviceName: string
   __deviceBrand: string
   /** Slug of the gear category, "" where nobody knows one. */
-  __deviceCategory: string
   __category: string
   __weightKg: number
   /** How many of its units are parts of other items, and of which. */
@@ -24,6 +23,14 @@ export interface ListedGear extends OwnedGearItem {
 
 const slugs: ReadonlySet<string> = new Set(GEAR_CATEGORIES.map(({ slug }) => slug))
 
+/** The one that the owner has chosen, else that of its device; "" where nobody knows one. */
+export const gearCategoryIn = (item: OwnedGearItem, device: LibraryItem | undefined): string =>
+  slugs.has(item.category_override ?? '')
+    ? (item.category_override ?? '')
+    : device
+      ? gearCategoryOf(device)
+      : ''
+
 type Surroundings = { device: LibraryItem | undefined; units: number; partOf: string }
 
 const known = new WeakMap<OwnedGearItem, Surroundings & { entry: ListedGear }>()
@@ -32,16 +39,13 @@ const known = new WeakMap<OwnedGearItem, Surroundings & { entry: ListedGear }>()
 function listed(item: OwnedGearItem, { device, units, partOf }: Surroundings): ListedGear {
   const last = known.get(item)
   if (last && last.device === device && last.units === units && last.partOf === partOf) return last.entry
-  const category = device ? gearCategoryOf(device) : ''
-  const chosen = item.category_override ?? ''
   const entry: ListedGear = {
     ...item,
     __title: ownedGearTitle(item, device),
     __device: device,
     __deviceName: device?.name ?? '',
     __deviceBrand: device?.brand || item.manufacturer || '',
-    __deviceCategory: category,
-    __category: slugs.has(chosen) ? chosen : category,
+    __category: gearCategoryIn(item, device),
     __weightKg: item.weight_kg || itemWeightKg(device),
     __partUnits: units,
     __partOf: partOf,
