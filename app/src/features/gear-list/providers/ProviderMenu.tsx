@@ -1,7 +1,7 @@
 import { ChevronRight, Package, Plus, UserRound, Warehouse, X } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { addRecord } from '@/core/records'
+import { addRentalHouse, keepRentalHouse, useRentalHouses } from '@/core/rental-houses'
 import { useAppState, useAppStateShallow } from '@/core/state'
 import { ownedUnits } from '@/data/owned-gear'
 import {
@@ -11,7 +11,6 @@ import {
   matchOwnedGear,
   providerAssignmentKey,
 } from '@/data/projects'
-import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -50,7 +49,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   const layer = useClosingMotion()
   const anchorRef = useRef<HTMLElement>(anchor)
   const project = useAppState(({ projects }) => projects.find(({ id }) => id === projectId))
-  const rentalHouses = useAppState((state) => state.userRentalHouses)
+  const rentalHouses = useRentalHouses()
   const ownedGear = useAppState((state) => state.ownedGear)
   const items = useAppStateShallow(({ projects }) => {
     const lists = projects.find(({ id }) => id === projectId)
@@ -109,8 +108,8 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
     setQuery('')
     setPanel(next)
   }
-  const addRentalHouse = (name: string) => {
-    const { id } = addRecord(userRentalHouses, { name, isUserCreated: true })
+  const addNamedHouse = (name: string) => {
+    const { id } = addRentalHouse({ name })
     choose({ type: 'rental', rentalHouseIds: [id] })
   }
 
@@ -158,13 +157,20 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
           title={t('provider.rentalHouses', 'Rental houses')}
           placeholder={t('provider.searchRental', 'Search or name a rental house')}
           items={rentalHouses}
-          onSelect={({ id }) => choose({ type: 'rental', rentalHouseIds: [id] })}
-          renderItem={({ id, name = '' }) => (
-            <Provider name={name} color={colorOf({ type: 'rental', rentalHouseIds: [id] })} />
+          onSelect={(house) => choose({ type: 'rental', rentalHouseIds: [keepRentalHouse(house).id] })}
+          renderItem={({ id, name = '', city }) => (
+            <>
+              <Provider
+                className="grow"
+                name={name}
+                color={colorOf({ type: 'rental', rentalHouseIds: [id] })}
+              />
+              <small className="muted">{city}</small>
+            </>
           )}
           footer={
             isNew && (
-              <button type="button" className="opt" onClick={() => addRentalHouse(typed)}>
+              <button type="button" className="opt" onClick={() => addNamedHouse(typed)}>
                 <Plus />
                 {t('provider.addNamed', 'Add “{name}”', { name: typed })}
               </button>

@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest'
+import { createProject, findProject } from '@/core/projects'
+import { getRecord, getRecords, takeBack } from '@/core/records'
+import { resolveProviderDisplayName } from '@/data/projects'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
+import { houseDirectory } from '@/data/rental-houses'
+import { addRentalHouse, deleteRentalHouse, findHouseUses, starRentalHouse, tidyRentalHouses } from '.'
+
+const [known] = houseDirectory
+
+function projectFrom(house: string) {
+  const items = [
+    {
+      id: 'row',
+      name: 'Dolly',
+      quantity: 1,
+      providerAssignments: [{ id: 'a', type: 'rental', rentalHouseIds: [house] }],
+    },
+  ]
+  return createProject({ name: 'Film', categories: [{ id: 'c', name: 'Grip', items }] }).id
+}
+const supplierIn = (project: string) =>
+  resolveProviderDisplayName(findProject(project)?.categories[0]?.items[0]?.providerAssignments?.[0], {
+    rentalHouses: getRecords(userRentalHouses),
+    t: (_, text) => text,
+  })
+
+it('gives the rows of a deleted house to another one, also of the directory, until that is taken back', () => {
+  const house = addRentalHouse({ name: 'Kranich' })
+  const project = projectFrom(house.id)
+  expect(findHouseUses(house.id)).toMatchObject([{ id: project }])
+  const changes = deleteRentalHouse(house.id, known)
+  expect([supplierIn(project), getRecord(userRentalHouses, house.id)]).toEqual([known?.name, undefined])
+  takeBack(changes)
+  expect(supplierIn(project)).toBe('Kranich')
+  // Without another one the rows keep the name, which nothing else says any more.
+  deleteRentalHouse(house.id)
+  expect(supplierIn(project)).toBe('Kranich')
+})
+
+it('stores a house of the directory with its id once somebody stars it, and joins equal ones', () => {
+  if (known) starRentalHouse(known)
+  expect(getRecord(userRentalHouses, known?.id ?? '')).toMatchObject({ favorite: true, is_global: true })
+  const [older, newer] = [addRentalHouse({ name: 'Mole', phone: '030 1' }), addRentalHouse({ name: 'mole' })]
+  const project = projectFrom(newer.id)
+  tidyRentalHouses()
+  expect(getRecord(userRentalHouses, newer.id)).toBeUndefined()
+  expect(findHouseUses(older.id)).toMatchObject([{ id: project }])
+  expect(tidyRentalHouses()).toEqual([])
+})

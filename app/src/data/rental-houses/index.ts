@@ -1,0 +1,6 @@
+export { byRank, findEqualHouses, isOwnHouse, mergeHouses } from './equalHouses'
+export { houseDirectory } from './houseDirectory'
+export { formatRentalHouseOption, rentalHouseOptions, toRentalHouseOptions } from './houseOptions'
+export { changeRows, joinShares, keepNameOfHouse, projectsOfHouse } from './housesInProjects'
+export { makeHouseResolver } from './mergedHouses'
+export { rentalHouseSimilarity } from './similarity'
