@@ -57,7 +57,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/accounting/expenses/manual', 'expenseManual', 'New Expense'),
   page('/accounting/expenses/scan', 'expenseScan', 'Scan Receipt'),
   page('/accounting/expenses/upload', 'expenseUpload', 'Upload Receipt'),
-  page('/accounting/expenses/travel', 'expenseTravel', 'Travel Expenses'),
+  page('/accounting/expenses/travel/:id?', 'expenseTravel', 'Travel Expenses'),
   page('/accounting/expenses/:id', 'expense', 'Expense'),
   page('/accounting/layout', 'documentLayouts', 'Document Layouts'),
   page('/settings/accounting/:page?', 'accountingSettings', 'Accounting Settings'),

@@ -7,10 +7,17 @@ import {
 } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { preferences } from '@/data/records/preferences'
-import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
 import { reportInfo } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, getSingle, inOneStep, loadRecords, updateSingle } from '../records'
+import {
+  addRecord,
+  getRecord,
+  getSingle,
+  inOneStep,
+  loadRecords,
+  updateSingle,
+  whenDownloaded,
+} from '../records'
 
 type Schedules = readonly RecurringInvoiceSchedule[]
 
@@ -40,16 +47,6 @@ export const updateSchedule = (id: string, changes: Partial<RecurringInvoiceSche
 /** Its drafts stay. */
 export const deleteSchedule = (id: string): void =>
   edit((schedules) => schedules.filter((schedule) => schedule.id !== id))
-
-/** Until everything of this person is here, another device may have written the drafts already. */
-const whenDownloaded = () =>
-  new Promise<void>((resolve) => {
-    if (!syncEngineState.pendingInitialLoads.size) return resolve()
-    const stop = syncEngine.subscribe(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, () => {
-      stop()
-      resolve()
-    })
-  })
 
 /** Writes the drafts that have come due, of all companies. Answers how many. */
 export async function writeDueInvoices(today: string): Promise<number> {

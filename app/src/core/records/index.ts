@@ -23,8 +23,10 @@ export {
   useCanUndo,
 } from './history'
 export { loadRecords, loadWholeState, rereadLongLists } from './loadRecords'
+export { offerUndo } from './offerUndo'
 export { createPartIndex } from './partIndex'
 export { placeUpload } from './placeUpload'
 export { getLoaded, getRecord, getRecords, getSingle, isLoaded } from './read'
 export { receivedRecords } from './receivedRecords'
 export { useIfLoaded, useLoaded, useMemory, useRecord, useRecords, useSingle } from './useRecords'
+export { whenDownloaded } from './whenDownloaded'

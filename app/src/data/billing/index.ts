@@ -1,6 +1,20 @@
 export { accountOf } from './categories/accountOf'
+export {
+  createExpenseCategory,
+  dedupeCategoriesByCode,
+  getCategoryName,
+  seedCategoriesForUser,
+  validateExpenseCategoryUpdate,
+} from './categories/expenseCategories'
 export { findSeedDefinitionByCode, SEED_CATEGORY_DEFINITIONS } from './categories/seedCategories'
-export { computeStatusContext } from './expenses/expenseStatus'
+export {
+  countMissingReceipts,
+  type ExpenseFilter,
+  expenseText,
+  isMissingReceipt,
+  listExpenses,
+} from './expenses/expenseList'
+export { computeStatusContext, type ExpenseStep, expenseStatusName } from './expenses/expenseStatus'
 export {
   addExpense,
   buildExpense,
@@ -13,6 +27,7 @@ export {
   splitGrossByTaxRate,
   updateExpense,
 } from './expenses/expenseStore'
+export { expensesToCsv } from './expenses/expensesCsv'
 export {
   type ExpenseContext,
   validateEInvoiceSubobject,
@@ -20,6 +35,25 @@ export {
   validateExpenseCreate,
   validateExpenseUpdate,
 } from './expenses/expenseValidation'
+export { findDouble, vendorKeyOf } from './expenses/findDouble'
+export { getBewirtungComplianceWarnings, isBewirtungCategory } from './expenses/hospitality'
+export { missingForFinal, needsRate } from './expenses/readiness'
+export { taxFieldsOf } from './expenses/taxLines'
+export {
+  daysOverdue,
+  isOpenBill,
+  outstandingOf,
+  payablesAging,
+  payablesByVendor,
+} from './payables/payables'
+export { applyManualPayment, buildManualPayment, withdrawManualPayment } from './payables/payments'
+export { type RecurringExpenseInput, validateRecurringExpenseInput } from './recurring/recurringInput'
+export {
+  buildRecurringExpenseDrafts,
+  buildRecurringExpenseSchedule,
+  dueExpenseCycles,
+  isExpenseScheduleOver,
+} from './recurring/recurringSchedule'
 export { calculateSpesen } from './spesen/calculateSpesen'
 export { materializeAsExpense } from './spesen/materializeAsExpense'
 export { listPerDiemCountries, lookupPerDiemRates, rateCityName } from './spesen/perDiemRates'
@@ -39,4 +73,5 @@ export {
   planPerDiemFill,
 } from './spesen/tripAutomation'
 export { evaluateTripHomeProximity, matchForeignRateLocation } from './spesen/tripGeo'
+export { recheckTravelExpense, tripOfExpense } from './spesen/tripOfExpense'
 export { momentOf, nextStop, placesOf, stopsOf, withStops } from './spesen/tripStops'

@@ -121,8 +121,15 @@ export const addMonthsToEnd = (day: string, months: number): string =>
 /** More would be a mistake rather than a holiday; the rest follows with the next visit. */
 const mostAtOnce = 60
 
+/** All that says when something comes again. */
+type Cycle = Pick<
+  RecurringInvoiceSchedule,
+  | ('cadence' | 'intervalMonths' | 'startDate' | 'nextRunDate' | 'endDate')
+  | ('maxOccurrences' | 'occurrenceCount' | 'isActive')
+>
+
 /** The days that follow, from the next one on. */
-function cyclesOf(schedule: RecurringInvoiceSchedule) {
+function cyclesOf(schedule: Cycle) {
   const { startDate, nextRunDate } = schedule
   const step = monthsOf(schedule)
   const from = monthNumber(nextRunDate) - monthNumber(startDate)
@@ -130,7 +137,7 @@ function cyclesOf(schedule: RecurringInvoiceSchedule) {
 }
 
 /** Where a schedule goes on that was paused: nobody wants invoices for the time in between. */
-export function nextCycleFrom(schedule: RecurringInvoiceSchedule, today: string): string {
+export function nextCycleFrom(schedule: Cycle, today: string): string {
   const dayAt = cyclesOf(schedule)
   let index = 0
   while (dayAt(index) < today) index++
@@ -138,10 +145,7 @@ export function nextCycleFrom(schedule: RecurringInvoiceSchedule, today: string)
 }
 
 /** The days for which drafts are due, and the one that comes next. */
-export function computeDueCycles(
-  schedule: RecurringInvoiceSchedule,
-  today: string,
-): { due: readonly string[]; next: string } {
+export function computeDueCycles(schedule: Cycle, today: string): { due: readonly string[]; next: string } {
   const { endDate, maxOccurrences, occurrenceCount, isActive } = schedule
   const dayAt = cyclesOf(schedule)
   const due: string[] = []
@@ -157,7 +161,7 @@ export function computeDueCycles(
 }
 
 /** Whether no draft will ever follow. */
-export const isScheduleOver = (schedule: RecurringInvoiceSchedule): boolean => {
+export const isScheduleOver = (schedule: Cycle): boolean => {
   const { endDate, nextRunDate, maxOccurrences, occurrenceCount } = schedule
   return (
     (!!endDate && nextRunDate > endDate) || (maxOccurrences !== null && occurrenceCount >= maxOccurrences)

@@ -50,6 +50,22 @@ export interface TravelDetails {
   }
 }
 
+/** Who was invited to eat, and why: the tax office asks for it beside the receipt. */
+export interface Hospitality {
+  branch?: 'geschaeftlich' | 'betrieblich'
+  occasion?: string
+  /** Full names, the host among them. */
+  attendees?: string
+  place?: string
+  /** In the currency of the receipt. */
+  tip?: number
+  /** The restaurant has printed the tip. */
+  isTipPrinted?: boolean
+  isSigned?: boolean
+  /** A picture, as a data address. */
+  signature?: string
+}
+
 /** What an electronic invoice said. */
 export interface ExpenseEInvoice {
   documentType?: 'invoice' | 'credit_note'
@@ -121,8 +137,7 @@ export interface Expense {
   ocrExtractedFields?: { field: string; value: unknown; confidence?: number }[]
   eInvoice?: ExpenseEInvoice
   travel?: TravelDetails
-  /** Who was invited, and why. */
-  bewirtung?: object
+  bewirtung?: Hospitality
   /** Of what nobody entered: "einvoice", "recurring", "afa" or "bankFee". */
   autoSource?: string
   recurringScheduleId?: string
@@ -158,8 +173,12 @@ export const expenses = recordList<Expense>('expenses', {
   keepsDeleted: true,
   isSensitive: true,
   isLocked: ({ status = 'draft' }, field) => status !== 'draft' && lockedExpenseFields.includes(field),
+  // A payment that is taken back leaves a bill as it was before.
   mayReopen: (closed, edited) =>
-    (closed.status === 'final' || closed.status === 'submitted') && edited.status === 'draft',
+    edited.status === 'draft' &&
+    (closed.status === 'final' ||
+      closed.status === 'submitted' ||
+      (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
   refersTo: {
     companyId: 'companies',
     vendorContactId: 'contacts',

@@ -44,6 +44,9 @@ const labels: Record<ExpenseStatus, { en: string; de: string }> = {
   reimbursed: { en: 'Reimbursed', de: 'Erstattet' },
 }
 
+export const expenseStatusName = (status: ExpenseStatus = 'draft', locale: string): string =>
+  labels[status]?.[locale === 'de' ? 'de' : 'en'] ?? status
+
 interface StatusQuestion {
   status: ExpenseStatus
   expenseOwnerUid?: string
@@ -51,6 +54,8 @@ interface StatusQuestion {
   projectOwnerUid?: string
   currentUid: string
 }
+
+export type ExpenseStep = ReturnType<typeof computeStatusContext>['validNextStatuses'][number]
 
 /** Which way an expense takes, and what this person may do with it next. */
 export function computeStatusContext({

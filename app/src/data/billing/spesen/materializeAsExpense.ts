@@ -8,6 +8,7 @@ interface Ownership {
   linkedTimeEntryId?: string | null
   linkedProjectId?: string | null
   description?: string
+  categoryId?: string
 }
 
 /** One expense for a whole trip, with all that it was computed from: a later rate card never changes it. */

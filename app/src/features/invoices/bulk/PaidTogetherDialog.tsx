@@ -1,5 +1,5 @@
 import { payInvoice } from '@/core/invoices'
-import { inOneStep } from '@/core/records'
+import { inOneStep, offerUndo } from '@/core/records'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog } from '@/shared/components'
@@ -7,7 +7,6 @@ import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { offerUndo } from '../dialogs/offerUndo'
 
 interface PaidTogetherDialogProps {
   invoices: readonly Invoice[]

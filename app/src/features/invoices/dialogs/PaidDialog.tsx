@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { payInvoice } from '@/core/invoices'
-import { useLoaded } from '@/core/records'
+import { offerUndo, useLoaded } from '@/core/records'
 import { openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -9,7 +9,6 @@ import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { offerUndo } from './offerUndo'
 import './PaidDialog.css'
 
 type Settlement = NonNullable<Invoice['mahnungSettlementOnPayment']>

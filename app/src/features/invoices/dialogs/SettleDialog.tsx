@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { settleCredit } from '@/core/invoices'
+import { offerUndo } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Segmented, TextField } from '@/shared/components'
-import { offerUndo } from './offerUndo'
 
 /** Says how a customer got what was credited. */
 export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {

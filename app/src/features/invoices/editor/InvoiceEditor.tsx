@@ -6,6 +6,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { LineTable, NotesField, type PriceDisplay, TaxAndDiscount } from '@/shared/components/sales'
+import { useFinishKey } from '@/shared/hooks/ui/useFinishKey'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { type DialogName, InvoiceDialogs } from '../dialogs/InvoiceDialogs'
 import type { MissingWords } from '../dialogs/useMissingWords'
@@ -19,7 +20,6 @@ import { InvoicePaper } from './InvoicePaper'
 import { TemplatePreview } from './TemplatePreview'
 import { TermsFields } from './TermsFields'
 import { TermsSummary } from './TermsSummary'
-import { useEditorShortcuts } from './useEditorShortcuts'
 import { useInvoiceModel } from './useInvoiceModel'
 import { useProductSuggestions } from './useProductSuggestions'
 import { WaitingNotice } from './WaitingNotice'
@@ -52,7 +52,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
   const isDraft = (invoice.status ?? 'draft') === 'draft'
   const { currency = 'EUR', taxTreatment = 'standard', globalDiscount, skonto, isCreditNote } = invoice
   const hasTerms = taxTreatment !== 'standard' || !!globalDiscount || !!skonto
-  useEditorShortcuts({ model, onFinalize: () => setDialog('finalize') })
+  useFinishKey(isReadOnly ? null : () => setDialog('finalize'))
 
   const chooseCustomer = () => {
     setField(undefined)

@@ -1,63 +1,13 @@
-import { dayNumber } from '@common/wallTime'
-import { useLoaded } from '@/core/records'
-import { germanCardOf, type MealChoice, withStops } from '@/data/billing'
-import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import {
-  Button,
-  Checkbox,
-  Dialog,
-  Notice,
-  Segmented,
-  Select,
-  TextField,
-  TimeInput,
-} from '@/shared/components'
-import { AmountField } from '@/shared/components/AmountField'
-import { DayField } from '@/shared/components/DayField'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { useFigures } from '../useFigures'
-import { RatePlace } from './RatePlace'
-import { TripStops } from './TripStops'
+import { Button, Dialog } from '@/shared/components'
+import { TripForm } from '@/shared/components/trips/TripForm'
 import type { SpesenState } from './useSpesenTrip'
-import './TripReview.css'
-
-const meals = ['breakfast', 'lunch', 'dinner'] as const
 
 /** Everything that a trip pays, before it becomes an expense. */
 export default function TripReview({ spesen, onClose }: { spesen: SpesenState; onClose: () => void }) {
   const { t } = useTranslation()
-  const { money } = useFigures()
-  const formats = useDayFormats()
   const { trip, breakdown, change, discard, book } = spesen
-  const allExpenses = useLoaded(expenses)
   if (!trip || !breakdown) return null
-  const year = Number(trip.startDate.slice(0, 4))
-  const cardYear = germanCardOf(year).year
-  const bills = allExpenses.filter(
-    ({ deleted, kind, occurredAt = '' }) =>
-      !deleted &&
-      kind !== 'travel' &&
-      occurredAt >= trip.startDate &&
-      occurredAt <= (trip.endDate ?? occurredAt),
-  )
-  const names = {
-    breakfast: t('timeTracking.trip.breakfast', 'Breakfast'),
-    lunch: t('timeTracking.trip.lunch', 'Lunch'),
-    dinner: t('timeTracking.trip.dinner', 'Dinner'),
-  }
-  const setMeal = (date: string, chosen: MealChoice, meal: keyof MealChoice) =>
-    change({
-      mealOverrides: {
-        ...trip.mealOverrides,
-        [date]: {
-          breakfast: chosen.breakfast,
-          lunch: chosen.lunch,
-          dinner: chosen.dinner,
-          [meal]: !chosen[meal],
-        },
-      },
-    })
   return (
     <Dialog
       isOpen
@@ -88,130 +38,7 @@ export default function TripReview({ spesen, onClose }: { spesen: SpesenState; o
         </>
       }
     >
-      <div className="trip-review">
-        {year !== cardYear && (
-          <Notice>
-            {t(
-              'timeTracking.trip.otherYear',
-              'There are no rates for {year} here, so those of {card} count.',
-              {
-                year: String(year),
-                card: String(cardYear),
-              },
-            )}
-          </Notice>
-        )}
-        <div className="ends">
-          <TextField
-            label={t('timeTracking.trip.from', 'From')}
-            value={trip.originLabel}
-            onChange={(originLabel) => change({ originLabel })}
-          />
-          <TextField
-            label={t('timeTracking.trip.to', 'To')}
-            value={trip.destinationLabel}
-            onChange={(destinationLabel) => change(withStops(trip, { destinationLabel }))}
-          />
-        </div>
-        <RatePlace
-          country={trip.country}
-          city={trip.city}
-          onChange={(place) => change(withStops(trip, place))}
-        />
-        <TripStops trip={trip} change={change} />
-        <div className="moments">
-          <DayField
-            label={t('timeTracking.trip.start', 'Start')}
-            value={trip.startDate}
-            onChange={(startDate) => startDate && change({ startDate })}
-          />
-          <TimeInput
-            aria-label={t('timeTracking.trip.startTime', 'Start time')}
-            value={trip.startTime}
-            onChange={(startTime) => change({ startTime: startTime || '08:00' })}
-          />
-          <DayField
-            label={t('timeTracking.trip.endDay', 'End')}
-            value={trip.endDate ?? ''}
-            onChange={(endDate) => change({ endDate: endDate || trip.startDate })}
-          />
-          <TimeInput
-            aria-label={t('timeTracking.trip.endTime', 'End time')}
-            value={trip.endTime ?? '18:00'}
-            onChange={(endTime) => change({ endTime })}
-          />
-        </div>
-        <table className="ui-table">
-          <thead>
-            <tr>
-              <th scope="col">{t('timeTracking.trip.paidMeals', 'Paid by others')}</th>
-              {meals.map((meal) => (
-                <th key={meal} scope="col" className="meal">
-                  {names[meal]}
-                </th>
-              ))}
-              <th scope="col" className="number">
-                €
-              </th>
-            </tr>
-          </thead>
-          <tbody>
-            {breakdown.details.map((day) => (
-              <tr key={day.date}>
-                <th scope="row">
-                  {formats.weekday(dayNumber(day.date))} {formats.dayAndMonth(dayNumber(day.date))}
-                </th>
-                {meals.map((meal) => (
-                  <td key={meal} className="meal">
-                    <Checkbox
-                      aria-label={`${names[meal]}, ${formats.date(dayNumber(day.date))}`}
-                      checked={day[meal]}
-                      onChange={() => setMeal(day.date, day, meal)}
-                    />
-                  </td>
-                ))}
-                <td className="number">{money(day.dayAmount)}</td>
-              </tr>
-            ))}
-          </tbody>
-        </table>
-        <div className="lodging">
-          <Segmented
-            label={t('timeTracking.trip.lodging', 'Nights')}
-            value={trip.lodgingMode}
-            onChange={(lodgingMode) => change({ lodgingMode })}
-            segments={[
-              { value: 'none', label: t('timeTracking.trip.noLodging', 'Paid by others') },
-              { value: 'pauschale', label: t('timeTracking.trip.flatLodging', 'Flat rate') },
-              { value: 'actual', label: t('timeTracking.trip.actualLodging', 'As paid') },
-            ]}
-          />
-          {trip.lodgingMode === 'actual' && (
-            <AmountField
-              aria-label={t('timeTracking.trip.lodgingCost', 'Cost of all nights')}
-              suffix="€"
-              value={trip.lodgingActual}
-              onChange={(lodgingActual) => change({ lodgingActual })}
-            />
-          )}
-          {trip.lodgingMode === 'actual' && bills.length > 0 && (
-            <Select
-              label={t('timeTracking.trip.bill', 'Bill that is booked already')}
-              value={trip.lodgingExpenseId ?? ''}
-              onChange={(id) => change({ lodgingExpenseId: id || null })}
-              options={[
-                { value: '', label: t('timeTracking.trip.noBill', 'None') },
-                ...bills.map(({ id, vendor, description }) => ({
-                  value: id,
-                  label: vendor || description || id,
-                })),
-              ]}
-            />
-          )}
-          <span className="grow" />
-          <b className="total">{money(breakdown.total)} €</b>
-        </div>
-      </div>
+      <TripForm trip={trip} breakdown={breakdown} change={change} />
     </Dialog>
   )
 }

@@ -1,5 +1,6 @@
 import { timeText, wallTimeOf } from '@common/wallTime'
 import { useEffect, useEffectEvent, useMemo } from 'react'
+import { categoryIdOf } from '@/core/expenses'
 import {
   addRecord,
   getLoaded,
@@ -121,6 +122,7 @@ export function useSpesenTrip() {
     )
     const expense = materializeAsExpense(input, breakdown, {
       currentUid: actingUid(),
+      categoryId: categoryIdOf('6663'),
       linkedProjectId: sheet?.linkedProjectId ?? null,
       linkedTimeEntryId: arrival?.id ?? trip.openedFromEntryId,
       description: trip.name || placesOf(trip).join(' – '),

@@ -3,9 +3,10 @@ import { useTranslation } from '@/i18n'
 import { Tooltip } from '..'
 
 /** Beside a field that no longer changes. */
-export function LockedFieldHint() {
+export function LockedFieldHint({ text: reason }: { text?: string }) {
   const { t } = useTranslation()
-  const text = t('invoices.editor.lockedField.generic', 'Locked — this field can no longer be edited.')
+  const text =
+    reason ?? t('invoices.editor.lockedField.generic', 'Locked — this field can no longer be edited.')
   return (
     <Tooltip content={text}>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: by keyboard, too, people learn why a field is locked */}

@@ -1,14 +1,14 @@
-import { takeBackStep } from '@/core/records'
 import type { Changes } from '@/data/changes'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
+import { takeBackStep } from './history'
 
 /** Says what was done, with a way back for as long as the message stands. */
 export function offerUndo(message: string, changes: Changes): void {
   showToast({
     type: 'success',
     message,
-    topic: 'invoice-step',
+    topic: 'undo-step',
     action: { label: translate('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
   })
 }

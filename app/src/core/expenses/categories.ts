@@ -1,0 +1,118 @@
+import { useEffect, useMemo } from 'react'
+import { actingUid } from '@/data/auth'
+import {
+  createExpenseCategory,
+  dedupeCategoriesByCode,
+  seedCategoriesForUser,
+  validateExpenseCategoryUpdate,
+} from '@/data/billing'
+import { type ExpenseCategory, expenseCategories } from '@/data/records/expenseCategories'
+import { expenses } from '@/data/records/expenses'
+import { recurringExpenses } from '@/data/records/recurringExpenses'
+import { reportError } from '@/shared/services/logger'
+import { stableId } from '@/shared/utils/stableId'
+import {
+  addRecord,
+  getLoaded,
+  getRecords,
+  inOneStep,
+  loadRecords,
+  removeRecord,
+  updateRecord,
+  useRecords,
+  whenDownloaded,
+} from '../records'
+
+const quietly = { isAutomatic: true }
+
+/** Those of one code become one, and their expenses follow. */
+async function joinDoubles(): Promise<void> {
+  const all = getRecords(expenseCategories)
+  const kept = new Set(dedupeCategoriesByCode(all))
+  if (kept.size === all.length) return
+  await loadRecords(expenses)
+  inOneStep(() => {
+    for (const { id, code } of all.filter((category) => !kept.has(category))) {
+      const categoryId = [...kept].find((category) => category.code === code)?.id
+      for (const expense of getLoaded(expenses))
+        if (expense.categoryId === id) updateRecord(expenses, expense.id, { categoryId }, quietly)
+      for (const schedule of getRecords(recurringExpenses))
+        if (schedule.templateSeed?.categoryId === id)
+          updateRecord(
+            recurringExpenses,
+            schedule.id,
+            { templateSeed: { ...schedule.templateSeed, categoryId } },
+            quietly,
+          )
+      removeRecord(expenseCategories, id, quietly)
+    }
+  })
+}
+
+/** By its code, so that two devices make one. */
+const seededId = (code: string | undefined) => stableId(`expense category ${code}`)
+
+export const categoryIdOf = (code: string): string =>
+  getRecords(expenseCategories).find((category) => category.code === code)?.id ?? seededId(code)
+
+const formFields = ['euerLine', 'ustvaKey', 'deductibilityPct'] as const
+
+/** Adds what is missing of the built-in ones. What somebody has set, renamed or hidden stays. Answers how many came. */
+export function restoreCategories(): number {
+  const known = new Map(getRecords(expenseCategories).map((category) => [category.code, category]))
+  let count = 0
+  inOneStep(() => {
+    for (const seed of seedCategoriesForUser(actingUid())) {
+      const category = known.get(seed.code)
+      if (!category) {
+        addRecord(expenseCategories, { ...seed, id: seededId(seed.code) }, quietly)
+        count += 1
+        continue
+      }
+      const missing = formFields.filter(
+        (field) => category.isBuiltIn && category[field] === undefined && seed[field] !== undefined,
+      )
+      const added = Object.fromEntries(missing.map((field) => [field, seed[field]]))
+      if (missing.length) updateRecord(expenseCategories, category.id, added, quietly)
+    }
+  })
+  return count
+}
+
+export async function prepareCategories(): Promise<void> {
+  await whenDownloaded()
+  await joinDoubles()
+  restoreCategories()
+}
+
+/** All categories in their order. The first visit fills them. */
+export function useExpenseCategories(): readonly ExpenseCategory[] {
+  const categories = useRecords(expenseCategories)
+  useEffect(() => {
+    prepareCategories().catch((error: unknown) =>
+      reportError({ message: 'Categories were not prepared', error, source: 'useExpenseCategories' }),
+    )
+  }, [])
+  return useMemo(
+    () => categories.toSorted((one, other) => (one.order ?? 0) - (other.order ?? 0)),
+    [categories],
+  )
+}
+
+/** For the rules, which compare owners: what somebody made before they signed in is theirs too. */
+const asOwn = (category: ExpenseCategory): ExpenseCategory => ({ ...category, uid: actingUid() })
+const ownContext = () => ({
+  currentUid: actingUid(),
+  existingCategories: getRecords(expenseCategories).map(asOwn),
+})
+
+export const addCategory = (input: Parameters<typeof createExpenseCategory>[0]): ExpenseCategory =>
+  addRecord(expenseCategories, createExpenseCategory(input, ownContext()))
+
+export function editCategory(id: string, updates: Partial<ExpenseCategory>): void {
+  const existing = getRecords(expenseCategories).find((category) => category.id === id)
+  if (!existing) return
+  const verdict = validateExpenseCategoryUpdate({ existing: asOwn(existing), updates, context: ownContext() })
+  if (!verdict.valid) throw new Error(verdict.reason)
+  updateRecord(expenseCategories, id, updates)
+}

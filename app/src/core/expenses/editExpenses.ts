@@ -1,0 +1,95 @@
+import { actingUid, isMine } from '@/data/auth'
+import {
+  applyManualPayment,
+  buildExpense,
+  buildManualPayment,
+  computeStatusContext,
+  type ExpenseSeed,
+  type ExpenseStep,
+  outstandingOf,
+  setExpenseStatus,
+  softDeleteExpense,
+  updateExpense,
+  withdrawManualPayment,
+} from '@/data/billing'
+import type { Changes } from '@/data/changes'
+import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expenses'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { stampActive } from '../companies/scopeNow'
+import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
+
+/** As whom somebody acts on an expense: one that they wrote before they signed in is theirs too. */
+const contextOf = ({ uid, projectOwnerUid }: Expense) => ({
+  currentUid: uid && isMine(uid) ? uid : actingUid(),
+  ...(projectOwnerUid && { projectOwnerUid }),
+})
+
+/** What may be done next with an expense, the step forward first. */
+export const nextStepsOf = (expense: Expense): readonly ExpenseStep[] =>
+  computeStatusContext({
+    status: expense.status ?? 'draft',
+    expenseOwnerUid: expense.uid,
+    linkedProjectId: expense.linkedProjectId,
+    ...contextOf(expense),
+  }).validNextStatuses
+
+/** A new draft in the books that are open. */
+export const createExpense = (seed: ExpenseSeed, id = generateId()): Expense =>
+  addRecord(expenses, { ...stampActive(buildExpense(seed, { currentUid: actingUid() })), id })
+
+type Rule = (list: readonly Expense[], expense: Expense) => readonly Expense[]
+
+/** The rules speak of lists; only this one record is written, so that nothing else is put back to how it was. */
+const change = (id: string, rule: Rule): Changes =>
+  inOneStep(() => {
+    const expense = getRecord(expenses, id)
+    const [next] = expense ? rule([expense], expense) : []
+    if (next) updateRecord(expenses, id, (): Expense => next)
+  })
+
+/** Throws an `ExpenseValidationError` where the expense doesn't allow it. */
+export const editExpense = (id: string, updates: Partial<Expense>): Changes =>
+  change(id, (list, expense) => updateExpense(list, id, updates, contextOf(expense)))
+
+export const moveExpense = (id: string, status: ExpenseStatus): Changes =>
+  change(id, (list, expense) => setExpenseStatus(list, id, status, contextOf(expense)))
+
+/** The books keep what was once there; it only leaves the lists. */
+export const deleteExpenses = (ids: readonly string[]): Changes =>
+  inOneStep(() => {
+    for (const id of ids) change(id, (list, expense) => softDeleteExpense(list, id, contextOf(expense)))
+  })
+
+/** Payments also lead where no step does, and each leaves its mark. */
+function withStatus(
+  expense: Expense,
+  status: ExpenseStatus,
+  manualPayments: Expense['manualPayments'],
+): Expense {
+  const at = nowIso()
+  const event = { id: generateId(), status, at, byUid: contextOf(expense).currentUid }
+  return {
+    ...expense,
+    manualPayments,
+    ...(status !== (expense.status ?? 'draft') && {
+      status,
+      statusEvents: [...(expense.statusEvents ?? []), event],
+    }),
+  }
+}
+
+/** Notes what was paid of a bill. Throws a `PaymentError` where there is nothing to pay. */
+export const payBill = (id: string, payment: Parameters<typeof buildManualPayment>[0]): Changes =>
+  change(id, (_, bill) => {
+    const paid = buildManualPayment(payment, { outstanding: outstandingOf(bill) })
+    const { manualPayments, targetStatus } = applyManualPayment(bill, paid)
+    const status = targetStatus === 'unchanged' ? (bill.status ?? 'draft') : targetStatus
+    return [withStatus(bill, status, manualPayments)]
+  })
+
+export const withdrawPayment = (id: string, paymentId: string): Changes =>
+  change(id, (_, bill) => {
+    const { manualPayments, targetStatus } = withdrawManualPayment(bill, paymentId)
+    return [withStatus(bill, targetStatus, manualPayments)]
+  })

@@ -1,0 +1,89 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import { expenseCategories } from '@/data/records/expenseCategories'
+import { expenses } from '@/data/records/expenses'
+import { recurringExpenses } from '@/data/records/recurringExpenses'
+import { inMemoryStorage } from '../../../test/privateFileSystem'
+import { addRecord, getRecord, getRecords, loadRecords, takeBack } from '../records'
+import { replaceAppState } from '../state'
+import {
+  createExpense,
+  deleteExpenses,
+  editExpense,
+  moveExpense,
+  payBill,
+  restoreCategories,
+  saveExpenseSchedule,
+  takeReceipts,
+  withdrawPayment,
+  writeDueExpenses,
+} from '.'
+import { prepareCategories } from './categories'
+
+beforeEach(async () => {
+  vi.stubGlobal('navigator', { language: 'en', storage: inMemoryStorage() })
+  replaceAppState(createEmptyState())
+  await loadRecords(expenses)
+})
+
+const read = (id: string) => getRecord(expenses, id)
+
+it('makes a draft of each file, and says which were none', async () => {
+  const files = [new File(['%PDF taxi'], 'taxi.pdf'), new File(['<html>'], 'page.jpg')]
+  const [taxi, page] = await takeReceipts(files, { seed: { linkedProjectId: 'harbor' } })
+  expect(page).toEqual({ name: 'page.jpg', failure: 'type' })
+  const id = taxi && 'expenseId' in taxi ? taxi.expenseId : ''
+  expect(read(id)).toMatchObject({
+    ...{ status: 'draft', kind: 'receipt', linkedProjectId: 'harbor' },
+    attachmentUrl: `{OPFS}:receipts/${id}.pdf`,
+  })
+})
+
+it('closes, opens and deletes an expense, each with a way back', () => {
+  const { id } = createExpense({ vendor: 'Taxi', amountOriginal: 18.5, taxRate: 7 })
+  const finalizing = moveExpense(id, 'final')
+  expect(() => editExpense(id, { vendor: 'Bus' })).toThrow('locked')
+  editExpense(id, { description: 'to the harbor' })
+  takeBack(finalizing)
+  expect(read(id)).toMatchObject({ status: 'draft', description: 'to the harbor' })
+  takeBack(deleteExpenses([id]))
+  expect(read(id)?.deleted).toBeFalsy()
+})
+
+it('notes payments of a bill, and takes them back', () => {
+  const { id } = createExpense({ isVendorBill: true, amountOriginal: 100 })
+  payBill(id, { amount: 40, date: '2026-02-01' })
+  payBill(id, { amount: 90, date: '2026-02-02' })
+  expect(read(id)).toMatchObject({ status: 'paid', manualPayments: [{ amount: 40 }, { amount: 60 }] })
+  for (const { id: payment } of read(id)?.manualPayments ?? []) withdrawPayment(id, payment)
+  expect(read(id)).toMatchObject({ status: 'draft', manualPayments: [] })
+  expect(read(id)?.statusEvents).toHaveLength(4)
+})
+
+it('joins categories that two devices have made, and their expenses follow', async () => {
+  restoreCategories()
+  const [first] = getRecords(expenseCategories)
+  addRecord(expenseCategories, { ...first, id: 'other', createdAt: '2999', updatedAt: '2999' })
+  const { id } = createExpense({ categoryId: 'other' })
+  moveExpense(id, 'final')
+  await prepareCategories()
+  expect(getRecords(expenseCategories)).toHaveLength(34)
+  expect(read(id)?.categoryId).toBe(first?.id)
+})
+
+it('writes each recurring expense once, also after it was deleted', async () => {
+  saveExpenseSchedule(undefined, {
+    ...{ amountOriginal: 50, currencyOriginal: 'EUR', taxRate: 19, vendor: 'Cloud', description: 'Storage' },
+    ...{ categoryId: 'software', cadence: 'monthly', startDate: '2026-01-01' },
+  })
+  const [schedule] = getRecords(recurringExpenses)
+  expect(await writeDueExpenses('2026-02-01')).toBe(2)
+  const [draft = ''] = getRecords(recurringExpenses)[0]?.generatedExpenseIds ?? []
+  deleteExpenses([draft])
+  // Another device has not heard of it yet.
+  replaceAppState({ ...createEmptyState(), recurringExpenses: schedule ? [schedule] : [] })
+  await loadRecords(expenses)
+  addRecord(expenses, { id: draft, deleted: true })
+  expect(await writeDueExpenses('2026-02-01')).toBe(1)
+  expect(await writeDueExpenses('2026-02-01')).toBe(0)
+})

@@ -1,0 +1,31 @@
+export {
+  addCategory,
+  categoryIdOf,
+  editCategory,
+  restoreCategories,
+  useExpenseCategories,
+} from './categories'
+export {
+  createExpense,
+  deleteExpenses,
+  editExpense,
+  moveExpense,
+  nextStepsOf,
+  payBill,
+  withdrawPayment,
+} from './editExpenses'
+export {
+  attachReceipt,
+  detachReceipt,
+  type ReceiptFailure,
+  type TakenReceipt,
+  takeReceipts,
+} from './receipts'
+export {
+  deleteExpenseSchedule,
+  keepScheduleFile,
+  pauseExpenseSchedule,
+  saveExpenseSchedule,
+  writeDueExpenses,
+} from './recurringExpenses'
+export { bookTrip, computeTrip } from './trips'

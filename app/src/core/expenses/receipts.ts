@@ -1,0 +1,102 @@
+import { actingUid } from '@/data/auth'
+import { buildExpense, type ExpenseSeed } from '@/data/billing'
+import { keepReceipt, ReceiptError, type ReceiptFields } from '@/data/receipts/services/receiptFiles'
+import { type Expense, expenses } from '@/data/records/expenses'
+import { reportWarn } from '@/shared/services/logger'
+import { toIsoDay } from '@/shared/utils/dates'
+import { generateId } from '@/shared/utils/generateId'
+import { stampActive } from '../companies/scopeNow'
+import { readSupplierInvoice } from '../e-invoices'
+import { addRecord, getLoaded, loadRecords } from '../records'
+import { whenSaved } from '../state'
+import { editExpense } from './editExpenses'
+
+export type ReceiptFailure = ReceiptError['reason'] | 'notKept'
+
+/** What became of one file. */
+export type TakenReceipt =
+  | { name: string; expenseId: string }
+  /** Nobody needs the same e-invoice twice. */
+  | { name: string; duplicateOf: string }
+  | { name: string; failure: ReceiptFailure }
+
+interface TakeOptions {
+  /** What the drafts begin with, such as a project. */
+  seed?: ExpenseSeed
+  signal?: AbortSignal
+  /** Gets how many files are done. */
+  onProgress?: (done: number) => void
+  /** Reads what a picture says. It fills fields that somebody checks, and nothing else. */
+  read?: (file: Blob, signal?: AbortSignal) => Promise<ExpenseSeed>
+}
+
+export const failureOf = (error: unknown): ReceiptFailure => {
+  if (error instanceof ReceiptError) return error.reason
+  reportWarn({ message: 'A receipt was not kept', error, source: 'takeReceipts' })
+  return 'notKept'
+}
+
+/** What a file says for programs; nothing where it is a picture or a plain PDF. */
+const readEInvoice = async (file: File) =>
+  readSupplierInvoice('upload')(await file.arrayBuffer(), {
+    mimeType: file.type,
+    existingExpenses: getLoaded(expenses),
+  })
+
+async function takeOne(file: File, { seed, read, signal }: TakeOptions): Promise<TakenReceipt> {
+  const { name } = file
+  const invoice =
+    /\.(pdf|xml)$/i.test(name) || /pdf|xml/.test(file.type) ? await readEInvoice(file) : undefined
+  if (invoice?.status === 'duplicate')
+    return { name, duplicateOf: (invoice as { duplicateOf?: string }).duplicateOf ?? '' }
+  const said = invoice?.status === 'parsed' ? invoice.expenseInput : await read?.(file, signal)
+  const id = generateId()
+  // The file comes first: a page that dies now leaves a file without an expense, never an expense without its receipt.
+  const kept = await keepReceipt(file, id)
+  const owner = { currentUid: actingUid() }
+  const built = buildExpense(
+    { occurredAt: toIsoDay(new Date()), ...seed, ...said, kind: 'receipt', ...kept },
+    owner,
+  )
+  const expense: Expense = { ...stampActive(built), id }
+  addRecord(expenses, expense)
+  return { name, expenseId: id }
+}
+
+/** Makes a draft of each file at once, so that no receipt is ever lost; people fill in the rest. */
+export async function takeReceipts(
+  files: readonly File[],
+  options: TakeOptions = {},
+): Promise<TakenReceipt[]> {
+  const { signal, onProgress } = options
+  await loadRecords(expenses)
+  const taken: TakenReceipt[] = []
+  for (const file of files) {
+    if (signal?.aborted) break
+    taken.push(
+      await takeOne(file, options).catch((error) => ({ name: file.name, failure: failureOf(error) })),
+    )
+    onProgress?.(taken.length)
+  }
+  await whenSaved()
+  return taken
+}
+
+/** Gives a draft its receipt, in place of the one that it had. Answers what went wrong. */
+export async function attachReceipt(expenseId: string, file: File): Promise<ReceiptFailure | null> {
+  try {
+    editExpense(expenseId, await keepReceipt(file, expenseId))
+    return null
+  } catch (error) {
+    return failureOf(error)
+  }
+}
+
+const noReceipt: { [Field in keyof ReceiptFields]: undefined } = {
+  attachmentUrl: undefined,
+  attachmentMimeType: undefined,
+  attachmentBytes: undefined,
+  attachmentSha256: undefined,
+}
+/** The file stays for as long as somebody can undo it. */
+export const detachReceipt = (expenseId: string) => editExpense(expenseId, noReceipt)

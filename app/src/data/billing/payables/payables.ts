@@ -1,0 +1,70 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
+import type { Expense } from '@/data/records/expenses'
+import { vendorKeyOf } from '../expenses/findDouble'
+
+export const paidTotalOf = ({ paidAmount = 0, manualPayments = [] }: Expense): number =>
+  roundMoney(manualPayments.reduce((sum, { amount }) => sum + amount, paidAmount))
+
+/** What is still owed of a bill, in euros. */
+export const outstandingOf = (bill: Expense): number =>
+  Math.max(0, roundMoney((bill.amountEur ?? 0) - paidTotalOf(bill)))
+
+/** Drafts too: they are owed, whoever has looked at them. */
+export const isOpenBill = ({ isVendorBill, deleted, status }: Expense): boolean =>
+  Boolean(isVendorBill) && !deleted && status !== 'paid' && status !== 'reimbursed'
+
+export interface PayablesAging {
+  current: number
+  d1_30: number
+  d31_60: number
+  d60plus: number
+  total: number
+}
+
+export const daysOverdue = ({ dueDate }: Expense, asOfDate: string): number =>
+  dueDate && dueDate < asOfDate ? dayNumber(asOfDate) - dayNumber(dueDate.slice(0, 10)) : 0
+
+/** How long what is owed has been due. */
+export function payablesAging(bills: readonly Expense[], asOfDate: string): PayablesAging {
+  const aging: PayablesAging = { current: 0, d1_30: 0, d31_60: 0, d60plus: 0, total: 0 }
+  for (const bill of bills) {
+    const open = outstandingOf(bill)
+    if (!open) continue
+    const days = daysOverdue(bill, asOfDate)
+    const part = days === 0 ? 'current' : days <= 30 ? 'd1_30' : days <= 60 ? 'd31_60' : 'd60plus'
+    aging[part] = roundMoney(aging[part] + open)
+    aging.total = roundMoney(aging.total + open)
+  }
+  return aging
+}
+
+export interface VendorPayables {
+  vendorKey: string
+  vendorLabel: string
+  outstanding: number
+  count: number
+}
+
+/** Who is owed how much, the most first. */
+export function payablesByVendor(
+  bills: readonly Expense[],
+  { contactNameById }: { contactNameById: ReadonlyMap<string, string> },
+): VendorPayables[] {
+  const vendors = new Map<string, VendorPayables>()
+  for (const bill of bills) {
+    const open = outstandingOf(bill)
+    if (!open) continue
+    const vendorKey = vendorKeyOf(bill)
+    const known = vendors.get(vendorKey)
+    vendors.set(vendorKey, {
+      vendorKey,
+      vendorLabel:
+        known?.vendorLabel ??
+        (contactNameById.get(bill.vendorContactId ?? '') || bill.vendor?.trim() || 'Unknown'),
+      outstanding: roundMoney((known?.outstanding ?? 0) + open),
+      count: (known?.count ?? 0) + 1,
+    })
+  }
+  return [...vendors.values()].sort((one, other) => other.outstanding - one.outstanding)
+}

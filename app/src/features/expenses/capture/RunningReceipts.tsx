@@ -1,0 +1,24 @@
+import { useStore } from 'zustand'
+import { useTranslation } from '@/i18n'
+import { Button, ProgressBar } from '@/shared/components'
+import { receiptRun } from './receiptRun'
+
+/** How far the files have come that are being taken in; nothing where there are none. */
+export function RunningReceipts() {
+  const { t } = useTranslation()
+  const { run } = useStore(receiptRun)
+  if (!run || run.total < 2) return null
+  const label = t('expenses.capture.running', 'Taking in {done} of {total} receipts', {
+    done: String(run.done),
+    total: String(run.total),
+  })
+  return (
+    <div className="line ui-card p-3" role="status">
+      <span className="grow">
+        {label}
+        <ProgressBar value={run.done / run.total} label={label} />
+      </span>
+      <Button onClick={run.cancel}>{t('ui.cancel', 'Cancel')}</Button>
+    </div>
+  )
+}

@@ -1,0 +1,35 @@
+import { useLocation } from 'react-router'
+import { useExpenseCategories } from '@/core/expenses'
+import type { ExpenseSeed } from '@/data/billing'
+import { useTranslation } from '@/i18n'
+import { FileUploader, PageHeader, PullToRefresh, SeoHead } from '@/shared/components'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { RunningReceipts } from './RunningReceipts'
+import { acceptedReceipts } from './useFailureText'
+import { useTakeReceipts } from './useTakeReceipts'
+
+/** Takes photos, PDFs and e-invoices, as many as there are. */
+export default function UploadRoute() {
+  const { t } = useTranslation()
+  const { prefill } = (useLocation().state ?? {}) as { prefill?: ExpenseSeed }
+  const take = useTakeReceipts(prefill)
+  useExpenseCategories()
+  const title = t('accounting.upload.title', 'Upload receipt')
+  useTopLine({ title, parent: '/accounting/expenses' })
+  return (
+    <div className="grid gap-3 p-4">
+      <SeoHead title={title} />
+      <PageHeader title={title} />
+      <PullToRefresh t={t} ariaLabel={t('pullToRefresh.accounting', 'Pull to sync accounting')}>
+        <FileUploader
+          multiple
+          accept={acceptedReceipts}
+          label={t('expenses.capture.drop', 'Drop receipts here')}
+          hint={t('expenses.capture.hint', 'Photos, PDFs and e-invoices. Each becomes a draft.')}
+          onFiles={take}
+        />
+        <RunningReceipts />
+      </PullToRefresh>
+    </div>
+  )
+}

@@ -1,0 +1,24 @@
+import type { ReceiptFailure } from '@/core/expenses'
+import { useTranslation } from '@/i18n'
+
+export const acceptedReceipts = 'image/*,.heic,.heif,.pdf,.xml'
+
+/** Why a file didn't become a receipt. */
+export function useFailureText() {
+  const { t } = useTranslation()
+  return (name: string, failure: ReceiptFailure): string =>
+    ({
+      type: t('expenses.capture.type', '{name} is no photo, PDF or e-invoice.', { name }),
+      empty: t('expenses.capture.emptyFile', '{name} is empty.', { name }),
+      tooLarge: t('expenses.capture.tooLarge', '{name} is larger than 25 MB. Choose a smaller file.', {
+        name,
+      }),
+      notKept: t(
+        'expenses.capture.notKept',
+        '{name} was not kept. Free some space on this device, and try again.',
+        {
+          name,
+        },
+      ),
+    })[failure]
+}

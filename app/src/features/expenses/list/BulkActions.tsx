@@ -1,0 +1,118 @@
+import { CircleCheck, FileDown, FolderTree, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { deleteExpenses, editExpense, moveExpense } from '@/core/expenses'
+import { inOneStep, offerUndo } from '@/core/records'
+import { getCategoryName, missingForFinal } from '@/data/billing'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Expense } from '@/data/records/expenses'
+import { useTranslation } from '@/i18n'
+import { Button, Combobox, FormDialog } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import type { Project } from '@/types'
+
+interface BulkActionsProps {
+  selected: readonly Expense[]
+  categories: readonly ExpenseCategory[]
+  projects: readonly Project[]
+  onExport: () => void
+  onDone: () => void
+}
+
+/** What can be done with several expenses at once. */
+export function BulkActions({ selected, categories, projects, onExport, onDone }: BulkActionsProps) {
+  const { t, tPlural } = useTranslation()
+  const [isSorting, setIsSorting] = useState(false)
+  const ready = selected.filter(
+    (expense) => (expense.status ?? 'draft') === 'draft' && !missingForFinal(expense).length,
+  )
+  const finalize = () => {
+    const changes = inOneStep(() => {
+      for (const { id } of ready) moveExpense(id, 'final')
+    })
+    offerUndo(
+      tPlural('expenses.bulk.finalized', ready.length, {
+        one: '{count} expense finalized',
+        other: '{count} expenses finalized',
+      }),
+      changes,
+    )
+    onDone()
+  }
+  const remove = () => {
+    offerUndo(
+      tPlural('expenses.bulk.deleted', selected.length, {
+        one: '{count} expense deleted',
+        other: '{count} expenses deleted',
+      }),
+      deleteExpenses(selected.map(({ id }) => id)),
+    )
+    onDone()
+  }
+  return (
+    <>
+      {ready.length > 0 && (
+        <Button icon={CircleCheck} onClick={finalize}>
+          {t('expenses.step.final', 'Finalize')}
+        </Button>
+      )}
+      <Button icon={FolderTree} onClick={() => setIsSorting(true)}>
+        {t('expenses.bulk.sort', 'Category and project')}
+      </Button>
+      <Button icon={FileDown} onClick={onExport}>
+        {t('expenses.list.csv', 'Export CSV')}
+      </Button>
+      <Button icon={Trash2} variant="danger" onClick={remove}>
+        {t('expenses.page.delete', 'Delete')}
+      </Button>
+      {isSorting && (
+        <SortDialog {...{ selected, categories, projects }} onClose={() => setIsSorting(false)} />
+      )}
+    </>
+  )
+}
+
+type SortDialogProps = Pick<BulkActionsProps, 'selected' | 'categories' | 'projects'> & {
+  onClose: () => void
+}
+
+/** Says what several expenses were for. Fields that nobody fills stay as they are. */
+function SortDialog({ selected, categories, projects, onClose }: SortDialogProps) {
+  const { t, locale } = useTranslation()
+  const form = useDraft(
+    { categoryId: null as string | null, linkedProjectId: null as string | null },
+    {
+      name: null,
+      save: (chosen) =>
+        void inOneStep(() => {
+          for (const { id } of selected)
+            editExpense(id, {
+              ...(chosen.categoryId && { categoryId: chosen.categoryId }),
+              ...(chosen.linkedProjectId && { linkedProjectId: chosen.linkedProjectId }),
+            })
+        }),
+    },
+  )
+  const unchanged = t('expenses.bulk.unchanged', 'As it is')
+  return (
+    <FormDialog form={form} title={t('expenses.bulk.sort', 'Category and project')} onClose={onClose}>
+      <Combobox
+        label={t('expenses.field.category', 'Category')}
+        placeholder={unchanged}
+        options={categories
+          .filter(({ hidden }) => !hidden)
+          .map((category) => ({
+            value: category.id,
+            label: getCategoryName(category, locale),
+            keywords: category.code,
+          }))}
+        {...form.field('categoryId')}
+      />
+      <Combobox
+        label={t('expenses.field.project', 'Project')}
+        placeholder={unchanged}
+        options={projects.map(({ id, name = '' }) => ({ value: id, label: name }))}
+        {...form.field('linkedProjectId')}
+      />
+    </FormDialog>
+  )
+}

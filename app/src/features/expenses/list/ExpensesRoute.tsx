@@ -1,0 +1,241 @@
+import { dayNumber } from '@common/wallTime'
+import { FileCode, FileDown, Luggage, PencilLine, ReceiptText, SlidersHorizontal, Table2 } from 'lucide-react'
+import { useCallback, useMemo, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useStore } from 'zustand'
+import { useCompanyScope } from '@/core/companies'
+import { useExpenseCategories } from '@/core/expenses'
+import { useLoaded, useRecords } from '@/core/records'
+import {
+  type ExpenseFilter,
+  expensesToCsv,
+  expenseText,
+  listExpenses,
+  outstandingOf,
+  payablesByVendor,
+  vendorKeyOf,
+} from '@/data/billing'
+import { contacts } from '@/data/records/contacts'
+import { type Expense, expenses } from '@/data/records/expenses'
+import { projects } from '@/data/records/projects'
+import { useTranslation } from '@/i18n'
+import { EmptyState, FileInput, IconButton, SeoHead } from '@/shared/components'
+import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { formatSum } from '@/shared/utils/readAmount'
+import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { RunningReceipts } from '../capture/RunningReceipts'
+import { receiptRun } from '../capture/receiptRun'
+import { acceptedReceipts } from '../capture/useFailureText'
+import { useTakeReceipts } from '../capture/useTakeReceipts'
+import { BulkActions } from './BulkActions'
+import { ExpenseNames, expenseColumnsOf } from './columns'
+import { FilterDialog } from './FilterDialog'
+import { PayablesOverview } from './PayablesOverview'
+import { byMonth, countParts, newestFirst, type Part, partOf, parts, sumOf } from './parts'
+import { useDueExpenses } from './useDueExpenses'
+import { useExpenseListPaper } from './useExpenseListPaper'
+
+const address = '/accounting/expenses'
+
+const search: ListSearch<Expense> = Object.assign(
+  (entries: readonly Expense[], query: string) => {
+    const words = tokenizeSearchQuery(query)
+    return entries.filter((expense) => words.every((word) => expenseText(expense).includes(word)))
+  },
+  { prepare: (entries: readonly Expense[]) => entries.forEach(expenseText) },
+)
+
+/** All that was spent, the latest month first. */
+export default function ExpensesRoute() {
+  const { t, locale } = useTranslation()
+  const navigate = useNavigate()
+  const { month } = useDayFormats()
+  const { scope } = useCompanyScope()
+  const all = useLoaded(expenses)
+  const categories = useExpenseCategories()
+  const allProjects = useRecords(projects)
+  const people = useRecords(contacts)
+  useDueExpenses()
+  const take = useTakeReceipts()
+  const isRunning = useStore(receiptRun, ({ run }) => run !== null && run.total > 1)
+  const picker = useRef<HTMLInputElement>(null)
+  const own = useMemo(() => newestFirst(scope(all).filter(({ deleted }) => !deleted)), [scope, all])
+  const counts = useMemo(() => countParts(own), [own])
+  const [part, setPart] = useState<Part>('all')
+  const [filter, setFilter] = useState<ExpenseFilter>({})
+  const [isFiltering, setIsFiltering] = useState(false)
+  const isFiltered = Object.values(filter).some(Boolean)
+  const entries = useMemo(() => listExpenses(partOf(own, part), filter), [own, part, filter])
+  const isBills = part === 'bills'
+  const names = useMemo(
+    () => ({
+      categories: new Map(categories.map((category) => [category.id, category])),
+      projects: new Map(allProjects.map(({ id, name = '' }) => [id, name])),
+      showsOpen: isBills,
+    }),
+    [categories, allProjects, isBills],
+  )
+  const groups = useCallback(
+    (list: readonly Expense[]) => {
+      if (!isBills)
+        return byMonth(list).map((group) => ({
+          id: group.month,
+          title: group.month && month(dayNumber(`${group.month}-01`)),
+          cells: { amount: formatSum(sumOf(group.entries), locale) },
+          entries: group.entries,
+        }))
+      const contactNameById = new Map(people.map(({ id, name = '' }) => [id, name]))
+      return payablesByVendor(list, { contactNameById }).map(({ vendorKey, vendorLabel, outstanding }) => ({
+        id: vendorKey,
+        title: vendorLabel,
+        cells: { amount: formatSum(outstanding, locale) },
+        entries: list.filter((bill) => vendorKeyOf(bill) === vendorKey && outstandingOf(bill) > 0),
+      }))
+    },
+    [isBills, month, locale, people],
+  )
+  const page = useListPage({
+    entries,
+    address,
+    search,
+    groups,
+    selectsOnlyShown: true,
+    find: (id) => own.find((expense) => expense.id === id),
+    showAll: () => {
+      setPart('all')
+      setFilter({})
+    },
+  })
+  const columns = useMemo(() => expenseColumnsOf(t), [t])
+  const title = t('expenses.title', 'Expenses')
+  const saveCsv = (list: readonly Expense[]) => {
+    const text = expensesToCsv(list, { categories, projects: allProjects, locale })
+    void saveFile(new Blob([text], { type: 'text/csv;charset=utf-8' }), `${title}.csv`)
+  }
+  const savePdf = useExpenseListPaper(names)
+  const partNames: Readonly<Record<Part, string>> = {
+    all: t('expenses.part.all', 'All'),
+    drafts: t('expenses.part.drafts', 'Drafts'),
+    bills: t('expenses.part.bills', 'Open bills'),
+    noReceipt: t('expenses.part.noReceipt', 'Receipt missing'),
+  }
+  const add = t('expenses.list.add', 'Add receipt')
+  useTopLine({ title })
+  return (
+    <ExpenseNames value={names}>
+      <SeoHead title={title} />
+      <ListPage
+        page={page}
+        title={title}
+        columns={columns}
+        nameOf={({ vendor }) => vendor || title}
+        search={t('expenses.list.search', 'Vendor, number, words on the receipt')}
+        overview={
+          isRunning ? (
+            <RunningReceipts />
+          ) : (
+            isBills && entries.length > 0 && <PayablesOverview bills={entries} />
+          )
+        }
+        facets={
+          <Facets
+            label={t('invoices.part.label', 'Show')}
+            entries={parts.map((id) => ({
+              ...{ id, label: partNames[id], count: counts[id] },
+              isCurrent: part === id,
+              onSelect: () => setPart(id),
+            }))}
+          />
+        }
+        order={
+          <IconButton
+            icon={SlidersHorizontal}
+            label={t('invoices.filter.title', 'Filter')}
+            pressed={isFiltered}
+            onClick={() => setIsFiltering(true)}
+          />
+        }
+        create={{ label: add, onSelect: () => picker.current?.click() }}
+        actions={[
+          {
+            label: t('expenses.list.manual', 'Write down'),
+            icon: PencilLine,
+            isButton: true,
+            onSelect: () => void navigate(`${address}/manual`),
+          },
+          {
+            label: t('expenses.list.bill', 'Bill to pay'),
+            icon: ReceiptText,
+            onSelect: () => void navigate(`${address}/manual?bill=1`),
+          },
+          {
+            label: t('expenses.list.trip', 'Travel expenses'),
+            icon: Luggage,
+            onSelect: () => void navigate(`${address}/travel`),
+          },
+          {
+            label: t('expenses.list.upload', 'Import receipts and e-invoices'),
+            icon: FileCode,
+            onSelect: () => void navigate(`${address}/upload`),
+          },
+          own.length > 0 && {
+            label: t('expenses.list.csv', 'Export CSV'),
+            icon: Table2,
+            onSelect: () => saveCsv(page.shown),
+          },
+          own.length > 0 && {
+            label: t('expenses.list.pdf', 'Export PDF'),
+            icon: FileDown,
+            onSelect: () => savePdf(page.shown),
+          },
+        ]}
+        bulk={(selected) => (
+          <BulkActions
+            selected={selected}
+            categories={categories}
+            projects={allProjects.filter(({ deletedAt, archived }) => !deletedAt && !archived)}
+            onExport={() => saveCsv(selected)}
+            onDone={() => page.setSelecting(false)}
+          />
+        )}
+        empty={
+          !page.query &&
+          (own.length ? (
+            isBills &&
+            !isFiltered && (
+              <EmptyState illustration="list" title={t('expenses.payables.none', 'Nothing outstanding.')} />
+            )
+          ) : (
+            <EmptyState
+              illustration="list"
+              title={t('expenses.list.empty', 'No expense yet')}
+              description={t(
+                'expenses.list.emptyText',
+                'Take a photo of a receipt. It stays here, also offline.',
+              )}
+              action={{ label: add, onClick: () => picker.current?.click() }}
+            />
+          ))
+        }
+      >
+        <FileInput
+          ref={picker}
+          label={add}
+          multiple
+          accept={acceptedReceipts}
+          onChoose={(_, files) => take(files)}
+        />
+        {isFiltering && (
+          <FilterDialog
+            {...{ filter, categories, projects: allProjects, expenses: own, count: entries.length }}
+            onChange={setFilter}
+            onClose={() => setIsFiltering(false)}
+          />
+        )}
+      </ListPage>
+    </ExpenseNames>
+  )
+}

@@ -1,0 +1,97 @@
+import { createContext, useContext } from 'react'
+import { getCategoryName, outstandingOf } from '@/data/billing'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Expense } from '@/data/records/expenses'
+import { type Translate, useTranslation } from '@/i18n'
+import type { ListColumn } from '@/shared/components/ListPage'
+import { formatSum } from '@/shared/utils/readAmount'
+import { ExpenseStatus } from './ExpenseStatus'
+
+interface Names {
+  categories: ReadonlyMap<string, ExpenseCategory>
+  projects: ReadonlyMap<string, string>
+  /** Only what is still owed counts. */
+  showsOpen: boolean
+}
+
+/** What rows have to know besides their own expense. */
+export const ExpenseNames = createContext<Names>({
+  categories: new Map(),
+  projects: new Map(),
+  showsOpen: false,
+})
+
+export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] => [
+  { id: 'mark', isPhoneOnly: true, onPhone: 'start', cell: (expense) => <ExpenseStatus expense={expense} /> },
+  {
+    id: 'date',
+    label: t('expenses.field.date', 'Date'),
+    width: 64,
+    isNumber: true,
+    onPhone: 'below',
+    cell: ({ occurredAt }) => shortDay(occurredAt),
+  },
+  {
+    id: 'vendor',
+    label: t('expenses.field.vendor', 'Vendor'),
+    onPhone: 'name',
+    cell: ({ vendor, description }) => vendor || description || t('expenses.list.unnamed', 'No vendor yet'),
+  },
+  {
+    id: 'category',
+    label: t('expenses.field.category', 'Category'),
+    onPhone: 'detail',
+    cell: (expense) => <About expense={expense} />,
+  },
+  {
+    id: 'project',
+    label: t('expenses.field.project', 'Project'),
+    from: 780,
+    cell: (expense) => <ProjectName expense={expense} />,
+  },
+  {
+    id: 'state',
+    label: t('expenses.list.status', 'Status'),
+    width: 140,
+    from: 560,
+    cell: (expense) => <ExpenseStatus expense={expense} />,
+  },
+  {
+    id: 'amount',
+    label: t('expenses.list.amount', 'Amount €'),
+    width: 104,
+    isNumber: true,
+    onPhone: 'end',
+    cell: (expense) => <Amount expense={expense} />,
+  },
+]
+
+/** "27.2." */
+const shortDay = (day: string | undefined): string => {
+  const [, month, date] = /^\d{4}-(\d\d)-(\d\d)/.exec(day ?? '') ?? []
+  return month && date ? `${Number(date)}.${Number(month)}.` : ''
+}
+
+function About({ expense: { categoryId = '', vendor, description } }: { expense: Expense }) {
+  const { locale } = useTranslation()
+  const category = useContext(ExpenseNames).categories.get(categoryId)
+  return <span className="clip">{getCategoryName(category, locale) || (vendor ? description : '')}</span>
+}
+
+function ProjectName({ expense: { linkedProjectId } }: { expense: Expense }) {
+  return <span className="clip">{useContext(ExpenseNames).projects.get(linkedProjectId ?? '')}</span>
+}
+
+function Amount({ expense }: { expense: Expense }) {
+  const { locale } = useTranslation()
+  const { showsOpen } = useContext(ExpenseNames)
+  const { amountEur, amountOriginal, currencyOriginal = 'EUR' } = expense
+  if (amountEur !== undefined)
+    return <b>{formatSum(showsOpen ? outstandingOf(expense) : amountEur, locale)}</b>
+  if (amountOriginal === undefined) return null
+  return (
+    <b>
+      {formatSum(amountOriginal, locale)} <small>{currencyOriginal}</small>
+    </b>
+  )
+}

@@ -1,0 +1,40 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import { isMissingReceipt, isOpenBill, outstandingOf } from '@/data/billing'
+import type { Expense } from '@/data/records/expenses'
+
+export const parts = ['all', 'drafts', 'bills', 'noReceipt'] as const
+export type Part = (typeof parts)[number]
+
+const isIn: Readonly<Record<Part, (expense: Expense) => boolean>> = {
+  all: () => true,
+  drafts: ({ status = 'draft' }) => status === 'draft',
+  bills: (expense) => isOpenBill(expense) && (outstandingOf(expense) > 0 || expense.amountEur === undefined),
+  noReceipt: isMissingReceipt,
+}
+
+export const partOf = (expenses: readonly Expense[], part: Part): readonly Expense[] =>
+  part === 'all' ? expenses : expenses.filter(isIn[part])
+
+export function countParts(expenses: readonly Expense[]): Record<Part, number> {
+  const counts = { all: expenses.length, drafts: 0, bills: 0, noReceipt: 0 }
+  for (const expense of expenses)
+    for (const part of ['drafts', 'bills', 'noReceipt'] as const) if (isIn[part](expense)) counts[part] += 1
+  return counts
+}
+
+const orderOf = ({ occurredAt = '', createdAt = '' }: Expense) => `${occurredAt} ${createdAt}`
+export const newestFirst = (expenses: readonly Expense[]): Expense[] => {
+  const keys = new Map(expenses.map((expense) => [expense, orderOf(expense)]))
+  return expenses.toSorted((one, other) => ((keys.get(one) ?? '') < (keys.get(other) ?? '') ? 1 : -1))
+}
+
+export const sumOf = (expenses: readonly Expense[]): number =>
+  roundMoney(expenses.reduce((sum, { amountEur = 0 }) => sum + amountEur, 0))
+
+/** In the order in which they come. */
+export const byMonth = (expenses: readonly Expense[]) =>
+  [...groupBy(expenses, ({ occurredAt }) => (occurredAt ?? '').slice(0, 7))].map(([month, entries]) => ({
+    month,
+    entries,
+  }))

@@ -1,0 +1,98 @@
+import { Banknote, Undo2 } from 'lucide-react'
+import { withdrawPayment } from '@/core/expenses'
+import { offerUndo, useRecords } from '@/core/records'
+import { isOpenBill, outstandingOf } from '@/data/billing'
+import { contacts } from '@/data/records/contacts'
+import { useTranslation } from '@/i18n'
+import { Button, Combobox, IconButton, ToggleSwitch } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { formatDate } from '@/shared/utils/dates'
+import { formatSum } from '@/shared/utils/readAmount'
+import { Fields } from '../Fields'
+import type { ExpenseModel } from './useExpenseModel'
+
+/** A bill is owed until it is paid: by when, to whom, and what was paid of it. */
+export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () => void }) {
+  const { t, locale } = useTranslation()
+  const { expense, isDraft, isStored, set } = model
+  const { id, isVendorBill = false, manualPayments = [], paidAmount = 0, dueDate, vendorContactId } = expense
+  const people = useRecords(contacts)
+  const open = outstandingOf(expense)
+  if (expense.kind === 'travel' || (!isVendorBill && !isDraft)) return null
+  return (
+    <section className="grid gap-3">
+      <ToggleSwitch
+        label={t('expenses.bill.toggle', 'A bill to be paid later')}
+        checked={isVendorBill}
+        disabled={!isDraft || manualPayments.length > 0}
+        onChange={() => set({ isVendorBill: !isVendorBill })}
+      />
+      {isVendorBill && (
+        <>
+          <Fields>
+            <DayField
+              label={t('expenses.bill.due', 'Due')}
+              value={dueDate}
+              onChange={(day) => set({ dueDate: day || undefined })}
+            />
+            <Combobox
+              label={t('expenses.bill.contact', 'Contact')}
+              placeholder={t('expenses.field.noProject', 'None')}
+              value={vendorContactId ?? null}
+              options={people.map(({ id: contactId, name = '' }) => ({ value: contactId, label: name }))}
+              onChange={(contactId) =>
+                set({
+                  vendorContactId: contactId ?? undefined,
+                  ...(isDraft &&
+                    !expense.vendor && { vendor: people.find((person) => person.id === contactId)?.name }),
+                })
+              }
+            />
+          </Fields>
+          <div className="facts">
+            {paidAmount > 0 && (
+              <p className="line">
+                <span className="grow">{t('expenses.bill.byBank', 'Paid by bank')}</span>
+                {formatSum(paidAmount, locale)} €
+              </p>
+            )}
+            {manualPayments.map(({ id: paymentId, amount, date, note }) => (
+              <p key={paymentId} className="line">
+                <span className="grow clip">
+                  {[t('expenses.bill.paidOn', 'Paid on {date}', { date: formatDate(date) }), note]
+                    .filter(Boolean)
+                    .join(', ')}
+                </span>
+                {formatSum(amount, locale)} €
+                <IconButton
+                  icon={Undo2}
+                  size="sm"
+                  label={t('expenses.bill.withdraw', 'Take this payment back')}
+                  onClick={() =>
+                    offerUndo(
+                      t('expenses.bill.withdrawn', 'Payment taken back'),
+                      withdrawPayment(id, paymentId),
+                    )
+                  }
+                />
+              </p>
+            ))}
+            {isStored && isOpenBill(expense) && open > 0 && (
+              <p className="line">
+                <b className="grow">
+                  {t('expenses.bill.open', '{amount} € open', { amount: formatSum(open, locale) })}
+                </b>
+                {/* Later on it is the next step, with a button of its own. */}
+                {isDraft && (
+                  <Button icon={Banknote} onClick={onPay}>
+                    {t('expenses.bill.pay', 'Record payment')}
+                  </Button>
+                )}
+              </p>
+            )}
+          </div>
+        </>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,30 @@
+import { useNavigate, useParams } from 'react-router'
+import { useRecord } from '@/core/records'
+import { expenses } from '@/data/records/expenses'
+import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components'
+import { ExpensePage } from './ExpensePage'
+
+/** One expense by its address. */
+export default function ExpenseRoute() {
+  const { t } = useTranslation()
+  const { id = '' } = useParams()
+  const navigate = useNavigate()
+  const expense = useRecord(expenses, id)
+  if (!expense || expense.deleted)
+    return (
+      <EmptyState
+        illustration="search"
+        title={t('expenses.page.missing', 'This expense is not here')}
+        description={t(
+          'expenses.page.missingText',
+          'It was deleted, or belongs to another account. One from another device may still be on its way.',
+        )}
+        action={{
+          label: t('expenses.page.all', 'All expenses'),
+          onClick: () => void navigate('/accounting/expenses'),
+        }}
+      />
+    )
+  return <ExpensePage key={id} id={id} title={t('accounting.detail.title', 'Expense')} />
+}

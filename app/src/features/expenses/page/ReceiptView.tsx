@@ -1,0 +1,113 @@
+import { Download, Replace, Trash2, ZoomIn, ZoomOut } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { attachReceipt, detachReceipt } from '@/core/expenses'
+import { offerUndo } from '@/core/records'
+import { useTranslation } from '@/i18n'
+import { FileInput, FileUploader, IconButton, PdfPages } from '@/shared/components'
+import { Spinner } from '@/shared/components/Spinner'
+import { showToast } from '@/shared/services/showToast'
+import { classNames } from '@/shared/utils/classNames'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { acceptedReceipts, useFailureText } from '../capture/useFailureText'
+import type { ExpenseModel } from './useExpenseModel'
+import { type ShownReceipt, useReceipt } from './useReceipt'
+import './ReceiptView.css'
+
+/** The receipt beside the form, or the place where it is dropped. */
+export function ReceiptView({ model }: { model: ExpenseModel }) {
+  const { t } = useTranslation()
+  const failureText = useFailureText()
+  const { expense, isDraft, ensure } = model
+  const take = async (file: File) => {
+    ensure()
+    const failure = await attachReceipt(expense.id, file)
+    if (failure) showToast({ type: 'error', message: failureText(file.name, failure), duration: 8000 })
+  }
+  if (expense.attachmentUrl) return <Receipt model={model} onReplace={take} />
+  return isDraft ? (
+    <FileUploader
+      accept={acceptedReceipts}
+      label={t('expenses.receipt.drop', 'Photo or PDF of the receipt')}
+      onFiles={([file]) => file && void take(file)}
+    />
+  ) : (
+    <p className="ui-card receipt-none muted">{t('expenses.receipt.none', 'No receipt')}</p>
+  )
+}
+
+function Receipt({ model, onReplace }: { model: ExpenseModel; onReplace: (file: File) => unknown }) {
+  const { t } = useTranslation()
+  const { expense, isDraft } = model
+  const shown = useReceipt(expense)
+  const picker = useRef<HTMLInputElement>(null)
+  const [isLarge, setIsLarge] = useState(false)
+  const file = 'file' in shown ? shown.file : null
+  const replace = t('expenses.receipt.replace', 'Another receipt')
+  const save = async () => {
+    const ending = expense.attachmentUrl?.split('.').at(-1)
+    if (file) await saveFile(file, `${expense.vendor || t('expenses.receipt.name', 'Receipt')}.${ending}`)
+  }
+  const remove = () => offerUndo(t('expenses.receipt.removed', 'Receipt removed'), detachReceipt(expense.id))
+  return (
+    <section
+      className={classNames('receipt-view', isLarge && 'is-large')}
+      aria-label={t('expenses.receipt.name', 'Receipt')}
+    >
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long receipt is scrolled by key, too */}
+      <div className="page" tabIndex={0}>
+        <Content shown={shown} />
+      </div>
+      <div className="ui-card buttons">
+        {(shown.state === 'picture' || shown.state === 'pdf') && (
+          <IconButton
+            icon={isLarge ? ZoomOut : ZoomIn}
+            label={
+              isLarge ? t('expenses.receipt.fit', 'Whole receipt') : t('expenses.receipt.zoom', 'Larger')
+            }
+            onClick={() => setIsLarge(!isLarge)}
+          />
+        )}
+        {file && (
+          <IconButton
+            icon={Download}
+            label={t('expenses.receipt.save', 'Save receipt')}
+            onClick={() => void save()}
+          />
+        )}
+        {isDraft && (
+          <>
+            <IconButton icon={Replace} label={replace} onClick={() => picker.current?.click()} />
+            <IconButton
+              icon={Trash2}
+              label={t('expenses.receipt.remove', 'Remove receipt')}
+              onClick={remove}
+            />
+          </>
+        )}
+      </div>
+      <FileInput
+        ref={picker}
+        label={replace}
+        accept={acceptedReceipts}
+        onChoose={(chosen) => void onReplace(chosen)}
+      />
+    </section>
+  )
+}
+
+function Content({ shown }: { shown: ShownReceipt }) {
+  const { t } = useTranslation()
+  if (shown.state === 'loading') return <Spinner />
+  if (shown.state === 'picture') return <img src={shown.url} alt={t('expenses.receipt.name', 'Receipt')} />
+  if (shown.state === 'pdf') return <PdfPages pdfDocument={shown.pdfDocument} />
+  return (
+    <p className="muted">
+      {shown.state === 'away'
+        ? t(
+            'expenses.receipt.away',
+            'This receipt lies on another device. It comes once that one has synced.',
+          )
+        : t('expenses.receipt.file', 'This file can’t be shown here. Save it to open it.')}
+    </p>
+  )
+}

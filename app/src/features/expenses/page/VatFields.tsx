@@ -1,0 +1,84 @@
+import { useState } from 'react'
+import { taxFieldsOf } from '@/data/billing'
+import { useTranslation } from '@/i18n'
+import { ConfirmDialog, Select } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { formatQuantity } from '@/shared/utils/quantity'
+import { formatSum } from '@/shared/utils/readAmount'
+import type { ExpenseModel } from './useExpenseModel'
+
+const rates = [19, 7, 0]
+const several = 'several'
+
+/** One VAT rate, or what the receipt prints for each of several. */
+export function VatFields({ model }: { model: ExpenseModel }) {
+  const { t, locale } = useTranslation()
+  const { expense, isDraft, set, setTaxRate } = model
+  const { taxLines = [], taxRate, taxAmountOriginal, amountOriginal = 0 } = expense
+  const [isSplitting, setIsSplitting] = useState(false)
+  const [wanted, setWanted] = useState<number | null>(null)
+  const isSplit = taxLines.length > 0 || isSplitting
+  const percent = (rate: number) => `${formatQuantity(rate, locale)} %`
+  const options = [...new Set([...rates, taxRate ?? 0])].map((rate) => ({
+    value: String(rate),
+    label: percent(rate),
+  }))
+  const choose = (value: string) => {
+    if (value === several) return setIsSplitting(true)
+    if (taxLines.length) return setWanted(Number(value))
+    setIsSplitting(false)
+    setTaxRate(Number(value))
+  }
+  const taxed = [...new Set([19, 7, ...taxLines.map(({ ratePercent }) => ratePercent)])].filter(Boolean)
+  const taxOf = (rate: number) => taxLines.find(({ ratePercent }) => ratePercent === rate)?.taxAmount
+  const setTax = (rate: number, taxAmount: number) =>
+    set(
+      taxFieldsOf(
+        amountOriginal,
+        taxed.map((ratePercent) => ({
+          ratePercent,
+          taxAmount: ratePercent === rate ? taxAmount : (taxOf(ratePercent) ?? 0),
+        })),
+      ),
+    )
+  return (
+    <>
+      <Select
+        label={t('expenses.vat.label', 'VAT')}
+        labelEnd={!isSplit && taxAmountOriginal ? formatSum(taxAmountOriginal, locale) : undefined}
+        value={isSplit ? several : taxRate === undefined ? null : String(taxRate)}
+        placeholder={t('expenses.vat.choose', 'Choose')}
+        disabled={!isDraft}
+        options={[...options, { value: several, label: t('expenses.vat.several', 'Several rates') }]}
+        onChange={choose}
+      />
+      {isSplit &&
+        taxed.map((rate) => (
+          <AmountField
+            key={rate}
+            className="third"
+            label={t('expenses.vat.amount', 'VAT {rate}', { rate: percent(rate) })}
+            value={taxOf(rate)}
+            format={formatSum}
+            disabled={!isDraft || !amountOriginal}
+            hint={!amountOriginal && t('expenses.vat.totalFirst', 'Write the total first.')}
+            onChange={(amount) => setTax(rate, amount ?? 0)}
+          />
+        ))}
+      {wanted !== null && (
+        <ConfirmDialog
+          isOpen
+          title={t('expenses.vat.oneTitle', 'Count one rate?')}
+          message={t('expenses.vat.oneText', 'The amounts of the single VAT rates are then gone.')}
+          confirmText={t('expenses.vat.one', 'Count {rate}', { rate: percent(wanted) })}
+          onConfirm={() => {
+            setIsSplitting(false)
+            setTaxRate(wanted)
+            setWanted(null)
+          }}
+          onCancel={() => setWanted(null)}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,37 @@
+import { createExpense, editExpense } from '@/core/expenses'
+import { getRecord, useRecord } from '@/core/records'
+import { type ExpenseSeed, splitGrossByTaxRate } from '@/data/billing'
+import { type Expense, expenses } from '@/data/records/expenses'
+
+/**
+ * An expense as its page edits it: each change is kept at once, so a page that dies loses nothing. A new one begins with
+ * its first change.
+ */
+export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
+  const stored = useRecord(expenses, id)
+  const begun: Expense = { ...{ id, kind: 'manual', status: 'draft', currencyOriginal: 'EUR' }, ...seed }
+  const expense = stored ?? begun
+  const isDraft = (expense.status ?? 'draft') === 'draft'
+
+  const set = (updates: Partial<Expense>) => {
+    if (getRecord(expenses, id)) editExpense(id, updates)
+    else createExpense({ ...seed, ...updates }, id)
+  }
+  const setTotal = (amountOriginal: number | undefined, taxRate = expense.taxRate) =>
+    set({ amountOriginal, taxRate, taxLines: undefined, ...splitGrossByTaxRate(amountOriginal, taxRate) })
+
+  return {
+    expense,
+    isStored: stored !== undefined,
+    isDraft,
+    set,
+    setTotal,
+    setTaxRate: (taxRate: number) => setTotal(expense.amountOriginal, taxRate),
+    /** For what belongs to a record that has to be there. */
+    ensure: () => {
+      if (!getRecord(expenses, id)) createExpense(seed, id)
+    },
+  }
+}
+
+export type ExpenseModel = ReturnType<typeof useExpenseModel>

@@ -1,0 +1,199 @@
+import { useState } from 'react'
+import { keepScheduleFile, saveExpenseSchedule, useExpenseCategories } from '@/core/expenses'
+import { useRecords } from '@/core/records'
+import { getCategoryName, type RecurringExpenseInput, validateRecurringExpenseInput } from '@/data/billing'
+import type { Expense } from '@/data/records/expenses'
+import { projects } from '@/data/records/projects'
+import type { RecurringExpenseSchedule } from '@/data/records/recurringExpenses'
+import { useTranslation } from '@/i18n'
+import { Combobox, FileUploader, FormDialog, Select, TextField } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { DayField } from '@/shared/components/DayField'
+import { NumberField } from '@/shared/components/NumberField'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { showToast } from '@/shared/services/showToast'
+import { toIsoDay } from '@/shared/utils/dates'
+import { generateId } from '@/shared/utils/generateId'
+import { formatSum } from '@/shared/utils/readAmount'
+import { useFailureText } from '../capture/useFailureText'
+import { Fields } from '../Fields'
+
+/** What a schedule begins with that somebody makes of an expense. */
+export const scheduleOfExpense = (expense: Expense): Partial<RecurringExpenseSchedule> => ({
+  templateSeed: {
+    amountOriginal: expense.amountOriginal,
+    currencyOriginal: expense.currencyOriginal,
+    fxRate: expense.fxRate,
+    taxRate: expense.taxRate,
+    vendor: expense.vendor,
+    description: expense.description,
+    categoryId: expense.categoryId,
+    linkedProjectId: expense.linkedProjectId ?? undefined,
+  },
+  startDate: expense.occurredAt,
+})
+
+interface RecurringExpenseFormProps {
+  /** Without an id it is a new one. */
+  schedule: Partial<RecurringExpenseSchedule>
+  onClose: () => void
+}
+
+export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseFormProps) {
+  const { t, locale } = useTranslation()
+  const categories = useExpenseCategories()
+  const allProjects = useRecords(projects)
+  const failureText = useFailureText()
+  const [id] = useState(() => schedule.id ?? generateId())
+  const [begun] = useState(
+    (): RecurringExpenseInput => ({
+      ...{ currencyOriginal: 'EUR', taxRate: 19, cadence: 'monthly', startDate: toIsoDay(new Date()) },
+      ...schedule.templateSeed,
+      ...(schedule.cadence && { cadence: schedule.cadence }),
+      ...(schedule.startDate && { startDate: schedule.startDate }),
+      intervalMonths: schedule.intervalMonths,
+      endDate: schedule.endDate,
+      maxOccurrences: schedule.maxOccurrences,
+    }),
+  )
+  const words = {
+    amountRequired: t('expenses.recurring.needsAmount', 'Write the amount.'),
+    currencyRequired: t('expenses.recurring.needsCurrency', 'Choose the currency.'),
+    taxRateRequired: t('expenses.recurring.needsRate', 'Choose the VAT rate.'),
+    categoryRequired: t('expenses.recurring.needsCategory', 'Choose the category.'),
+    vendorRequired: t('expenses.recurring.needsVendor', 'Write the vendor.'),
+    descriptionRequired: t('expenses.recurring.needsDescription', 'Write what it is for.'),
+    cadenceInvalid: t('expenses.recurring.needsCadence', 'Choose how often.'),
+    intervalInvalid: t('expenses.recurring.needsInterval', 'At least one month.'),
+    startDateRequired: t('accounting.recurring.needsDay', 'Choose the day.'),
+    endDateInvalid: t('accounting.recurring.needsDay', 'Choose the day.'),
+    endBeforeStart: t('expenses.recurring.endsTooEarly', 'The end lies before the first day.'),
+    maxInvalid: t('expenses.recurring.needsMax', 'At least one, or leave it empty.'),
+  }
+  const form = useDraft(begun, {
+    name: `recurringExpense:${schedule.id ?? 'new'}`,
+    check: (values) =>
+      Object.fromEntries(
+        Object.entries(validateRecurringExpenseInput(values).errors).map(([name, code]) => [
+          name,
+          words[code],
+        ]),
+      ),
+    save: (_, whole) => saveExpenseSchedule(id, whole),
+  })
+  const { field, set, values } = form
+  const take = async (file: File) => {
+    const answer = await keepScheduleFile(file, id)
+    if ('attachment' in answer) set({ attachment: answer.attachment })
+    else showToast({ type: 'error', message: failureText(file.name, answer.failure) })
+  }
+  const chosen = categories.filter((category) => !category.hidden || category.id === values.categoryId)
+  return (
+    <FormDialog
+      form={form}
+      width={640}
+      title={
+        schedule.id
+          ? t('expenses.recurring.edit', 'Edit recurring expense')
+          : t('expenses.recurring.new', 'New recurring expense')
+      }
+      onClose={onClose}
+    >
+      <Fields>
+        <TextField label={t('expenses.field.vendor', 'Vendor')} {...field('vendor')} />
+        <TextField label={t('expenses.field.description', 'What for')} {...field('description')} />
+        <AmountField
+          className="third"
+          label={t('expenses.field.total', 'Total with VAT')}
+          {...field('amountOriginal')}
+          format={formatSum}
+          onChange={(amount) => set({ amountOriginal: amount ?? undefined })}
+        />
+        <Select
+          className="third"
+          label={t('expenses.field.currency', 'Currency')}
+          {...field('currencyOriginal')}
+          value={values.currencyOriginal ?? 'EUR'}
+          options={['EUR', 'USD', 'GBP', 'CHF'].map((code) => ({ value: code, label: code }))}
+        />
+        <Select
+          className="third"
+          label={t('expenses.vat.label', 'VAT')}
+          value={String(values.taxRate ?? 0)}
+          options={['19', '7', '0'].map((rate) => ({ value: rate, label: `${rate} %` }))}
+          onChange={(rate) => set({ taxRate: Number(rate) })}
+        />
+        {values.currencyOriginal !== 'EUR' && (
+          <NumberField
+            label={t('expenses.field.rate', '1 {currency} in €', { currency: values.currencyOriginal ?? '' })}
+            value={values.fxRate}
+            onChange={(fxRate) => set({ fxRate: fxRate ?? undefined })}
+          />
+        )}
+        <Combobox
+          label={t('expenses.field.category', 'Category')}
+          placeholder={t('expenses.vat.choose', 'Choose')}
+          error={field('categoryId').error}
+          value={values.categoryId ?? null}
+          options={chosen.map((category) => ({
+            value: category.id,
+            label: getCategoryName(category, locale),
+            keywords: category.code,
+          }))}
+          onChange={(categoryId) => set({ categoryId: categoryId ?? undefined })}
+        />
+        <Combobox
+          label={t('expenses.field.project', 'Project')}
+          placeholder={t('expenses.field.noProject', 'None')}
+          value={values.linkedProjectId ?? null}
+          options={allProjects
+            .filter(({ deletedAt, archived }) => !deletedAt && !archived)
+            .map((project) => ({ value: project.id, label: project.name ?? '' }))}
+          onChange={(project) => set({ linkedProjectId: project ?? undefined })}
+        />
+        <Select
+          label={t('accounting.recurring.cadence', 'How often')}
+          value={values.cadence ?? 'monthly'}
+          options={[
+            { value: 'monthly', label: t('accounting.recurring.monthly', 'Every month') },
+            { value: 'quarterly', label: t('accounting.recurring.quarterly', 'Every quarter') },
+            { value: 'yearly', label: t('accounting.recurring.yearly', 'Every year') },
+            { value: 'custom', label: t('accounting.recurring.everyFew', 'Every few months') },
+          ]}
+          onChange={(cadence) => set({ cadence, intervalMonths: cadence === 'custom' ? 2 : undefined })}
+        />
+        {values.cadence === 'custom' && (
+          <NumberField
+            label={t('accounting.recurring.months', 'Months between')}
+            step={1}
+            {...field('intervalMonths')}
+            onChange={(months) => set({ intervalMonths: months ?? undefined })}
+          />
+        )}
+        <DayField label={t('expenses.recurring.first', 'First on')} {...field('startDate')} />
+        <DayField
+          label={t('accounting.recurring.end', 'Last day')}
+          {...field('endDate')}
+          value={values.endDate ?? ''}
+        />
+        <NumberField
+          label={t('accounting.recurring.most', 'At most')}
+          step={1}
+          {...field('maxOccurrences')}
+          onChange={(count) => set({ maxOccurrences: count })}
+        />
+        <div className="whole">
+          <FileUploader
+            accept="image/*,.heic,.heif,.pdf"
+            label={
+              values.attachment
+                ? t('expenses.recurring.hasFile', 'Each draft has the contract with it. Drop another one.')
+                : t('expenses.recurring.file', 'Contract or standing invoice, for each draft')
+            }
+            onFiles={([file]) => file && void take(file)}
+          />
+        </div>
+      </Fields>
+    </FormDialog>
+  )
+}
