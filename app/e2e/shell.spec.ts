@@ -11,7 +11,7 @@ test('opens without a network after the first visit, at any address', async ({ p
   await waitForServiceWorker(page)
   await context.setOffline(true)
   await page.goto('/accounting/expenses/some-expense?from=link')
-  await expect(page.getByRole('heading', { level: 1 })).toContainText('Expense')
+  await expect(page.getByRole('heading', { name: 'This expense is not here' })).toBeVisible()
   await expect(page.getByText('Offline', { exact: true }).first()).toBeVisible()
 })
 
