@@ -46,6 +46,7 @@ declare module '@/types/appState' {
 
 export const recurringExpenses = recordList<RecurringExpenseSchedule>('recurringExpenses', {
   isSensitive: true,
+  goesWith: null, // rent and subscriptions go on
   bookkeeping: ['occurrenceCount', 'nextRunDate'],
   texts: { vendor: 'line', description: 'lines' },
   refersTo: {
