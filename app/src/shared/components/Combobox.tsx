@@ -106,6 +106,8 @@ export function Combobox<Value extends string | number = string>({
                     event.preventDefault()
                     event.preventBaseUIHandler()
                   }
+                  // It would take the choice away; a dialog around it closes.
+                  if (key === 'Escape' && currentTarget.ariaExpanded !== 'true') event.preventBaseUIHandler()
                   // Who types and goes on to the next field means what Enter would have taken.
                   if (key === 'Tab' && query && highlighted.current) onChange(highlighted.current.value)
                   if (key === 'ArrowRight' && !shiftKey && caret === text.length)

@@ -25,7 +25,7 @@ export interface ModalProps {
   /** What gets focus first; otherwise the first field or button. */
   initialFocus?: RefObject<HTMLElement | null>
   /** Asked once it has closed: false leaves the focus to the caller; otherwise it goes back to where it was. */
-  returnsFocus?: () => boolean
+  returnsFocus?: () => boolean | HTMLElement
   /** On touch screens the submit button gets focus first: a field would bring up the keyboard. */
   keepsKeyboardClosed?: boolean
   role?: 'dialog' | 'alertdialog'

@@ -132,6 +132,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
       disabledReason={chosen.length ? undefined : t('invoices.sources.none', 'Choose something first')}
       summary={chosen.length > 0 && `${formatSum(sum, locale)} ${currency}`}
       width={640}
+      returnsFocus={() => document.querySelector<HTMLElement>('.sales-line.add input') ?? true}
       onClose={onClose}
     >
       <Combobox
