@@ -91,9 +91,11 @@ export function ownedInsuranceCost(
   project: Project,
   ownedGear: readonly OwnedGearItem[],
   coveredIds: ReadonlySet<string>,
+  /** For projects without a rate of their own, in percent. */
+  rateOfAll?: number | null,
 ): number {
   const { enabled = true, ratePercent } = project.settings?.insuranceSettings?.owned ?? {}
-  const rate = enabled ? atLeastZero(ratePercent) : 0
+  const rate = enabled ? atLeastZero(ratePercent ?? rateOfAll) : 0
   if (!rate) return 0
   const own = new Set(ownedGear.map(({ id }) => id))
   const prices = providerPricingSummary(project, { ownedGear })

@@ -50,6 +50,8 @@ export interface BudgetRecords {
   timesheetProjects: readonly TimesheetProject[]
   timeEntries: readonly TimeEntry[]
   customAgreements: readonly Agreement[]
+  /** For insurance of own gear, in percent, where the project has no rate of its own. */
+  insuranceRatePercent?: number | null | undefined
   /** What the approved weeks of the crew pay. */
   approvedPay?: number
 }
@@ -199,7 +201,14 @@ export function suggestAmounts(
     policyProration,
     rentalDays,
     insuranceByProvider: {
-      owned: { amount: ownedInsuranceCost(project, ownedGear, policyProration.coveredIds) },
+      owned: {
+        amount: ownedInsuranceCost(
+          project,
+          ownedGear,
+          policyProration.coveredIds,
+          records.insuranceRatePercent,
+        ),
+      },
       rental: { amount: roundMoney(rentalInsurance) },
     },
     t,

@@ -7,6 +7,8 @@ export const config = {
   functionsUrl: text(import.meta.env.VITE_FUNCTIONS_URL),
   publicOrigin: text(import.meta.env.VITE_PUBLIC_ORIGIN),
   captchaSiteKey: text(import.meta.env.VITE_CAPTCHA_SITE_KEY),
+  /** What the insurer of gear lists publishes about its cover. */
+  erpamConditionsUrl: text(import.meta.env.VITE_ERPAM_CONDITIONS_URL),
   paymentPublicKey: text(import.meta.env.VITE_PAYMENT_PUBLIC_KEY),
 } as const
 

@@ -1,4 +1,4 @@
-import { Star } from 'lucide-react'
+import { ShieldOff, Star } from 'lucide-react'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { countUnits, getOwnedGearRentalRates } from '@/data/owned-gear'
 import type { GearSetItem } from '@/data/records/gearSets'
@@ -15,11 +15,21 @@ interface MemberRowProps {
   isLead: boolean
   onLead: () => void
   onQuantity: (quantity: number) => void
+  /** Where the set is insured as a whole: whether this member has a row of its own. */
+  insuresApart?: { isOn: boolean; onChange: (isOn: boolean) => void } | undefined
   onRemove: () => void
 }
 
 /** One item of a set. Its name and rate are those of the register, and change there. */
-export function MemberRow({ member, item, isLead, onLead, onQuantity, onRemove }: MemberRowProps) {
+export function MemberRow({
+  member,
+  item,
+  isLead,
+  onLead,
+  onQuantity,
+  insuresApart,
+  onRemove,
+}: MemberRowProps) {
   const { t, locale } = useTranslation()
   const name = item?.__title ?? t('ownedGear.sets.gone', 'No longer in the register')
   const rate = item?.use_custom_pricing ? 'custom_rental_rate_day' : 'list_price_per_day'
@@ -59,6 +69,15 @@ export function MemberRow({ member, item, isLead, onLead, onQuantity, onRemove }
         max={item ? Math.max(countUnits(item), member.quantity || 1) : 999}
         onChange={onQuantity}
       />
+      {insuresApart && (
+        <IconButton
+          icon={ShieldOff}
+          size="sm"
+          pressed={insuresApart.isOn}
+          label={t('insurance.apart', 'Insure {name} apart from the set', { name })}
+          onClick={() => insuresApart.onChange(!insuresApart.isOn)}
+        />
+      )}
       <DeleteButton label={t('ownedGear.removeComponent', 'Remove {name}', { name })} onDelete={onRemove} />
     </div>
   )

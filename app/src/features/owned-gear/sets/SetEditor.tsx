@@ -16,7 +16,16 @@ import {
 } from '@/data/owned-gear'
 import { type GearSet, gearSets, pricingModes } from '@/data/records/gearSets'
 import { type Translate, useTranslation } from '@/i18n'
-import { Combobox, ConfirmDialog, FormDialog, Select, Slate, SlateCell, TextField } from '@/shared/components'
+import {
+  Combobox,
+  ConfirmDialog,
+  FormDialog,
+  Select,
+  Slate,
+  SlateCell,
+  TextField,
+  ToggleSwitch,
+} from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
@@ -148,6 +157,19 @@ export function SetEditor({ set: opened, onCreated, onClose }: SetEditorProps) {
                   items: items.map((other) => (other.id === member.id ? { ...other, quantity } : other)),
                 }))
               }
+              insuresApart={
+                values.insurance_export_as_set
+                  ? {
+                      isOn: Boolean(member.excluded_from_set_export),
+                      onChange: (excluded_from_set_export) =>
+                        set(({ items }) => ({
+                          items: items.map((other) =>
+                            other.id === member.id ? { ...other, excluded_from_set_export } : other,
+                          ),
+                        })),
+                    }
+                  : undefined
+              }
               onRemove={() =>
                 set(({ items, lead_owned_gear_id: lead }) => ({
                   items: items.filter(({ id }) => id !== member.id),
@@ -238,6 +260,11 @@ export function SetEditor({ set: opened, onCreated, onClose }: SetEditorProps) {
             onChange={(day) => set({ purchase_date: day || null })}
           />
         </section>
+        <ToggleSwitch
+          label={t('insurance.asSet', 'One row on lists for the insurer')}
+          checked={values.insurance_export_as_set}
+          onChange={() => set({ insurance_export_as_set: !values.insurance_export_as_set })}
+        />
       </div>
     </FormDialog>
   )

@@ -1,0 +1,29 @@
+export {
+  type Cover,
+  coverOf,
+  type InsurancePolicy,
+  type InsuranceStatus,
+  insuranceStatuses,
+  isCovered,
+} from './cover'
+export { coverageScopes, type ErpamLine, erpamLineOf, scopeOfRow } from './erpam/erpamLines'
+export { buildErpamPolicyUpdates } from './erpam/erpamPolicies'
+export { type ErpamHead, erpamDate } from './erpam/erpamSheet'
+export { generateErpamWorkbook } from './erpam/generateErpamWorkbook'
+export { type FleetValuation, getFleetValuationFromRows, valueOfRow } from './fleetValuation'
+export {
+  buildInsuranceExportRows,
+  type InsuranceRow,
+  isExcludedFromInsurance,
+  isInsurable,
+} from './insuranceRows'
+export { getItemDepreciation } from './itemDepreciation'
+export {
+  getProjectInsurance,
+  type InsuranceSource,
+  type InsuredLine,
+  insuranceSources,
+  type LapseReason,
+  type ProjectInsurance,
+} from './projectInsurance'
+export { type Devices, getReplacementValue } from './replacementValue'

@@ -1,0 +1,259 @@
+import { expect, it } from 'vitest'
+import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { Project } from '@/types'
+import {
+  buildErpamPolicyUpdates,
+  buildInsuranceExportRows,
+  coverOf,
+  erpamLineOf,
+  getFleetValuationFromRows,
+  getItemDepreciation,
+  getProjectInsurance,
+  getReplacementValue,
+  type InsurancePolicy,
+  isInsurable,
+} from '.'
+
+const today = '2026-02-19'
+const policy = (expiry_date: string | null, fields: Partial<InsurancePolicy> = {}): InsurancePolicy => ({
+  id: `until ${expiry_date}`,
+  provider: 'Seezeichen',
+  policy_number: 'SZ-1',
+  policy_type: 'all-risk',
+  coverage_amount: null,
+  annual_premium: null,
+  expiry_date,
+  notes: '',
+  created_at: '',
+  updated_at: '',
+  ...fields,
+})
+
+/** Worked out by hand: what it costs to buy again, what the insurance still pays, and whether it is covered. */
+const byHand: [item: Partial<OwnedGearItem>, again: number | null, pays: number | null, status: string][] = [
+  [
+    { purchase_price: 12_000, purchase_date: '2025-02-19', insurance_policies: [policy('2026-02-19')] },
+    12_000,
+    9600,
+    'expiring',
+  ],
+  [
+    {
+      purchase_price: 2900,
+      replacement_value: 3100,
+      purchase_date: '2022-03-01',
+      insurance_policies: [policy('2026-02-18')],
+    },
+    3100,
+    595.89,
+    'expired',
+  ],
+  // Born on 29 February: its first year is over on the 28th.
+  [
+    { purchase_price: 1900, purchase_date: '2024-02-29', insurance_policies: [policy('2026-03-21')] },
+    1900,
+    1149.37,
+    'expiring',
+  ],
+  [
+    {
+      purchase_price: 300,
+      purchase_date: '2023-02-19',
+      depreciation_method: 'declining-balance',
+      insurance_policies: [policy('2026-03-22')],
+    },
+    300,
+    64.8,
+    'insured',
+  ],
+  [
+    {
+      purchase_price: 680,
+      purchase_date: '2023-06-01',
+      depreciation_method: 'none',
+      insurance_policies: [policy(null)],
+    },
+    680,
+    680,
+    'insured',
+  ],
+  [{ purchase_price: 0, replacement_value: 500, insurance_policies: [] }, 500, null, 'uninsured'],
+  [
+    { replacement_value: 1200, purchase_date: today, insurance_policies: [policy('31.12.2030')] },
+    1200,
+    1200,
+    'expired',
+  ],
+  [
+    {
+      purchase_price: 5000,
+      purchase_date: '2015-01-01',
+      insurance_policies: [policy(null), policy('2026-03-01')],
+    },
+    5000,
+    0,
+    'expiring',
+  ],
+  [{ purchase_price: 450, purchase_date: 'summer 2024' }, 450, 450, 'uninsured'],
+  [
+    {
+      purchase_price: 100,
+      purchase_date: '2026-02-18',
+      depreciation_method: 'declining-balance',
+      depreciation_years: 1,
+    },
+    100,
+    0,
+    'uninsured',
+  ],
+]
+
+it('values ten items as somebody with a pencil does', () => {
+  const items = byHand.map(([fields], index): OwnedGearItem => ({ id: `${index}`, ...fields }))
+  for (const [index, item] of items.entries()) {
+    const [, again, pays, status] = byHand[index] ?? []
+    expect([getReplacementValue(item), getItemDepreciation(item, today).currentValue]).toEqual([again, pays])
+    expect(coverOf(item.insurance_policies, today).status).toBe(status)
+  }
+  expect(getFleetValuationFromRows(buildInsuranceExportRows(items, []), today)).toEqual({
+    totalReplacement: 25_230,
+    totalInsured: 19_880,
+    coveragePercent: 78.8,
+    uninsuredCount: 5,
+    totalItems: 10,
+    insuredCount: 5,
+    expiringSoonCount: 3,
+  })
+})
+
+const register: OwnedGearItem[] = [
+  { id: 'lens', label: 'Lens', replacement_value: 4000, serial_numbers: ['L1'] },
+  { id: 'battery', label: 'Battery', quantity: 10, replacement_value: 119, serial_numbers: ['B1', 'B2'] },
+  { id: 'own', label: 'Own', replacement_value: 50, erpam_coverage_scope: 'mobile-worldwide' },
+  { id: 'left out', excluded_from_insurance: true, replacement_value: 9000 },
+  { id: 'deleted', deleted_at: '2026-01-01', replacement_value: 9000 },
+]
+const member = (id: string, quantity = 1, excluded_from_set_export = false) => ({
+  id,
+  owned_gear_id: id,
+  quantity,
+  excluded_from_set_export,
+})
+const kit: GearSet = {
+  id: 'kit',
+  name: 'Kit',
+  insurance_export_as_set: true,
+  items: [member('lens'), member('battery', 2), member('own', 1, true), member('gone')],
+  replacement_value: 5000,
+  purchase_date: '2024-05-01',
+  insurance_policies: [policy(null)],
+}
+
+it('puts each unit on one row, and sets of which nothing is left on none', () => {
+  const rows = buildInsuranceExportRows(register.filter(isInsurable), [
+    kit,
+    { id: 'empty', insurance_export_as_set: true, items: [member('gone'), member('left out')] },
+    { id: 'plain', items: [member('own')] },
+  ])
+  expect(rows.map((row) => [row.id, row.kind === 'set' ? row.childIds : row.units])).toEqual([
+    ['kit', ['lens', 'battery']],
+    ['battery', 8],
+    ['own', 1],
+  ])
+  expect(getFleetValuationFromRows(rows, today)).toMatchObject({ totalReplacement: 6002, totalInsured: 5000 })
+  const itemById = new Map(register.map((item) => [item.id, item]))
+  const lines = rows.map((row) =>
+    erpamLineOf(
+      row,
+      {
+        titleOf: ({ label = '' }) => label,
+        deviceNameOf: ({ id }) => (id === 'lens' ? 'Velden 50' : ''),
+        itemById,
+        listedIds: new Set(['battery', 'own']),
+      },
+      true,
+    ),
+  )
+  expect(lines).toEqual([
+    {
+      name: 'Kit (Lens, 2× Battery)',
+      model: 'Velden 50',
+      serials: 'L1',
+      year: '2024',
+      scope: 'mobile-eu',
+      value: 4201.68,
+    },
+    { name: '8× Battery', model: 'Battery', serials: 'B1, B2', year: '', scope: 'mobile-eu', value: 800 },
+    { name: 'Own', model: 'Own', serials: '', year: '', scope: 'mobile-worldwide', value: 42.02 },
+  ])
+})
+
+it('gives an exported item its policy once, however its number was typed', () => {
+  const items = [{ id: 'a', insurance_policies: [policy(null, { policy_number: ' sz-9 ' })] }, { id: 'b' }]
+  const resolveCoverage = () => 70
+  const { updates, skippedIds } = buildErpamPolicyUpdates({ items, policyNumber: 'SZ-9 ', resolveCoverage })
+  expect(skippedIds).toEqual(['a'])
+  expect(updates).toMatchObject([
+    {
+      id: 'b',
+      updates: { insurance_policies: [{ provider: 'ERPAM', policy_number: 'SZ-9', coverage_amount: 70 }] },
+    },
+  ])
+  expect(buildErpamPolicyUpdates({ items, policyNumber: ' ', resolveCoverage }).updates).toEqual([])
+})
+
+it('counts each unit of a project once, by whoever supplies it', () => {
+  const row = (id: string, type: string, quantity: number, ownedGearItemId?: string) => ({
+    id,
+    name: id,
+    quantity,
+    providerAssignments: [{ id, type, ownedGearItemId }],
+  })
+  const project: Project = {
+    id: 'p',
+    name: 'P',
+    temporaryGear: [],
+    categories: [
+      {
+        id: 'c',
+        name: '',
+        items: [
+          row('1', 'owned_user', 1, 'lens'),
+          row('2', 'owned_user', 3, 'battery'),
+          row('3', 'owned_user', 1, 'battery'),
+          row('4', 'rental', 2),
+        ],
+      },
+    ],
+    settings: { insuranceSettings: { rental: { enabled: true, estimatedValue: 20_000 } } },
+  }
+  const records = {
+    ownedGear: register,
+    gearSets: [kit],
+    today,
+    ratePercent: 2,
+    rentalTransactions: [
+      {
+        id: 'r',
+        linked_project_id: 'p',
+        items: [
+          { id: 'x', gear_id: 'battery', quantity: 6 },
+          { id: 'y', gear_id: 'lens', quantity: 1 },
+        ],
+      },
+    ],
+  }
+  const { byProvider, totals } = getProjectInsurance(project, records)
+  // What is insured with its set is covered by that: here the lens, but only two of the batteries.
+  expect(byProvider.owned.items.map(({ id, units, status }) => [id, units, status])).toEqual([
+    ['lens', 1, 'insured'],
+    ['battery', 4, 'uninsured'],
+  ])
+  expect(byProvider.subrental.items.map(({ id, units }) => [id, units])).toEqual([['battery', 2]])
+  expect(totals).toEqual({ totalValue: 24_714, totalInsured: 24_238, coveragePercent: 98.07, gapCount: 1 })
+  expect(getProjectInsurance(project, { ...records, gearSets: [], ratePercent: null }).totals).toMatchObject({
+    totalInsured: 0,
+    gapCount: 3,
+  })
+})

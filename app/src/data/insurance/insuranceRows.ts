@@ -1,0 +1,75 @@
+import { countUnits, isOwnedGearDeleted } from '@/data/owned-gear'
+import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { InsurancePolicy } from './cover'
+
+/** One line of all lists for insurers. */
+export type InsuranceRow<Item extends OwnedGearItem = OwnedGearItem> = {
+  id: string
+  policies: readonly InsurancePolicy[]
+} & (
+  | {
+      kind: 'item'
+      item: Item
+      /** Those that no set stands for. */
+      units: number
+    }
+  | {
+      kind: 'set'
+      set: GearSet
+      replacementValue: number | null
+      purchasePrice: number | null
+      /** The items that it stands for. */
+      childIds: readonly string[]
+    }
+)
+
+export const isExcludedFromInsurance = ({ excluded_from_insurance }: OwnedGearItem): boolean =>
+  Boolean(excluded_from_insurance)
+
+export const isInsurable = (item: OwnedGearItem): boolean =>
+  !isOwnedGearDeleted(item) && !isExcludedFromInsurance(item)
+
+/** The members for which a set stands on lists for insurers. */
+export const insuredMembers = ({ insurance_export_as_set, deleted_at, items = [] }: GearSet) =>
+  insurance_export_as_set === true && !deleted_at
+    ? items.filter(
+        ({ owned_gear_id, excluded_from_set_export }) => owned_gear_id && !excluded_from_set_export,
+      )
+    : []
+
+/**
+ * Each unit stands on one row: on that of its set, where the owner insures the set as a whole, else on that of its
+ * item. A set of which nothing is left to insure has no row.
+ */
+export function buildInsuranceExportRows<Item extends OwnedGearItem>(
+  insurable: readonly Item[],
+  gearSets: readonly GearSet[],
+): InsuranceRow<Item>[] {
+  const ids = new Set(insurable.map(({ id }) => id))
+  const unitsInSets = new Map<string, number>()
+  const sets = gearSets.flatMap((set): InsuranceRow<Item>[] => {
+    const members = insuredMembers(set).filter(({ owned_gear_id: id }) => ids.has(id))
+    if (!members.length) return []
+    for (const { owned_gear_id: id, quantity } of members)
+      unitsInSets.set(id, (unitsInSets.get(id) ?? 0) + (quantity || 1))
+    return [
+      {
+        kind: 'set',
+        id: set.id,
+        set,
+        policies: set.insurance_policies ?? [],
+        replacementValue: set.replacement_value ?? null,
+        purchasePrice: set.purchase_price ?? null,
+        childIds: members.map(({ owned_gear_id: id }) => id),
+      },
+    ]
+  })
+  const items = insurable.flatMap((item): InsuranceRow<Item>[] => {
+    const units = countUnits(item) - (unitsInSets.get(item.id) ?? 0)
+    return units > 0
+      ? [{ kind: 'item', id: item.id, item, units, policies: item.insurance_policies ?? [] }]
+      : []
+  })
+  return [...sets, ...items]
+}

@@ -1,0 +1,195 @@
+import { roundMoney } from '@common/money'
+import { countUnits, libraryIdOf } from '@/data/owned-gear'
+import { comingItems, ownedUnitsOfRow } from '@/data/projects'
+import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { linesOf } from '@/data/rental'
+import type { Project } from '@/types'
+import { getInsuranceStatus, type InsuranceStatus, isCovered } from './cover'
+import { percentOf } from './fleetValuation'
+import { insuredMembers, isInsurable } from './insuranceRows'
+import { type Devices, getReplacementValue, resolveStockValue } from './replacementValue'
+
+export const insuranceSources = ['owned', 'rental', 'subrental'] as const
+export type InsuranceSource = (typeof insuranceSources)[number]
+
+export interface InsuredLine {
+  id: string
+  /** Of rented gear; own gear is called as its register says. */
+  name: string
+  item?: OwnedGearItem
+  units: number
+  /** Of all its units; null where nobody knows it. */
+  value: number | null
+  /** Rented gear has no policy of the user's. */
+  status: InsuranceStatus | 'rental'
+}
+
+export type LapseReason = 'no_insurance' | 'expired' | 'no_value'
+
+export interface InsuranceGap {
+  line: InsuredLine
+  reason: LapseReason
+}
+
+export interface SourceInsurance {
+  items: readonly InsuredLine[]
+  totalValue: number
+  totalInsured: number
+  coveragePercent: number
+  gaps: readonly InsuranceGap[]
+}
+
+interface ProjectInsuranceRecords {
+  ownedGear: readonly OwnedGearItem[]
+  gearSets?: readonly GearSet[]
+  rentalTransactions?: readonly RentalTransaction[]
+  devices?: Devices
+  today: string
+  /** In percent, where the project has none of its own. */
+  ratePercent?: number | null
+}
+
+type Units = ReadonlyMap<string, number>
+
+const sumUnits = (entries: readonly (readonly [string, number])[]): Units => {
+  const units = new Map<string, number>()
+  for (const [id, count] of entries) units.set(id, (units.get(id) ?? 0) + count)
+  return units
+}
+
+/** Own gear that the project needs: each item once, with its units. */
+const ownUnitsIn = ({ categories }: Pick<Project, 'categories'>): Units =>
+  sumUnits(comingItems(categories).flatMap(ownedUnitsOfRow))
+
+const rentedUnits = (projectId: string, rentals: readonly RentalTransaction[]): Units =>
+  sumUnits(
+    rentals
+      .filter((rental) => rental.linked_project_id === projectId && !rental.deleted)
+      .filter(({ status }) => status !== 'cancelled')
+      .flatMap(linesOf)
+      .flatMap(({ gear_id, ownedGearId, owned_gear_id, quantity = 1 }) => {
+        const id = gear_id || ownedGearId || owned_gear_id
+        return id ? [[id, quantity] as const] : []
+      }),
+  )
+
+function gapOf(line: InsuredLine): InsuranceGap[] {
+  if (line.status === 'uninsured') return [{ line, reason: 'no_insurance' }]
+  if (line.status === 'expired') return [{ line, reason: 'expired' }]
+  return line.value === null ? [{ line, reason: 'no_value' }] : []
+}
+
+const sumOf = (lines: readonly InsuredLine[]) =>
+  roundMoney(lines.reduce((sum, { value }) => sum + (value ?? 0), 0))
+
+const insuranceOf = (
+  items: readonly InsuredLine[],
+  totalValue: number,
+  totalInsured: number,
+): SourceInsurance => ({
+  items,
+  totalValue,
+  totalInsured,
+  coveragePercent: percentOf(totalInsured, totalValue),
+  gaps: items.flatMap(gapOf),
+})
+
+const nothing = insuranceOf([], 0, 0)
+
+/** The policies of sets that are insured as a whole, where they hold as many units of an item as are wanted. */
+function policiesOfSets(gearSets: readonly GearSet[], id: string, wanted: number) {
+  const holding = gearSets.flatMap((set) => {
+    const member = insuredMembers(set).find(({ owned_gear_id }) => owned_gear_id === id)
+    return member ? [{ set, units: member.quantity || 1 }] : []
+  })
+  const units = holding.reduce((sum, entry) => sum + entry.units, 0)
+  return units < wanted ? [] : holding.flatMap(({ set }) => set.insurance_policies ?? [])
+}
+
+/** Own gear in a project. What is insured with its set is covered by that. */
+function insuranceOfOwn(units: Units, records: ProjectInsuranceRecords): SourceInsurance {
+  const { ownedGear, gearSets = [], devices, today } = records
+  const lines = ownedGear.flatMap((item): InsuredLine[] => {
+    const wanted = Math.min(units.get(item.id) ?? 0, countUnits(item))
+    if (!wanted || !isInsurable(item)) return []
+    const each = getReplacementValue(item, devices)
+    const policies = [...(item.insurance_policies ?? []), ...policiesOfSets(gearSets, item.id, wanted)]
+    return [
+      {
+        id: item.id,
+        name: '',
+        item,
+        units: wanted,
+        value: each === null ? null : roundMoney(each * wanted),
+        status: getInsuranceStatus({ insurance_policies: policies }, today),
+      },
+    ]
+  })
+  const covered = lines.filter(({ status }) => status !== 'rental' && isCovered(status))
+  return insuranceOf(lines, sumOf(lines), sumOf(covered))
+}
+
+/** Rented gear: the user's estimate, else what is known of its value. A rate says that it is insured. */
+function insuranceOfRented(
+  { categories }: Pick<Project, 'categories'>,
+  estimate: number | null | undefined,
+  rate: number | null | undefined,
+  devices: Devices | undefined,
+): SourceInsurance {
+  const lines = comingItems(categories).flatMap((row): InsuredLine[] => {
+    const rented = (row.providerAssignments ?? []).filter(({ type }) => type === 'rental')
+    const units = rented.reduce((sum, { quantity }) => sum + (quantity ?? row.quantity), 0)
+    if (!units) return []
+    const each = resolveStockValue(libraryIdOf(row), null, null, devices)
+    const value = each === null ? null : roundMoney(each * units)
+    return [{ id: row.id, name: row.name, units, value, status: 'rental' }]
+  })
+  const value = isGiven(estimate) ? Math.max(0, estimate) : sumOf(lines)
+  const isInsured = (rate ?? 0) > 0
+  const insurance = insuranceOf(lines, value, isInsured ? value : 0)
+  // The estimate stands for all of them.
+  return isGiven(estimate) ? { ...insurance, gaps: [] } : insurance
+}
+
+const isGiven = (value: number | null | undefined): value is number => (value ?? null) !== null
+
+/** What a project's gear is worth by its source, and what of it is covered. */
+export function getProjectInsurance(project: Project, records: ProjectInsuranceRecords) {
+  const { owned, rental, subrental } = project.settings?.insuranceSettings ?? {}
+  const ownUnits = ownUnitsIn(project)
+  const isCounted = owned?.enabled !== false
+  // Linked rentals hold what the gear list assigns: no unit counts twice.
+  const linked = [...rentedUnits(project.id, records.rentalTransactions ?? [])].map(
+    ([id, units]) => [id, Math.max(0, units - (isCounted ? (ownUnits.get(id) ?? 0) : 0))] as const,
+  )
+  const byProvider: Record<InsuranceSource, SourceInsurance> = {
+    owned: isCounted ? insuranceOfOwn(ownUnits, records) : nothing,
+    rental:
+      rental?.enabled === false
+        ? nothing
+        : insuranceOfRented(
+            project,
+            rental?.estimatedValue,
+            rental?.ratePercent ?? records.ratePercent,
+            records.devices,
+          ),
+    subrental: subrental?.enabled === false ? nothing : insuranceOfOwn(new Map(linked), records),
+  }
+  const all = insuranceSources.map((source) => byProvider[source])
+  const total = (field: 'totalValue' | 'totalInsured') =>
+    roundMoney(all.reduce((sum, source) => sum + source[field], 0))
+  const [totalValue, totalInsured] = [total('totalValue'), total('totalInsured')]
+  return {
+    byProvider,
+    totals: {
+      totalValue,
+      totalInsured,
+      coveragePercent: percentOf(totalInsured, totalValue),
+      gapCount: all.reduce((sum, { gaps }) => sum + gaps.length, 0),
+    },
+  }
+}
+
+export type ProjectInsurance = ReturnType<typeof getProjectInsurance>

@@ -1,0 +1,290 @@
+import { FileSpreadsheet, Package, Plus, ShieldCheck, ShieldOff } from 'lucide-react'
+import { Suspense, useCallback, useMemo, useState } from 'react'
+import { useNavigate } from 'react-router'
+import type { InsurancePolicy } from '@/data/insurance'
+import { type Translate, useTranslation } from '@/i18n'
+import { Button, EmptyState, Segmented, SeoHead } from '@/shared/components'
+import { GearTabs } from '@/shared/components/GearTabs'
+import { Facets, type ListColumn, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { formatDate } from '@/shared/utils/dates'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { searchTexts } from '@/shared/utils/searchUtils'
+import { PolicyForm } from '../policies/PolicyForm'
+import { policyName } from '../policies/policyWords'
+import { CoverStatus } from './CoverStatus'
+import { FleetOverview } from './FleetOverview'
+import { InsuranceDetail } from './InsuranceDetail'
+import {
+  type InsuranceOrder,
+  type InsuranceView,
+  isInView,
+  orderEntries,
+  sortColumns,
+  views,
+} from './insuranceView'
+import { useExclusion } from './useExclusion'
+import { type InsuranceEntry, useInsuranceValuation } from './useInsuranceValuation'
+import { valuationPaper } from './valuationPaper'
+import './InsuranceRoute.css'
+
+const ErpamDialog = lazyWithRetry(() => import('../erpam/ErpamDialog'), { componentName: 'ErpamDialog' })
+
+const search = searchTexts(({ name, details, row }: InsuranceEntry) => [
+  name,
+  details,
+  ...row.policies.flatMap(({ provider, policy_number }) => [provider, policy_number]),
+])
+
+function viewLabel(t: Translate, view: InsuranceView): string {
+  switch (view) {
+    case 'insured':
+      return t('insurance.status.insured', 'Insured')
+    case 'uninsured':
+      return t('insurance.status.uninsured', 'Uninsured')
+    case 'expiring':
+      return t('insurance.status.expiring', 'Expiring')
+    case 'expired':
+      return t('insurance.status.expired', 'Expired')
+    case 'excluded':
+      return t('insurance.status.excluded', 'Excluded')
+    case 'noValue':
+      return t('insurance.status.noValue', 'No value')
+    case null:
+      return t('insurance.all', 'All')
+  }
+}
+
+const columnsOf = (t: Translate, locale: string): readonly ListColumn<InsuranceEntry>[] => [
+  {
+    id: 'units',
+    width: 34,
+    onPhone: 'start',
+    cell: ({ units }) => (
+      <span className="units">
+        <b>{units}</b>×
+      </span>
+    ),
+  },
+  {
+    id: 'name',
+    label: t('insurance.itemOrSet', 'Item or set'),
+    onPhone: 'name',
+    isSortable: true,
+    cell: ({ name }) => name || t('ownedGear.unnamed', 'Without a name'),
+  },
+  {
+    id: 'policy',
+    label: t('insurance.policy', 'Policy'),
+    from: 560,
+    cell: ({ cover: { policy } }) =>
+      policy && (
+        <span className="clip secondary">
+          {[policyName(policy), policy.expiry_date && formatDate(policy.expiry_date)]
+            .filter(Boolean)
+            .join(', ')}
+        </span>
+      ),
+  },
+  {
+    id: 'status',
+    label: t('insurance.state', 'Status'),
+    width: 104,
+    onPhone: 'detail',
+    isSortable: true,
+    cell: ({ cover, isExcluded }) => <CoverStatus status={isExcluded ? 'excluded' : cover.status} />,
+  },
+  {
+    id: 'insuranceValue',
+    label: t('insurance.insuranceValue', 'Insurance value'),
+    width: 112,
+    from: 780,
+    isNumber: true,
+    isSortable: true,
+    cell: ({ insuranceValue }) => (
+      <span className="secondary">{insuranceValue !== null && formatAmount(insuranceValue, locale)}</span>
+    ),
+  },
+  {
+    id: 'value',
+    label: t('ownedGear.valueIn', 'Value, {currency}', { currency: getCurrencySign(locale) }),
+    width: 92,
+    isNumber: true,
+    onPhone: 'end',
+    isSortable: true,
+    cell: ({ value }) => (value > 0 ? formatAmount(value, locale) : '–'),
+  },
+]
+
+/** What own gear is worth, and what of it is insured. */
+export default function InsuranceRoute() {
+  const { t, locale } = useTranslation()
+  const navigate = useNavigate()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const valuation = useInsuranceValuation()
+  const { entries, rows } = valuation
+  const [status, setStatus] = useSearchParamsState('status')
+  const [sort, setSort] = useSearchParamsState('sort')
+  const view = views.find((known) => known === status) ?? null
+  const setView = (next: InsuranceView) => setStatus(next)
+  const order: InsuranceOrder = useMemo(
+    () => ({
+      by: sortColumns.find((column) => column === sort.replace('-', '')) ?? 'status',
+      isDescending: sort.startsWith('-'),
+    }),
+    [sort],
+  )
+  const page = useListPage({
+    entries: useMemo(() => entries.filter((entry) => isInView(entry, view)), [entries, view]),
+    address: 'insured',
+    search,
+    groups: useCallback((shown: readonly InsuranceEntry[]) => orderEntries(shown, order), [order]),
+    find: (id) => entries.find((entry) => entry.id === id),
+    showAll: () => setView(null),
+  })
+  const [edited, setEdited] = useState<{
+    entries: readonly InsuranceEntry[]
+    policy?: InsurancePolicy
+  } | null>(null)
+  const [isExporting, setExporting] = useState(false)
+  const exclude = useExclusion()
+  usePageExport({
+    paper: {
+      label: t('insurance.valuationPdf', 'Valuation PDF'),
+      disabledReason: rows.length ? undefined : t('insurance.nothingToExport', 'Nothing is insured here yet'),
+      make: (exportPdf) => exportPdf('gearValuation', ...valuationPaper(valuation), { isBranded: true }),
+    },
+    next: entries.length
+      ? {
+          label: t('insurance.erpam.export', 'ERPAM Export'),
+          icon: FileSpreadsheet,
+          run: () => setExporting(true),
+        }
+      : null,
+  })
+  const part = t('insurance.parts', 'Show')
+  const parts = [null, ...views]
+    .map((value) => ({
+      value: value ?? 'all',
+      view: value,
+      label: viewLabel(t, value),
+      count: entries.filter((entry) => isInView(entry, value)).length,
+    }))
+    .filter(({ count, view: value }) => count > 0 || value === view || value === null)
+  const showGear = () => void navigate('/owned-gear')
+  return (
+    <>
+      <SeoHead title={t('insurance.title', 'Insurance')} />
+      <ListPage
+        page={page}
+        className="insurance"
+        title={isWide ? t('ownedGear.title', 'Owned Gear') : t('insurance.title', 'Insurance')}
+        subtitle={<GearTabs current="insurance" />}
+        columns={useMemo(() => columnsOf(t, locale), [t, locale])}
+        sorting={{
+          columnId: order.by,
+          direction: order.isDescending ? 'desc' : 'asc',
+          onToggle: (id) => setSort(order.by === id && !order.isDescending ? `-${id}` : id),
+        }}
+        nameOf={({ name }) => name}
+        overview={entries.length > 0 && <FleetOverview {...valuation} />}
+        search={
+          <div className="line grow insurance-tools">
+            {isWide && (
+              <Segmented
+                label={part}
+                value={view ?? 'all'}
+                onChange={(value) => setView(views.find((known) => known === value) ?? null)}
+                segments={parts.map(({ value, label, count }) => ({ value, label, count }))}
+              />
+            )}
+            <ListSearchField page={page} label={t('insurance.search', 'Gear, policy')} />
+          </div>
+        }
+        facets={
+          !isWide && (
+            <Facets
+              label={part}
+              entries={parts.map(({ value, view: choice, label, count }) => ({
+                id: value,
+                label,
+                count,
+                isCurrent: choice === view,
+                onSelect: () => setView(choice),
+              }))}
+            />
+          )
+        }
+        actions={[
+          {
+            label: t('insurance.viewGear', 'View Owned Gear'),
+            icon: Package,
+            isPhoneOnly: true,
+            onSelect: showGear,
+          },
+        ]}
+        detail={(entry) => (
+          <InsuranceDetail
+            entry={entry}
+            onEditPolicy={(policy) => setEdited({ entries: [entry], ...(policy && { policy }) })}
+            onExclude={exclude}
+            onClose={page.close}
+          />
+        )}
+        bulk={(selected) => {
+          const items = selected.filter(({ row }) => row.kind === 'item')
+          const [excluded, included] = [true, false].map((isExcluded) =>
+            items.filter((entry) => entry.isExcluded === isExcluded).map(({ id }) => id),
+          ) as [string[], string[]]
+          return (
+            <>
+              <Button size="sm" icon={Plus} onClick={() => setEdited({ entries: selected })}>
+                {t('insurance.addPolicy', 'Add Policy')}
+              </Button>
+              {included.length > 0 && (
+                <Button size="sm" icon={ShieldOff} onClick={() => exclude(included, true)}>
+                  {t('insurance.exclude', 'Exclude')}
+                </Button>
+              )}
+              {excluded.length > 0 && (
+                <Button size="sm" icon={ShieldCheck} onClick={() => exclude(excluded, false)}>
+                  {t('insurance.include', 'Include')}
+                </Button>
+              )}
+            </>
+          )
+        }}
+        empty={
+          page.query ? undefined : entries.length ? (
+            <EmptyState
+              illustration="search"
+              title={t('insurance.emptyPart', 'No items match this filter.')}
+              action={{ label: t('insurance.showAll', 'Show all items'), onClick: () => setView(null) }}
+            />
+          ) : (
+            <EmptyState
+              illustration="case"
+              title={t('insurance.emptyTitle', 'No owned gear items found.')}
+              description={t(
+                'insurance.emptyText',
+                'Insurance values are calculated from your owned gear. Add gear to your inventory to see it valued here.',
+              )}
+              action={{ label: t('insurance.viewGear', 'View Owned Gear'), onClick: showGear }}
+            />
+          )
+        }
+      >
+        {edited && <PolicyForm {...edited} onClose={() => setEdited(null)} />}
+        {isExporting && (
+          <Suspense fallback={null}>
+            <ErpamDialog valuation={valuation} onClose={() => setExporting(false)} />
+          </Suspense>
+        )}
+      </ListPage>
+    </>
+  )
+}

@@ -1,0 +1,96 @@
+import { changePolicies } from '@/core/owned-gear/insurance'
+import type { InsurancePolicy } from '@/data/insurance'
+import { useTranslation } from '@/i18n'
+import { FormDialog, Select, TextArea, TextField } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { DayField } from '@/shared/components/DayField'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import type { InsuranceEntry } from '../fleet/useInsuranceValuation'
+import { policyTypeLabel, policyTypes } from './policyWords'
+
+interface PolicyFormProps {
+  /** What it covers; several get the same new policy. */
+  entries: readonly InsuranceEntry[]
+  /** Without one it is new. */
+  policy?: InsurancePolicy | undefined
+  onClose: () => void
+}
+
+const blank = {
+  provider: '',
+  policy_number: '',
+  policy_type: 'all-risk' as InsurancePolicy['policy_type'],
+  annual_premium: null as number | null,
+  expiry_date: null as string | null,
+  notes: '',
+}
+
+/** One policy. It covers each item with what it costs to buy again. */
+export function PolicyForm({ entries, policy, onClose }: PolicyFormProps) {
+  const { t, locale } = useTranslation()
+  const coverage = new Map(entries.map(({ id, valueEach }) => [id, valueEach]))
+  const form = useDraft(policy ?? blank, {
+    name: `policy:${policy?.id ?? entries.map(({ id }) => id).join()}`,
+    check: ({ provider, policy_number, annual_premium }) => ({
+      provider:
+        !provider.trim() &&
+        !policy_number.trim() &&
+        t('insurance.needsName', 'Write the insurer or the policy number.'),
+      annual_premium: (annual_premium ?? 0) < 0 && t('ownedGear.negative', 'An amount can’t be below 0.'),
+    }),
+    save: (changed, whole) => {
+      const now = nowIso()
+      changePolicies([...coverage.keys()], (policies, id) => {
+        const coverage_amount = coverage.get(id) ?? null
+        if (policy)
+          return policies.map((other) =>
+            other.id === policy.id ? { ...other, ...changed, coverage_amount, updated_at: now } : other,
+          )
+        const added = {
+          ...blank,
+          ...whole,
+          id: generateId(),
+          coverage_amount,
+          created_at: now,
+          updated_at: now,
+        }
+        return [...policies, added]
+      })
+    },
+  })
+  const { field, values, set } = form
+  return (
+    <FormDialog
+      form={form}
+      title={policy ? t('insurance.editPolicy', 'Edit policy') : t('insurance.addPolicy', 'Add Policy')}
+      summary={entries.length === 1 ? entries[0]?.name : undefined}
+      onClose={onClose}
+    >
+      <TextField label={t('insurance.insurer', 'Insurer')} autoComplete="off" {...field('provider')} />
+      <TextField
+        label={t('insurance.policyNumber', 'Policy number')}
+        autoComplete="off"
+        {...field('policy_number')}
+      />
+      <Select
+        label={t('insurance.kind', 'Type')}
+        {...field('policy_type')}
+        options={policyTypes.map((value) => ({ value, label: policyTypeLabel(t, value) }))}
+      />
+      <DayField
+        label={t('insurance.lastDay', 'Last day')}
+        value={values.expiry_date?.slice(0, 10)}
+        onChange={(day) => set({ expiry_date: day || null })}
+      />
+      <AmountField
+        label={t('insurance.premium', 'Premium a year')}
+        suffix={getCurrencySign(locale)}
+        {...field('annual_premium')}
+      />
+      <TextArea label={t('insurance.notes', 'Notes')} {...field('notes')} />
+    </FormDialog>
+  )
+}

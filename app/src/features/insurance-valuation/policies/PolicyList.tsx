@@ -1,0 +1,77 @@
+import { Pencil, Plus } from 'lucide-react'
+import { changePolicies } from '@/core/owned-gear/insurance'
+import { takeBack } from '@/core/records'
+import type { InsurancePolicy } from '@/data/insurance'
+import { useTranslation } from '@/i18n'
+import { Button, DeleteButton, IconButton } from '@/shared/components'
+import { Facts } from '@/shared/components/Facts'
+import { showToast } from '@/shared/services/showToast'
+import { formatCurrency } from '@/shared/utils/currency'
+import { formatDate } from '@/shared/utils/dates'
+import type { InsuranceEntry } from '../fleet/useInsuranceValuation'
+import { policyName, policyTypeLabel } from './policyWords'
+import './PolicyList.css'
+
+interface PolicyListProps {
+  entry: InsuranceEntry
+  onEdit: (policy?: InsurancePolicy) => void
+}
+
+/** The policies of one item or set. */
+export function PolicyList({ entry: { id, row }, onEdit }: PolicyListProps) {
+  const { t } = useTranslation()
+  const remove = (policy: InsurancePolicy) => {
+    const changes = changePolicies([id], (policies) => policies.filter((other) => other.id !== policy.id))
+    showToast({
+      message: t('insurance.policyDeleted', '{name} deleted', { name: policyName(policy) }),
+      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
+    })
+  }
+  const fact = (label: string, value: string | null | undefined) =>
+    value ? (
+      <li>
+        <span className="secondary">{label}</span>
+        <span>{value}</span>
+      </li>
+    ) : null
+  const money = (amount: number | null) => (amount === null ? null : formatCurrency(amount))
+  return (
+    <>
+      {row.policies.map((policy) => (
+        <section key={policy.id} className="insurance-policy">
+          <div className="line">
+            <h3 className="clip">{policyName(policy)}</h3>
+            <span className="line">
+              <IconButton
+                icon={Pencil}
+                size="sm"
+                label={t('insurance.editPolicy', 'Edit policy')}
+                onClick={() => onEdit(policy)}
+              />
+              <DeleteButton
+                label={t('insurance.deletePolicy', 'Delete policy')}
+                onDelete={() => remove(policy)}
+              />
+            </span>
+          </div>
+          <Facts>
+            {policy.provider && fact(t('insurance.policyNumber', 'Policy number'), policy.policy_number)}
+            {fact(t('insurance.kind', 'Type'), policyTypeLabel(t, policy.policy_type))}
+            {fact(t('insurance.covers', 'Covers'), money(policy.coverage_amount))}
+            {fact(t('insurance.premium', 'Premium a year'), money(policy.annual_premium))}
+            {fact(
+              t('insurance.lastDay', 'Last day'),
+              policy.expiry_date ? formatDate(policy.expiry_date) : t('insurance.openEnded', 'Open-ended'),
+            )}
+          </Facts>
+          {policy.notes && <p className="secondary">{policy.notes}</p>}
+        </section>
+      ))}
+      <section>
+        <Button icon={Plus} onClick={() => onEdit()}>
+          {t('insurance.addPolicy', 'Add Policy')}
+        </Button>
+      </section>
+    </>
+  )
+}

@@ -1,0 +1,136 @@
+import { type InsuranceSource, insuranceSources } from '@/data/insurance'
+import { lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
+import { useTranslation } from '@/i18n'
+import { EmptyState, GroupHeader, Slate, SlateCell } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { getCurrencySign, getUserCurrency } from '@/shared/utils/currency'
+import { numberFormat } from '@/shared/utils/numberFormat'
+import { nowIso } from '@/shared/utils/plain'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { CoverStatus } from '../fleet/CoverStatus'
+import { InsuranceFields } from './InsuranceFields'
+import { type ShownInsurance, useProjectInsurance } from './useProjectInsurance'
+import './InsuranceTab.css'
+
+/** What a project's gear is worth, and what of it nobody covers. */
+export default function InsuranceTab({ projectId }: ProjectTabProps) {
+  const insurance = useProjectInsurance(projectId)
+  return insurance ? <Insurance insurance={insurance} /> : null
+}
+
+function Insurance({ insurance }: { insurance: ShownInsurance }) {
+  const { t, tPlural, locale } = useTranslation()
+  const { project, byProvider, totals, nameOf } = insurance
+  const sources = insuranceSources.filter((source) => byProvider[source].items.length > 0)
+  const isEmpty = sources.length === 0 && totals.totalValue === 0
+  usePageExport({
+    paper: {
+      label: t('insurance.projectPdf', 'Export insurance report'),
+      disabledReason: isEmpty ? t('insurance.noGear', 'No gear on the list yet') : undefined,
+      make: (exportPdf) =>
+        exportPdf(
+          'projectInsurance',
+          {
+            project: project.name,
+            currency: getUserCurrency(),
+            ...totals,
+            sources: insuranceSources
+              .filter((source) => byProvider[source].totalValue > 0 || sources.includes(source))
+              .map((source) => ({
+                source,
+                totalValue: byProvider[source].totalValue,
+                totalInsured: byProvider[source].totalInsured,
+                items: byProvider[source].items.map((line) => ({
+                  units: line.units,
+                  name: nameOf(line),
+                  value: line.value,
+                  status: line.status,
+                  gap: byProvider[source].gaps.find((gap) => gap.line === line)?.reason,
+                })),
+              })),
+          },
+          `Insurance_${project.name || 'Project'}_${nowIso().slice(0, 10)}`,
+          { isBranded: true },
+        ),
+    },
+  })
+  const sign = getCurrencySign(locale)
+  return (
+    <TabPage
+      title={t('insurance.title', 'Insurance')}
+      aside={
+        <div className="ui-card project-insurance-sum">
+          <Slate>
+            <SlateCell caption={t('insurance.totalReplacement', 'Total replacement value')} unit={sign}>
+              {formatAmount(totals.totalValue, locale)}
+            </SlateCell>
+            <SlateCell caption={t('insurance.coverage', 'Coverage')} unit="%">
+              {numberFormat(locale).format(totals.coveragePercent)}
+            </SlateCell>
+          </Slate>
+          {totals.gapCount > 0 && (
+            <p className="gaps">
+              {tPlural('insurance.gaps', totals.gapCount, {
+                one: '{count} item needs a look',
+                other: '{count} items need a look',
+              })}
+            </p>
+          )}
+          <InsuranceFields project={project} />
+        </div>
+      }
+    >
+      {sources.length ? (
+        <div className="ui-card project-insurance">
+          {sources.map((source) => (
+            <Source key={source} source={source} insurance={insurance} />
+          ))}
+        </div>
+      ) : (
+        <EmptyState
+          illustration="case"
+          title={t('insurance.noGear', 'No gear on the list yet')}
+          description={t(
+            'insurance.noGearText',
+            'Own and rented gear of the gear list appears here by itself, with its value and its cover.',
+          )}
+        />
+      )}
+    </TabPage>
+  )
+}
+
+function Source({ source, insurance }: { source: InsuranceSource; insurance: ShownInsurance }) {
+  const { t, locale } = useTranslation()
+  const { items, gaps, totalValue } = insurance.byProvider[source]
+  const reasons = new Map(gaps.map(({ line, reason }) => [line, reason]))
+  return (
+    <section>
+      <GroupHeader
+        name={sourceLabel(source, t)}
+        count={items.length}
+        detail={`${formatAmount(totalValue, locale)} ${getCurrencySign(locale)}`}
+      />
+      <ul>
+        {items.map((line) => {
+          const reason = reasons.get(line)
+          return (
+            <li key={line.id}>
+              <span className="grow clip">
+                <b>{line.units}×</b> {insurance.nameOf(line)}
+              </span>
+              {reason === 'no_value' ? (
+                <span className="gap">{lapseLabel(reason, t)}</span>
+              ) : (
+                <CoverStatus status={line.status} />
+              )}
+              <span className="value">{line.value === null ? '–' : formatAmount(line.value, locale)}</span>
+            </li>
+          )
+        })}
+      </ul>
+    </section>
+  )
+}

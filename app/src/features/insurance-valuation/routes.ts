@@ -1,0 +1,10 @@
+import type { FeatureRoute } from '@/shared/contexts/registries'
+
+export const routes: FeatureRoute[] = [
+  {
+    path: '/insurance',
+    name: 'InsuranceRoute',
+    under: '/owned-gear',
+    load: () => import('./fleet/InsuranceRoute'),
+  },
+]
