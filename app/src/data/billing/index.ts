@@ -1,3 +1,20 @@
+export { afaInputsFromGear } from './afa/afaItem'
+export { type BookValueRow, scheduleOfItem } from './afa/bookValueSchedule'
+export {
+  AssetValidationError,
+  createFixedAsset,
+  disposalReasons,
+  disposalVatRates,
+  longestLife,
+  validateFixedAsset,
+} from './afa/fixedAsset'
+export { type AfaPostingRow, buildAfaExpenses, collectAfaPostingRows } from './assets/afaPostings'
+export type { AssetRegisterRow } from './assets/assetRegister'
+export { type AssetBooks, type AssetSummary, summarizeAssets } from './assets/assetReport'
+export { type AssetInBooks, assetsInBooks, findGearWithoutAnswer } from './assets/assetsInBooks'
+export { assetClassName, assetStatusName, disposalReasonName } from './assets/assetWords'
+export { type DisposalRow, previewDisposal } from './assets/disposals'
+export { assetRegisterToCsv } from './assets/registerCsv'
 export { accountOf } from './categories/accountOf'
 export {
   createExpenseCategory,

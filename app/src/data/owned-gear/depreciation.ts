@@ -11,8 +11,8 @@ export interface Depreciation {
   percentRemaining: number
 }
 
-/** Months since 1970 began, by the calendar of this place; NaN for what is no date. */
-function monthOf(date: string): number {
+/** Months since the year 0, by the calendar of this place; NaN for what is no date. */
+export function monthOf(date: string): number {
   const [, year, month] = /^(\d{4})-(\d{2})-\d{2}$/.exec(date) ?? []
   const [y, m] = [Number(year), Number(month) - 1]
   if (year) return m >= 0 && m < 12 ? y * 12 + m : Number.NaN

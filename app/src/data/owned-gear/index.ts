@@ -28,7 +28,7 @@ export {
   rejectVersion,
   submitVersion,
 } from './conditionVersions'
-export { calculateDepreciation, type Depreciation, depreciationOf } from './depreciation'
+export { calculateDepreciation, type Depreciation, depreciationOf, monthOf } from './depreciation'
 export { type AssetLabel, type LabelSheet, labelPages, labelSheets } from './labelSheets'
 export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } from './maintenance'
 export * from './ownedGear'

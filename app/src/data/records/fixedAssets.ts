@@ -1,15 +1,14 @@
 import { type InState, recordList } from '../recordKind'
+import type { OwnedGearItem } from './ownedGear'
 
 export const assetClasses = ['equipment', 'vehicle', 'computer', 'furniture', 'software', 'other'] as const
 export type AssetClass = (typeof assetClasses)[number]
-
-export const disposalReasons = ['sold', 'scrapped', 'withdrawn_private'] as const
 
 /** How an asset left the business. */
 export interface AssetDisposal {
   /** "YYYY-MM-DD", like all days here. */
   date: string
-  reason: (typeof disposalReasons)[number]
+  reason: 'sold' | 'scrapped' | 'withdrawn_private'
   /** Of a sale, without its VAT. */
   proceedsNet?: number
   /** In percent: 19, 7 or 0. */
@@ -24,6 +23,18 @@ export interface AssetOpening {
   accumulatedAfa: number
 }
 
+/** What the books need of a piece of own gear that has left: its own record may be deleted for good. */
+export type GearInBooks = Pick<
+  OwnedGearItem,
+  | 'label'
+  | 'purchase_price'
+  | 'purchase_date'
+  | 'purchase_dates'
+  | 'depreciation_years'
+  | 'depreciation_method'
+  | 'quantity'
+>
+
 /** Something that loses its value over the years: an asset of its own, or what the books add to a piece of own gear. */
 export interface FixedAsset {
   id: string
@@ -32,6 +43,7 @@ export interface FixedAsset {
   companyId?: string
   /** Of "gear". */
   linkedGearItemId?: string
+  gearItem?: GearInBooks
   name?: string
   assetClass?: AssetClass
   /** The base of depreciation as entered: net, but for a small business. */

@@ -1,0 +1,208 @@
+import { useMemo } from 'react'
+import { isPurchaseOf, noteOnGear, saveAsset } from '@/core/assets'
+import { useCompanyScope, useIssuer } from '@/core/companies'
+import { useLoaded } from '@/core/records'
+import { assetClassName, longestLife } from '@/data/billing'
+import { type Expense, expenses } from '@/data/records/expenses'
+import { type AssetClass, assetClasses, type FixedAsset } from '@/data/records/fixedAssets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { Combobox, FormDialog, Select, Stepper, TextArea, TextField, ToggleSwitch } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { DayField } from '@/shared/components/DayField'
+import { formatSum } from '@/shared/components/sales'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { formatDate } from '@/shared/utils/dates'
+
+interface AssetDialogProps {
+  /** Without an id it is a new one. */
+  asset: Partial<FixedAsset>
+  /** Price, dates and units are then its own. */
+  gear?: OwnedGearItem | undefined
+  onCreated: (id: string) => void
+  onClose: () => void
+}
+
+const thisYear = () => new Date().getFullYear()
+
+const valuesOf = (asset: Partial<FixedAsset>, purchaseId: string | null) => ({
+  id: asset.id,
+  name: asset.name ?? '',
+  assetClass: asset.assetClass ?? ('equipment' as AssetClass),
+  cost: asset.acquisitionCost ?? null,
+  date: asset.acquisitionDate ?? '',
+  life: asset.usefulLifeYears ?? 5,
+  notes: asset.notes ?? '',
+  purchaseId,
+  isAdopted: Boolean(asset.opening),
+  asOfYear: asset.opening?.asOfYear ?? thisYear(),
+  restbuchwert: asset.opening?.restbuchwert ?? null,
+  accumulatedAfa: asset.opening?.accumulatedAfa ?? null,
+})
+type Values = ReturnType<typeof valuesOf>
+
+const fieldsOf = (values: Values) => ({
+  name: values.name.trim(),
+  assetClass: values.assetClass,
+  notes: values.notes.trim() || undefined,
+  opening: values.isAdopted
+    ? {
+        asOfYear: values.asOfYear,
+        restbuchwert: values.restbuchwert ?? 0,
+        accumulatedAfa: values.accumulatedAfa ?? 0,
+      }
+    : null,
+})
+
+const costOf = ({ amountEur = 0, taxAmountEur = 0 }: Expense, isSmallBusiness: boolean) =>
+  isSmallBusiness ? amountEur : amountEur - taxAmountEur
+
+/** An asset of its own, or what the books add to a piece of own gear. */
+export function AssetDialog({ asset, gear, onCreated, onClose }: AssetDialogProps) {
+  const { t, locale } = useTranslation()
+  const { isSmallBusiness } = useIssuer()
+  const { scope } = useCompanyScope()
+  const all = useLoaded(expenses)
+  const { id = '' } = asset
+  const purchases = useMemo(
+    () =>
+      scope(all)
+        .filter(
+          (expense) =>
+            !expense.deleted &&
+            !expense.autoSource?.startsWith('afa') &&
+            expense.kind !== 'travel' &&
+            (!expense.linkedAssetId || isPurchaseOf(expense, id)),
+        )
+        .sort((one, other) => (other.occurredAt ?? '').localeCompare(one.occurredAt ?? '')),
+    [scope, all, id],
+  )
+  const purchaseId = (id && purchases.find((expense) => isPurchaseOf(expense, id))?.id) || null
+  const stored = useMemo(() => valuesOf(asset, purchaseId), [asset, purchaseId])
+  const form = useDraft(stored, {
+    name: gear ? `assetOfGear:${gear.id}` : 'fixedAsset',
+    check: ({ name, cost, date }) =>
+      gear
+        ? {}
+        : {
+            name: !name.trim() && t('assets.form.needsName', 'Name is required.'),
+            cost: !(cost !== null && cost >= 0) && t('assets.form.needsCost', 'Cost must be ≥ 0.'),
+            date: !date && t('assets.form.needsDate', 'Acquisition date is required.'),
+          },
+    save: (_, values) => {
+      if (gear) return noteOnGear(gear, fieldsOf(values))
+      const { cost, date, life } = values
+      const saved = saveAsset(
+        asset.id,
+        { ...fieldsOf(values), acquisitionCost: cost ?? 0, acquisitionDate: date, usefulLifeYears: life },
+        values.purchaseId,
+      )
+      if (!asset.id) onCreated(saved)
+    },
+  })
+  const { field, values, set } = form
+  const choosePurchase = (chosen: string | null) => {
+    const expense = purchases.find((other) => other.id === chosen)
+    set((before) => ({
+      purchaseId: chosen,
+      ...(expense && {
+        name: before.name || expense.description || expense.vendor || '',
+        cost: before.cost ?? costOf(expense, isSmallBusiness),
+        date: before.date || expense.occurredAt || '',
+      }),
+    }))
+  }
+  return (
+    <FormDialog
+      form={form}
+      className="asset-form"
+      title={asset.id || gear ? t('assets.form.edit', 'Edit asset') : t('assets.form.add', 'Add fixed asset')}
+      onClose={onClose}
+    >
+      <div className="asset-fields">
+        <TextField
+          className="whole"
+          label={t('assets.form.name', 'Name')}
+          placeholder={gear?.label}
+          autoFocus={!asset.id}
+          {...field('name')}
+        />
+        <Select
+          label={t('assets.form.class', 'Class')}
+          options={assetClasses.map((value) => ({ value, label: assetClassName(t, value) }))}
+          {...field('assetClass')}
+        />
+        {gear ? (
+          <p className="whole secondary">
+            {t('assets.form.ofGear', 'Price, date, units and useful life are those of your own gear.')}
+          </p>
+        ) : (
+          <>
+            <Stepper
+              label={t('assets.form.life', 'Useful life in years')}
+              max={longestLife}
+              value={values.life}
+              onChange={(life) => set({ life })}
+            />
+            <AmountField
+              label={
+                isSmallBusiness
+                  ? t('assets.form.costGross', 'Cost with VAT')
+                  : t('assets.form.costNet', 'Cost without VAT')
+              }
+              suffix="€"
+              {...field('cost')}
+            />
+            <DayField label={t('assets.form.date', 'Bought on')} {...field('date')} />
+            <Combobox
+              className="whole"
+              label={t('assets.form.purchase', 'Bought with')}
+              hint={t('assets.form.purchaseHint', 'This expense then isn’t deducted a second time.')}
+              value={values.purchaseId}
+              options={purchases.map((expense) => ({
+                value: expense.id,
+                label: expense.vendor || expense.description || t('assets.form.nameless', 'Expense'),
+                keywords: [expense.description, expense.receiptNumber].filter(Boolean).join(' '),
+                detail: [
+                  expense.occurredAt && formatDate(expense.occurredAt),
+                  `${formatSum(expense.amountEur ?? 0, locale)} €`,
+                ]
+                  .filter(Boolean)
+                  .join(' · '),
+              }))}
+              onChange={choosePurchase}
+            />
+          </>
+        )}
+        <ToggleSwitch
+          className="whole"
+          label={t('assets.form.adopted', 'Depreciated before, in other books')}
+          checked={values.isAdopted}
+          onChange={() => set({ isAdopted: !values.isAdopted })}
+        />
+        {values.isAdopted && (
+          <>
+            <Stepper
+              label={t('assets.form.openingYear', 'First year in these books')}
+              min={1990}
+              max={2100}
+              value={values.asOfYear}
+              onChange={(asOfYear) => set({ asOfYear })}
+            />
+            <AmountField
+              label={t('assets.form.openingValue', 'Book value when it began')}
+              suffix="€"
+              {...field('restbuchwert')}
+            />
+            <AmountField
+              label={t('assets.form.openingAfa', 'AfA taken before')}
+              suffix="€"
+              {...field('accumulatedAfa')}
+            />
+          </>
+        )}
+        <TextArea className="whole" label={t('assets.form.notes', 'Notes')} {...field('notes')} />
+      </div>
+    </FormDialog>
+  )
+}

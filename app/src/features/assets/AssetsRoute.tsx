@@ -1,0 +1,175 @@
+import { groupBy } from '@common/groupBy'
+import { FileSpreadsheet, NotebookPen } from 'lucide-react'
+import { useCallback, useMemo, useState } from 'react'
+import { useIssuer } from '@/core/companies'
+import {
+  type AssetRegisterRow,
+  assetClassName,
+  assetsInBooks,
+  findGearWithoutAnswer,
+  summarizeAssets,
+} from '@/data/billing'
+import type { FixedAsset } from '@/data/records/fixedAssets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { EmptyState, Segmented, SeoHead } from '@/shared/components'
+import { ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { formatSum } from '@/shared/components/sales'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { showToast } from '@/shared/services/showToast'
+import { searchTexts } from '@/shared/utils/searchUtils'
+import { AssetDialog } from './AssetDialog'
+import { AssetPanel } from './AssetPanel'
+import { assetColumnsOf, WithoutAnswer } from './assetColumns'
+import { DisposalsDialog } from './DisposalsDialog'
+import { type ExportPdf, generateAnlageverzeichnisExport } from './generateAnlageverzeichnisExport'
+import { PostingDialog, useAfaPlan } from './PostingDialog'
+import { RegisterOverview } from './RegisterOverview'
+import { useAssetBooks } from './useAssetBooks'
+import './AssetsRoute.css'
+
+const search = searchTexts(({ name }: AssetRegisterRow) => [name])
+
+/** What the business owns, and what it is still worth at the end of a year. */
+export default function AssetsRoute() {
+  const { t, locale } = useTranslation()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const thisYear = Number(useToday().slice(0, 4))
+  const [year, setYear] = useState(thisYear - 1)
+  const books = useAssetBooks()
+  const issuer = useIssuer()
+  const { ownedGear, fixedAssets } = books
+  const summary = useMemo(() => summarizeAssets(books, year), [books, year])
+  const { rows, totals, register } = summary
+  const inBooks = useMemo(() => {
+    const { assets } = assetsInBooks(ownedGear, fixedAssets)
+    return new Map(assets.map((asset) => [asset.id, asset]))
+  }, [ownedGear, fixedAssets])
+  const open = useMemo(
+    () => new Set(findGearWithoutAnswer(ownedGear, fixedAssets).map(({ id }) => id)),
+    [ownedGear, fixedAssets],
+  )
+  const posting = useAfaPlan(books, year)
+  const [edited, setEdited] = useState<{ asset: Partial<FixedAsset>; gear?: OwnedGearItem } | null>(null)
+  const [dialog, setDialog] = useState<'posting' | 'disposals' | null>(null)
+  const groups = useCallback(
+    (list: readonly AssetRegisterRow[]) =>
+      [...groupBy(list, ({ assetClass }) => assetClass)].map(([id, entries]) => {
+        const sums = totals.byClass[id]
+        return {
+          ...{ id, title: assetClassName(t, id), entries },
+          cells: sums && {
+            cost: formatSum(sums.acquisitionCost, locale),
+            afa: formatSum(sums.currentYearAfa, locale),
+            value: formatSum(sums.restbuchwert, locale),
+          },
+        }
+      }),
+    [totals, t, locale],
+  )
+  const page = useListPage({
+    entries: rows,
+    address: 'asset',
+    search,
+    groups,
+    find: (id) => rows.find((row) => row.id === id) ?? register.find((row) => row.id === id),
+    showAll: () => setYear(thisYear),
+  })
+  const columns = useMemo(() => assetColumnsOf(t, year), [t, year])
+  const title = t('navigation.pages.assets', 'Fixed assets')
+  const save = (format: 'pdf' | 'csv', exportPdf?: ExportPdf) =>
+    generateAnlageverzeichnisExport(year, { ...books, profile: issuer }, { format, exportPdf }).catch(() =>
+      showToast({ type: 'error', message: t('assets.export.failed', 'The file was not made. Try again.') }),
+    )
+  usePageExport({
+    paper: {
+      label: t('assets.export.pdf', 'Export register'),
+      disabledReason: rows.length ? undefined : t('assets.export.nothing', 'There is nothing in it yet.'),
+      make: (exportPdf) => save('pdf', exportPdf),
+    },
+  })
+  const years = (
+    <Segmented
+      label={t('assets.year', 'Year')}
+      value={`${year}`}
+      onChange={(chosen) => setYear(Number(chosen))}
+      segments={[2, 1, 0].map((ago) => ({ value: `${thisYear - ago}`, label: `${thisYear - ago}` }))}
+    />
+  )
+  return (
+    <WithoutAnswer value={open}>
+      <SeoHead title={title} />
+      <ListPage
+        className="asset-list"
+        page={page}
+        title={title}
+        columns={columns}
+        nameOf={({ name }) => name}
+        search={
+          isWide ? (
+            <div className="line">
+              {years}
+              <ListSearchField page={page} label={t('assets.search', 'Search name')} />
+            </div>
+          ) : (
+            t('assets.search', 'Search name')
+          )
+        }
+        overview={
+          <RegisterOverview
+            summary={summary}
+            posting={posting}
+            years={!isWide && years}
+            open={[...open]}
+            onPost={() => setDialog('posting')}
+            onShowDisposals={() => setDialog('disposals')}
+            onOpen={page.open}
+          />
+        }
+        create={{
+          label: t('assets.add', 'Add asset'),
+          onSelect: (name) => setEdited({ asset: { name } }),
+        }}
+        actions={[
+          posting.rows.length > 0 && {
+            label: t('assets.posting.action', 'Post AfA'),
+            icon: NotebookPen,
+            isButton: true,
+            onSelect: () => setDialog('posting'),
+          },
+          rows.length > 0 && {
+            label: t('assets.export.csv', 'Table for the tax adviser'),
+            icon: FileSpreadsheet,
+            onSelect: () => void save('csv'),
+          },
+        ]}
+        detail={(row) => {
+          const asset = inBooks.get(row.id)
+          return (
+            asset && <AssetPanel {...{ row, asset, year, books }} onEdit={setEdited} onClose={page.close} />
+          )
+        }}
+        empty={
+          !page.query &&
+          !rows.length && (
+            <EmptyState
+              illustration="list"
+              title={t('assets.empty', 'Nothing in the books of {year}', { year })}
+              description={t(
+                'assets.emptyText',
+                'Own gear with a price and a date stands here by itself. Add what else the business has bought.',
+              )}
+              action={{ label: t('assets.add', 'Add asset'), onClick: () => setEdited({ asset: {} }) }}
+            />
+          )
+        }
+      >
+        {edited && <AssetDialog {...edited} onCreated={page.reveal} onClose={() => setEdited(null)} />}
+        {dialog === 'posting' && <PostingDialog posting={posting} onClose={() => setDialog(null)} />}
+        {dialog === 'disposals' && <DisposalsDialog summary={summary} onClose={() => setDialog(null)} />}
+      </ListPage>
+    </WithoutAnswer>
+  )
+}

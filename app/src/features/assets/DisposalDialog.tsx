@@ -1,0 +1,114 @@
+import { useState } from 'react'
+import { useIssuer } from '@/core/companies'
+import {
+  type AssetInBooks,
+  afaInputsFromGear,
+  disposalReasonName,
+  disposalReasons,
+  disposalVatRates,
+  previewDisposal,
+} from '@/data/billing'
+import type { AssetDisposal } from '@/data/records/fixedAssets'
+import { useTranslation } from '@/i18n'
+import { FormDialog, Select } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { DayField } from '@/shared/components/DayField'
+import { formatSum } from '@/shared/components/sales'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useToday } from '@/shared/hooks/ui/useToday'
+
+interface DisposalDialogProps {
+  asset: AssetInBooks
+  /** Of gear that was deleted without a word about it. */
+  day?: string | undefined
+  onSave: (disposal: AssetDisposal) => void
+  onClose: () => void
+}
+
+/** How something left the business, with what that means for its books. */
+export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const { isSmallBusiness } = useIssuer()
+  const today = useToday()
+  const { disposal } = asset.item
+  const { quantity, dates } = afaInputsFromGear(asset.item)
+  const [opened] = useState({
+    id: asset.id,
+    date: disposal?.date ?? day ?? today,
+    reason: disposal?.reason ?? ('sold' as AssetDisposal['reason']),
+    proceedsNet: disposal?.proceedsNet ?? null,
+    vatRate: disposal?.vatRate ?? (isSmallBusiness ? 0 : 19),
+  })
+  const read = ({ date, reason, proceedsNet, vatRate }: typeof opened): AssetDisposal =>
+    reason === 'sold' ? { date, reason, proceedsNet: proceedsNet ?? 0, vatRate } : { date, reason }
+  const form = useDraft(opened, {
+    name: 'assetDisposal',
+    check: ({ date, reason, proceedsNet }) => ({
+      date:
+        (!date && t('assets.disposal.needsDate', 'Choose the day.')) ||
+        (date < (dates[0] ?? '') && t('assets.disposal.tooEarly', 'It was bought later.')),
+      proceedsNet:
+        reason === 'sold' &&
+        !(proceedsNet !== null && proceedsNet >= 0) &&
+        t('assets.disposal.needsProceeds', 'Write what the sale brought.'),
+    }),
+    save: (_, values) => onSave(read(values)),
+  })
+  const { values, field } = form
+  const result = values.date ? previewDisposal(asset, read(values)) : undefined
+  const money = (amount: number) => `${formatSum(amount, locale)} €`
+  const outcome =
+    result &&
+    (result.gainLoss < 0
+      ? t('assets.disposal.lossOf', 'Book value {value}, loss {amount}', {
+          ...{ value: money(result.restbuchwert), amount: money(-result.gainLoss) },
+        })
+      : t('assets.disposal.gainOf', 'Book value {value}, gain {amount}', {
+          ...{ value: money(result.restbuchwert), amount: money(result.gainLoss) },
+        }))
+  return (
+    <FormDialog
+      form={{ ...form, isChanged: form.isChanged }}
+      title={t('assets.disposal.title', 'Record disposal — {name}', { name: asset.name })}
+      summary={outcome}
+      onClose={onClose}
+    >
+      <div className="asset-fields">
+        <Select
+          label={t('assets.disposal.reason', 'Reason')}
+          options={disposalReasons.map((value) => ({ value, label: disposalReasonName(t, value) }))}
+          {...field('reason')}
+        />
+        <DayField label={t('assets.disposal.date', 'Left on')} {...field('date')} />
+        {values.reason === 'sold' && (
+          <>
+            <AmountField
+              label={
+                isSmallBusiness
+                  ? t('assets.disposal.price', 'Price')
+                  : t('assets.disposal.priceNet', 'Price without VAT')
+              }
+              suffix="€"
+              {...field('proceedsNet')}
+            />
+            {!isSmallBusiness && (
+              <Select
+                label={t('assets.disposal.vat', 'VAT %')}
+                options={disposalVatRates.map((value) => ({ value, label: `${value}` }))}
+                {...field('vatRate')}
+              />
+            )}
+          </>
+        )}
+        {quantity > 1 && (
+          <p className="whole secondary">
+            {tPlural('assets.disposal.units', quantity, {
+              one: '{count} unit leaves.',
+              other: 'All {count} units leave together.',
+            })}
+          </p>
+        )}
+      </div>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,77 @@
+import { createContext, use } from 'react'
+import { type AssetRegisterRow, assetStatusName } from '@/data/billing'
+import { type Translate, useTranslation } from '@/i18n'
+import { Status, type StatusLevel } from '@/shared/components'
+import type { ListColumn } from '@/shared/components/ListPage'
+import { formatSum } from '@/shared/components/sales'
+import { formatDate } from '@/shared/utils/dates'
+
+/** Ids of deleted gear of which nobody has said where it went. */
+export const WithoutAnswer = createContext<ReadonlySet<string>>(new Set())
+
+const levels: Readonly<Partial<Record<AssetRegisterRow['status'], StatusLevel>>> = {
+  active: 'half',
+  final: 'half',
+  disposed: 'struck',
+}
+
+export function AssetStatus({ row, compact }: { row: AssetRegisterRow; compact?: boolean }) {
+  const { t } = useTranslation()
+  const isOpen = use(WithoutAnswer).has(row.id)
+  return (
+    <Status level={isOpen ? 'triangle' : (levels[row.status] ?? 'full')} isQuiet={!isOpen} compact={compact}>
+      {isOpen ? t('assets.status.deleted', 'Deleted') : assetStatusName(t, row)}
+    </Status>
+  )
+}
+
+const Amount = ({ children }: { children: number }) => formatSum(children, useTranslation().locale)
+
+export const assetColumnsOf = (t: Translate, year: number): readonly ListColumn<AssetRegisterRow>[] => [
+  {
+    id: 'mark',
+    isPhoneOnly: true,
+    onPhone: 'start',
+    cell: (row) => <AssetStatus row={row} />,
+  },
+  { id: 'name', label: t('assets.column.name', 'Asset'), onPhone: 'name', cell: ({ name }) => name },
+  {
+    id: 'bought',
+    label: t('assets.column.bought', 'Bought'),
+    width: 92,
+    from: 780,
+    onPhone: 'detail',
+    cell: ({ acquisitionDate }) => acquisitionDate && formatDate(acquisitionDate),
+  },
+  {
+    id: 'state',
+    label: t('assets.column.status', 'Status'),
+    width: 170,
+    from: 560,
+    cell: (row) => <AssetStatus row={row} />,
+  },
+  {
+    id: 'cost',
+    label: t('assets.column.cost', 'Cost €'),
+    width: 104,
+    isNumber: true,
+    from: 560,
+    cell: ({ acquisitionCost }) => <Amount>{acquisitionCost}</Amount>,
+  },
+  {
+    id: 'afa',
+    label: t('assets.column.afa', 'AfA {year} €', { year }),
+    width: 104,
+    isNumber: true,
+    onPhone: 'below',
+    cell: ({ currentYearAfa }) => (currentYearAfa ? <Amount>{currentYearAfa}</Amount> : null),
+  },
+  {
+    id: 'value',
+    label: t('assets.column.value', 'Book value €'),
+    width: 112,
+    isNumber: true,
+    onPhone: 'end',
+    cell: ({ restbuchwert }) => <Amount>{restbuchwert}</Amount>,
+  },
+]

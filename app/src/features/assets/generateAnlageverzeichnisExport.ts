@@ -1,0 +1,40 @@
+import { type AssetBooks, assetRegisterToCsv, summarizeAssets } from '@/data/billing'
+import type { Issuer } from '@/data/companies'
+import type { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { reportError } from '@/shared/services/logger'
+import { csvBlob } from '@/shared/utils/io/buildCsv'
+import { saveFile } from '@/shared/utils/io/saveFile'
+
+interface RegisterSources extends AssetBooks {
+  profile: Pick<Issuer, 'name' | 'steuernummer'>
+}
+
+export type ExportPdf = ReturnType<typeof useDocumentExport>['exportPdf']
+
+interface ExportOptions {
+  format?: 'pdf' | 'csv'
+  /** Of the paper; the tax office reads German. */
+  locale?: string
+  /** Of the page, with its progress; PDFs need it. */
+  exportPdf?: ExportPdf | undefined
+}
+
+/** Hands out the register of a year. */
+export async function generateAnlageverzeichnisExport(
+  taxYear: number,
+  { profile, ...books }: RegisterSources,
+  { format = 'pdf', locale = 'de', exportPdf }: ExportOptions,
+) {
+  const name = `anlageverzeichnis-${taxYear}`
+  try {
+    const summary = summarizeAssets(books, taxYear)
+    const owner = { name: profile.name, taxNumber: profile.steuernummer }
+    if (format === 'csv') await saveFile(csvBlob(assetRegisterToCsv(summary)), `${name}.csv`)
+    else await exportPdf?.('assetRegister', { summary, owner }, name, { language: locale, isBranded: true })
+    return { filename: `${name}.${format}`, summary }
+  } catch (error) {
+    const source = 'anlageverzeichnisExportService.generateAnlageverzeichnisExport'
+    reportError({ message: 'Failed to export Anlageverzeichnis', error, source })
+    throw error
+  }
+}
