@@ -25,7 +25,7 @@ import { createStateKeeper } from './storage-service/stateKeeper'
 import type { StorageEvent } from './storage-service/storageEvent'
 import type { StorageWarning } from './storage-service/storageTexts'
 import { createWriteQueue } from './storage-service/writeQueue'
-import type { ReceiptStore, ZipProgress } from './storage-service/zipBackup'
+import type { ZipProgress } from './storage-service/zipBackup'
 
 export type { BackupSummary } from './storage-service/deviceBackups'
 export type { ImportPreview } from './storage-service/importPreview'
@@ -53,7 +53,6 @@ export interface StoragePorts {
   crypto?: StateCrypto
   cloudBackups?: CloudBackups
   syncReset?: () => Promise<unknown>
-  receipts?: ReceiptStore
   companions?: () => Promise<CompanionStore>
 }
 
@@ -280,7 +279,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const content = await withBackupJobs(
       async (jobs) =>
         format === 'zip'
-          ? jobs.exportZip(request, ports.receipts, onProgress && (await import('comlink')).proxy(onProgress))
+          ? jobs.exportZip(request, onProgress && (await import('comlink')).proxy(onProgress))
           : jobs.exportJson(request),
       signal,
     )
@@ -299,7 +298,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     if (format === 'zip') await fetchFiles(backup)
     const content =
       format === 'zip'
-        ? await withBackupJobs((jobs) => jobs.zipProject(backup, ports.receipts))
+        ? await withBackupJobs((jobs) => jobs.zipProject(backup))
         : new Blob([JSON.stringify(backup, null, 2)], { type: 'application/json' })
     const name = toSafeFileName(backup.projects?.[0]?.name ?? '', 'project')
     return new File([content], `${name}_${toIsoDay()}.${format}`, { type: content.type })
@@ -316,7 +315,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const result = await importBackupFile(
       input,
       current,
-      (archive) => withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts), signal),
+      (archive) => withBackupJobs((jobs) => jobs.unpackZip(archive), signal),
       getCurrentUid(),
     )
     if (result.meta?.type === 'full-import' && !(await importUserSettings(result.meta.userSettings)))

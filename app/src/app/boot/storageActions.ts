@@ -26,7 +26,10 @@ export async function downloadBackup(
   options?: Pick<FullExportOptions, 'signal' | 'onProgress'>,
 ): Promise<boolean> {
   try {
-    const file = await storageService.exportBackup(getAppState(), { ...options, format: 'zip' })
+    const file = await storageService.exportBackup(await readWholeState(), {
+      ...options,
+      format: 'zip',
+    })
     const isSaved = await save(file, file.name)
     if (isSaved) noteBackup(true)
     return isSaved

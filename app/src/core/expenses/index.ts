@@ -14,6 +14,7 @@ export {
   payBill,
   withdrawPayment,
 } from './editExpenses'
+export { isUnread, readExpense } from './readExpense'
 export {
   attachReceipt,
   detachReceipt,

@@ -26,8 +26,6 @@ interface TakeOptions {
   signal?: AbortSignal
   /** Gets how many files are done. */
   onProgress?: (done: number) => void
-  /** Reads what a picture says. It fills fields that somebody checks, and nothing else. */
-  read?: (file: Blob, signal?: AbortSignal) => Promise<ExpenseSeed>
 }
 
 export const failureOf = (error: unknown): ReceiptFailure => {
@@ -43,13 +41,13 @@ const readEInvoice = async (file: File) =>
     existingExpenses: getLoaded(expenses),
   })
 
-async function takeOne(file: File, { seed, read, signal }: TakeOptions): Promise<TakenReceipt> {
+async function takeOne(file: File, { seed }: TakeOptions): Promise<TakenReceipt> {
   const { name } = file
   const invoice =
     /\.(pdf|xml)$/i.test(name) || /pdf|xml/.test(file.type) ? await readEInvoice(file) : undefined
   if (invoice?.status === 'duplicate')
     return { name, duplicateOf: (invoice as { duplicateOf?: string }).duplicateOf ?? '' }
-  const said = invoice?.status === 'parsed' ? invoice.expenseInput : await read?.(file, signal)
+  const said = invoice?.status === 'parsed' ? invoice.expenseInput : {}
   const id = generateId()
   // The file comes first: a page that dies now leaves a file without an expense, never an expense without its receipt.
   const kept = await keepReceipt(file, id)

@@ -55,7 +55,7 @@ export {
 export { findDouble, vendorKeyOf } from './expenses/findDouble'
 export { getBewirtungComplianceWarnings, isBewirtungCategory } from './expenses/hospitality'
 export { missingForFinal, needsRate } from './expenses/readiness'
-export { taxFieldsOf } from './expenses/taxLines'
+export { splitByRates, taxFieldsOf } from './expenses/taxLines'
 export {
   daysOverdue,
   isOpenBill,

@@ -4,6 +4,7 @@ export { clipPolygon, overlapOf, type Point, polygonArea, type Quad } from './pa
 export { runOcr } from './reading/ocrPipeline'
 export { ocrScannedReceipt, ocrUploadedReceipt, type ReadReceipt } from './reading/readReceipt'
 export { runScannerPipeline } from './reading/scannerInputAdapter'
+export { fetchReadingFiles } from './readingFiles'
 export {
   extractReceiptFields,
   extractReceiptFieldsSmart,

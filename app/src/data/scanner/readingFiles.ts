@@ -11,3 +11,12 @@ const names = [
 /** Where the build puts what reads receipts: see `readingFiles` there. */
 export const readingFolder = '/tools/reading'
 export const readingFile = (name: (typeof names)[number]) => `${readingFolder}/${name}`
+
+/** Brings all of them onto this device, where the service worker keeps them: receipts are then read offline, too. */
+export async function fetchReadingFiles(): Promise<void> {
+  if (!navigator.serviceWorker?.controller || !navigator.onLine) return
+  for (const name of names) {
+    const file = readingFile(name)
+    if (!(await caches.match(file, { ignoreSearch: true }))) await (await fetch(file)).blob()
+  }
+}

@@ -1,14 +1,7 @@
 import { readUserSettings } from '@/data/storage'
 import type { OpenRecord } from '@/types'
 import { type BackupRequest, readForBackup } from './deviceBackups'
-import {
-  backupText,
-  buildZipBackup,
-  extractZipBackup,
-  type ReceiptStore,
-  readZipState,
-  type ZipProgress,
-} from './zipBackup'
+import { backupText, buildZipBackup, extractZipBackup, readZipState, type ZipProgress } from './zipBackup'
 
 /** What the page leaves to a worker: everything that copies, compresses or unpacks the whole state. */
 
@@ -35,16 +28,11 @@ export async function exportJson(request: ExportRequest): Promise<Blob> {
   return new Blob([backupText(await readForExport(request))], { type: 'application/json' })
 }
 
-export async function exportZip(
-  request: ExportRequest,
-  receipts?: ReceiptStore,
-  onProgress?: ZipProgress,
-): Promise<Blob> {
-  return (await buildZipBackup(await readForExport(request), receipts, onProgress)).blob
+export async function exportZip(request: ExportRequest, onProgress?: ZipProgress): Promise<Blob> {
+  return (await buildZipBackup(await readForExport(request), onProgress)).blob
 }
 
-export const zipProject = async (backup: OpenRecord, receipts?: ReceiptStore): Promise<Blob> =>
-  (await buildZipBackup(backup, receipts)).blob
+export const zipProject = async (backup: OpenRecord): Promise<Blob> => (await buildZipBackup(backup)).blob
 
 export const unpackZip = extractZipBackup
 

@@ -1,23 +1,18 @@
 import { strFromU8, type UnzipFileInfo, unzipSync } from 'fflate'
 import { writeCeiling } from '@/data/persistence'
 import { reportError, reportWarn } from '@/shared/services/logger'
+import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { storageNames } from '@/shared/services/storageNames'
 import { createArchive } from '@/shared/utils/io/createArchive'
 import { isRecord } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
 import { importLimit } from './constants'
 import { collectOpfsReferences, pathOfReference, readOpfsPath, writeOpfsPath } from './opfsImages'
 
-/** The store of receipts that belong to bank transactions. */
-export interface ReceiptStore {
-  read(blobKey: string): Promise<Blob | null | undefined>
-  store(blobKey: string, file: File): Promise<void>
-}
-
 const jsonName = 'backup.json'
 const imagePrefix = 'images/'
 const receiptPrefix = 'receipts/'
 const source = 'zipBackup.extractZipBackup'
-const unknownType = 'application/octet-stream'
 /** A character takes up to three bytes. */
 const longestJson = importLimit * 3
 const largestFile = 200 * 2 ** 20
@@ -28,8 +23,10 @@ const messageOf = (error: unknown) => (error instanceof Error ? error.message : 
 
 interface Attachment extends OpenRecord {
   blobKey: string
-  mimeType?: string
 }
+
+/** Receipts of bank transactions lie beside those of expenses, under their key alone. */
+const receiptPath = (blobKey: string) => `${storageNames.folders.receipts}/${blobKey.replaceAll('/', '')}`
 
 const attachmentsOf = (state: unknown): Attachment[] => {
   const list = isRecord(state) ? state.bankTransactionAttachments : null
@@ -53,7 +50,7 @@ export type ZipProgress = (done: number, total: number) => void
 const filesBetweenReports = 10
 
 /** The state with its images and receipts in one archive. A file that cannot be read is left out. */
-export async function buildZipBackup(state: OpenRecord, receipts?: ReceiptStore, onProgress?: ZipProgress) {
+export async function buildZipBackup(state: OpenRecord, onProgress?: ZipProgress) {
   const archive = createArchive()
   let imageCount = 0
   let receiptCount = 0
@@ -72,10 +69,10 @@ export async function buildZipBackup(state: OpenRecord, receipts?: ReceiptStore,
       })
     }
   }
-  for (const { blobKey, deletedAt } of receipts ? attachmentsOf(state) : []) {
+  for (const { blobKey, deletedAt } of attachmentsOf(state)) {
     if (deletedAt) continue
     try {
-      const receipt = await receipts?.read(blobKey)
+      const receipt = await readStoredFile(receiptPath(blobKey))
       if (!receipt) continue
       archive.add(receiptPrefix + blobKey, new Uint8Array(await receipt.arrayBuffer()))
       receiptCount += 1
@@ -129,16 +126,18 @@ async function hasRoomFor(bytes: number): Promise<boolean> {
  * Reads the state out of an archive and puts its files back: images only where the archive's own state refers
  * to them, so that no entry can write elsewhere. Where they would fill the device, none is unpacked.
  */
-export async function extractZipBackup(archive: Uint8Array, receipts?: ReceiptStore) {
+export async function extractZipBackup(archive: Uint8Array) {
   const json = readZipState(archive)
   const state = parse(json)
   const named = new Set([...collectOpfsReferences(state)].map(pathOfReference))
-  const types = new Map(attachmentsOf(state).map(({ blobKey, mimeType }) => [blobKey, mimeType]))
+  const keys = new Set(attachmentsOf(state).map(({ blobKey }) => blobKey))
   const entries = listEntries(archive).filter(({ name }) => !name.endsWith('/'))
   const images = entries.filter(
     ({ name }) => name.startsWith(imagePrefix) && named.has(name.slice(imagePrefix.length)),
   )
-  const papers = entries.filter(({ name }) => receipts && name.startsWith(receiptPrefix))
+  const papers = entries.filter(
+    ({ name }) => name.startsWith(receiptPrefix) && keys.has(name.slice(receiptPrefix.length)),
+  )
   const counts = { imageCount: 0, receiptCount: 0, missingCount: 0 }
   const size = [...images, ...papers].reduce((sum, { originalSize }) => sum + originalSize, 0)
   if (!(await hasRoomFor(size))) {
@@ -161,7 +160,7 @@ export async function extractZipBackup(archive: Uint8Array, receipts?: ReceiptSt
     try {
       const bytes = unpack(archive, name, largestFile)
       if (!bytes) continue
-      await receipts?.store(blobKey, new File([bytes], blobKey, { type: types.get(blobKey) || unknownType }))
+      await writePrivateFile(receiptPath(blobKey), new Blob([bytes]))
       counts.receiptCount += 1
     } catch (error) {
       counts.missingCount += 1

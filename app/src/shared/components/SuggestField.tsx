@@ -1,10 +1,12 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import { Field } from './Field'
 import { TypeaheadInput } from './TypeaheadInput'
 
 interface SuggestFieldProps {
   label: string
+  /** As of any field. */
+  labelEnd?: ReactNode
   value: string | undefined
   options: readonly string[]
   onChange: (value: string) => void
@@ -15,6 +17,7 @@ interface SuggestFieldProps {
 /** A text with usual answers at hand. */
 export function SuggestField({
   label,
+  labelEnd,
   value = '',
   options,
   onChange,
@@ -25,7 +28,7 @@ export function SuggestField({
   const [isTyping, setIsTyping] = useState(false)
   const fitting = isTyping ? rankMatches(options, value, (option) => [option]) : options
   return (
-    <Field label={label} className={className}>
+    <Field label={label} labelEnd={labelEnd} className={className}>
       {(control) => (
         <TypeaheadInput
           {...control}

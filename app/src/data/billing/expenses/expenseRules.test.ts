@@ -4,7 +4,7 @@ import { isMissingReceipt, listExpenses } from './expenseList'
 import { expensesToCsv } from './expensesCsv'
 import { findDouble } from './findDouble'
 import { isGenericOccasion } from './hospitality'
-import { taxFieldsOf } from './taxLines'
+import { splitByRates, taxFieldsOf } from './taxLines'
 
 const expense = (fields: Partial<Expense>): Expense => ({
   id: 'one',
@@ -41,7 +41,11 @@ it.each<[number, [number, number][], [number, number][]]>([
   [-119, [[19, -19]], [[19, -100]]],
 ])('splits %d by the taxes that a receipt prints', (gross, printed, nets) => {
   const taxes = printed.map(([ratePercent, taxAmount]) => ({ ratePercent, taxAmount }))
-  const { taxLines = [], taxAmountOriginal = 0, amountNetOriginal = 0 } = taxFieldsOf(gross, taxes)
+  const {
+    taxLines = [],
+    taxAmountOriginal = 0,
+    amountNetOriginal = 0,
+  } = taxFieldsOf(gross, splitByRates(gross, taxes))
   expect(taxLines.map(({ ratePercent, netAmount }) => [ratePercent, netAmount])).toEqual(nets)
   const sum = taxLines.reduce((total, { netAmount, taxAmount }) => total + netAmount + taxAmount, 0)
   expect(sum).toBeCloseTo(gross, 5)

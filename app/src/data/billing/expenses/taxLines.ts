@@ -29,9 +29,8 @@ export function splitByRates(gross: number, printed: readonly PrintedTax[]): Exp
   return lines
 }
 
-/** What an expense says of its VAT, by one rate or by several. */
-export function taxFieldsOf(gross: number, printed: readonly PrintedTax[]): Partial<Expense> {
-  const taxLines = splitByRates(gross, printed)
+/** What an expense says of its VAT where it has several rates. */
+export function taxFieldsOf(gross: number, taxLines: ExpenseTaxLine[]): Partial<Expense> {
   const taxAmountOriginal = roundMoney(taxLines.reduce((sum, { taxAmount }) => sum + taxAmount, 0))
   return {
     taxLines,

@@ -8,10 +8,11 @@ export function RunningReceipts() {
   const { t } = useTranslation()
   const { run } = useStore(receiptRun)
   if (!run || run.total < 2) return null
-  const label = t('expenses.capture.running', 'Taking in {done} of {total} receipts', {
-    done: String(run.done),
-    total: String(run.total),
-  })
+  const counts = { done: String(run.done), total: String(run.total) }
+  const label =
+    run.phase === 'keeping'
+      ? t('expenses.capture.keeping', '{done} of {total} receipts kept', counts)
+      : t('expenses.capture.reading', '{done} of {total} receipts read', counts)
   return (
     <div className="line ui-card p-3" role="status">
       <span className="grow">

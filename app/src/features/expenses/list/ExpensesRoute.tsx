@@ -29,6 +29,7 @@ import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils
 import { RunningReceipts } from '../capture/RunningReceipts'
 import { receiptRun } from '../capture/receiptRun'
 import { acceptedReceipts } from '../capture/useFailureText'
+import { useReadingFiles } from '../capture/useReadingFiles'
 import { useTakeReceipts } from '../capture/useTakeReceipts'
 import { BulkActions } from './BulkActions'
 import { ExpenseNames, expenseColumnsOf } from './columns'
@@ -60,6 +61,7 @@ export default function ExpensesRoute() {
   const people = useRecords(contacts)
   useDueExpenses()
   const take = useTakeReceipts()
+  useReadingFiles()
   const isRunning = useStore(receiptRun, ({ run }) => run !== null && run.total > 1)
   const picker = useRef<HTMLInputElement>(null)
   const own = useMemo(() => newestFirst(scope(all).filter(({ deleted }) => !deleted)), [scope, all])

@@ -12,6 +12,7 @@ import { LockedFieldHint } from '@/shared/components/sales'
 import { formatSum, readNumber } from '@/shared/utils/readAmount'
 import { Fields } from '../Fields'
 import { knownVendors } from '../knownVendors'
+import { OcrConfidenceBadge } from './OcrConfidenceBadge'
 import { TagsField } from './TagsField'
 import type { ExpenseModel } from './useExpenseModel'
 import { VatFields } from './VatFields'
@@ -37,9 +38,15 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
   const isTrip = kind === 'travel'
   const disabled = !isDraft || isTrip
   const hasLines = Boolean(taxLines?.length)
-  const labelEnd = !isDraft && (
-    <LockedFieldHint text={t('expenses.field.locked', 'Locked. Go back to the draft to change it.')} />
-  )
+  /** A lock, or how sure the recognition was of what still stands there. */
+  const endOf = (field?: string, value?: unknown) => {
+    if (!isDraft)
+      return (
+        <LockedFieldHint text={t('expenses.field.locked', 'Locked. Go back to the draft to change it.')} />
+      )
+    const read = expense.ocrExtractedFields?.find((found) => found.field === field)
+    return read && read.value === value && <OcrConfidenceBadge field={read} t={t} />
+  }
 
   const chooseCategory = (id: string | null) => {
     const rate = categories.find((category) => category.id === id)?.defaultTaxRate
@@ -58,7 +65,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
       <AmountField
         className="total"
         label={t('expenses.field.total', 'Total with VAT')}
-        labelEnd={labelEnd}
+        labelEnd={endOf('amount', amountOriginal)}
         hint={
           hasLines && isDraft && t('expenses.field.totalHint', 'To change it, choose one VAT rate first.')
         }
@@ -72,7 +79,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
       />
       <DayField
         label={t('expenses.field.date', 'Date')}
-        labelEnd={labelEnd}
+        labelEnd={endOf('date', expense.occurredAt)}
         value={expense.occurredAt}
         disabled={disabled}
         onChange={(occurredAt) => set({ occurredAt })}
@@ -80,7 +87,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
       {disabled ? (
         <TextField
           label={t('expenses.field.vendor', 'Vendor')}
-          labelEnd={labelEnd}
+          labelEnd={endOf()}
           value={expense.vendor}
           disabled
           onChange={() => {}}
@@ -88,6 +95,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
       ) : (
         <SuggestField
           label={t('expenses.field.vendor', 'Vendor')}
+          labelEnd={endOf('vendor', expense.vendor)}
           value={expense.vendor}
           options={vendorNames}
           onChange={nameVendor}
@@ -105,7 +113,6 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
         }))}
         onChange={chooseCategory}
       />
-      {!isTrip && <VatFields model={model} />}
       <Combobox
         label={t('expenses.field.project', 'Project')}
         placeholder={t('expenses.field.noProject', 'None')}
@@ -115,12 +122,13 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
           .map(({ id, name = '' }) => ({ value: id, label: name }))}
         onChange={(id) => set({ linkedProjectId: id })}
       />
+      {!isTrip && <VatFields model={model} />}
       {!isTrip && (
         <>
           <Select
             className="third"
             label={t('expenses.field.currency', 'Currency')}
-            labelEnd={labelEnd}
+            labelEnd={endOf('currency', currencyOriginal)}
             value={currencyOriginal}
             disabled={disabled}
             options={[...new Set([...currencies, currencyOriginal])].map((code) => ({
@@ -139,7 +147,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
             <AmountField
               className="third"
               label={t('expenses.field.rate', '1 {currency} in €', { currency: currencyOriginal })}
-              labelEnd={labelEnd}
+              labelEnd={endOf()}
               hint={
                 !needsRate(expense) &&
                 expense.amountEur !== undefined &&
@@ -156,7 +164,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
           <TextField
             className={currencyOriginal === 'EUR' ? 'rest' : 'third'}
             label={t('expenses.field.number', 'Receipt number')}
-            labelEnd={labelEnd}
+            labelEnd={endOf('receiptNumber', expense.receiptNumber)}
             value={expense.receiptNumber}
             disabled={disabled}
             onChange={(receiptNumber) => set({ receiptNumber })}

@@ -31,6 +31,7 @@ import { ExpenseHistory } from './ExpenseHistory'
 import { ExpenseLinks } from './ExpenseLinks'
 import { HospitalitySection } from './HospitalitySection'
 import { PayBillDialog } from './PayBillDialog'
+import { ReadingNotice } from './ReadingNotice'
 import { ReceiptView } from './ReceiptView'
 import { TripSummary } from './TripSummary'
 import { useExpenseModel } from './useExpenseModel'
@@ -165,6 +166,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
         <div className="sides">
           {expense.kind === 'travel' ? <TripSummary expense={expense} /> : <ReceiptView model={model} />}
           <div className="form">
+            {isStored && <ReadingNotice expense={expense} />}
             {double && (
               <DoubleNotice expense={expense} double={double} onSaveAnyway={() => setIsConfirmed(true)} />
             )}

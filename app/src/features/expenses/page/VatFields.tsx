@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { taxFieldsOf } from '@/data/billing'
+import { splitByRates, taxFieldsOf } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -35,10 +35,13 @@ export function VatFields({ model }: { model: ExpenseModel }) {
     set(
       taxFieldsOf(
         amountOriginal,
-        taxed.map((ratePercent) => ({
-          ratePercent,
-          taxAmount: ratePercent === rate ? taxAmount : (taxOf(ratePercent) ?? 0),
-        })),
+        splitByRates(
+          amountOriginal,
+          taxed.map((ratePercent) => ({
+            ratePercent,
+            taxAmount: ratePercent === rate ? taxAmount : (taxOf(ratePercent) ?? 0),
+          })),
+        ),
       ),
     )
   return (
@@ -56,7 +59,6 @@ export function VatFields({ model }: { model: ExpenseModel }) {
         taxed.map((rate) => (
           <AmountField
             key={rate}
-            className="third"
             label={t('expenses.vat.amount', 'VAT {rate}', { rate: percent(rate) })}
             value={taxOf(rate)}
             format={formatSum}

@@ -1,5 +1,5 @@
 import { Link2, Receipt, Unlink } from 'lucide-react'
-import { updateRecords, useLoaded } from '@/core/records'
+import { updateRecord, useLoaded } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import { expenses } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -25,7 +25,12 @@ export function DayExpenses({ sheet, entry }: { sheet: TimesheetProject; entry: 
   const { linked, linkableExpenses, subtotalEur, link, unlink } = useDayExpenseLinks({
     entry,
     expenses: all,
-    setExpenses: (next) => updateRecords(expenses, () => next),
+    setExpenses: (next) => {
+      const known = new Set(all)
+      // Only what was linked is written: sync may have added others meanwhile.
+      for (const { id, linkedTimeEntryId } of next.filter((expense) => !known.has(expense)))
+        updateRecord(expenses, id, { linkedTimeEntryId })
+    },
     currentUid: actingUid(),
     onError: (reason) =>
       showToast({

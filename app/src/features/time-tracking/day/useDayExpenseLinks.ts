@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { isMine } from '@/data/auth'
 import { ExpenseValidationError, updateExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -20,7 +21,10 @@ export function useDayExpenseLinks({ entry, expenses, setExpenses, currentUid, o
   const write = (id: string, linkedTimeEntryId: string | undefined) => {
     if (!id || !setExpenses) return
     try {
-      setExpenses(updateExpense(expenses, id, { linkedTimeEntryId }, { currentUid }))
+      const owner = expenses.find((expense) => expense.id === id)?.uid
+      // What somebody wrote down before they signed in is theirs too.
+      const context = { currentUid: owner && isMine(owner) ? owner : currentUid }
+      setExpenses(updateExpense(expenses, id, { linkedTimeEntryId }, context))
     } catch (error) {
       if (error instanceof ExpenseValidationError) onError(error.reason)
       else onError(error instanceof Error && error.message ? error.message : 'error')

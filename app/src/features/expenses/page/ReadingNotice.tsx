@@ -1,0 +1,41 @@
+import { RotateCw } from 'lucide-react'
+import { useEffect } from 'react'
+import { useStore } from 'zustand'
+import { isUnread } from '@/core/expenses'
+import type { Expense } from '@/data/records/expenses'
+import { useTranslation } from '@/i18n'
+import { Button, Notice } from '@/shared/components'
+import { readings, startReading } from '../capture/readings'
+
+/** Reads the receipt of a draft that nobody has looked at, and says how that went. */
+export function ReadingNotice({ expense }: { expense: Expense }) {
+  const { t } = useTranslation()
+  const { id } = expense
+  const reading = useStore(readings, (all) => all[id])
+  const begins = isUnread(expense) && !reading
+  useEffect(() => {
+    if (begins) void startReading(id)
+  }, [begins, id])
+  if (reading?.isRunning)
+    return (
+      <p className="muted reading" role="status">
+        {t('expenses.reading.running', 'Reading the receipt… You can already type.')}
+      </p>
+    )
+  if (!reading?.error) return null
+  const { error } = reading
+  return (
+    <Notice
+      tone="warning"
+      actions={
+        error.recoverable && (
+          <Button icon={RotateCw} onClick={() => void startReading(id, { isAgain: true })}>
+            {t('expenses.reading.again', 'Run again')}
+          </Button>
+        )
+      }
+    >
+      {t(error.i18nKey, error.message, error.context)}
+    </Notice>
+  )
+}
