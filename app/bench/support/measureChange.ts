@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 
-/** From the first event of an action until the list has changed for the last time and was painted. */
-export async function measureChange(page: Page, act: () => Promise<void>): Promise<number> {
-  await page.evaluate(() => {
+/** From the first event of an action until the list, or another place, has changed for the last time and was painted. */
+export async function measureChange(page: Page, act: () => Promise<void>, place = 'main'): Promise<number> {
+  await page.evaluate((selector) => {
     const state = { start: 0, end: 0 }
     Object.assign(window, { change: state })
     const begin = (event: Event) => {
@@ -18,13 +18,13 @@ export async function measureChange(page: Page, act: () => Promise<void>): Promi
         channel.port2.postMessage(null)
       })
     })
-    observer.observe(document.querySelector('main') ?? document.body, {
+    observer.observe(document.querySelector(selector) ?? document.body, {
       subtree: true,
       childList: true,
       characterData: true,
     })
     setTimeout(() => observer.disconnect(), 400)
-  })
+  }, place)
   await act()
   await page.waitForTimeout(500)
   return page.evaluate(() => {

@@ -87,7 +87,8 @@ export function paperContentsOf(invoice: Invoice): InvoicePayload {
   const issuer = getIssuer(invoice)
   const language = languageOf(invoice, issuer)
   const { subject: _, ...texts } = invoiceTexts(invoice)
-  const corrected = getRecord(invoices, invoice.creditsInvoiceId ?? invoice.cancelsInvoiceId ?? '')
+  const correctedId = invoice.creditsInvoiceId ?? invoice.cancelsInvoiceId
+  const corrected = correctedId ? getRecord(invoices, correctedId) : undefined
   const { customerSnapshot, linkedSourceNameSnapshot, intraCommunityKind } = invoice
   const project = customerSnapshot?.projectNameAtCreation || linkedSourceNameSnapshot
   return {

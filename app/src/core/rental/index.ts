@@ -1,1 +1,12 @@
-export { createSubrental, type SubrentalChanges, type SubrentalFields, updateSubrental } from './subrentals'
+export { type NumberedDocument, numberDocument } from './numbers'
+export { collectSubrentalPaper, documentMark, prepareDocument } from './papers'
+export { deleteSubrentals, forgetSubrentalFiles, purgeSubrentals } from './removal'
+export { type RenterContact, saveSubrental } from './saveSubrental'
+export {
+  createSubrental,
+  newSubrental,
+  type SubrentalChanges,
+  type SubrentalFields,
+  updateSubrental,
+} from './subrentals'
+export { keepThumbnail } from './thumbnails'

@@ -7,10 +7,14 @@ import {
   withAcceptedLines,
 } from '@/data/rental'
 import { isRecord, nowIso } from '@/shared/utils/plain'
+import { getIssuer } from '../companies'
 import { addRecord, type EditOptions, getRecords, updateRecord } from '../records'
 
 export type SubrentalFields = Omit<RentalTransaction, 'id'> & { id?: string }
 export type SubrentalChanges = Partial<SubrentalFields>
+
+/** No project's undo history takes these steps: `takeBack` undoes them from where they were made. */
+const apart = { isAutomatic: true }
 
 const gearById = () => new Map(getRecords(ownedGear).map((item) => [item.id, item]))
 
@@ -19,14 +23,24 @@ const liveTotals = (rental: RentalTransaction): Required<StoredTotals> => {
   return { daily_rate: dailySubtotal, subtotal, tax_amount: tax, total_amount: total }
 }
 
+/** What dashboards read of a rental that is paid, or is no longer. */
+function paymentOf(
+  { status: was, amount_paid }: Partial<RentalTransaction>,
+  { status, final_total, total_amount = 0 }: RentalTransaction,
+): Partial<RentalTransaction> {
+  if (status === was || status === 'archived') return {}
+  if (status === 'completed') return { amount_paid: final_total ?? total_amount }
+  return was === 'completed' && amount_paid !== undefined ? { amount_paid: 0 } : {}
+}
+
 /** What follows from an edit: the parts of accepted lines, and new totals once the price is another. */
 function settled(before: RentalTransaction | undefined, after: RentalTransaction): RentalTransaction {
   const isSame = before?.items === after.items && before?.status === after.status
   const next = isSame ? after : withAcceptedLines(before, after, gearById())
   const isGiven = next.total_amount !== undefined && next.total_amount !== before?.total_amount
-  if (isGiven || (before && subrentalPricingSignature(before) === subrentalPricingSignature(next)))
-    return next
-  return { ...next, ...liveTotals(next) }
+  const isSamePrice = before && subrentalPricingSignature(before) === subrentalPricingSignature(next)
+  const priced = isGiven || isSamePrice ? next : { ...next, ...liveTotals(next) }
+  return { ...priced, ...paymentOf(before ?? {}, priced) }
 }
 
 /** Fields of a single note are added to what it holds, so that two phones can fill one. */
@@ -37,7 +51,7 @@ const onNote = (note: unknown, change: unknown) =>
 export const updateSubrental = (
   id: string,
   changes: SubrentalChanges,
-  options?: EditOptions,
+  options: EditOptions = apart,
 ): RentalTransaction | undefined =>
   updateRecord(
     rentalTransactions,
@@ -51,7 +65,13 @@ export const updateSubrental = (
     options,
   )
 
-export const createSubrental = (fields: SubrentalFields, options?: EditOptions): RentalTransaction => {
-  const rental = { status: 'draft' as const, created_at: nowIso(), ...fields, id: fields.id ?? '' }
+/** What a new one begins with: the business says how it is taxed. */
+export function newSubrental(): Omit<SubrentalFields, 'id'> {
+  const { taxRate: tax_rate, taxTreatment: tax_treatment, currency } = getIssuer()
+  return { status: 'draft', items: [], categories: [], tax_rate, tax_treatment, currency }
+}
+
+export function createSubrental(fields: SubrentalFields, options: EditOptions = apart): RentalTransaction {
+  const rental = { ...newSubrental(), created_at: nowIso(), ...fields, id: fields.id ?? '' }
   return addRecord(rentalTransactions, settled(undefined, rental), options)
 }

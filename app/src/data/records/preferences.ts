@@ -34,6 +34,8 @@ export const preferences = singleRecord<Preferences>('preferences', {
   syncsAs: 'userPreferences',
   // The look has a way of its own: one that was chosen by hand on a device stays there.
   unsynced: ['theme', 'themeManuallySet', 'sidebarCollapsed', 'locale'],
+  // Numbers only ever grow: of two devices, the one that gave more is right.
+  bookkeeping: ['lastRentalQuote', 'lastRentalInvoice'],
   read: (stored) => readSections(stored, preferenceSections),
   refersTo: referencesOf(preferenceSections),
 })

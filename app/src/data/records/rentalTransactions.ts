@@ -190,6 +190,9 @@ export interface RentalTransaction {
   notes?: string
   quote_number?: string
   invoice_number?: string
+  /** When these numbers were given, ISO 8601: the papers tell that day ever after. */
+  quoted_at?: string
+  invoiced_at?: string
   /** The user's own project that uses this gear; then it is no income. */
   linked_project_id?: string | null
   link_type?: 'regular' | 'temporary' | null

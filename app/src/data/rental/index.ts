@@ -7,6 +7,18 @@ export {
   normalizeItemComponent,
   withAcceptedLines,
 } from './acceptedLines'
+export { billOf, buildSubrentalDocumentLines, type SubrentalBill, type SubrentalDocumentLine } from './bill'
+export { type DoubleNumber, findDoubleNumbers, nextLocalDocumentNumber } from './documentNumbers'
+export { duplicateSubrental } from './duplicate'
+export {
+  computeFleetUtilization,
+  computeGearUtilization,
+  type GearUtilization,
+  sumOutstandingAmount,
+  type UsagePeriod,
+} from './figures'
+export { groupItemsByCategory, type ItemGroup } from './groupItems'
+export { subrentalToInvoiceLines } from './invoiceLines'
 export {
   isAccepted,
   isBack,
@@ -49,3 +61,4 @@ export {
   subrentalPricingSignature,
   unitsInSums,
 } from './pricing'
+export { addressTextOf, contactUpdateOf, parseAddressText, renterOf } from './renter'

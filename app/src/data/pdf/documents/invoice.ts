@@ -1,11 +1,9 @@
 import { isIssued } from '@/data/invoices'
 import type { InvoiceDocument } from '../invoice/invoiceDocument'
 import { invoicePayloadToComposerPayload } from '../invoice/invoicePayloadToComposerPayload'
-import type { Paper, PdfDocument } from '../pdfDocument'
+import { asArchived, inItsTime, withEInvoice } from '../invoice/issuedFile'
+import type { PdfDocument } from '../pdfDocument'
 import { salesDefinition, watermark, watermarkColors } from '../sales'
-import { missingForEInvoice } from '../zugferd'
-import { embedZUGFeRDIntoPdf } from '../zugferd/embedZUGFeRDIntoPdf'
-import { generateFacturXXml } from '../zugferd/generateFacturXXml'
 
 declare module '../pdfDocument' {
   interface PdfDocuments {
@@ -13,17 +11,9 @@ declare module '../pdfDocument' {
   }
 }
 
-/** An issued invoice is the same file whenever it is made: it tells the time at which it was closed. */
-const inItsTime = (paper: Paper, { contents }: InvoiceDocument): Paper => ({
-  ...paper,
-  createdAt: contents.renderedAt ?? paper.createdAt,
-})
-
 /** Only a binding invoice carries the one for programs: no draft, and nothing that is marked as a copy. */
-const isEInvoice = ({ invoice, contents, layout }: InvoiceDocument): boolean =>
-  isIssued(invoice) &&
-  !layout?.blocks.some(({ kind }) => kind === 'watermark') &&
-  !missingForEInvoice(invoice, contents.seller).length
+const isEInvoice = ({ invoice, layout }: InvoiceDocument): boolean =>
+  isIssued(invoice) && !layout?.blocks.some(({ kind }) => kind === 'watermark')
 
 /** Invoices, and what is one to the books: cancellations, corrections and down payments. */
 const invoice: PdfDocument<InvoiceDocument> = {
@@ -32,10 +22,7 @@ const invoice: PdfDocument<InvoiceDocument> = {
     const { t } = paper
     const payload = invoicePayloadToComposerPayload(source, paper)
     const definition = salesDefinition(payload, paper, source.layout)
-    if (isIssued(source.invoice)) {
-      const info = { ...definition.info, modDate: new Date(paper.createdAt) }
-      return { ...definition, info, subset: 'PDF/A-3b', version: '1.7' }
-    }
+    if (isIssued(source.invoice)) return asArchived(definition, paper)
     const isPending = source.invoice.status === 'pending'
     return {
       ...definition,
@@ -44,9 +31,6 @@ const invoice: PdfDocument<InvoiceDocument> = {
         : watermark(t('invoice.pdf.draftMark', 'DRAFT'), watermarkColors.draft),
     }
   },
-  finish: (file, source, paper) =>
-    isEInvoice(source)
-      ? embedZUGFeRDIntoPdf(file, generateFacturXXml(source), inItsTime(paper, source).createdAt)
-      : file,
+  finish: (file, source, paper) => (isEInvoice(source) ? withEInvoice(file, source, paper) : file),
 }
 export default invoice

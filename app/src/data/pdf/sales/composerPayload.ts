@@ -42,6 +42,8 @@ export interface ComposerLine {
   isAlternative?: boolean
   alternativeGroupId?: string | null
   group?: string | null
+  /** Stands above the line, over it and those that follow. */
+  heading?: { name: string; notes?: string }
   /** What the line was made of, such as the parts of a set. */
   components?: { name: string; quantity: number }[]
   orderedQuantity?: number

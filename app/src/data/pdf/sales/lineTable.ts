@@ -145,11 +145,12 @@ export function lineTable(
   })
   const rows = lines.flatMap((line, index): TableCell[][] => {
     const row = columns.map((column) => cellOf(line, column, index + 1))
+    const above = line.heading ? [headingRow(columns, line.heading, theme)] : []
     const isLastOfGroup = hasGroupSums && line.group && lines[index + 1]?.group !== line.group
-    if (!isLastOfGroup) return [row]
+    if (!isLastOfGroup) return [...above, row]
     const members = lines.filter(({ group, isAlternative }) => group === line.group && !isAlternative)
     const sum = members.reduce((total, { lineNet }) => total + lineNet, 0)
-    return [row, groupSumRow(columns, formatSum(sum, paper.locale), context)]
+    return [...above, row, groupSumRow(columns, formatSum(sum, paper.locale), context)]
   })
   return {
     table: {
@@ -161,6 +162,19 @@ export function lineTable(
     },
     layout: tableLayout(columns, theme, paper, isFilled, hasStripes),
   }
+}
+
+function headingRow(
+  columns: readonly LineColumn[],
+  { name, notes }: NonNullable<ComposerLine['heading']>,
+  { accent, muted, tiny }: PageTheme,
+): TableCell[] {
+  const small = { fontSize: tiny, color: muted }
+  const text = [
+    ...pdfRuns(name, { bold: true, color: accent }),
+    ...pdfRuns(notes ? `   ${notes}` : '', small),
+  ]
+  return columns.map((_, index): TableCell => (index ? {} : { text, colSpan: columns.length }))
 }
 
 function groupSumRow(columns: readonly LineColumn[], sum: string, { paper }: LineContext): TableCell[] {

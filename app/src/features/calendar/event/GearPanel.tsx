@@ -1,10 +1,12 @@
 import { toDay } from '@common/wallTime'
+import { Link } from 'react-router'
 import { getRecord } from '@/core/records'
 import { type GearEntry, typeLabel } from '@/data/calendar'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { useTranslation } from '@/i18n'
+import { useHasPage } from '@/shared/contexts/registries'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
@@ -14,6 +16,7 @@ import './GearPanel.css'
 /** What happens to own gear. It is planned where the gear is kept, so here it is only told. */
 export function GearPanel({ entry, onClose }: { entry: GearEntry; onClose: () => void }) {
   const { t, locale } = useTranslation()
+  const hasRentals = useHasPage('/subrentals')
   const { recordId, projectId, type, name, first, last } = entry
   const rental = type === 'subrental' ? getRecord(rentalTransactions, recordId) : undefined
   const event = rental ? undefined : getRecord(timelineEvents, recordId)
@@ -53,6 +56,11 @@ export function GearPanel({ entry, onClose }: { entry: GearEntry; onClose: () =>
               </li>
             ))}
           </ul>
+        )}
+        {rental && hasRentals && (
+          <Link className="ui-button" to={`/subrentals?focus=rental:${encodeURIComponent(rental.id)}`}>
+            {t('calendar.gearEvent.open', 'Open sub-rental')}
+          </Link>
         )}
       </div>
     </EntryPanel>

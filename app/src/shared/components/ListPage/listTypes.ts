@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 export interface ListColumn<Entry> {
   id: string
   /** Heads the column; rows of a list that needs no captions do without. */
-  label?: string
+  label?: ReactNode
   cell: (entry: Entry) => ReactNode
   /** In pixels; without it the column shares what the others leave. */
   width?: number

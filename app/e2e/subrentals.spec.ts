@@ -1,0 +1,82 @@
+import { expect, test } from '@playwright/test'
+import { expectAccessible } from './support/expectAccessible'
+import { readPdf } from './support/readPdf'
+import { seedState } from './support/seed'
+
+const ownedGear = [
+  { id: 'cam', label: 'Tarn K6', serial_number: 'K6-00731', quantity: 1, list_price_per_day: 480 },
+  { id: 'lens', label: 'Velden S 35', quantity: 2, list_price_per_day: 60 },
+]
+
+test('a quote is written by keyboard and without a network, agreed on, invoiced, copied and deleted', async ({
+  page,
+  context,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  const contact = { id: 'film', name: 'Nordufer Film', rental_discount_percent: 10, city: 'Hamburg' }
+  await seedState(page, { ownedGear, contacts: [contact] })
+  await page.goto('/subrentals')
+  await page.getByTestId('empty-state-action').click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('combobox', { name: 'Name or company' }).pressSequentially('nordu')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(form.getByRole('textbox', { name: 'Address' })).toHaveValue('Hamburg')
+  await expectAccessible(page)
+
+  // What is missing leads on: from the renter to the gear, and on to the days.
+  await page.keyboard.press('Enter')
+  const add = form.getByRole('combobox', { name: /^Add gear/ })
+  await expect(add).toBeFocused()
+  await page.keyboard.type('tarn')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('2 velden')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('Cables')
+  await page.keyboard.press('Enter')
+  await form.getByRole('textbox', { name: 'Price a day, Cables' }).fill('15')
+  const total = form.getByRole('status').or(form.locator('output'))
+  await expect(form.getByRole('complementary')).toContainText('555.00') // 432 + 108 + 15
+  await expectAccessible(page)
+  await add.press('Enter')
+  await form.getByLabel('First day').fill('2026-10-24')
+  await form.getByLabel('Last day').fill('2026-10-26')
+  await expect(total.first()).toContainText('1,981.35')
+  await form.getByRole('button', { name: 'Save sub-rental' }).click()
+  await expect(form).toHaveCount(0)
+
+  const panel = page.locator('aside.panel')
+  await expect(panel).toContainText('1,981.35')
+  await expectAccessible(page)
+  const make = async (name: string) => {
+    const download = page.waitForEvent('download')
+    await panel.getByRole('button', { name }).click()
+    return download
+  }
+  const year = new Date().getFullYear()
+  const quote = await make('Quote')
+  expect(quote.suggestedFilename()).toBe(`Quote_Q-${year}-0001.pdf`)
+  expect(await readPdf(quote)).toContain('1.981,35')
+  await expect(panel.getByRole('button', { name: /^Status/ })).toHaveText('Quoted')
+
+  await context.setOffline(true)
+  await panel.getByRole('button', { name: 'Edit' }).click()
+  await form.getByRole('button', { name: /Price and notes/ }).click()
+  await form.getByRole('textbox', { name: 'Agreed price, net' }).fill('1110')
+  await form.getByRole('button', { name: 'Save sub-rental' }).click()
+  await expect(panel.getByRole('button', { name: /^Quote/ })).toContainText('Changed since')
+  const invoice = await readPdf(await make('Invoice'))
+  expect(invoice).toContain(`INV-${year}-0001`)
+  expect(invoice).toContain('1.320,90') // two of the three days, and VAT
+
+  await panel.getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Duplicate' }).click()
+  await form.getByRole('button', { name: 'Save sub-rental' }).click()
+  const rows = page.getByRole('grid', { name: 'Sub-Rentals' }).getByRole('row', { name: /Nordufer/ })
+  await expect(rows).toHaveCount(2)
+  await panel.getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  await expect(rows).toHaveCount(1)
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(rows).toHaveCount(2)
+})

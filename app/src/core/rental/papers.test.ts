@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest'
+import { readEInvoice } from '@/data/e-invoices'
+import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { findDoubleNumbers } from '@/data/rental'
+import { takeBack } from '../records'
+import { collectSubrentalPaper, createSubrental, deleteSubrentals, prepareDocument } from '.'
+
+const berlin: Partial<RentalTransaction> = {
+  renter_name: 'Nordufer Film',
+  renter_address: 'Große Elbstraße 145\n22767 Hamburg\nGermany',
+  start_date: '2026-10-24',
+  end_date: '2026-10-26',
+  categories: [{ id: 'l', name: 'Lenses' }],
+  items: [
+    { id: 'a', name: 'Velden 25', price: 12.5, discount: 5, quantity: 1, categoryId: 'l' },
+    { id: 'b', name: 'Velden 35', price: 12.5, discount: 5, quantity: 3, categoryId: 'l' },
+    { id: 'c', name: 'Cables', price: 9.99 },
+    { id: 'd', name: 'Left at home', price: 100, quantity: 0 },
+  ],
+  tax_rate: 19,
+}
+
+// Three days: 12.50 less 5 % is 11.875, times 4 is 47.50; with 9.99 a day comes to 57.49, three to 172.47.
+it.each<[string, Partial<RentalTransaction>, number[], number, number]>([
+  ['a discount', {}, [35.62, 106.88, 29.97], 172.47, 205.24],
+  ['a small business', { tax_treatment: 'kleinunternehmer' }, [35.62, 106.88, 29.97], 172.47, 172.47],
+  ['an agreed price', { subtotal: 150, total_amount: 178.5 }, [35.62, 106.88, 29.97, -22.47], 150, 178.5],
+])('writes an e-invoice that adds up, with %s', async (_, fields, nets, net, total) => {
+  const { id } = createSubrental({ ...berlin, ...fields })
+  const rental = prepareDocument(id, 'invoice')
+  expect(rental).toMatchObject({ subtotal: net, total_amount: total, final_total: total })
+  const paper = await collectSubrentalPaper(rental as RentalTransaction, 'invoice')
+  paper.contents.seller = {
+    companyName: 'Tilda Arens',
+    city: 'Berlin',
+    countryCode: 'DE',
+    steuernummer: '1/2/3',
+  }
+  const xml = new TextEncoder().encode(generateFacturXXml(paper))
+  const answer = await readEInvoice(xml.buffer as ArrayBuffer, 'application/xml')
+  if ('fault' in answer) throw new Error(answer.fault)
+  const { lineItems, taxBasisTotal, grandTotal, validationWarnings } = answer.document
+  expect(lineItems.map(({ lineNet }) => lineNet)).toEqual(nets)
+  expect([taxBasisTotal, grandTotal]).toEqual([net, total])
+  expect(validationWarnings).toEqual([])
+})
+
+it('uses a number once, also after its sub-rental was deleted, and notices two alike', () => {
+  const year = new Date().getFullYear()
+  const numbered = () => prepareDocument(createSubrental(berlin).id, 'quote') as RentalTransaction
+  const first = numbered()
+  expect(first).toMatchObject({ quote_number: `Q-${year}-0001`, status: 'quoted' })
+  expect(prepareDocument(first.id, 'quote')?.quote_number).toBe(first.quote_number)
+  const changes = deleteSubrentals([first])
+  const second = numbered()
+  expect(second.quote_number).toBe(`Q-${year}-0002`)
+  takeBack(changes)
+  const other = { ...second, id: 'other', quoted_at: '2026-01-01' }
+  expect(findDoubleNumbers([first, second, other])).toMatchObject([{ first: other, later: second }])
+})

@@ -1,0 +1,103 @@
+import { computeDueDate, customerSnapshotFromRental, TAX_TREATMENTS, termsOfContact } from '@/data/invoices'
+import type { PdfDocuments } from '@/data/pdf'
+import { inPaperLanguage } from '@/data/pdf/paperTexts'
+import type { Invoice, TaxTreatment } from '@/data/records/invoices'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { billOf, groupItemsByCategory, subrentalToInvoiceLines } from '@/data/rental'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { getIssuer } from '../companies'
+import { findContact, getContacts } from '../contacts'
+import { berlinDay, collectInvoicePaper } from '../invoices'
+import { getLayoutTemplate } from '../pdf-templates'
+import { getRecord } from '../records'
+import { type NumberedDocument, numberDocument } from './numbers'
+
+const treatmentOf = ({ tax_treatment }: RentalTransaction): TaxTreatment =>
+  TAX_TREATMENTS.find((treatment) => treatment === tax_treatment) ?? 'standard'
+
+/** The sub-rental as invoices are written, so that it prints and exports like any other. */
+async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
+  const issuer = getIssuer()
+  const customerSnapshot = customerSnapshotFromRental(rental, getContacts())
+  const language = customerSnapshot.customerLanguage ?? issuer.language
+  const taxTreatment = treatmentOf(rental)
+  const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
+  const invoiceDate = berlinDay(stamp || nowIso())
+  const terms = termsOfContact(findContact(rental.contact_id ?? ''))
+  const preset = terms.paymentTermsPreset ?? issuer.paymentTermsPreset
+  const reference = rental.buyer_reference || rental.renter_reference || terms.customerReference
+  return {
+    id: rental.id,
+    status: 'finalized',
+    ...(issuer.companyId && { companyId: issuer.companyId }),
+    invoiceNumber: rental[`${document}_number`] ?? '',
+    invoiceDate,
+    dueDate: computeDueDate({ invoiceDate, preset }),
+    customerSnapshot: { ...customerSnapshot, customerLanguage: language },
+    ...(reference && { customerReference: reference }),
+    currency: rental.currency || issuer.currency,
+    taxTreatment,
+    ...(taxTreatment === 'reverse_charge' && { intraCommunityKind: 'services' as const }),
+    leistungsdatumStart: rental.start_date || null,
+    leistungsdatumEnd: rental.end_date || rental.start_date || null,
+    linkedSourceNameSnapshot: rental.name || null,
+    lineItems: await inPaperLanguage(language, (t) =>
+      subrentalToInvoiceLines(rental, rental.tax_rate ?? issuer.taxRate, t),
+    ),
+  }
+}
+
+/** What a quote or an invoice is made from. */
+export async function collectSubrentalPaper(
+  rental: RentalTransaction,
+  document: NumberedDocument,
+): Promise<PdfDocuments['subrental']> {
+  const invoice = await asInvoice(rental, document)
+  const source = await collectInvoicePaper(invoice)
+  const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
+  const { lines } = billOf(rental)
+  const groups = await inPaperLanguage(source.contents.language ?? 'de', (t) =>
+    groupItemsByCategory(lines, rental.categories, {
+      uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized'),
+    }),
+  )
+  const heads = new Map(groups.map(({ items, name, notes }) => [items[0]?.id, { name, notes }]))
+  const hasGroups = groups.some(({ isUncategorized }) => !isUncategorized)
+  return {
+    ...source,
+    contents: { ...source.contents, ...(stamp && { renderedAt: stamp }) },
+    layout: document === 'quote' ? getLayoutTemplate(invoice, 'quote') : (source.layout ?? null),
+    kind: document,
+    lines: lines.map(({ id, discountPct }) => {
+      const heading = hasGroups && heads.get(id)
+      return {
+        ...(heading && { heading }),
+        lineDiscount: discountPct ? { type: 'percent', value: discountPct } : null,
+      }
+    }),
+    ...(rental.notes?.trim() && { notes: rental.notes.trim() }),
+    ...(document === 'quote' && rental.deposit_amount && { deposit: rental.deposit_amount }),
+  }
+}
+
+/** What a document says, as a short mark: another one shows that it is no longer what the sub-rental says. */
+export const documentMark = (rental: RentalTransaction): string =>
+  stableId(
+    JSON.stringify([
+      billOf(rental),
+      ...[rental.start_date, rental.end_date, rental.renter_name, rental.renter_address, rental.categories],
+    ]),
+  ).slice(0, 8)
+
+/** Numbers the document and writes down what it charges. Answers the sub-rental as the paper prints it. */
+export function prepareDocument(id: string, document: NumberedDocument): RentalTransaction | undefined {
+  const rental = getRecord(rentalTransactions, id)
+  if (!rental) return undefined
+  const { subtotal, tax, total } = billOf(rental)
+  return numberDocument(id, document, {
+    ...{ subtotal, tax_amount: tax, total_amount: total },
+    ...(document === 'invoice' && { final_total: total }),
+    documentMarks: { ...rental.documentMarks, [document]: documentMark(rental) },
+  })
+}

@@ -1,0 +1,13 @@
+import { text } from '@/shared/utils/shape'
+import { preferenceSection } from '../../recordSection'
+
+declare module '@/data/records/preferences' {
+  interface Preferences {
+    /** The last numbers of sub-rentals: a deleted one would free its own. */
+    lastRentalQuote?: string
+    lastRentalInvoice?: string
+  }
+}
+
+export const lastRentalQuote = preferenceSection('lastRentalQuote', { read: text })
+export const lastRentalInvoice = preferenceSection('lastRentalInvoice', { read: text })

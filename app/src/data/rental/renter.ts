@@ -1,0 +1,55 @@
+import { emailsOf, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
+import type { Contact } from '@/data/records/contacts'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+
+interface AddressParts {
+  street: string
+  zip: string
+  city: string
+  country: string
+}
+
+/** An address as it stands on a letter: the street, the city with its postal code, the country. */
+export function parseAddressText(text: unknown): AddressParts | null {
+  const lines = typeof text === 'string' ? text.split('\n').map((line) => line.trim()) : []
+  const [street, place = '', country = ''] = lines.filter(Boolean)
+  if (!street) return null
+  const [, zip = '', city = place] = /^(\d[\dA-Z-]{1,9})\s+(.+)$/i.exec(place) ?? []
+  return { street, zip, city, country }
+}
+
+/** The same of a contact, also of older ones that have it in one line. */
+export function addressTextOf(contact: Contact): string {
+  const { street, houseNumber, zip, city, country } = prefillContactAddress(contact)
+  return [streetLine({ street, houseNumber }), [zip, city].filter(Boolean).join(' '), country]
+    .filter((line) => line.trim())
+    .join('\n')
+}
+
+/** What a sub-rental says of its renter, taken from the address book. */
+export const renterOf = (contact: Contact) => ({
+  contact_id: contact.id,
+  renter_name: contact.name,
+  renter_email: emailsOf(contact)[0] ?? '',
+  renter_contact: phonesOf(contact)[0] ?? '',
+  renter_address: addressTextOf(contact),
+  renter_vat_id: contact.vat_id ?? '',
+})
+
+/** What the form knows better than the address book; null where that is nothing. */
+export function contactUpdateOf(
+  { renter_vat_id, renter_address }: Pick<RentalTransaction, 'renter_vat_id' | 'renter_address'>,
+  contact: Contact,
+): Partial<Contact> | null {
+  const [vatId, address] = [renter_vat_id?.trim(), renter_address?.trim()]
+  const isOtherVatId = !!vatId && vatId !== contact.vat_id?.trim()
+  const isOtherAddress = !!address && address !== addressTextOf(contact)
+  const isStructured = [contact.street, contact.zip, contact.city, contact.country].some((part) =>
+    part?.trim(),
+  )
+  // A known address stays: this one may be where the gear goes.
+  const place = isStructured ? { location: address } : parseAddressText(address)
+  const isKnown = isStructured && address === contact.location?.trim()
+  const update = { ...(isOtherVatId && { vat_id: vatId }), ...(isOtherAddress && !isKnown && place) }
+  return Object.keys(update).length ? update : null
+}

@@ -1,0 +1,227 @@
+import { HardDriveDownload, Trash2 } from 'lucide-react'
+import { lazy, Suspense, useCallback, useMemo, useRef, useState } from 'react'
+import { getLoaded, loadRecords, useRecords } from '@/core/records'
+import { newSubrental } from '@/core/rental'
+import { invoicesLinkedTo } from '@/data/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import {
+  type RentalDocumentKey,
+  type RentalTransaction,
+  rentalTransactions,
+} from '@/data/records/rentalTransactions'
+import { duplicateSubrental, isInTab, type SubrentalListTab } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState, FileInput, SeoHead } from '@/shared/components'
+
+import { ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { useHasPage } from '@/shared/contexts/registries'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { showToast } from '@/shared/services/showToast'
+import { formatCurrency } from '@/shared/utils/currency'
+import { searchTexts } from '@/shared/utils/searchUtils'
+import { InvoiceQuestion } from './detail/InvoiceQuestion'
+import { SubrentalDetail } from './detail/SubrentalDetail'
+import { groupSubrentals, type PartId } from './list/groupSubrentals'
+import { NumberNotice } from './list/NumberNotice'
+import { SubrentalFilterTabs } from './list/SubrentalFilterTabs'
+import { SubrentalStatsCards } from './list/SubrentalStatsCards'
+import { subrentalColumns } from './list/subrentalColumns'
+import { useSubrentalStats } from './list/useSubrentalStats'
+import { useSubrentalDocuments } from './useSubrentalDocuments'
+import { useSubrentalRemoval } from './useSubrentalRemoval'
+import { nameOfSubrental } from './words'
+import './SubRentalRoute.css'
+
+const SubrentalForm = lazy(() => import('./form/SubrentalForm'))
+
+const search = searchTexts((rental: RentalTransaction) => [
+  ...[rental.renter_name, rental.name, rental.renter_reference, rental.renter_email],
+  ...[rental.quote_number, rental.invoice_number, rental.notes],
+  ...(rental.items ?? []).map(({ name }) => name),
+])
+
+type Edited = Omit<RentalTransaction, 'id'> & { id?: string }
+
+/** What the user lends to others. */
+export default function SubRentalRoute() {
+  const { t, locale } = useTranslation()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const stored = useRecords(rentalTransactions)
+  const all = useMemo(() => stored.filter(({ deleted }) => !deleted), [stored])
+  const [tab, setTab] = useState<SubrentalListTab>('active')
+  const [edited, setEdited] = useState<Edited | null>(null)
+  const [asked, setAsked] = useState<{ rental: RentalTransaction; known: Invoice | undefined } | null>(null)
+  const file = useRef<HTMLInputElement>(null)
+  const hasBooks = useHasPage('/accounting/invoices/:id')
+  const documents = useSubrentalDocuments()
+  const remove = useSubrentalRemoval()
+  const stats = useSubrentalStats(all)
+
+  const partName = useCallback(
+    (part: PartId) =>
+      ({
+        out: t('subrentals.part.out', 'Out now'),
+        booked: t('subrentals.part.booked', 'Booked'),
+        offers: t('subrentals.part.offers', 'Offers'),
+        returned: t('subrentals.part.returned', 'Returned'),
+        putAway: t('subrentals.part.putAway', 'Put away'),
+      })[part],
+    [t],
+  )
+  const groups = useCallback(
+    (entries: readonly RentalTransaction[]) =>
+      groupSubrentals(entries).map((part) => ({ ...part, title: partName(part.id) })),
+    [partName],
+  )
+  const page = useListPage({
+    entries: useMemo(() => all.filter((rental) => isInTab(rental, tab)), [all, tab]),
+    address: 'rental',
+    search,
+    groups,
+    find: (id) => all.find((rental) => rental.id === id),
+    showAll: () => setTab('all'),
+  })
+  const columns = useMemo(() => subrentalColumns(t), [t])
+
+  const create = (name = '') =>
+    setEdited({ ...newSubrental(), renter_name: name, start_date: '', end_date: '' })
+  /** Whoever keeps books is asked first: one rental is billed once. */
+  const make = async (rental: RentalTransaction, key: RentalDocumentKey) => {
+    if (key === 'invoice' && hasBooks) {
+      await loadRecords(invoices)
+      const books = getLoaded(invoices).filter(({ deleted, status }) => !deleted && status !== 'cancelled')
+      const [known] = invoicesLinkedTo(books, 'subrental', rental.id)
+      if (known || (books.length && !rental.invoice_number)) return setAsked({ rental, known })
+    }
+    return documents.make(rental, key)
+  }
+  const take = async (chosen: File) => {
+    const { importEInvoice } = await import('./importEInvoice')
+    const answer = await importEInvoice(chosen, locale)
+    if ('fault' in answer) {
+      const message =
+        answer.fault === 'tooLarge'
+          ? t('subrentals.import.tooLarge', 'This file is larger than 2 MB.')
+          : t('subrentals.import.failed', 'Could not read the selected file.')
+      return void showToast({ type: 'error', message })
+    }
+    setEdited(answer.transaction)
+    showToast({
+      type: 'success',
+      message: t('subrentals.import.done', 'Imported {file} — review and save to create the sub-rental.', {
+        file: chosen.name || 'XML',
+      }),
+    })
+  }
+
+  const title = t('navigation.pages.subrentals', 'Sub-Rentals')
+  const createAction = { label: t('subrentals.new', 'New sub-rental'), onSelect: create }
+  const tabs = <SubrentalFilterTabs transactions={all} activeTab={tab} setActiveTab={setTab} />
+  useTopLine({ title })
+  return (
+    <>
+      <SeoHead title={title} />
+      <ListPage
+        page={page}
+        className="subrentals"
+        title={title}
+        columns={columns}
+        nameOf={(rental) => nameOfSubrental(t, rental)}
+        phoneRowHeight={62}
+        overview={
+          all.length > 0 && (
+            <>
+              <NumberNotice rentals={all} />
+              <SubrentalStatsCards
+                stats={stats}
+                formatCurrency={(amount) => formatCurrency(amount, 'EUR', { locale })}
+              />
+            </>
+          )
+        }
+        search={
+          <div className="line">
+            {isWide && tabs}
+            <ListSearchField page={page} label={t('subrentals.search', 'Renter, production, gear, number')} />
+          </div>
+        }
+        facets={!isWide && tabs}
+        create={createAction}
+        actions={[
+          {
+            label: t('subrentals.import.title', 'Import'),
+            icon: HardDriveDownload,
+            isButton: true,
+            onSelect: () => file.current?.click(),
+          },
+        ]}
+        bulk={(selected) => (
+          <Button
+            size="sm"
+            icon={Trash2}
+            onClick={() => {
+              page.setSelecting(false)
+              remove(selected)
+            }}
+          >
+            {t('subrentals.delete', 'Delete')}
+          </Button>
+        )}
+        detail={(rental) => (
+          <SubrentalDetail
+            rental={rental}
+            documents={documents}
+            onEdit={() => setEdited(rental)}
+            onMake={(key) => void make(rental, key)}
+            onDuplicate={() => setEdited(duplicateSubrental(rental))}
+            onDelete={() => {
+              page.close()
+              remove([rental])
+            }}
+            onClose={page.close}
+          />
+        )}
+        empty={
+          !page.query &&
+          (all.length ? (
+            <EmptyState
+              illustration="case"
+              title={t('subrentals.emptyTab', 'Nothing here')}
+              action={{ label: t('subrentals.showAll', 'Show all'), onClick: () => setTab('all') }}
+            />
+          ) : (
+            <EmptyState
+              illustration="case"
+              title={t('subrentals.empty', 'Nothing lent out yet')}
+              description={t(
+                'subrentals.emptyText',
+                'Write a quote for your gear in two minutes, and see at any time what is still out.',
+              )}
+              action={{ label: createAction.label, onClick: () => create() }}
+            />
+          ))
+        }
+      >
+        <FileInput
+          ref={file}
+          label={t('subrentals.import.title', 'Import')}
+          accept=".xml"
+          onChoose={(chosen) => void take(chosen)}
+        />
+        {edited && (
+          <Suspense fallback={null}>
+            <SubrentalForm rental={edited} onNew={page.reveal} onClose={() => setEdited(null)} />
+          </Suspense>
+        )}
+        {asked && (
+          <InvoiceQuestion
+            {...asked}
+            onMakeHere={() => void documents.make(asked.rental, 'invoice')}
+            onClose={() => setAsked(null)}
+          />
+        )}
+      </ListPage>
+    </>
+  )
+}

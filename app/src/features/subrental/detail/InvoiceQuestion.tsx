@@ -1,0 +1,69 @@
+import { useNavigate } from 'react-router'
+import { buildCreateFromSourceRoute } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+
+interface InvoiceQuestionProps {
+  rental: RentalTransaction
+  /** The one in the books that names this rental. */
+  known: Invoice | undefined
+  onMakeHere: () => void
+  onClose: () => void
+}
+
+/** Whoever keeps books writes the invoice there: one of the rental alone doesn't count in them. */
+export function InvoiceQuestion({ rental, known, onMakeHere, onClose }: InvoiceQuestionProps) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const inBooks = known
+    ? `/accounting/invoices/${encodeURIComponent(known.id)}`
+    : buildCreateFromSourceRoute('invoice', { kind: 'subrental', sourceId: rental.id })
+  const number = known?.invoiceNumber || t('subrentals.invoice.draft', 'A draft')
+  return (
+    <Dialog
+      isOpen
+      title={
+        known
+          ? t('subrentals.invoice.known', 'This rental is invoiced already')
+          : t('subrentals.invoice.where', 'Where do you want the invoice?')
+      }
+      onClose={onClose}
+      actions={
+        <>
+          <Button
+            onClick={() => {
+              onClose()
+              onMakeHere()
+            }}
+          >
+            {known
+              ? t('subrentals.invoice.another', 'Make another one here')
+              : t('subrentals.invoice.here', 'Only make the PDF')}
+          </Button>
+          <Button variant="primary" onClick={() => void navigate(inBooks)}>
+            {known
+              ? t('subrentals.invoice.open', 'Open it')
+              : t('subrentals.invoice.books', 'Write it in Invoices')}
+          </Button>
+        </>
+      }
+    >
+      <p>
+        {known
+          ? t(
+              'subrentals.invoice.knownText',
+              '{number} stands in your books for it. A second one would bill it twice.',
+              {
+                number,
+              },
+            )
+          : t(
+              'subrentals.invoice.whereText',
+              'In Invoices it gets a number of your books, and counts there. The PDF alone does not.',
+            )}
+      </p>
+    </Dialog>
+  )
+}

@@ -1,0 +1,168 @@
+import { Copy, Ellipsis, FileCode, Pencil, Phone, Trash2, TriangleAlert, X } from 'lucide-react'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { billOf, isOverdue, linesOf } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Menu } from '@/shared/components'
+import { DetailHead } from '@/shared/components/ListPage'
+import { formatSum } from '@/shared/components/sales'
+import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates'
+import { formatQuantity } from '@/shared/utils/quantity'
+import { DocumentSlots } from '../list/DocumentSlots'
+import { StatusMenu } from '../list/StatusMenu'
+import type { SubrentalDocuments } from '../useSubrentalDocuments'
+import { nameOfSubrental, stateOf } from '../words'
+
+interface SubrentalDetailProps {
+  rental: RentalTransaction
+  documents: SubrentalDocuments
+  onEdit: () => void
+  onMake: (key: Parameters<SubrentalDocuments['make']>[1]) => void
+  onDuplicate: () => void
+  onDelete: () => void
+  onClose: () => void
+}
+
+const shownLines = 12
+
+/** What is asked of one rental each day: where it stands, what went out, what it costs, and its papers. */
+export function SubrentalDetail({
+  rental,
+  documents,
+  onEdit,
+  onMake,
+  onDuplicate,
+  onDelete,
+  onClose,
+}: SubrentalDetailProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const { name, start_date, end_date, return_at, pickup_at, pickup_person, notes } = rental
+  const lines = linesOf(rental)
+  const phone = rental.renter_contact?.replace(/[^\d+]/g, '')
+  const due = return_at ? formatDateTime(return_at, locale) : formatDate(end_date)
+  const facts = [
+    rental.renter_name && name,
+    formatDateSpan(start_date, end_date || start_date),
+    pickup_at && t('subrentals.detail.pickup', 'pickup {time}', { time: formatDateTime(pickup_at, locale) }),
+    pickup_person?.name && t('subrentals.detail.by', 'by {name}', { name: pickup_person.name }),
+  ]
+  return (
+    <>
+      <DetailHead onClose={onClose}>
+        <div className="grow subrental-title">
+          <h2>{nameOfSubrental(t, rental)}</h2>
+          <p className="secondary">{facts.filter(Boolean).join(', ')}</p>
+        </div>
+        <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
+      </DetailHead>
+      <div className="ui-detail-body subrental-detail">
+        {isOverdue(rental) && (
+          <div className="late">
+            <h3>
+              <TriangleAlert aria-hidden="true" />
+              {stateOf(rental, t).text}
+            </h3>
+            <p>{t('subrentals.detail.due', 'Due back {time}.', { time: due })}</p>
+          </div>
+        )}
+        <div className="state">
+          <StatusMenu rental={rental} />
+          {phone && (
+            <a className="ui-button sm" href={`tel:${phone}`}>
+              <Phone aria-hidden="true" />
+              {t('subrentals.detail.call', 'Call')}
+            </a>
+          )}
+        </div>
+        <section>
+          <h3>{t('subrentals.form.gear', 'Gear')}</h3>
+          <ul className="lines">
+            {lines.slice(0, shownLines).map((line) => (
+              <li key={line.id}>
+                <b>{formatQuantity(line.quantity ?? 1, locale)}×</b>
+                <span className="clip">{line.name || t('subrentals.form.nameless', 'Without a name')}</span>
+              </li>
+            ))}
+          </ul>
+          {lines.length > shownLines && (
+            <p className="muted">
+              {tPlural('subrentals.detail.more', lines.length - shownLines, {
+                one: '{count} more line',
+                other: '{count} more lines',
+              })}
+            </p>
+          )}
+        </section>
+        <Price rental={rental} />
+        <section>
+          <h3>{t('subrentals.list.documents', 'Documents')}</h3>
+          <DocumentSlots rental={rental} busy={documents.busy} onMake={onMake} />
+        </section>
+        {notes && <p className="notes">{notes}</p>}
+      </div>
+      <div className="ui-detail-foot">
+        <Button icon={Pencil} className="grow" onClick={onEdit}>
+          {t('subrentals.edit', 'Edit')}
+        </Button>
+        <Menu
+          side="top"
+          trigger={<IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />}
+          items={[
+            { label: t('subrentals.duplicate', 'Duplicate'), icon: Copy, onSelect: onDuplicate },
+            {
+              label: t('subrentals.document.xml', 'Export e-invoice (XML)'),
+              icon: FileCode,
+              onSelect: () => void documents.exportXml(rental.id),
+            },
+            { label: t('subrentals.delete', 'Delete'), icon: Trash2, danger: true, onSelect: onDelete },
+          ]}
+        />
+      </div>
+    </>
+  )
+}
+
+function Price({ rental }: { rental: RentalTransaction }) {
+  const { t, tPlural, locale } = useTranslation()
+  const { days, lines, difference, subtotal, tax, total } = billOf(rental)
+  const sum = lines.reduce((all, line) => all + line.total, 0)
+  const money = (amount: number) => formatSum(amount, locale)
+  return (
+    <dl className="subrental-price">
+      <div>
+        <dt>
+          {tPlural(
+            'subrentals.price.days',
+            days,
+            { one: '{count} day at {price}', other: '{count} days at {price}' },
+            { price: money(days ? sum / days : 0) },
+          )}
+        </dt>
+        <dd>{money(sum)}</dd>
+      </div>
+      {difference !== 0 && (
+        <div>
+          <dt>{t('subrentals.paper.agreed', 'Agreed price')}</dt>
+          <dd>{money(difference)}</dd>
+        </div>
+      )}
+      {tax > 0 && (
+        <div>
+          <dt>
+            {t('subrentals.price.tax', 'VAT {rate}%', { rate: formatQuantity(rental.tax_rate ?? 0, locale) })}
+          </dt>
+          <dd>{money(tax)}</dd>
+        </div>
+      )}
+      <div className="sum">
+        <dt>
+          {subtotal === total
+            ? t('subrentals.price.net', 'Total')
+            : t('subrentals.price.total', 'Total with VAT')}
+        </dt>
+        <dd>
+          {money(total)} <small>{rental.currency ?? 'EUR'}</small>
+        </dd>
+      </div>
+    </dl>
+  )
+}

@@ -1,0 +1,63 @@
+import { useTranslation } from '@/i18n'
+import { TextField } from '@/shared/components'
+import type { Draft } from '@/shared/hooks/forms/useDraft'
+import { toDatetimeLocalValue } from '@/shared/utils/dates'
+import type { SubrentalValues } from './subrentalValues'
+
+const legs = ['pickup', 'return'] as const
+
+/** When and where the gear changes hands, and who comes for it. */
+export function HandoverStep({ form }: { form: Draft<SubrentalValues> }) {
+  const { t } = useTranslation()
+  const names = {
+    pickup: {
+      title: t('subrentals.form.pickup', 'Pickup'),
+      person: t('subrentals.form.pickupPerson', 'Picked up by'),
+    },
+    return: {
+      title: t('subrentals.form.return', 'Return'),
+      person: t('subrentals.form.returnPerson', 'Brought back by'),
+    },
+  }
+  return (
+    <>
+      {legs.map((leg) => {
+        const at = form.field(`${leg}_at`)
+        const person = form.values[`${leg}_person`]
+        const setPerson = (fields: { name?: string; phone?: string }) => {
+          const next = { ...person, ...fields }
+          const isEmpty = !next.name?.trim() && !next.phone?.trim()
+          form.set({ [`${leg}_person`]: isEmpty ? null : next })
+        }
+        return (
+          <fieldset key={leg} className="subrental-fields">
+            <legend>{names[leg].title}</legend>
+            <TextField
+              type="datetime-local"
+              label={t('subrentals.form.time', 'Day and time')}
+              {...at}
+              value={
+                at.value && /(z|[+-]\d{2}:?\d{2})$/i.test(at.value)
+                  ? toDatetimeLocalValue(at.value)
+                  : at.value
+              }
+            />
+            <TextField label={t('subrentals.form.place', 'Place')} {...form.field(`${leg}_location`)} />
+            <TextField
+              label={names[leg].person}
+              placeholder={form.values.renter_name || t('subrentals.form.renter', 'Renter')}
+              value={person?.name}
+              onChange={(name) => setPerson({ name })}
+            />
+            <TextField
+              type="tel"
+              label={t('subrentals.form.phone', 'Phone')}
+              value={person?.phone}
+              onChange={(phone) => setPerson({ phone })}
+            />
+          </fieldset>
+        )
+      })}
+    </>
+  )
+}

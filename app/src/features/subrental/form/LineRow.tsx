@@ -1,0 +1,171 @@
+import { Copy, Ellipsis, GripVertical, Link2, Pencil, Trash2, TriangleAlert } from 'lucide-react'
+import { memo } from 'react'
+import type { RentalTransactionItem } from '@/data/records/rentalTransactions'
+import { dailyAmountOf } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Checkbox, IconButton, Menu } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { SortableItem } from '@/shared/components/SortableItem'
+import { formatPrice, formatSum, readPrice } from '@/shared/components/sales'
+import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+
+export interface LineActions {
+  change: (id: string, patch: Partial<RentalTransactionItem>) => void
+  open: (id: string) => void
+  duplicate: (id: string) => void
+  remove: (id: string) => void
+  select: (id: string) => void
+}
+
+interface LineRowProps {
+  line: RentalTransactionItem
+  serial: string
+  /** Where not all of it can go on these days. */
+  free: number | null
+  isSelected: boolean
+  isPhone: boolean
+  actions: LineActions
+}
+
+/** Of hundreds, only the one that changes is drawn again. */
+export const LineRow = memo(function LineRow({
+  line,
+  serial,
+  free,
+  isSelected,
+  isPhone,
+  actions,
+}: LineRowProps) {
+  const { t, locale } = useTranslation()
+  const { id, name = '', quantity, price = 0, discount = 0, note, linked_from_project: isLinked } = line
+  const nameless = t('subrentals.form.nameless', 'Without a name')
+  const title = name || nameless
+  const lack = free === null ? '' : t('subrentals.form.free', '{count} free on these days', { count: free })
+  const sum = formatSum(dailyAmountOf(line), locale)
+  const below = (
+    <small className={lack ? 'attention clip' : 'clip'}>
+      {lack && <TriangleAlert aria-hidden="true" />}
+      {lack || [serial, note].filter(Boolean).join(', ')}
+    </small>
+  )
+  if (isPhone)
+    return (
+      <li>
+        <button type="button" className="subrental-line" onClick={() => actions.open(id)}>
+          <b>{quantity === undefined ? '' : `${formatQuantity(quantity, locale)}×`}</b>
+          <span className="what">
+            <span className="clip">{title}</span>
+            {below}
+          </span>
+          <span className="sum">
+            <b>{sum}</b>
+            <small>
+              {discount
+                ? t('subrentals.form.off', '{discount}% off {price}', {
+                    discount: formatQuantity(discount, locale),
+                    price: formatPrice(price, locale),
+                  })
+                : t('subrentals.form.aDay', 'a day')}
+            </small>
+          </span>
+        </button>
+      </li>
+    )
+  const named = (label: string) => `${label}, ${title}`
+  return (
+    <li>
+      <SortableItem id={id} disabled={!!isLinked}>
+        {({ listeners }) => (
+          <div className="subrental-line" data-selected={isSelected || undefined}>
+            <Checkbox
+              checked={isSelected}
+              aria-label={t('subrentals.form.select', 'Select {name}', { name: title })}
+              onChange={() => actions.select(id)}
+            />
+            {isLinked ? (
+              <Link2 aria-label={t('subrentals.form.linked', 'Follows its project')} />
+            ) : (
+              <button
+                type="button"
+                className="grip"
+                aria-label={t('subrentals.form.move', 'Move {name}', { name: title })}
+                {...listeners}
+              >
+                <GripVertical />
+              </button>
+            )}
+            <AmountField
+              className="quantity"
+              aria-label={named(t('subrentals.form.quantity', 'Quantity'))}
+              value={quantity}
+              placeholder="–"
+              read={readQuantity}
+              format={formatQuantity}
+              disabled={isLinked}
+              onFocus={(event) => event.target.select()}
+              onChange={(value) =>
+                actions.change(id, { quantity: value === null ? undefined : Math.max(0, value) } as object)
+              }
+            />
+            <span className="what">
+              <input
+                className="ui-bare-input"
+                aria-label={t('subrentals.form.item', 'Item')}
+                placeholder={nameless}
+                value={name}
+                readOnly={isLinked}
+                onChange={(event) => actions.change(id, { name: event.target.value })}
+              />
+              {below}
+            </span>
+            <AmountField
+              className="price"
+              aria-label={named(t('subrentals.form.dayPrice', 'Price a day'))}
+              value={price}
+              read={readPrice}
+              format={formatPrice}
+              disabled={isLinked}
+              onFocus={(event) => event.target.select()}
+              onChange={(value) => actions.change(id, { price: value ?? 0 })}
+            />
+            <AmountField
+              className="discount"
+              aria-label={named(t('subrentals.form.discount', 'Discount'))}
+              value={discount || null}
+              read={readQuantity}
+              format={formatQuantity}
+              suffix="%"
+              disabled={isLinked}
+              onFocus={(event) => event.target.select()}
+              onChange={(value) => actions.change(id, { discount: value ?? 0 })}
+            />
+            <b className="sum">{sum}</b>
+            <Menu
+              trigger={
+                <IconButton size="sm" icon={Ellipsis} label={named(t('ui.list.more', 'More actions'))} />
+              }
+              items={[
+                {
+                  label: t('subrentals.form.details', 'Note and group'),
+                  icon: Pencil,
+                  onSelect: () => actions.open(id),
+                },
+                {
+                  label: t('subrentals.duplicate', 'Duplicate'),
+                  icon: Copy,
+                  onSelect: () => actions.duplicate(id),
+                },
+                !isLinked && {
+                  label: t('subrentals.delete', 'Delete'),
+                  icon: Trash2,
+                  danger: true,
+                  onSelect: () => actions.remove(id),
+                },
+              ]}
+            />
+          </div>
+        )}
+      </SortableItem>
+    </li>
+  )
+})

@@ -1,0 +1,34 @@
+import { useRef } from 'react'
+import { rentalDaysOf } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { DayField } from '@/shared/components/DayField'
+import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import type { Draft } from '@/shared/hooks/forms/useDraft'
+import type { SubrentalValues } from './subrentalValues'
+import { useFirstField } from './useFirstField'
+
+/** The days that are charged. */
+export function PeriodStep({ form }: { form: Draft<SubrentalValues> }) {
+  const { t } = useTranslation()
+  const first = useRef<HTMLDivElement>(null)
+  useFirstField(first)
+  const { start_date: start = '', end_date: end = '' } = form.values
+  return (
+    <div ref={first} className="subrental-fields">
+      <DayField
+        label={t('subrentals.form.firstDay', 'First day')}
+        {...form.field('start_date')}
+        onChange={(day) =>
+          form.set({ start_date: day, ...((!end || end < day) && day && { end_date: day }) })
+        }
+      />
+      <DayField label={t('subrentals.form.lastDay', 'Last day')} min={start} {...form.field('end_date')} />
+      <PeriodInWords start={start} end={end} />
+      {rentalDaysOf(form.values) > 0 && (
+        <p className="whole muted">
+          {t('subrentals.form.bothDays', 'The first and the last day both count.')}
+        </p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,59 @@
+import { TAX_TREATMENTS } from '@/data/invoices'
+import { calculateTotals } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Select, TextArea } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { formatSum, useTaxTreatmentName } from '@/shared/components/sales'
+import type { Draft } from '@/shared/hooks/forms/useDraft'
+import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { type SubrentalValues, totalsOf, withAgreedPrice } from './subrentalValues'
+
+/** What is charged besides the lines, and what both have agreed. */
+export function PriceStep({ form }: { form: Draft<SubrentalValues> }) {
+  const { t, locale } = useTranslation()
+  const treatmentName = useTaxTreatmentName()
+  const { values } = form
+  const treatment = TAX_TREATMENTS.find((known) => known === values.tax_treatment) ?? 'standard'
+  const live = calculateTotals(values).subtotal
+  const { subtotal } = totalsOf(values)
+  const isAgreed = Math.abs(subtotal - live) >= 0.005
+  return (
+    <div className="subrental-fields">
+      <AmountField
+        label={t('subrentals.form.agreed', 'Agreed price, net')}
+        placeholder={formatSum(live, locale)}
+        hint={t('subrentals.form.agreedHint', 'Stays until lines or days change')}
+        value={isAgreed ? subtotal : null}
+        onChange={(net) => form.set((current) => withAgreedPrice(current, net))}
+      />
+      <AmountField
+        label={t('subrentals.form.deposit', 'Deposit')}
+        value={values.deposit_amount || null}
+        onChange={(amount) => form.set({ deposit_amount: Math.max(0, amount ?? 0) })}
+      />
+      <Select
+        label={t('subrentals.form.taxTreatment', 'Tax treatment')}
+        value={treatment}
+        options={TAX_TREATMENTS.map((value) => ({ value, label: treatmentName(value) }))}
+        onChange={(tax_treatment) => form.set({ tax_treatment })}
+      />
+      <AmountField
+        label={t('subrentals.form.taxRate', 'VAT')}
+        suffix="%"
+        read={readQuantity}
+        format={formatQuantity}
+        disabled={treatment !== 'standard'}
+        error={form.field('tax_rate').error}
+        value={values.tax_rate}
+        onChange={(rate) => form.set({ tax_rate: rate ?? 0 })}
+      />
+      <TextArea
+        className="whole"
+        label={t('subrentals.form.notes', 'Terms and notes')}
+        hint={t('subrentals.form.notesHint', 'Stand on the quote and the invoice')}
+        rows={4}
+        {...form.field('notes')}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,98 @@
+import { ListPlus, Package, Plus } from 'lucide-react'
+import { type Ref, useMemo, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, type Suggestion, TypeaheadInput } from '@/shared/components'
+import { Marked } from '@/shared/components/Marked'
+import { formatSum } from '@/shared/components/sales'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { rankMatches } from '@/shared/utils/searchUtils'
+import type { NewLine } from './lineEdits'
+import type { ListedGear, OwnGearOffer } from './useOwnGearOffer'
+
+interface GearSuggestion extends Suggestion {
+  item: ListedGear
+}
+
+interface QuickAddProps {
+  offer: OwnGearOffer
+  /** Of the group to which it adds; empty where the gear itself tells. */
+  group: string
+  input: Ref<HTMLInputElement>
+  onAdd: (line: NewLine) => void
+  onPick: () => void
+  /** Enter in the empty field. */
+  onDone: () => void
+}
+
+const mostShown = 8
+
+/** "2 tarn": how many, and what. Enter takes the first that fits, or the text as it stands. */
+export function QuickAdd({ offer, group, input, onAdd, onPick, onDone }: QuickAddProps) {
+  const { t, locale } = useTranslation()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const [text, setText] = useState('')
+  const [, count = '', wanted = ''] = /^\s*(?:(\d{1,3})\s*[x×]?\s+)?(.*)$/i.exec(text) ?? []
+  const quantity = Number(count) || 1
+  const suggestions = useMemo((): GearSuggestion[] => {
+    if (!wanted.trim()) return []
+    const texts = ({ __title, __deviceName, __deviceBrand, serial_numbers = [] }: ListedGear) => [
+      ...[__title, __deviceName, __deviceBrand, ...serial_numbers],
+    ]
+    return rankMatches(offer.offered, wanted, texts)
+      .slice(0, mostShown)
+      .map((item) => {
+        const { price = 0 } = offer.lineOf(item)
+        const free = offer.freeOf(item.id) ?? 0
+        return {
+          ...{ id: item.id, name: item.__title, item },
+          icon: <Package />,
+          label: <Marked text={item.__title} query={wanted} />,
+          detail: [
+            t('subrentals.form.freeShort', '{count} free', { count: free }),
+            price > 0 && formatSum(price, locale),
+          ]
+            .filter(Boolean)
+            .join(' · '),
+        }
+      })
+  }, [offer, wanted, t, locale])
+  const add = (line: NewLine) => {
+    onAdd(line)
+    setText('')
+  }
+  const label = group
+    ? t('subrentals.form.addTo', 'Add gear to {group}', { group })
+    : t('subrentals.form.add', 'Add gear, such as “2 Tarn K6”')
+  return (
+    <div className="subrental-add">
+      <Plus aria-hidden="true" />
+      <TypeaheadInput
+        ref={input}
+        className="grow"
+        value={text}
+        placeholder={label}
+        aria-label={label}
+        suggestions={suggestions}
+        isFirstMeant
+        {...(wanted.trim() && {
+          asTyped: t('subrentals.form.asTyped', 'Add “{text}” as it is', { text: wanted.trim() }),
+        })}
+        onChange={setText}
+        onSelect={({ item }) => add(offer.lineOf(item, quantity))}
+        onSubmit={() => (wanted.trim() ? add({ name: wanted.trim(), quantity, price: 0 }) : onDone())}
+      />
+      {isPhone ? (
+        <IconButton
+          variant="default"
+          icon={ListPlus}
+          label={t('subrentals.form.addMultiple', 'Add multiple')}
+          onClick={onPick}
+        />
+      ) : (
+        <Button icon={ListPlus} onClick={onPick}>
+          {t('subrentals.form.addMultiple', 'Add multiple')}
+        </Button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,95 @@
+import { useMemo, useRef, useState } from 'react'
+import { useContacts } from '@/core/contacts'
+import type { Contact } from '@/data/records/contacts'
+import { renterOf } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Checkbox, Field, type Suggestion, TextArea, TextField, TypeaheadInput } from '@/shared/components'
+import type { Draft } from '@/shared/hooks/forms/useDraft'
+import { rankMatches } from '@/shared/utils/searchUtils'
+import type { SubrentalValues } from './subrentalValues'
+import { useFirstField } from './useFirstField'
+
+const mostShown = 8
+
+interface ContactSuggestion extends Suggestion {
+  contact: Contact
+}
+
+/** Who rents it. A name that the address book knows brings the rest along. */
+export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
+  const { t } = useTranslation()
+  const contacts = useContacts()
+  const first = useRef<HTMLInputElement>(null)
+  useFirstField(first)
+  const [isTyping, setIsTyping] = useState(false)
+  const { contact_id, renter_name = '', keepsContact = false } = form.values
+  const suggestions = useMemo((): ContactSuggestion[] => {
+    if (!isTyping || !renter_name.trim()) return []
+    return rankMatches(contacts, renter_name, ({ name, company, city }) => [name, company, city])
+      .slice(0, mostShown)
+      .map((contact) => ({
+        ...{ id: contact.id, name: contact.name, contact },
+        detail: contact.company || contact.city,
+      }))
+  }, [contacts, renter_name, isTyping])
+  return (
+    <div className="subrental-fields">
+      <Field
+        label={t('subrentals.form.renterName', 'Name or company')}
+        error={form.field('renter_name').error}
+      >
+        {(control) => (
+          <TypeaheadInput
+            {...control}
+            ref={first}
+            value={renter_name}
+            suggestions={suggestions}
+            onChange={(name) => {
+              setIsTyping(true)
+              // Somebody else is meant now: their data must not go to the old contact.
+              form.set({ renter_name: name, contact_id: null })
+            }}
+            onSelect={({ contact }) => {
+              setIsTyping(false)
+              form.set(renterOf(contact))
+            }}
+          />
+        )}
+      </Field>
+      <TextField
+        label={t('subrentals.form.project', 'Production')}
+        placeholder={t('subrentals.form.projectHint', 'What it is for')}
+        {...form.field('name')}
+      />
+      <TextField label={t('subrentals.form.email', 'E-mail')} type="email" {...form.field('renter_email')} />
+      <TextField label={t('subrentals.form.phone', 'Phone')} type="tel" {...form.field('renter_contact')} />
+      <TextArea
+        label={t('subrentals.form.address', 'Address')}
+        hint={t('subrentals.form.addressHint', 'Street, postal code with city, country: a line each')}
+        rows={3}
+        {...form.field('renter_address')}
+      />
+      <div className="subrental-fields is-column">
+        <TextField label={t('subrentals.form.vatId', 'VAT ID')} {...form.field('renter_vat_id')} />
+        <TextField
+          label={t('subrentals.form.reference', 'Their reference')}
+          {...form.field('renter_reference')}
+        />
+      </div>
+      <TextField
+        label={t('subrentals.form.buyerReference', 'Leitweg-ID')}
+        hint={t('subrentals.form.buyerReferenceHint', 'Public customers in Germany want it on e-invoices')}
+        {...form.field('buyer_reference')}
+      />
+      {!contact_id && renter_name.trim() && (
+        <Checkbox
+          className="whole"
+          checked={keepsContact}
+          onChange={(checked) => form.set({ keepsContact: checked })}
+        >
+          {t('subrentals.form.keepContact', 'Keep {name} in the contacts', { name: renter_name })}
+        </Checkbox>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,133 @@
+import { useCallback, useEffect, useMemo, useRef } from 'react'
+import { findContact } from '@/core/contacts'
+import { useRecord } from '@/core/records'
+import { saveSubrental } from '@/core/rental'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { parseAddressText } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { FormDialog } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { nameOfSubrental } from '../words'
+import { GearStep } from './GearStep'
+import { HandoverStep } from './HandoverStep'
+import type { LinesEdit } from './lineEdits'
+import { PeriodStep } from './PeriodStep'
+import { PriceStep } from './PriceStep'
+import { RenterStep } from './RenterStep'
+import { SubrentalStepNav, SubrentalStepRail } from './SubrentalStepRail'
+import { faultsOf, fieldsWithFaults } from './steps'
+import { fieldsOf, type SubrentalValues, valuesOf } from './subrentalValues'
+import { TotalsAside } from './TotalsAside'
+import { useSubrentalFormSteps } from './useSubrentalFormSteps'
+import './SubrentalForm.css'
+
+interface SubrentalFormProps {
+  /** With the id of a stored one, that is edited. Keep it the same object. */
+  rental: Omit<RentalTransaction, 'id'> & { id?: string }
+  onNew: (id: string) => void
+  onClose: () => void
+}
+
+const gearStep = 1
+
+/** Adds or edits a sub-rental: steps on the left, what it costs on the right. */
+export default function SubrentalForm({ rental, onNew, onClose }: SubrentalFormProps) {
+  const { t, tPlural } = useTranslation()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const stored = useRecord(rentalTransactions, rental.id ?? '')
+  const record = useMemo((): SubrentalValues => valuesOf(stored ?? rental), [stored, rental])
+  const form = useDraft(record, {
+    name: 'subrental',
+    fieldsOf,
+    check: (values) => faultsOf(values, t),
+    save: (changes, whole) => {
+      const { keepsContact, renter_name: name = '', renter_email: email = '' } = form.values
+      const { renter_contact: phone = '', renter_vat_id: vat_id = '', renter_address } = form.values
+      const contact = keepsContact
+        ? { name, email, phone, vat_id, ...parseAddressText(renter_address) }
+        : null
+      const saved = saveSubrental({ id: stored?.id, fields: stored ? changes : whole, contact })
+      if (saved && !stored) onNew(saved.id)
+      return !!saved
+    },
+  })
+  const { values } = form
+  const outstanding = fieldsWithFaults(faultsOf(values, t))
+  const steps = useSubrentalFormSteps({
+    validationErrors: fieldsWithFaults(form.faults),
+    outstandingErrors: outstanding,
+    initialIndex: isPhone && stored ? gearStep : 0,
+  })
+  const { set } = form
+  const latest = useRef(set)
+  useEffect(() => {
+    latest.current = set
+  })
+  const editLines = useCallback((edit: LinesEdit) => latest.current((current) => edit(current)), [])
+  const contact = values.contact_id ? findContact(values.contact_id) : undefined
+  const { items = [], start_date, end_date, pickup_location } = values
+  const content = {
+    renter: () => <RenterStep form={form} />,
+    gear: () => (
+      <GearStep
+        values={values}
+        onEdit={editLines}
+        discount={contact?.rental_discount_percent ?? 0}
+        error={form.field('items').error}
+        onDone={steps.next}
+      />
+    ),
+    period: () => <PeriodStep form={form} />,
+    handover: () => <HandoverStep form={form} />,
+    price: () => <PriceStep form={form} />,
+  }
+  return (
+    <FormDialog
+      className="subrental-form"
+      width={1196}
+      keepsKeyboardClosed
+      form={{
+        ...form,
+        submit: () => {
+          if (outstanding.length) steps.goToFirstError(outstanding)
+          return form.submit()
+        },
+      }}
+      title={
+        stored || values.renter_name ? nameOfSubrental(t, values) : t('subrentals.new', 'New sub-rental')
+      }
+      action={t('subrentals.save', 'Save sub-rental')}
+      onClose={onClose}
+    >
+      <div className="frame">
+        <SubrentalStepRail
+          {...steps}
+          onGoTo={steps.goTo}
+          facts={{
+            renter: values.renter_name ?? '',
+            gear: items.length
+              ? tPlural('subrentals.price.lines', items.length, {
+                  one: '{count} line',
+                  other: '{count} lines',
+                })
+              : '',
+            period: start_date ? formatDateSpan(start_date, end_date || start_date) : '',
+            handover: pickup_location ?? '',
+          }}
+        />
+        <div className="step">
+          <div className="content">{content[steps.activeStepId]()}</div>
+          <SubrentalStepNav
+            isFirst={steps.isFirst}
+            isLast={steps.isLast}
+            onBack={steps.back}
+            onNext={steps.next}
+          />
+        </div>
+        <TotalsAside values={values} />
+      </div>
+    </FormDialog>
+  )
+}

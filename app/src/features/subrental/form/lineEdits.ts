@@ -1,0 +1,115 @@
+import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
+import type { RentalCategory, RentalTransactionItem } from '@/data/records/rentalTransactions'
+import { groupItemsByCategory } from '@/data/rental'
+import { generateId } from '@/shared/utils/generateId'
+
+type Line = RentalTransactionItem
+
+export interface Lines {
+  items?: Line[]
+  categories?: RentalCategory[]
+}
+
+/** Makes the new lines from those that stand at that moment. */
+export type LinesEdit = (values: Lines) => Lines
+
+const mapped =
+  (ids: ReadonlySet<string>, change: (line: Line) => Line): LinesEdit =>
+  ({ items = [] }) => ({
+    // Lines of a linked project follow it.
+    items: items.map((line) => (ids.has(line.id) && !line.linked_from_project ? change(line) : line)),
+  })
+
+export const changeLines = (ids: readonly string[], patch: Partial<Line>): LinesEdit =>
+  mapped(new Set(ids), (line) => ({ ...line, ...patch }))
+
+export const removeLines =
+  (ids: readonly string[]): LinesEdit =>
+  ({ items = [], categories = [] }) => {
+    const kept = items.filter(({ id, linked_from_project }) => linked_from_project || !ids.includes(id))
+    const used = new Set(kept.map(({ categoryId }) => categoryId))
+    const gone = new Set(items.filter((line) => !kept.includes(line)).map(({ categoryId }) => categoryId))
+    // An empty group goes with its last line.
+    return { items: kept, categories: categories.filter(({ id }) => used.has(id) || !gone.has(id)) }
+  }
+
+/** Each copy stands below its line. */
+export const duplicateLines =
+  (ids: readonly string[]): LinesEdit =>
+  ({ items = [] }) => ({
+    items: items.flatMap((line) => {
+      if (!ids.includes(line.id)) return [line]
+      const { unitIds: _, fulfillment: __, checkedInQuantity: ___, linked_from_project: ____, ...copy } = line
+      return [line, { ...copy, id: generateId() }]
+    }),
+  })
+
+export type NewLine = Omit<Line, 'id' | 'categoryId'> & {
+  /** The name of its group, which is made where there is none. */
+  group?: string
+}
+
+/** Adds lines at the end of their groups. Gear that stands there already goes along once more. */
+export const addLines =
+  (added: readonly NewLine[], categoryId?: string): LinesEdit =>
+  ({ items = [], categories = [] }) => {
+    const groups = [...categories]
+    const lines = [...items]
+    for (const { group, ...line } of added) {
+      let place = categoryId
+      if (!place && group) {
+        const known = groups.find(({ name }) => name === group)
+        place = known?.id ?? generateId()
+        if (!known) groups.push({ id: place, name: group })
+      }
+      const same = line.gear_id
+        ? lines.findIndex(
+            (other) =>
+              other.gear_id === line.gear_id &&
+              (other.categoryId ?? '') === (place ?? '') &&
+              other._gearSetId === line._gearSetId &&
+              !other.linked_from_project,
+          )
+        : -1
+      const known = lines[same]
+      if (known) lines[same] = { ...known, quantity: (known.quantity ?? 1) + (line.quantity ?? 1) }
+      else lines.push({ ...line, id: generateId(), ...(place && { categoryId: place }) })
+    }
+    return { items: lines, categories: groups }
+  }
+
+/** In the order in which they are shown and printed. */
+export const inOrder = ({ items = [], categories }: Lines): Line[] =>
+  groupItemsByCategory(items, categories).flatMap((group) => group.items)
+
+/** A line that was dragged belongs to the group in which it lies now. */
+export function regrouped(before: readonly Line[], after: readonly Line[]): Line[] {
+  const old = new Map(before.map((line, index) => [line.id, index]))
+  const moved = after.find((line, index) => {
+    const others = after.filter((other) => other !== line)
+    return (
+      old.get(line.id) !== index &&
+      others.every(
+        (other, place) => !place || (old.get(others[place - 1]?.id ?? '') ?? 0) < (old.get(other.id) ?? 0),
+      )
+    )
+  })
+  if (!moved) return [...after]
+  const index = after.indexOf(moved)
+  const from = old.get(moved.id) ?? 0
+  // Downwards it comes to rest below a line, upwards above one.
+  const neighbour = after[index > from ? index - 1 : index + 1]
+  const { categoryId: _, ...line } = moved
+  const place = neighbour?.categoryId
+  return after.with(index, place ? { ...line, categoryId: place } : line)
+}
+
+/** The price of a set, shared out among its lines by what they cost alone. */
+export function shareOut(price: number, lines: readonly NewLine[]): NewLine[] {
+  const alone = lines.map((line) => (line.price ?? 0) * (line.quantity ?? 1))
+  const whole = alone.reduce((sum, amount) => sum + amount, 0)
+  const shares = allocateCentsLargestRemainder(
+    alone.map((amount) => ({ key: '', value: whole ? (price * amount) / whole : price / lines.length })),
+  )
+  return lines.map((line, index) => ({ ...line, price: (shares[index] ?? 0) / (line.quantity || 1) }))
+}

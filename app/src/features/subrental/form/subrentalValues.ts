@@ -1,0 +1,51 @@
+import { roundMoney } from '@common/money'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import {
+  chargedTaxRate,
+  type PersistedTotalsBaseline,
+  resolvePersistedTotals,
+  type StoredTotals,
+  subrentalPricingSignature,
+} from '@/data/rental'
+
+/** The working copy of a sub-rental, with what only its form has. */
+export interface SubrentalValues extends Omit<RentalTransaction, 'id'> {
+  id?: string
+  /** What the stored totals were agreed for. */
+  pricedFor?: string
+  /** The renter becomes a contact. */
+  keepsContact?: boolean
+}
+
+export const valuesOf = (rental: Omit<RentalTransaction, 'id'> & { id?: string }): SubrentalValues => ({
+  ...rental,
+  ...(rental.total_amount !== undefined && { pricedFor: subrentalPricingSignature(rental) }),
+})
+
+const baselineOf = (values: SubrentalValues): PersistedTotalsBaseline | null => {
+  const { pricedFor, daily_rate, subtotal, tax_amount, total_amount } = values
+  return pricedFor === undefined
+    ? null
+    : { signature: pricedFor, daily_rate, subtotal, tax_amount, total_amount }
+}
+
+/** What it costs now: an agreed price, as long as nothing changed that it was agreed for. */
+export const totalsOf = (values: SubrentalValues): Required<StoredTotals> =>
+  resolvePersistedTotals(values, baselineOf(values))
+
+/** Sets an agreed net price; null goes back to what the lines cost. */
+export function withAgreedPrice(values: SubrentalValues, net: number | null): Partial<SubrentalValues> {
+  if (net === null) return { pricedFor: '' }
+  const subtotal = Math.max(0, roundMoney(net))
+  const tax_amount = roundMoney((subtotal * chargedTaxRate(values)) / 100)
+  return {
+    ...{ subtotal, tax_amount, total_amount: roundMoney(subtotal + tax_amount) },
+    pricedFor: subrentalPricingSignature(values),
+  }
+}
+
+/** The fields of the record. */
+export function fieldsOf(values: SubrentalValues): Omit<SubrentalValues, 'pricedFor' | 'keepsContact'> {
+  const { pricedFor: _, keepsContact: __, ...fields } = values
+  return { ...fields, ...totalsOf(values) }
+}

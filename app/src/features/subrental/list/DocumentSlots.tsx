@@ -1,0 +1,86 @@
+import { ClipboardList, FileText, type LucideIcon, Plane, ReceiptText } from 'lucide-react'
+import { documentMark } from '@/core/rental'
+import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
+import { useTranslation } from '@/i18n'
+import { Spinner } from '@/shared/components/Spinner'
+import { StoredPicture } from '@/shared/components/StoredPicture'
+import { isLocalImage } from '@/shared/services/imageStorageService'
+import { classNames } from '@/shared/utils/classNames'
+import type { SubrentalDocuments } from '../useSubrentalDocuments'
+import { documentName } from '../words'
+
+/** What can be made, in the order of all slots. */
+export const shownDocuments: readonly { key: RentalDocumentKey; icon: LucideIcon }[] = [
+  { key: 'quote', icon: FileText },
+  { key: 'invoice', icon: ReceiptText },
+  { key: 'carnet', icon: Plane },
+  { key: 'gearList', icon: ClipboardList },
+]
+
+const isMade = ({ documentThumbnails = {} }: RentalTransaction, key: RentalDocumentKey) =>
+  !!documentThumbnails[key]
+
+/** Which documents there are, at a glance. */
+export function DocumentMarks({ rental }: { rental: RentalTransaction }) {
+  const { t } = useTranslation()
+  const names = shownDocuments.filter(({ key }) => isMade(rental, key)).map(({ key }) => documentName(t, key))
+  return (
+    <span className="subrental-marks" title={names.join(', ')}>
+      <span className="sr-only">{names.join(', ')}</span>
+      {shownDocuments.map(({ key }) => (
+        <i key={key} aria-hidden="true" className={isMade(rental, key) ? 'is-made' : undefined}>
+          {documentName(t, key).charAt(0)}
+        </i>
+      ))}
+    </span>
+  )
+}
+
+const isOutdated = (rental: RentalTransaction, key: RentalDocumentKey) => {
+  const mark = rental.documentMarks?.[key]
+  return !!mark && mark !== documentMark(rental)
+}
+
+interface DocumentSlotsProps {
+  rental: RentalTransaction
+  busy: SubrentalDocuments['busy']
+  onMake: (key: RentalDocumentKey) => void
+}
+
+/** One slot for each document: its first page once it was made. A press makes it, or makes it anew. */
+export function DocumentSlots({ rental, busy, onMake }: DocumentSlotsProps) {
+  const { t } = useTranslation()
+  return (
+    <ul className="subrental-slots">
+      {shownDocuments.map(({ key, icon: Icon }) => {
+        const picture = rental.documentThumbnails?.[key]
+        const changed = isOutdated(rental, key)
+        return (
+          <li key={key}>
+            <button
+              type="button"
+              aria-busy={busy === key}
+              disabled={busy !== null}
+              onClick={() => onMake(key)}
+            >
+              <span className={classNames('page', picture && 'is-made')}>
+                {busy === key ? (
+                  <Spinner />
+                ) : (
+                  <>
+                    <Icon />
+                    {isLocalImage(picture) && <StoredPicture src={picture} alt="" />}
+                  </>
+                )}
+              </span>
+              {documentName(t, key)}
+              {changed && (
+                <small className="attention">{t('subrentals.document.changed', 'Changed since')}</small>
+              )}
+            </button>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}

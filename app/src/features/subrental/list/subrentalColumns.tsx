@@ -1,0 +1,89 @@
+import { Link2 } from 'lucide-react'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { calculateTotals, linesOf } from '@/data/rental'
+import { type Translate, useTranslation } from '@/i18n'
+import { Status } from '@/shared/components'
+import type { ListColumn } from '@/shared/components/ListPage'
+import { formatSum } from '@/shared/components/sales'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { nameOfSubrental, stateOf } from '../words'
+import { DocumentMarks } from './DocumentSlots'
+import { TimeAxis, TimeBar } from './TimeBar'
+
+type Rental = RentalTransaction
+
+/** Records that were never priced are priced live. */
+export const totalOf = (rental: Rental): number =>
+  rental.total_amount ?? calculateTotals({ ...rental, items: [...linesOf(rental)] }).total
+
+const periodOf = ({ start_date, end_date }: Rental) => formatDateSpan(start_date, end_date || start_date)
+
+export const subrentalColumns = (t: Translate): readonly ListColumn<Rental>[] => [
+  {
+    id: 'status',
+    label: t('subrentals.list.status', 'Status'),
+    width: 112,
+    onPhone: 'below',
+    cell: (rental) => <StateCell rental={rental} />,
+  },
+  {
+    id: 'renter',
+    label: t('subrentals.list.renter', 'Renter'),
+    onPhone: 'name',
+    cell: (rental) => <RenterCell rental={rental} />,
+  },
+  {
+    id: 'detail',
+    isPhoneOnly: true,
+    onPhone: 'detail',
+    cell: (rental) => [rental.renter_name && rental.name, periodOf(rental)].filter(Boolean).join(', '),
+  },
+  { id: 'time', label: <TimeAxis />, from: 780, cell: (rental) => <TimeBar rental={rental} /> },
+  {
+    id: 'documents',
+    label: t('subrentals.list.documents', 'Documents'),
+    width: 92,
+    from: 560,
+    cell: (rental) => <DocumentMarks rental={rental} />,
+  },
+  {
+    id: 'total',
+    label: t('subrentals.list.total', 'Total'),
+    width: 100,
+    isNumber: true,
+    onPhone: 'end',
+    cell: (rental) => <TotalCell rental={rental} />,
+  },
+]
+
+function StateCell({ rental }: { rental: Rental }) {
+  const { t } = useTranslation()
+  const { level, text } = stateOf(rental, t)
+  return (
+    <Status level={level} compact={false} isQuiet={level !== 'triangle'}>
+      {text}
+    </Status>
+  )
+}
+
+function RenterCell({ rental }: { rental: Rental }) {
+  const { t } = useTranslation()
+  return (
+    <span className="subrental-renter">
+      <b className="clip">{nameOfSubrental(t, rental)}</b>
+      {rental.renter_name && rental.name && <small className="clip desk">{rental.name}</small>}
+      {rental.linked_project_id && <Link2 aria-label={t('subrentals.list.linked', 'For an own project')} />}
+    </span>
+  )
+}
+
+function TotalCell({ rental }: { rental: Rental }) {
+  const { locale } = useTranslation()
+  const { currency = 'EUR' } = rental
+  return (
+    <>
+      {formatSum(totalOf(rental), locale)}
+      {currency !== 'EUR' && <small> {currency}</small>}
+    </>
+  )
+}
