@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { PAYMENT_TERMS } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { Select, TextField } from '@/shared/components'
@@ -42,8 +43,18 @@ export function CustomerReferenceField({ value = '', disabled, onChange }: Field
   )
 }
 
-/** When it was written, when the work was done, and when it has to be paid. */
-export function TermsFields({ model: { invoice, isReadOnly, set } }: { model: InvoiceModel }) {
+interface TermsFieldsProps {
+  model: Pick<InvoiceModel, 'invoice' | 'isReadOnly' | 'set'>
+}
+
+const shown = [
+  ...(['invoiceDate', 'dueDate', 'paymentTermsPreset', 'customerReference'] as const),
+  ...(['leistungsdatumStart', 'leistungsdatumEnd'] as const),
+]
+
+/** When it was written, when the work was done, and when it has to be paid. A typed price leaves it alone. */
+export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps) {
+  const { invoice, isReadOnly, set } = model
   const { t } = useTranslation()
   const { paymentTermsPreset: preset = 'net14', leistungsdatumStart: start, leistungsdatumEnd: end } = invoice
   const disabled = isReadOnly
@@ -96,4 +107,10 @@ export function TermsFields({ model: { invoice, isReadOnly, set } }: { model: In
       />
     </div>
   )
+}, isSame)
+
+function isSame({ model: before }: TermsFieldsProps, { model }: TermsFieldsProps): boolean {
+  const { isReadOnly, set, invoice } = model
+  const isUnchanged = before.isReadOnly === isReadOnly && before.set === set
+  return isUnchanged && shown.every((field) => before.invoice[field] === invoice[field])
 }
