@@ -108,7 +108,7 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
           ? t('invoices.from.newQuote', 'New quote')
           : t('invoices.from.new', 'New invoice')
       }
-      initialFocus={search}
+      {...(kinds.length > 0 && { initialFocus: search })}
       onClose={onClose}
       onSubmit={() => found[0] && query && choose(found[0].id)}
       actions={
@@ -127,12 +127,14 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
           segments={kinds.map((value) => ({ value, label: names[value] }))}
         />
       )}
-      <SearchField
-        ref={search}
-        label={t('invoices.from.search', 'Name, customer')}
-        value={query}
-        onChange={setQuery}
-      />
+      {kinds.length > 0 && (
+        <SearchField
+          ref={search}
+          label={t('invoices.from.search', 'Name, customer')}
+          value={query}
+          onChange={setQuery}
+        />
+      )}
       <ul className="create-from">
         {found.map((source) => {
           const number = invoiceOf(source)
@@ -148,7 +150,13 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
             </li>
           )
         })}
-        {!found.length && <li className="muted">{t('invoices.from.none', 'Nothing fits.')}</li>}
+        {!found.length && (
+          <li className="muted">
+            {kinds.length
+              ? t('invoices.from.none', 'Nothing fits.')
+              : t('invoices.from.nothing', 'There is no project, timesheet or rental to begin with.')}
+          </li>
+        )}
       </ul>
     </Dialog>
   )
