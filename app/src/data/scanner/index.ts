@@ -1,5 +1,6 @@
 export { toJpegBytes } from './paper/canvasTools'
-export { detectAndWarpPaper } from './paper/detectAndWarpPaper'
+export { cutPaper, detectAndWarpPaper, type ScannerShot } from './paper/detectAndWarpPaper'
+export { findPaperInFrame, startPaperFinder } from './paper/paperFinder'
 export { clipPolygon, overlapOf, type Point, polygonArea, type Quad } from './paper/quad'
 export { runOcr } from './reading/ocrPipeline'
 export { ocrScannedReceipt, ocrUploadedReceipt, type ReadReceipt } from './reading/readReceipt'

@@ -5,7 +5,7 @@ import type { Quad } from './quad'
 interface WarpOptions {
   type?: string
   quality?: number
-  /** Where the sheet lies, if that is known. */
+  /** Where the sheet lies, if that is known, as parts of the photo's width and height. */
   corners?: Quad
 }
 
@@ -21,4 +21,16 @@ export async function detectAndWarpPaper(
     reportInfo({ message: 'The photo stays as it is', error, source: 'detectAndWarpPaper' })
     return photo
   }
+}
+
+export interface ScannerShot {
+  photo: Blob
+  /** Where the sheet lay before the camera, as parts of the picture's width and height. */
+  corners: Quad | null
+}
+
+/** The sheet as it lies in the photo; where that shows none, as it lay before the camera. */
+export async function cutPaper({ photo, corners }: ScannerShot): Promise<Blob> {
+  const cut = await detectAndWarpPaper(photo)
+  return cut === photo && corners ? detectAndWarpPaper(photo, { corners }) : cut
 }

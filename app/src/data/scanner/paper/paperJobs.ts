@@ -31,6 +31,9 @@ const drawScaled = (picture: ImageBitmap, scale: number): Canvas | null => {
 
 const pixelsOf = (canvas: Canvas) => contextOf(canvas)?.getImageData(0, 0, canvas.width, canvas.height)
 
+const inPixels = (corners: Quad, { width, height }: ImageBitmap) =>
+  corners.map(({ x, y }) => ({ x: x * width, y: y * height })) as Quad
+
 /** The corners of the sheet in this picture, in its own pixels. */
 function findCorners(cv: Cv, picture: ImageBitmap): Quad | null {
   const scale = Math.min(1, searchEdge / Math.max(picture.width, picture.height))
@@ -93,7 +96,7 @@ export const createPaperJobs = (library: Promise<Cv>) => ({
     const cv = await library
     const picture = await createImageBitmap(photo)
     try {
-      const quad = corners ?? findCorners(cv, picture)
+      const quad = corners ? inPixels(corners, picture) : findCorners(cv, picture)
       if (!quad) return null
       const { width, height } = sizeOf(quad)
       if (Math.min(width, height) < leastEdge) return null
