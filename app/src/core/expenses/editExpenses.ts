@@ -18,6 +18,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
+import { dropWholePhoto } from './wholePhotos'
 
 /** As whom somebody acts on an expense: one that they wrote before they signed in is theirs too. */
 const contextOf = ({ uid, projectOwnerUid }: Expense) => ({
@@ -52,8 +53,10 @@ const change = (id: string, rule: Rule): Changes =>
 export const editExpense = (id: string, updates: Partial<Expense>): Changes =>
   change(id, (list, expense) => updateExpense(list, id, updates, contextOf(expense)))
 
-export const moveExpense = (id: string, status: ExpenseStatus): Changes =>
-  change(id, (list, expense) => setExpenseStatus(list, id, status, contextOf(expense)))
+export function moveExpense(id: string, status: ExpenseStatus): Changes {
+  if (status !== 'draft') void dropWholePhoto(id)
+  return change(id, (list, expense) => setExpenseStatus(list, id, status, contextOf(expense)))
+}
 
 /** The books keep what was once there; it only leaves the lists. */
 export const deleteExpenses = (ids: readonly string[]): Changes =>

@@ -19,6 +19,7 @@ export {
   attachReceipt,
   detachReceipt,
   type ReceiptFailure,
+  switchReceiptCut,
   type TakenReceipt,
   takeReceipts,
 } from './receipts'
@@ -30,3 +31,4 @@ export {
   writeDueExpenses,
 } from './recurringExpenses'
 export { bookTrip, computeTrip } from './trips'
+export { isWholePhoto, keepWholePhoto, readWholePhoto } from './wholePhotos'

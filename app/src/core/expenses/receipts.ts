@@ -10,6 +10,7 @@ import { readSupplierInvoice } from '../e-invoices'
 import { addRecord, getLoaded, loadRecords } from '../records'
 import { whenSaved } from '../state'
 import { editExpense } from './editExpenses'
+import { dropWholePhoto, keepOtherCut } from './wholePhotos'
 
 export type ReceiptFailure = ReceiptError['reason'] | 'notKept'
 
@@ -83,7 +84,9 @@ export async function takeReceipts(
 /** Gives a draft its receipt, in place of the one that it had. Answers what went wrong. */
 export async function attachReceipt(expenseId: string, file: File): Promise<ReceiptFailure | null> {
   try {
-    editExpense(expenseId, await keepReceipt(file, expenseId))
+    const kept = await keepReceipt(file, expenseId)
+    await dropWholePhoto(expenseId)
+    editExpense(expenseId, { ...kept, ocrText: undefined }) // Its own words are still to be read.
     return null
   } catch (error) {
     return failureOf(error)
@@ -96,5 +99,10 @@ const noReceipt: { [Field in keyof ReceiptFields]: undefined } = {
   attachmentBytes: undefined,
   attachmentSha256: undefined,
 }
+/** Shows the whole photo in place of the sheet that was cut out of it, and the other way round. */
+export async function switchReceiptCut(expense: Expense, whole: Blob): Promise<void> {
+  editExpense(expense.id, { ...(await keepOtherCut(expense, whole)), ocrText: undefined })
+}
+
 /** The file stays for as long as somebody can undo it. */
 export const detachReceipt = (expenseId: string) => editExpense(expenseId, noReceipt)

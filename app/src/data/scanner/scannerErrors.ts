@@ -15,7 +15,7 @@ export type ScannerErrorKind = (typeof SCANNER_ERROR_KINDS)[number]
 
 export interface ScannerError {
   kind: ScannerErrorKind
-  /** For logs; people read the text of `i18nKey`. */
+  /** In English, what happened and what helps; `i18nKey` has it in other languages. */
   message: string
   i18nKey: `scanner.error.${ScannerErrorKind}`
   /** Whether the same file may be read when tried again. */
@@ -28,6 +28,20 @@ export interface ScannerError {
 
 export type Result<T> = { ok: true; data: T } | { ok: false; error: ScannerError }
 export const ok = <T>(data: T): Result<T> => ({ ok: true, data })
+
+const messages: Record<ScannerError['i18nKey'], string> = {
+  'scanner.error.timeout': 'Reading took too long. Run it again, or fill in the form by hand.',
+  'scanner.error.aborted': 'Reading was stopped',
+  'scanner.error.pdf-encrypted': 'This PDF has a password. Save it without one, then choose it again.',
+  'scanner.error.pdf-decode': 'This PDF is damaged. Choose another copy, or take a photo.',
+  'scanner.error.pdf-empty': 'Only the first {pageCap} of {totalPages} pages were read',
+  'scanner.error.lang-mismatch': 'This text is neither German nor English. Check each field.',
+  'scanner.error.engine-init': "Text recognition didn't start. Go online once, then run it again.",
+  'scanner.error.worker-crashed': 'Reading broke off. Run it again, or take the photo from closer.',
+  'scanner.error.quota-exceeded': "This device is full, so the recognized text wasn't kept",
+  'scanner.error.unsupported-format': 'Only pictures and PDFs can be read. The file is kept as it is.',
+  'scanner.error.unknown': "This file couldn't be read. Fill in the form by hand.",
+}
 
 const recoverable = new Set<ScannerErrorKind>([
   'timeout',
@@ -43,7 +57,7 @@ export const scannerError = (
   more: Pick<ScannerError, 'pageNumber' | 'context' | 'cause'> = {},
 ): ScannerError => ({
   kind,
-  message: `Reading failed: ${kind}`,
+  message: messages[`scanner.error.${kind}`],
   i18nKey: `scanner.error.${kind}`,
   recoverable: recoverable.has(kind),
   ...more,

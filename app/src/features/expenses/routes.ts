@@ -20,6 +20,13 @@ export const routes: FeatureRoute[] = [
     load: () => import('./page/ManualExpenseRoute'),
   },
   {
+    path: '/accounting/expenses/scan',
+    name: 'ScanRoute',
+    needs: [expenses],
+    under,
+    load: () => import('./capture/ScanRoute'),
+  },
+  {
     path: '/accounting/expenses/upload',
     name: 'UploadRoute',
     needs: [expenses],

@@ -21,7 +21,13 @@ export const storageNames = {
     invoiceQueue: 'kelvora-invoice-queue',
   },
   /** Below the root of the origin-private file system. */
-  folders: { backups: 'backups', images: 'images', documents: 'documents', receipts: 'receipts' },
+  folders: {
+    backups: 'backups',
+    images: 'images',
+    documents: 'documents',
+    receipts: 'receipts',
+    scans: 'scans',
+  },
   backupFiles: {
     latest: 'rigsheet-backup.json.gz',
     previous: 'previous.json.gz',

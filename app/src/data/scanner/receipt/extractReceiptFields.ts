@@ -22,6 +22,22 @@ function readTax(text: string, lines: string[], gross?: number): ReceiptFieldExt
   return fitted ? { ...main, taxLines: fitted } : { ...main, confidence: 0.5 }
 }
 
+/** A heading of its own: a shop may also credit points. */
+const creditNote =
+  /^\W*(?:gutschrift|rechnungskorrektur|stornorechnung|credit note|refund)\W*(?:(?:nr|no|#)\b.*)?$/imu
+
+/** What somebody gets back is less than nothing. */
+function turnRound({ amount, taxRate, ...others }: ReceiptFieldExtraction): ReceiptFieldExtraction {
+  const turned = taxRate?.taxLines?.map(({ ratePercent, taxAmount, netAmount = 0 }) => ({
+    ...{ ratePercent, taxAmount: -taxAmount, netAmount: -netAmount },
+  }))
+  return {
+    ...others,
+    ...(amount && { amount: { ...amount, value: -amount.value } }),
+    ...(taxRate && { taxRate: { ...taxRate, ...(turned && { taxLines: turned }) } }),
+  }
+}
+
 /** Reads the fields of an expense off the text of a receipt, on this device alone. */
 export function extractReceiptFields(
   text: unknown,
@@ -39,7 +55,8 @@ export function extractReceiptFields(
     receiptNumber: extractReceiptNumber(text),
     paymentMethod: detectPaymentMethod(text),
   }
-  return Object.fromEntries(Object.entries(found).filter(([, field]) => field))
+  const fields = Object.fromEntries(Object.entries(found).filter(([, field]) => field))
+  return creditNote.test(text) ? turnRound(fields) : fields
 }
 
 /** What reads receipts by a model of the user's choice. */

@@ -101,6 +101,15 @@ describe('the tax', () => {
   })
 })
 
+it('gives back what a credit note says', () => {
+  const { amount, taxRate } = extractReceiptFields(
+    'Gutschrift Nr. 12\nSumme 15,06\nMwSt 19% 1,60\nMwSt 7% 0,33',
+  )
+  expect(amount?.value).toBe(-15.06)
+  expect(taxRate?.taxLines?.map(({ taxAmount }) => taxAmount)).toEqual([-1.6, -0.33])
+  expect(extractReceiptFields('Gutschrift 20 Punkte\nSumme 10,00').amount?.value).toBe(10)
+})
+
 it.each([
   ['Beleg-Nr. 4471', '4471', 0.9],
   ['Receipt No 2942', '2942', 0.9],

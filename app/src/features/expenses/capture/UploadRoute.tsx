@@ -12,7 +12,7 @@ import { useTakeReceipts } from './useTakeReceipts'
 export default function UploadRoute() {
   const { t } = useTranslation()
   const { prefill } = (useLocation().state ?? {}) as { prefill?: ExpenseSeed }
-  const take = useTakeReceipts(prefill)
+  const { take } = useTakeReceipts(prefill)
   useExpenseCategories()
   const title = t('accounting.upload.title', 'Upload receipt')
   useTopLine({ title, parent: '/accounting/expenses' })

@@ -1,5 +1,14 @@
 import { dayNumber } from '@common/wallTime'
-import { FileCode, FileDown, Luggage, PencilLine, ReceiptText, SlidersHorizontal, Table2 } from 'lucide-react'
+import {
+  FileCode,
+  FileDown,
+  Luggage,
+  PencilLine,
+  ReceiptText,
+  ScanLine,
+  SlidersHorizontal,
+  Table2,
+} from 'lucide-react'
 import { useCallback, useMemo, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
@@ -23,6 +32,7 @@ import { EmptyState, FileInput, IconButton, SeoHead } from '@/shared/components'
 import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { formatSum } from '@/shared/utils/readAmount'
 import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
@@ -60,10 +70,11 @@ export default function ExpensesRoute() {
   const allProjects = useRecords(projects)
   const people = useRecords(contacts)
   useDueExpenses()
-  const take = useTakeReceipts()
+  const { take } = useTakeReceipts()
   useReadingFiles()
   const isRunning = useStore(receiptRun, ({ run }) => run !== null && run.total > 1)
   const picker = useRef<HTMLInputElement>(null)
+  const isPhone = useMediaQuery('(pointer: coarse)')
   const own = useMemo(() => newestFirst(scope(all).filter(({ deleted }) => !deleted)), [scope, all])
   const counts = useMemo(() => countParts(own), [own])
   const [part, setPart] = useState<Part>('all')
@@ -125,6 +136,8 @@ export default function ExpensesRoute() {
     noReceipt: t('expenses.part.noReceipt', 'Receipt missing'),
   }
   const add = t('expenses.list.add', 'Add receipt')
+  /** A phone begins with its camera, which also leads to files. */
+  const addReceipt = () => (isPhone ? void navigate(`${address}/scan`) : picker.current?.click())
   useTopLine({ title })
   return (
     <ExpenseNames value={names}>
@@ -160,8 +173,13 @@ export default function ExpensesRoute() {
             onClick={() => setIsFiltering(true)}
           />
         }
-        create={{ label: add, onSelect: () => picker.current?.click() }}
+        create={{ label: add, onSelect: addReceipt }}
         actions={[
+          {
+            label: t('expenses.list.scan', 'Scan receipt'),
+            icon: ScanLine,
+            onSelect: () => void navigate(`${address}/scan`),
+          },
           {
             label: t('expenses.list.manual', 'Write down'),
             icon: PencilLine,
@@ -218,7 +236,7 @@ export default function ExpensesRoute() {
                 'expenses.list.emptyText',
                 'Take a photo of a receipt. It stays here, also offline.',
               )}
-              action={{ label: add, onClick: () => picker.current?.click() }}
+              action={{ label: add, onClick: addReceipt }}
             />
           ))
         }

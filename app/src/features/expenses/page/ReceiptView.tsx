@@ -9,6 +9,7 @@ import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { acceptedReceipts, useFailureText } from '../capture/useFailureText'
+import { CutButton } from './CutButton'
 import type { ExpenseModel } from './useExpenseModel'
 import { type ShownReceipt, useReceipt } from './useReceipt'
 import './ReceiptView.css'
@@ -76,6 +77,7 @@ function Receipt({ model, onReplace }: { model: ExpenseModel; onReplace: (file: 
         )}
         {isDraft && (
           <>
+            <CutButton expense={expense} />
             <IconButton icon={Replace} label={replace} onClick={() => picker.current?.click()} />
             <IconButton
               icon={Trash2}

@@ -23,6 +23,8 @@ interface DocumentScannerProps {
   accept?: string
   /** At the right of the shutter, such as how to finish a scan of several pages; otherwise a way to other files. */
   end?: ReactNode
+  /** While the last photo is put away, nothing else is taken. */
+  isBusy?: boolean
   onClose: () => void
 }
 
@@ -33,6 +35,7 @@ export function DocumentScanner({
   onFiles,
   accept = pictureFiles,
   end,
+  isBusy = false,
   onClose,
 }: DocumentScannerProps) {
   const { t } = useTranslation()
@@ -42,12 +45,16 @@ export function DocumentScanner({
   const shutter = useRef<HTMLButtonElement>(null)
   const [isReady, setIsReady] = useState(false)
   const [isAutomatic, setIsAutomatic] = usePersistedState('scanner.automaticShutter', false)
-  const [isBusy, setIsBusy] = useState(false)
+  const [isShooting, setIsShooting] = useState(false)
   const [isLate, setIsLate] = useState(false)
   /** The sheet that was photographed last: the shutter waits for another one. */
   const taken = useRef<Quad | null>(null)
   const { state, torch, takePhoto } = useCameraStream(video)
-  const { quad, status, lockProgress } = useQuadDetection(video, state === 'running' && !isBusy, isReady)
+  const { quad, status, lockProgress } = useQuadDetection(
+    video,
+    state === 'running' && !isShooting && !isBusy,
+    isReady,
+  )
 
   useEffect(() => {
     let isGone = false
@@ -62,8 +69,8 @@ export function DocumentScanner({
   }, [])
 
   const shoot = async () => {
-    if (isBusy || state !== 'running') return
-    setIsBusy(true)
+    if (isShooting || isBusy || state !== 'running') return
+    setIsShooting(true)
     taken.current = quad
     const { videoWidth = 1, videoHeight = 1 } = video.current ?? {}
     const corners = quad && (quad.map(({ x, y }) => ({ x: x / videoWidth, y: y / videoHeight })) as Quad)
@@ -77,7 +84,7 @@ export function DocumentScanner({
         message: t('documentScanner.failed', 'The camera gave no picture. Try again.'),
       })
     } finally {
-      setIsBusy(false)
+      setIsShooting(false)
     }
   }
   const followStatus = useEffectEvent(() => {
@@ -92,6 +99,7 @@ export function DocumentScanner({
 
   const hint = () => {
     if (state !== 'running') return ''
+    if (isShooting || isBusy) return t('documentScanner.status.taken', 'Cutting out the paper')
     if (quad && isAutomatic) return t('documentScanner.status.hold', 'Hold still')
     if (quad) return t('documentScanner.status.found', 'The paper is in view')
     if (isLate || !isReady) return t('documentScanner.status.tap', 'Tap to capture')
@@ -128,13 +136,13 @@ export function DocumentScanner({
           <div className="finder">
             <video ref={video} muted playsInline />
             <QuadOutline quad={quad} video={video} />
-            {isBusy && <i className="flash" aria-hidden="true" />}
+            {isShooting && <i className="flash" aria-hidden="true" />}
           </div>
         )}
         {state !== 'refused' && (
           <div className="bottom">
             <p role="status">
-              {isAutomatic && quad && <Ring progress={lockProgress} />}
+              {isAutomatic && quad && !isBusy && <Ring progress={lockProgress} />}
               {hint()}
             </p>
             <div className="controls">
@@ -147,7 +155,7 @@ export function DocumentScanner({
                 type="button"
                 className="shutter"
                 aria-label={t('documentScanner.shoot', 'Take photo')}
-                disabled={state !== 'running'}
+                disabled={state !== 'running' || isBusy}
                 onClick={() => void shoot()}
               />
               {end ?? (

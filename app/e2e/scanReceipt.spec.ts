@@ -1,0 +1,69 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, test } from '@playwright/test'
+import { photographReceipt } from '../bench/support/receipts/photographReceipt'
+import { printReceipts } from '../bench/support/receipts/printReceipts'
+import { expectAccessible } from './support/expectAccessible'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
+
+const folder = mkdtempSync(join(tmpdir(), 'camera-'))
+const film = join(folder, 'camera.mjpeg')
+test.use({
+  ...{ serviceWorkers: 'allow', viewport: { width: 390, height: 844 }, hasTouch: true },
+  permissions: ['camera'],
+  launchOptions: async ({ launchOptions }, use) =>
+    use({
+      ...launchOptions,
+      args: [
+        ...(launchOptions.args ?? []),
+        '--use-fake-ui-for-media-stream',
+        '--use-fake-device-for-media-stream',
+        `--use-file-for-fake-video-capture=${film}`,
+      ],
+    }),
+})
+test.afterAll(() => rmSync(folder, { recursive: true }))
+
+test('a receipt before the camera is cut out, read and filed without a network', async ({
+  page,
+  context,
+  browser,
+}) => {
+  const [receipt] = printReceipts(1)
+  if (!receipt) throw new Error('No receipt was printed')
+  const studio = await browser.newPage({ viewport: { width: 1280, height: 960 }, deviceScaleFactor: 1.5 })
+  const frame = await photographReceipt(studio, receipt)
+  writeFileSync(film, Buffer.concat(Array.from({ length: 5 }, () => frame)))
+  await studio.close()
+
+  await page.goto('/accounting/expenses')
+  await waitForServiceWorker(page)
+  // What reads receipts comes with the first look at the expenses.
+  await page.reload()
+  const isHere = () =>
+    page.evaluate(async () => !!(await caches.match('/tools/reading/opencv.js', { ignoreSearch: true })))
+  await expect.poll(isHere).toBe(true)
+  await context.setOffline(true)
+
+  await page.getByRole('button', { name: 'Add receipt' }).first().click()
+  await expect(page.getByText('The paper is in view')).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Take photo' }).click()
+  await expect(page.getByLabel('Total with VAT')).toHaveValue(receipt.total.toFixed(2))
+  await expect(page.getByLabel('Vendor')).toHaveValue(receipt.vendor)
+  await expect(page.getByLabel('Date')).toHaveValue(receipt.date)
+
+  // The photo around the receipt is one press away.
+  const picture = page.getByRole('img', { name: 'Receipt' })
+  const widthOf = () =>
+    picture.evaluate((image: HTMLImageElement) => image.naturalWidth / image.naturalHeight)
+  expect(await widthOf()).toBeLessThan(1)
+  await page.getByRole('button', { name: 'Whole photo' }).click()
+  await expect.poll(widthOf).toBeGreaterThan(1)
+  await page.getByRole('button', { name: 'Only the receipt' }).click()
+  await expect.poll(widthOf).toBeLessThan(1)
+
+  await page.getByRole('button', { name: 'Finalize' }).click()
+  await expect(page.getByText(receipt.vendor).first()).toBeVisible()
+})

@@ -1,0 +1,33 @@
+import { hashReceipt, keepReceipt } from '@/data/receipts/services/receiptFiles'
+import type { Expense } from '@/data/records/expenses'
+import { detectAndWarpPaper, type ScannerShot } from '@/data/scanner'
+import { convertToJpeg } from '@/shared/services/imageProcessor'
+import { reportWarn } from '@/shared/services/logger'
+import { deletePrivateFile, readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { storageNames } from '@/shared/services/storageNames'
+
+/** Large enough for a receipt that fills only a part of the photo. */
+const longEdge = 3200
+const pathOf = (expenseId: string) => `${storageNames.folders.scans}/${expenseId}.jpg`
+
+/** Beside the sheet that was cut out of it, the photo stays until the draft is finished: a shadow may hide an edge. */
+export async function keepWholePhoto(expenseId: string, photo: ScannerShot['photo']): Promise<void> {
+  try {
+    await writePrivateFile(pathOf(expenseId), await convertToJpeg(photo, longEdge))
+  } catch (error) {
+    reportWarn({ message: 'Only the receipt itself is kept', error, source: 'keepWholePhoto' })
+  }
+}
+
+export const readWholePhoto = (expenseId: string): Promise<Blob | null> =>
+  readStoredFile(pathOf(expenseId)).catch(() => null) // Where there are no private files, there is none of these.
+
+export const dropWholePhoto = (expenseId: string): Promise<void> =>
+  deletePrivateFile(pathOf(expenseId)).catch(() => {}) // It is in nobody's way.
+
+export const isWholePhoto = async ({ attachmentSha256 }: Expense, whole: Blob): Promise<boolean> =>
+  attachmentSha256 === (await hashReceipt(whole))
+
+/** The receipt as the whole photo shows it, or again only the sheet. */
+export const keepOtherCut = async (expense: Expense, whole: Blob) =>
+  keepReceipt((await isWholePhoto(expense, whole)) ? await detectAndWarpPaper(whole) : whole, expense.id)
