@@ -11,6 +11,7 @@ import { LabelDialog } from '../labels/GearLabel'
 import { labelledItems } from '../labels/gearLabels'
 import { SetEditor } from '../sets/SetEditor'
 import { addPickedGear } from './addPickedGear'
+import { ListPdfDialog } from './ListPdfDialog'
 
 export type GearDialog =
   | {
@@ -26,7 +27,7 @@ export type GearDialog =
   /** A new set with these items. */
   | { type: 'set'; itemIds: readonly string[] }
   | { type: 'bulk'; ids: readonly string[] }
-  | { type: 'labels'; items: readonly ListedGear[] }
+  | { type: 'labels' | 'pdf'; items: readonly ListedGear[] }
 
 interface GearDialogsProps {
   dialog: GearDialog
@@ -76,6 +77,8 @@ export default function GearDialogs({ dialog, onShow, onCreated }: GearDialogsPr
       )
     case 'bulk':
       return <BulkEditDialog ids={dialog.ids} onClose={close} />
+    case 'pdf':
+      return <ListPdfDialog items={dialog.items} onClose={close} />
     case 'labels':
       return <LabelDialog things={labelledItems(dialog.items)} onClose={close} />
   }

@@ -1,5 +1,6 @@
 import {
   Boxes,
+  FileDown,
   ListChecks,
   ListPlus,
   Package,
@@ -16,7 +17,6 @@ import { isOwnedGearDeleted } from '@/data/owned-gear'
 import { gearSets } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Menu } from '@/shared/components'
-import { useSectionName } from '@/shared/components/DevicePicker/sectionNames'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { type ListedGear, useListedGear } from '@/shared/hooks/device/useListedGear'
@@ -39,6 +39,7 @@ import { GearFactsContext, useReadGearFacts } from './gearFacts'
 import { filterGear, type GearView, replacementOf, wholeRegister } from './gearFilter'
 import { type GearOrder, groupGear } from './groupGear'
 import { SortMenu } from './SortMenu'
+import { useCategoryName } from './useCategoryName'
 import { useGearRemoval } from './useGearRemoval'
 import './ItemsPage.css'
 
@@ -66,7 +67,7 @@ function Items({ tabs }: { tabs: ReactNode }) {
   const { t, locale } = useTranslation()
   const { user } = useAuthContext().auth
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const sectionName = useSectionName()
+  const categoryName = useCategoryName()
   const items = useListedGear()
   const [view, setView] = usePersistedState<GearView>(
     `rigsheet_owned_gear_filters_${user?.uid ?? ''}`,
@@ -76,10 +77,6 @@ function Items({ tabs }: { tabs: ReactNode }) {
   const [dialog, setDialog] = useState<GearDialog | null>(null)
   usePreload(GearDialogs)
 
-  const categoryName = useCallback(
-    (slug: string) => (slug ? sectionName(slug) : t('ownedGear.noCategory', 'Without category')),
-    [sectionName, t],
-  )
   const settledView = useDeferredValue(view)
   const there = useMemo(() => filterGear(items, wholeRegister), [items])
   const hasPhotos = there.some(({ photo_url }) => photo_url)
@@ -153,6 +150,12 @@ function Items({ tabs }: { tabs: ReactNode }) {
             label: t('labels.print', 'Print labels'),
             icon: QrCode,
             onSelect: () => setDialog({ type: 'labels', items: page.shown }),
+          },
+        page.shown.length > 0 &&
+          !view.isDeleted && {
+            label: t('ownedGear.pdf.title', 'Export gear as PDF'),
+            icon: FileDown,
+            onSelect: () => setDialog({ type: 'pdf', items: page.shown }),
           },
         there.length > 0 && {
           label: t('ownedGear.fill.title', 'Add missing data'),
