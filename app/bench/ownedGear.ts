@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import type { OwnedGearItem } from '../src/data/records/ownedGear'
 import { sampleState } from '../test/sampleState'
+import { withBenchPage } from './support/benchPage'
 import { measureChange } from './support/measureChange'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
@@ -43,8 +44,27 @@ const rowsOfAnEdit = async (page: Page): Promise<number> => {
   return count
 }
 
+/** The list of 1,000 items on paper, beside what the generator alone needs for it. */
+const paper = (): Promise<Figure[]> =>
+  withBenchPage('ownedGearPage', async (page) => {
+    const [whole, alone]: [number[], number[]] = [[], []]
+    for (let round = 0; round < 5; round++) {
+      whole.push(await page.evaluate<number>('wholeExport()'))
+      alone.push(await page.evaluate<number>('generatorAlone()'))
+    }
+    return [
+      { name: '1,000 items as a PDF', value: median(whole), unit: 'ms' },
+      {
+        name: 'against the generator alone',
+        value: median(whole) / median(alone),
+        unit: 'times',
+        target: 1.2,
+      },
+    ]
+  })
+
 /** The register with 1,000 items beside 200 projects. */
-export const run = (): Promise<Figure[]> =>
+const register = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const context = await browser.newContext({ baseURL: address, locale: 'en-US', serviceWorkers: 'block' })
     const page = await context.newPage()
@@ -85,3 +105,5 @@ export const run = (): Promise<Figure[]> =>
       { name: 'rows drawn anew by an edit', value: await rowsOfAnEdit(page), unit: 'rows', target: 1 },
     ]
   })
+
+export const run = async (): Promise<Figure[]> => [...(await register()), ...(await paper())]
