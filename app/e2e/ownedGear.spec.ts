@@ -2,6 +2,7 @@ import { expect, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
+import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
 test('gear is entered with its parts, found by serial number, damaged, deleted and brought back', async ({
@@ -156,4 +157,82 @@ test('items are dragged into a set, whose new price goes into projects when some
   await expect(page.getByText('No sets yet')).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).last().click()
   await expect(page.getByRole('grid')).toContainText('S primes')
+})
+
+test('own gear and a set go onto a gear list: worn gear asks first, and each item comes once', async ({
+  page,
+}) => {
+  const note = { id: '1', from: 'good', to: 'damaged', date: '2026-01-01', notes: 'Scratched' }
+  const ownedGear = [
+    { id: 'a', label: 'Velden 35', condition: 'damaged', condition_log: [note] },
+    { id: 'b', label: 'Velden 50', quantity: 2 },
+    { id: 'c', label: 'Velden 85', condition: 'out-of-service' },
+  ]
+  const items = ['a', 'b', 'c'].map((id) => ({ id, owned_gear_id: id, quantity: 1 }))
+  const project = {
+    ...{ id: 'p', name: 'Kaltes Ufer', temporaryGear: [] },
+    categories: [{ id: 'c', name: 'Lenses', items: [{ id: 'r', name: 'Velden 85', quantity: 1 }] }],
+  }
+  const gearSets = [{ id: 'gs_1', name: 'S primes', items }]
+  await seedState(page, { version: 253, ownedGear, gearSets, projects: [project] } as never)
+  await page.goto('/project/p?tab=gear-list')
+  await page.getByRole('button', { name: 'Actions for Lenses' }).click()
+  await page.getByRole('menuitem', { name: 'Add own gear' }).click()
+  await expectAccessible(page)
+  // By keys alone: the set first, then the lens that is in it.
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('velden 35')
+  // The lens, then its set.
+  await expect(page.getByRole('row')).toHaveCount(2)
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Control+Enter')
+  const question = page.getByRole('alertdialog')
+  await expect(question).toContainText('Damaged: Scratched')
+  await question.getByRole('button', { name: 'Take it along' }).click()
+  const preview = page.getByRole('dialog', { name: 'Add S primes' })
+  await expect(preview).toContainText('Velden 85Out of service')
+  await expectAccessible(page)
+  await preview.getByRole('button', { name: 'Add 2 items' }).click()
+  await expect(page.locator('.gear-list').getByText('Owned')).toHaveCount(2)
+
+  // Nobody can be given what is out of service, by the row's own menu either.
+  const row = page.locator('.gear-row', { hasText: 'Velden 85' })
+  await row.hover()
+  await row.locator('[data-part="provider"]').click()
+  await page
+    .getByRole('dialog', { name: 'Who supplies it' })
+    .getByRole('button', { name: /^Owned/ })
+    .click()
+  await expect(page.getByText('Velden 85: out of service, not assigned')).toBeVisible()
+  await expect(page.locator('.gear-list').getByText('Owned')).toHaveCount(2)
+})
+
+test('what items lack is filled in by keys, and the register goes onto paper', async ({ page }) => {
+  const ownedGear = [
+    { id: 'a', label: 'Velden 35', quantity: 2, serial_numbers: ['V-1', ''] },
+    { id: 'b', label: 'Velden 50', replacement_value: 4100 },
+  ]
+  await seedState(page, { version: 253, ownedGear } as never)
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  await page.goto('/owned-gear')
+  await page.getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Add missing data' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('textbox', { name: 'Velden 35: Serial numbers 1' }).focus()
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('V-2')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('V-3')
+  await expectAccessible(page)
+  await form.getByRole('button', { name: 'Done' }).click()
+
+  await page.getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Export gear as PDF' }).click()
+  await expectAccessible(page)
+  const download = page.waitForEvent('download')
+  await form.getByRole('button', { name: 'Export PDF' }).click()
+  const file = await download
+  expect(file.suggestedFilename()).toMatch(/^Owned_Gear_List_\d{4}-\d\d-\d\d\.pdf$/)
+  const text = (await readPdf(file)).replace(/\s+/g, ' ')
+  for (const part of ['V-1, V-2', 'V-3', '4,100']) expect(text).toContain(part)
 })

@@ -14,6 +14,7 @@ import { formatAmount } from '@/shared/utils/readAmount'
 import { CategoryField } from './CategoryField'
 import { ComponentFields } from './ComponentFields'
 import { ConditionFields } from './ConditionFields'
+import { LinkedExpenses } from './LinkedExpenses'
 import { MaintenanceFields } from './MaintenanceFields'
 import { NameField } from './NameField'
 import { PhotoField } from './PhotoField'
@@ -141,6 +142,7 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
           </Slate>
           <ConditionFields {...parts} category={gearCategoryIn(item, device)} />
           <WearLog {...parts} />
+          <LinkedExpenses itemId={item.id} />
           <TextField label={t('ownedGear.details', 'Details on gear lists')} {...field('details')} />
           <TextArea label={t('ownedGear.notes', 'Notes')} {...field('notes')} />
         </div>

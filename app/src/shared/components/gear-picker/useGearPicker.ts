@@ -16,7 +16,7 @@ import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
-import { searchTexts } from '@/shared/utils/searchUtils'
+import { createMultiTermMatcher, searchTexts } from '@/shared/utils/searchUtils'
 import { type PickerRow, usePicked } from '../PickerDialog'
 
 /** What somebody chose: units of an item, or a whole set. */
@@ -136,7 +136,12 @@ export function useGearPicker({ periods = never, plannedFor, sets: hasSets, shar
       section === filter ||
       (filter === 'shared' ? section.startsWith('from ') : departments.get(section) === filter)
     const shown = entries.filter(fits)
-    if (settledQuery) return plain(search(shown, settledQuery))
+    if (settledQuery) {
+      // What is called so comes before the sets that hold it.
+      const isCalled = createMultiTermMatcher(settledQuery)
+      const rank = ({ name }: GearEntry) => Number(!isCalled?.([name]))
+      return plain(search(shown, settledQuery).toSorted((a, b) => rank(a) - rank(b)))
+    }
     const groups = groupBy(shown, ({ section }) => section)
     const sections = [...order, ...[...groups.keys()].filter((section) => !order.includes(section)).sort()]
     return sections.flatMap((section) => {
