@@ -6,7 +6,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { fixedAssets } from '@/data/records/fixedAssets'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords, takeBack } from '../records'
 import { replaceAppState } from '../state'
-import { noteOnGear, planAfa, postAfa, saveAsset } from '.'
+import { deleteAsset, noteOnGear, planAfa, postAfa, saveAsset, writeAfa } from '.'
 
 const startDevice = async () => {
   replaceAppState(createEmptyState())
@@ -22,8 +22,10 @@ const categories = [
   { id: 'afa', euerLine: '29' },
   { id: 'gwg', euerLine: '31' },
 ]
-const plan = (wanted: readonly AfaPostingRow[], year = 2025) =>
-  planAfa(year, wanted, { expenses: getLoaded(expenses), categories })
+const plan = (wanted: readonly AfaPostingRow[], year = 2025) => {
+  const { gone, due, posted } = planAfa(year, wanted, { expenses: getLoaded(expenses), categories })
+  return { gone, next: writeAfa(year, due, categories), posted }
+}
 const amounts = () =>
   getLoaded(expenses)
     .map(({ status, amountEur }) => `${status} ${amountEur}`)
@@ -63,11 +65,25 @@ it('writes the same expenses on two devices, which become one without a question
   expect(onLoss).not.toHaveBeenCalled()
 })
 
+it('keeps a posted year when its gear is deleted for good', () => {
+  const lens = { id: 'lens', label: 'Lens', purchase_price: 2000, purchase_date: '2024-01-01' }
+  postAfa(plan(rows), [lens, { ...lens, id: 'other' }])
+  postAfa(plan(rows), [lens])
+  expect(assetsInBooks([], getRecords(fixedAssets))).toMatchObject({
+    assets: [{ name: 'Lens' }],
+    skipped: [],
+  })
+  noteOnGear({ ...lens, depreciation_method: 'none' }, {})
+  expect(assetsInBooks([], getRecords(fixedAssets)).assets).toEqual([])
+})
+
 it('names the one expense with which an asset was bought', () => {
   for (const id of ['first', 'second']) addRecord(expenses, { id, status: 'final', amountEur: 1190 })
   const asset = saveAsset(undefined, { name: 'Desk', acquisitionCost: 1000 }, 'first')
   saveAsset(asset, { name: 'Desk' }, 'second')
   expect(getRecord(expenses, 'first')?.linkedAssetId).toBeNull()
+  expect(getRecord(expenses, 'second')?.linkedAssetId).toBe(asset)
+  takeBack(deleteAsset(asset))
   expect(getRecord(expenses, 'second')?.linkedAssetId).toBe(asset)
   expect(() => saveAsset(asset, { usefulLifeYears: 0 })).toThrow('from 1 to 50')
 })

@@ -4,6 +4,7 @@ import type { Changes } from '@/data/changes'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { type FixedAsset, fixedAssets, type GearInBooks } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import { belongsToActive, stampActive } from '../companies/scopeNow'
 import { addRecord, getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
@@ -33,7 +34,8 @@ function change(id: string, fields: AssetFields): void {
 
 const create = (fields: AssetFields, id?: string): FixedAsset => {
   const asset = stampActive(createFixedAsset(fields, { currentUid: actingUid() }))
-  return addRecord(fixedAssets, id ? { ...asset, id } : asset)
+  // Whoever makes the same record on another device does so at another time.
+  return addRecord(fixedAssets, id ? { ...asset, id, createdAt: undefined } : asset)
 }
 
 /** The expense with which an asset was bought: it depreciates, so it isn't deducted a second time. */
@@ -66,13 +68,17 @@ export function noteOnGear(gear: OwnedGearItem, fields: AssetFields): Changes {
   const note = getRecords(fixedAssets).find(
     (asset) => asset.source === 'gear' && asset.linkedGearItemId === gear.id && belongsToActive(asset),
   )
-  const whole = { ...fields, gearItem: kept(gear) }
+  const gearItem = kept(gear)
+  const whole = { ...fields, gearItem: isEqual(note?.gearItem, gearItem) ? note?.gearItem : gearItem }
   return inOneStep(() => {
-    if (note) change(note.id, { ...whole, deleted: false })
+    if (note) change(note.id, note.deleted ? { ...whole, deleted: false } : whole)
     else create({ ...whole, source: 'gear', linkedGearItemId: gear.id }, noteIdOf(gear.id))
   })
 }
 
-/** The books keep its record; it only leaves the register. */
+/** The books keep its record; it only leaves the register. Its purchase counts as an expense again. */
 export const deleteAsset = (id: string): Changes =>
-  inOneStep(() => updateRecord(fixedAssets, id, { deleted: true }))
+  inOneStep(() => {
+    updateRecord(fixedAssets, id, { deleted: true })
+    linkPurchase(id, null)
+  })

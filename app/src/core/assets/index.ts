@@ -1,2 +1,2 @@
 export { deleteAsset, isPurchaseOf, noteOnGear, saveAsset } from './editAssets'
-export { type AfaPlan, planAfa, postAfa } from './postAfa'
+export { planAfa, postAfa, writeAfa } from './postAfa'

@@ -1,11 +1,13 @@
 import { actingUid } from '@/data/auth'
-import { type AfaPostingRow, buildAfaExpenses } from '@/data/billing'
+import { type AfaPostingRow, buildAfaExpenses, missingAfaCategories } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { permitRemoval } from '@/data/records/guards/removalPermits'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { stableId } from '@/shared/utils/stableId'
 import { belongsToActive, stampActive } from '../companies/scopeNow'
 import { addRecord, getRecord, inOneStep, removeRecord } from '../records'
+import { noteOnGear } from './editAssets'
 
 /** Final at once: drafts count in no report. Its times are those of the year, so that two devices write the same. */
 function finalOf(expense: Expense): Expense {
@@ -14,17 +16,18 @@ function finalOf(expense: Expense): Expense {
   return { ...stampActive(expense), status: 'final', createdAt: at, statusEvents: [event] }
 }
 
-const shown = ['deleted', 'status', 'amountOriginal', 'categoryId', 'description'] as const
-const isSame = (one: Expense, other: Expense) => shown.every((field) => one[field] === other[field])
+/** Its text and category may have been changed since. */
+const isStillRight = ({ deleted, status = 'draft', amountOriginal }: Expense, { amount }: AfaPostingRow) =>
+  !deleted && status !== 'draft' && amountOriginal === amount
 
 export interface AfaPlan {
   /** What is posted now, and no longer holds. */
   gone: readonly Expense[]
-  next: readonly Expense[]
+  /** What has to be posted in its place. */
+  due: readonly AfaPostingRow[]
   /** All that stands there for the year. */
   posted: readonly Expense[]
-  /** Lines of the tax form that no category stands for, with the code that it should have. */
-  missing: ReturnType<typeof buildAfaExpenses>['missing']
+  missing: ReturnType<typeof missingAfaCategories>
 }
 
 interface Books {
@@ -32,26 +35,45 @@ interface Books {
   categories: readonly ExpenseCategory[]
 }
 
-/** What has to change in the open books so that they hold the depreciation of a year. Without rows, all of it goes. */
+/** What has to change in the open books so that they hold the depreciation of a year. */
 export function planAfa(year: number, rows: readonly AfaPostingRow[], books: Books): AfaPlan {
-  const context = { categories: books.categories, currentUid: actingUid(), taxYear: year }
-  const { expenses: built, missing } = buildAfaExpenses(rows, context)
-  const wanted = new Map(built.map((expense) => [expense.id, finalOf(expense)]))
+  const wanted = new Map(rows.map((row) => [row.id, row]))
   const before = books.expenses.filter(
     (expense) => expense.autoSource === 'afa' && expense.afaTaxYear === year && belongsToActive(expense),
   )
   const gone = before.filter((expense) => {
-    const next = wanted.get(expense.id)
-    if (!next || !isSame(expense, next)) return true
-    wanted.delete(expense.id)
+    const row = wanted.get(expense.linkedAssetId ?? expense.linkedGearItemId ?? '')
+    if (!row || !isStillRight(expense, row)) return true
+    wanted.delete(row.id)
     return false
   })
-  return { gone, next: [...wanted.values()], posted: before.filter(({ deleted }) => !deleted), missing }
+  const missing = missingAfaCategories([...wanted.values()], books.categories)
+  const due = [...wanted.values()].filter(
+    ({ euerLine }) => !missing.some((category) => category.euerLine === euerLine),
+  )
+  return { gone, due, posted: before.filter(({ deleted }) => !deleted), missing }
 }
 
-/** Exchanges closed expenses, which no edit changes. With both sides swapped, it takes that back. */
-export function postAfa({ gone, next }: Pick<AfaPlan, 'gone' | 'next'>): void {
+export const writeAfa = (
+  year: number,
+  due: readonly AfaPostingRow[],
+  categories: readonly ExpenseCategory[],
+): Expense[] =>
+  buildAfaExpenses(due, { categories, currentUid: actingUid(), taxYear: year }).expenses.map(finalOf)
+
+interface Exchange {
+  gone: readonly Expense[]
+  next: readonly Expense[]
+}
+
+/**
+ * Exchanges closed expenses, which no edit changes. With both sides swapped, it takes that back. The books note what
+ * they need of the `gear` behind them: a year that is posted has to stand when its item is deleted for good.
+ */
+export function postAfa({ gone, next }: Exchange, gear: readonly OwnedGearItem[] = []): void {
   inOneStep(() => {
+    const posted = new Set(next.map(({ linkedGearItemId }) => linkedGearItemId))
+    for (const item of gear) if (posted.has(item.id)) noteOnGear(item, {})
     const ids = new Set([...gone, ...next].map(({ id }) => id).filter((id) => getRecord(expenses, id)))
     permitRemoval(expenses.key, [...ids])
     for (const id of ids) removeRecord(expenses, id)

@@ -8,7 +8,12 @@ export {
   longestLife,
   validateFixedAsset,
 } from './afa/fixedAsset'
-export { type AfaPostingRow, buildAfaExpenses, collectAfaPostingRows } from './assets/afaPostings'
+export {
+  type AfaPostingRow,
+  buildAfaExpenses,
+  collectAfaPostingRows,
+  missingAfaCategories,
+} from './assets/afaPostings'
 export type { AssetRegisterRow } from './assets/assetRegister'
 export { type AssetBooks, type AssetSummary, summarizeAssets } from './assets/assetReport'
 export { type AssetInBooks, assetsInBooks, findGearWithoutAnswer } from './assets/assetsInBooks'

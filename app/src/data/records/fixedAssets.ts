@@ -23,7 +23,7 @@ export interface AssetOpening {
   accumulatedAfa: number
 }
 
-/** What the books need of a piece of own gear that has left: its own record may be deleted for good. */
+/** What the books need of a piece of own gear whose record is deleted for good. */
 export type GearInBooks = Pick<
   OwnedGearItem,
   | 'label'

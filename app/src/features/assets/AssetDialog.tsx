@@ -3,8 +3,8 @@ import { isPurchaseOf, noteOnGear, saveAsset } from '@/core/assets'
 import { useCompanyScope, useIssuer } from '@/core/companies'
 import { useLoaded } from '@/core/records'
 import { assetClassName, longestLife } from '@/data/billing'
-import { type Expense, expenses } from '@/data/records/expenses'
-import { type AssetClass, assetClasses, type FixedAsset } from '@/data/records/fixedAssets'
+import { expenses } from '@/data/records/expenses'
+import { assetClasses, type FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Combobox, FormDialog, Select, Stepper, TextArea, TextField, ToggleSwitch } from '@/shared/components'
@@ -13,6 +13,7 @@ import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatDate } from '@/shared/utils/dates'
+import { costOf, fieldsOf, valuesOf } from './assetForm'
 
 interface AssetDialogProps {
   /** Without an id it is a new one. */
@@ -22,40 +23,6 @@ interface AssetDialogProps {
   onCreated: (id: string) => void
   onClose: () => void
 }
-
-const thisYear = () => new Date().getFullYear()
-
-const valuesOf = (asset: Partial<FixedAsset>, purchaseId: string | null) => ({
-  id: asset.id,
-  name: asset.name ?? '',
-  assetClass: asset.assetClass ?? ('equipment' as AssetClass),
-  cost: asset.acquisitionCost ?? null,
-  date: asset.acquisitionDate ?? '',
-  life: asset.usefulLifeYears ?? 5,
-  notes: asset.notes ?? '',
-  purchaseId,
-  isAdopted: Boolean(asset.opening),
-  asOfYear: asset.opening?.asOfYear ?? thisYear(),
-  restbuchwert: asset.opening?.restbuchwert ?? null,
-  accumulatedAfa: asset.opening?.accumulatedAfa ?? null,
-})
-type Values = ReturnType<typeof valuesOf>
-
-const fieldsOf = (values: Values) => ({
-  name: values.name.trim(),
-  assetClass: values.assetClass,
-  notes: values.notes.trim() || undefined,
-  opening: values.isAdopted
-    ? {
-        asOfYear: values.asOfYear,
-        restbuchwert: values.restbuchwert ?? 0,
-        accumulatedAfa: values.accumulatedAfa ?? 0,
-      }
-    : null,
-})
-
-const costOf = ({ amountEur = 0, taxAmountEur = 0 }: Expense, isSmallBusiness: boolean) =>
-  isSmallBusiness ? amountEur : amountEur - taxAmountEur
 
 /** An asset of its own, or what the books add to a piece of own gear. */
 export function AssetDialog({ asset, gear, onCreated, onClose }: AssetDialogProps) {
@@ -70,12 +37,28 @@ export function AssetDialog({ asset, gear, onCreated, onClose }: AssetDialogProp
         .filter(
           (expense) =>
             !expense.deleted &&
-            !expense.autoSource?.startsWith('afa') &&
+            expense.autoSource !== 'afa' &&
             expense.kind !== 'travel' &&
             (!expense.linkedAssetId || isPurchaseOf(expense, id)),
         )
-        .sort((one, other) => (other.occurredAt ?? '').localeCompare(one.occurredAt ?? '')),
+        .sort((one, other) => ((one.occurredAt ?? '') < (other.occurredAt ?? '') ? 1 : -1)),
     [scope, all, id],
+  )
+  // Each letter in another field draws the form anew.
+  const options = useMemo(
+    () =>
+      purchases.map((expense) => ({
+        value: expense.id,
+        label: expense.vendor || expense.description || t('assets.form.nameless', 'Expense'),
+        keywords: [expense.description, expense.receiptNumber].filter(Boolean).join(' '),
+        detail: [
+          expense.occurredAt && formatDate(expense.occurredAt),
+          `${formatSum(expense.amountEur ?? 0, locale)} €`,
+        ]
+          .filter(Boolean)
+          .join(' · '),
+      })),
+    [purchases, locale, t],
   )
   const purchaseId = (id && purchases.find((expense) => isPurchaseOf(expense, id))?.id) || null
   const stored = useMemo(() => valuesOf(asset, purchaseId), [asset, purchaseId])
@@ -159,17 +142,7 @@ export function AssetDialog({ asset, gear, onCreated, onClose }: AssetDialogProp
               label={t('assets.form.purchase', 'Bought with')}
               hint={t('assets.form.purchaseHint', 'This expense then isn’t deducted a second time.')}
               value={values.purchaseId}
-              options={purchases.map((expense) => ({
-                value: expense.id,
-                label: expense.vendor || expense.description || t('assets.form.nameless', 'Expense'),
-                keywords: [expense.description, expense.receiptNumber].filter(Boolean).join(' '),
-                detail: [
-                  expense.occurredAt && formatDate(expense.occurredAt),
-                  `${formatSum(expense.amountEur ?? 0, locale)} €`,
-                ]
-                  .filter(Boolean)
-                  .join(' · '),
-              }))}
+              options={options}
               onChange={choosePurchase}
             />
           </>

@@ -32,20 +32,23 @@ export function AssetPanel({ row, asset, year, books, onEdit, onClose }: AssetPa
   )
   const isDeleted = gear !== undefined && isOwnedGearDeleted(gear)
   const isOpen = isDeleted && !asset.item.disposal
-  // What was erased for good is known by what the books have noted, and no longer changes.
-  const isFixed = source === 'gear' && !gear
+  // Gear that was erased for good is known by what the books have noted.
+  const ownId = record?.id ?? id
   const close = () => setAsked(null)
   const dispose = (disposal: AssetDisposal | null) =>
     offerUndo(
       disposal
         ? t('assets.disposal.done', 'Disposal of {name} recorded', { name })
         : t('assets.disposal.undone', '{name} is back in the books', { name }),
-      gear ? noteOnGear(gear, { disposal }) : inOneStep(() => void saveAsset(id, { disposal })),
+      gear ? noteOnGear(gear, { disposal }) : inOneStep(() => void saveAsset(ownId, { disposal })),
     )
   const leaveOut = (item: OwnedGearItem) =>
     offerUndo(
       t('assets.leftOut', '{name} is no longer in the books', { name }),
-      updateOwnedGear([item.id], { depreciation_method: 'none' }),
+      inOneStep(() => {
+        updateOwnedGear([item.id], { depreciation_method: 'none' })
+        if (record) noteOnGear({ ...item, depreciation_method: 'none' }, {})
+      }),
     )
   return (
     <>
@@ -68,44 +71,44 @@ export function AssetPanel({ row, asset, year, books, onEdit, onClose }: AssetPa
           )
         }
         actions={
-          !isFixed && (
-            <>
-              <Button icon={LogOut} className="grow" onClick={() => setAsked('disposal')}>
-                {asset.item.disposal
-                  ? t('assets.disposal.edit', 'Edit disposal')
-                  : t('assets.disposal.record', 'Record disposal')}
-              </Button>
+          <>
+            <Button icon={LogOut} className="grow" onClick={() => setAsked('disposal')}>
+              {asset.item.disposal
+                ? t('assets.disposal.edit', 'Edit disposal')
+                : t('assets.disposal.record', 'Record disposal')}
+            </Button>
+            {(gear || source === 'manual') && (
               <Button icon={Pencil} onClick={() => onEdit({ asset: record ?? {}, ...(gear && { gear }) })}>
                 {t('assets.edit', 'Edit')}
               </Button>
-              <Menu
-                side="top"
-                trigger={
-                  <IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />
-                }
-                items={[
-                  record?.disposal && {
-                    label: t('assets.disposal.remove', 'Remove disposal'),
-                    icon: Undo2,
-                    onSelect: () => dispose(null),
-                  },
-                  gear
-                    ? {
-                        label: t('assets.leaveOut', 'Leave out of the books'),
-                        icon: Trash2,
-                        danger: true,
-                        onSelect: () => leaveOut(gear),
-                      }
-                    : {
-                        label: t('assets.delete', 'Delete'),
-                        icon: Trash2,
-                        danger: true,
-                        onSelect: () => setAsked('deletion'),
-                      },
-                ]}
-              />
-            </>
-          )
+            )}
+            <Menu
+              side="top"
+              trigger={
+                <IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />
+              }
+              items={[
+                record?.disposal && {
+                  label: t('assets.disposal.remove', 'Remove disposal'),
+                  icon: Undo2,
+                  onSelect: () => dispose(null),
+                },
+                gear
+                  ? {
+                      label: t('assets.leaveOut', 'Leave out of the books'),
+                      icon: Trash2,
+                      danger: true,
+                      onSelect: () => leaveOut(gear),
+                    }
+                  : {
+                      label: t('assets.delete', 'Delete'),
+                      icon: Trash2,
+                      danger: true,
+                      onSelect: () => setAsked('deletion'),
+                    },
+              ]}
+            />
+          </>
         }
       />
       {asked === 'disposal' && (
@@ -129,7 +132,7 @@ export function AssetPanel({ row, asset, year, books, onEdit, onClose }: AssetPa
         onConfirm={() => {
           close()
           onClose()
-          offerUndo(t('assets.deleted', '{name} deleted', { name }), deleteAsset(id))
+          offerUndo(t('assets.deleted', '{name} deleted', { name }), deleteAsset(ownId))
         }}
       />
     </>

@@ -16,6 +16,7 @@ import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { formatDate } from '@/shared/utils/dates'
 
 interface DisposalDialogProps {
   asset: AssetInBooks
@@ -30,8 +31,10 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
   const { t, tPlural, locale } = useTranslation()
   const { isSmallBusiness } = useIssuer()
   const today = useToday()
-  const { disposal } = asset.item
+  const { disposal, opening } = asset.item
   const { quantity, dates } = afaInputsFromGear(asset.item)
+  const bought = dates[0] ?? ''
+  const first = opening && `${opening.asOfYear}` > bought ? `${opening.asOfYear}-01-01` : bought
   const [opened] = useState({
     id: asset.id,
     date: disposal?.date ?? day ?? today,
@@ -46,7 +49,8 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
     check: ({ date, reason, proceedsNet }) => ({
       date:
         (!date && t('assets.disposal.needsDate', 'Choose the day.')) ||
-        (date < (dates[0] ?? '') && t('assets.disposal.tooEarly', 'It was bought later.')),
+        (date < first &&
+          t('assets.disposal.tooEarly', 'The books know it only since {date}.', { date: formatDate(first) })),
       proceedsNet:
         reason === 'sold' &&
         !(proceedsNet !== null && proceedsNet >= 0) &&
@@ -68,7 +72,7 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
         }))
   return (
     <FormDialog
-      form={{ ...form, isChanged: form.isChanged }}
+      form={form}
       title={t('assets.disposal.title', 'Record disposal — {name}', { name: asset.name })}
       summary={outcome}
       onClose={onClose}

@@ -1,14 +1,19 @@
 import { useMemo } from 'react'
+import { useCompanyScope } from '@/core/companies'
+import { useRecords } from '@/core/records'
 import { findGearWithoutAnswer } from '@/data/billing'
+import { fixedAssets } from '@/data/records/fixedAssets'
+import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { AttentionCount } from '@/shared/components/AttentionCount'
-import { useAssetBooks } from './useAssetBooks'
 
 /** In the list of accounting: gear that was deleted while it still had a value. */
 export default function OpenQuestions() {
   const { tPlural } = useTranslation()
-  const { ownedGear, fixedAssets } = useAssetBooks()
-  const { length } = useMemo(() => findGearWithoutAnswer(ownedGear, fixedAssets), [ownedGear, fixedAssets])
+  const { scope } = useCompanyScope()
+  const gear = useRecords(ownedGear)
+  const assets = useRecords(fixedAssets)
+  const { length } = useMemo(() => findGearWithoutAnswer(scope(gear), scope(assets)), [scope, gear, assets])
   return (
     <AttentionCount
       count={length}

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { type AfaPlan, planAfa, postAfa } from '@/core/assets'
+import { planAfa, postAfa, writeAfa } from '@/core/assets'
 import { useExpenseCategories } from '@/core/expenses'
 import { useLoaded } from '@/core/records'
 import { type AssetBooks, collectAfaPostingRows } from '@/data/billing'
@@ -22,7 +22,8 @@ export function useAfaPlan({ ownedGear, fixedAssets }: AssetBooks, year: number)
     [year, rows, all, categories],
   )
   const total = rows.reduce((sum, { amount }) => sum + amount, 0)
-  return { ...plan, year, rows, total, isDue: plan.gone.length + plan.next.length > 0 }
+  const isDue = plan.gone.length + plan.due.length > 0
+  return { ...plan, year, rows, total, ownedGear, categories, isDue }
 }
 
 interface PostingDialogProps {
@@ -33,21 +34,25 @@ interface PostingDialogProps {
 /** Shows what is about to be posted, asset by asset. */
 export function PostingDialog({ posting, onClose }: PostingDialogProps) {
   const { t, locale } = useTranslation()
-  const { year, rows, total, missing, isDue, posted, gone, next } = posting
+  const { year, rows, total, missing, isDue, posted, ownedGear } = posting
   const money = (amount: number) => formatSum(amount, locale)
-  const write = (plan: Pick<AfaPlan, 'gone' | 'next'>, message: string) => {
-    postAfa(plan)
+  const write = (change: Parameters<typeof postAfa>[0], message: string) => {
+    postAfa(change, ownedGear)
     showToast({
       ...{ type: 'success', message },
       action: {
         label: t('actions.undo', 'Undo'),
-        onClick: () => postAfa({ gone: plan.next, next: plan.gone }),
+        onClick: () => postAfa({ gone: change.next, next: change.gone }),
       },
     })
     onClose()
   }
   const remove = () =>
     write({ gone: posted, next: [] }, t('assets.posting.removed', 'AfA {year} removed', { year }))
+  const post = () => {
+    const next = writeAfa(year, posting.due, posting.categories)
+    write({ gone: posting.gone, next }, t('assets.posting.done', 'AfA {year} posted', { year }))
+  }
   return (
     <Dialog
       isOpen
@@ -57,7 +62,7 @@ export function PostingDialog({ posting, onClose }: PostingDialogProps) {
         'Each line becomes an expense of 31 December. What was posted for this year before gives way.',
       )}
       onClose={onClose}
-      onSubmit={() => write({ gone, next }, t('assets.posting.done', 'AfA {year} posted', { year }))}
+      onSubmit={post}
       actions={
         <>
           {posted.length > 0 && (

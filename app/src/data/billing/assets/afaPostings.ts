@@ -37,6 +37,20 @@ export function collectAfaPostingRows(
 /** The accounts that the categories of these lines have from the start. */
 const codes: Readonly<Record<EuerLine, string>> = { '29': '0440', '31': '0670' }
 
+function categoryOf(line: EuerLine, categories: readonly ExpenseCategory[]): ExpenseCategory | undefined {
+  const fitting = categories.filter(({ euerLine }) => euerLine === line)
+  return fitting.find(({ code }) => code === codes[line]) ?? fitting[0]
+}
+
+/** Lines of the tax form that no category stands for, with the code that it should have. */
+export const missingAfaCategories = (
+  rows: readonly AfaPostingRow[],
+  categories: readonly ExpenseCategory[],
+) =>
+  [...new Set(rows.flatMap(({ amount, euerLine }) => (amount > 0 ? euerLine : [])))]
+    .filter((euerLine) => !categoryOf(euerLine, categories))
+    .map((euerLine) => ({ euerLine, code: codes[euerLine] }))
+
 interface PostingContext extends Pick<ExpenseContext, 'currentUid'> {
   categories: readonly ExpenseCategory[]
   taxYear: number
@@ -47,26 +61,16 @@ export function buildAfaExpenses(
   rows: readonly AfaPostingRow[],
   { categories, currentUid, taxYear }: PostingContext,
 ) {
-  const expenses: Expense[] = []
-  const missing = new Map<EuerLine, string>()
-  const categoryOf = (line: EuerLine) => {
-    const fitting = categories.filter(({ euerLine }) => euerLine === line)
-    return fitting.find(({ code }) => code === codes[line]) ?? fitting[0]
-  }
-  for (const { id, name, amount, euerLine, source } of rows) {
-    if (!(amount > 0)) continue
-    const category = categoryOf(euerLine)
-    if (!category) {
-      missing.set(euerLine, codes[euerLine])
-      continue
-    }
+  const expenses = rows.flatMap(({ id, name, amount, euerLine, source }): Expense[] => {
+    const category = amount > 0 && categoryOf(euerLine, categories)
+    if (!category) return []
     const seed: ExpenseSeed = {
       ...{ amountOriginal: amount, currencyOriginal: 'EUR', fxRate: 1, taxRate: 0 },
       ...{ occurredAt: `${taxYear}-12-31`, categoryId: category.id, description: `AfA ${taxYear}: ${name}` },
       ...(source === 'gear' ? { linkedGearItemId: id } : { linkedAssetId: id }),
       ...{ autoSource: 'afa', afaTaxYear: taxYear },
     }
-    expenses.push({ ...buildExpense(seed, { currentUid }), id: stableId(`AfA ${taxYear} ${id}`) })
-  }
-  return { expenses, missing: [...missing].map(([euerLine, code]) => ({ euerLine, code })) }
+    return [{ ...buildExpense(seed, { currentUid }), id: stableId(`AfA ${taxYear} ${id}`) }]
+  })
+  return { expenses, missing: missingAfaCategories(rows, categories) }
 }

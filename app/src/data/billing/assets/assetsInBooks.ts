@@ -108,6 +108,7 @@ function readBooks(ownedGear: readonly OwnedGearItem[], fixedAssets: readonly Fi
   for (const [id, overlay] of overlays) {
     if (known.has(id)) continue
     const item = overlay.gearItem && assetToAfaItem(overlay, { id, ...overlay.gearItem })
+    if (item && !isDepreciated(item)) continue
     if (item) assets.push(gearAsset(id, item, overlay))
     else skipped.push({ id: overlay.id, linkedGearItemId: id, reason: 'linked gear not found' })
   }

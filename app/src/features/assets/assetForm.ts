@@ -1,0 +1,38 @@
+import { roundMoney } from '@common/money'
+import type { Expense } from '@/data/records/expenses'
+import type { AssetClass, FixedAsset } from '@/data/records/fixedAssets'
+
+const thisYear = () => new Date().getFullYear()
+
+export const valuesOf = (asset: Partial<FixedAsset>, purchaseId: string | null) => ({
+  id: asset.id,
+  name: asset.name ?? '',
+  assetClass: asset.assetClass ?? ('equipment' as AssetClass),
+  cost: asset.acquisitionCost ?? null,
+  date: asset.acquisitionDate ?? '',
+  life: asset.usefulLifeYears ?? 5,
+  notes: asset.notes ?? '',
+  purchaseId,
+  isAdopted: Boolean(asset.opening),
+  asOfYear: asset.opening?.asOfYear ?? thisYear(),
+  restbuchwert: asset.opening?.restbuchwert ?? null,
+  accumulatedAfa: asset.opening?.accumulatedAfa ?? null,
+})
+type Values = ReturnType<typeof valuesOf>
+
+export const fieldsOf = (values: Values) => ({
+  name: values.name.trim(),
+  assetClass: values.assetClass,
+  notes: values.notes.trim() || undefined,
+  opening: values.isAdopted
+    ? {
+        asOfYear: values.asOfYear,
+        restbuchwert: values.restbuchwert ?? 0,
+        accumulatedAfa: values.accumulatedAfa ?? 0,
+      }
+    : null,
+})
+
+/** As it is depreciated. */
+export const costOf = ({ amountEur = 0, taxAmountEur = 0 }: Expense, isSmallBusiness: boolean) =>
+  isSmallBusiness ? amountEur : roundMoney(amountEur - taxAmountEur)
