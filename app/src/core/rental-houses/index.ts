@@ -7,4 +7,14 @@ export {
   tidyRentalHouses,
   updateRentalHouse,
 } from './houseStore'
+export {
+  type CatalogueLook,
+  changeCatalogueLook,
+  getSelfHouse,
+  hiddenItemsOf,
+  type ShareTarget,
+  useSelfHouse,
+  useShareTargets,
+} from './selfHouse'
 export { useRentalHouses } from './useRentalHouses'
+export { useSharedCatalogues } from './useSharedCatalogues'

@@ -42,4 +42,5 @@ declare module '@/types/appState' {
 export const companies = recordList<Company>('companies', {
   keepsDeleted: true,
   texts: { legalName: 'line', displayName: 'line' },
+  refersTo: { hiddenItemIds: 'ownedGear' }, // of `preferencesOverflow`
 })

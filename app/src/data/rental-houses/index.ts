@@ -1,6 +1,25 @@
+export { buildCatalogue, type CatalogueSources } from './buildCatalogue'
+export type {
+  CatalogueCompany,
+  CatalogueItem,
+  CataloguePayload,
+  CataloguePrice,
+  CatalogueSet,
+} from './catalogue'
 export { byRank, findEqualHouses, isOwnHouse, mergeHouses } from './equalHouses'
 export { houseDirectory } from './houseDirectory'
 export { formatRentalHouseOption, rentalHouseOptions, toRentalHouseOptions } from './houseOptions'
 export { changeRows, joinShares, keepNameOfHouse, projectsOfHouse } from './housesInProjects'
 export { makeHouseResolver } from './mergedHouses'
+export {
+  type AddressChoice,
+  addressChoiceOf,
+  addressChoices,
+  buildSelfHouse,
+  isSelfHouse,
+  type SetsMode,
+  selfHouseId,
+  setsModeOf,
+  setsModes,
+} from './selfHouse'
 export { rentalHouseSimilarity } from './similarity'

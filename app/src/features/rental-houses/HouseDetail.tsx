@@ -1,4 +1,4 @@
-import { Globe, Mail, MapPin, Pencil, Phone, Trash2, UserRound, X } from 'lucide-react'
+import { Globe, Mail, MapPin, Pencil, Phone, Share2, Trash2, UserRound, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { isOwnHouse } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
@@ -14,12 +14,13 @@ import './HouseDetail.css'
 interface HouseDetailProps {
   house: ListedHouse
   onEdit: () => void
+  onShare: () => void
   onDelete: () => void
   onClose: () => void
 }
 
 /** Everything known of one house, and the ways to reach it. */
-export function HouseDetail({ house, onEdit, onDelete, onClose }: HouseDetailProps) {
+export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: HouseDetailProps) {
   const { t, locale } = useTranslation()
   const { phone, email, website, address, notes, payment_terms: terms } = house
   const isOwn = isOwnHouse(house)
@@ -132,6 +133,14 @@ export function HouseDetail({ house, onEdit, onDelete, onClose }: HouseDetailPro
           <Button icon={Pencil} className="grow" onClick={onEdit}>
             {t('rentalHouses.edit', 'Edit')}
           </Button>
+        )}
+        {isOwn && (
+          <IconButton
+            icon={Share2}
+            variant="default"
+            label={t('rentalHouses.share', 'Share its gear')}
+            onClick={onShare}
+          />
         )}
         {isOwn && (
           <IconButton

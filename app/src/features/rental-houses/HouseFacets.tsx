@@ -1,5 +1,5 @@
 import { groupBy } from '@common/groupBy'
-import { Layers, Star, Warehouse } from 'lucide-react'
+import { Layers, Star, Users, Warehouse } from 'lucide-react'
 import { type ComponentProps, memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { Facets } from '@/shared/components/ListPage'
@@ -7,17 +7,19 @@ import { filterHouses, type HouseView, type ListedHouse } from './houseView'
 
 interface HouseFacetsProps {
   houses: readonly ListedHouse[]
+  /** What colleagues show. */
+  shared: readonly ListedHouse[]
   view: HouseView
   onChange: (view: HouseView) => void
 }
 
 /** Which houses are shown. Another country begins with all of its cities; a second press takes a choice back. */
-export const HouseFacets = memo(function HouseFacets({ houses, view, onChange }: HouseFacetsProps) {
+export const HouseFacets = memo(function HouseFacets({ houses, shared, view, onChange }: HouseFacetsProps) {
   const { t, locale } = useTranslation()
   const part = (id: HouseView['part'], label: string, icon: typeof Star) => ({
     id,
     label,
-    count: filterHouses(houses, { part: id }).length,
+    count: filterHouses(id === 'shared' ? shared : houses, { part: id }).length,
     icon,
     isCurrent: view.part === id,
     onSelect: () => onChange({ part: id }),
@@ -32,6 +34,7 @@ export const HouseFacets = memo(function HouseFacets({ houses, view, onChange }:
     part('all', t('rentalHouses.all', 'All Houses'), Layers),
     part('favorites', t('rentalHouses.favorites', 'Favorites'), Star),
     part('own', t('rentalHouses.own', 'My Houses'), Warehouse),
+    ...(shared.length ? [part('shared', t('rentalHouses.shared', 'Shared with me'), Users)] : []),
     ...(countries.length ? [t('rentalHouses.country', 'Country')] : []),
     ...countries.flatMap(({ name: country, count }) => {
       const isOpen = view.country === country

@@ -1,5 +1,5 @@
 import { Suspense, useCallback, useDeferredValue, useMemo, useState } from 'react'
-import { useRentalHouses } from '@/core/rental-houses'
+import { useRentalHouses, useSharedCatalogues } from '@/core/rental-houses'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead, Slate, SlateCell } from '@/shared/components'
@@ -20,12 +20,18 @@ import {
   type HouseOrder,
   type HouseView,
   type ListedHouse,
+  toListed,
 } from './houseView'
 import { OrderMenu } from './OrderMenu'
+import { SharedDetail } from './SharedDetail'
 import { useHouseRemoval } from './useHouseRemoval'
 
 const HouseForm = lazyWithRetry(async () => ({ default: (await import('./HouseForm')).HouseForm }), {
   componentName: 'HouseForm',
+})
+
+const ShareGearDialog = lazyWithRetry(() => import('@/shared/components/gear-sharing/ShareGearDialog'), {
+  componentName: 'ShareGearDialog',
 })
 
 const search = searchTexts(({ name, city, __country, address, contact_person }: ListedHouse) => [
@@ -45,14 +51,21 @@ export default function RentalHousesRoute() {
     () => stored.map((house): ListedHouse => ({ ...house, __country: countryOf(house, locale) })),
     [stored, locale],
   )
+  const catalogues = useSharedCatalogues()
+  const shared = useMemo(
+    () => catalogues.map((catalogue) => toListed(catalogue, locale)),
+    [catalogues, locale],
+  )
   const [view, setView] = useState<HouseView>(allHouses)
   const [order, setOrder] = usePersistedState<HouseOrder>('rentalHouseOrder', 'name')
   const [edited, setEdited] = useState<Partial<UserRentalHouse> | null>(null)
+  const [sharedId, setSharedId] = useState<string | null>(null)
+  const sharedHouse = stored.find(({ id }) => id === sharedId)
   usePreload(HouseForm)
 
   const settledView = useDeferredValue(view)
   const page = useListPage({
-    entries: useMemo(() => filterHouses(houses, settledView), [houses, settledView]),
+    entries: useMemo(() => filterHouses([...houses, ...shared], settledView), [houses, shared, settledView]),
     address: 'house',
     search,
     groups: useCallback(
@@ -61,10 +74,11 @@ export default function RentalHousesRoute() {
           locale,
           favorites: t('rentalHouses.favorites', 'Favorites'),
           others: t('rentalHouses.others', 'Others'),
+          shared: t('rentalHouses.shared', 'Shared with me'),
         }),
       [order, locale, t],
     ),
-    find: (id) => houses.find((house) => house.id === id),
+    find: (id) => [...houses, ...shared].find((house) => house.id === id),
     showAll: () => setView(allHouses),
   })
   const removal = useHouseRemoval(page.close)
@@ -101,15 +115,20 @@ export default function RentalHousesRoute() {
         }
         create={{ label: createLabel, onSelect: create }}
         order={<OrderMenu order={order} onChange={setOrder} />}
-        facets={<HouseFacets houses={houses} view={view} onChange={setView} />}
-        detail={(house) => (
-          <HouseDetail
-            house={house}
-            onEdit={() => setEdited(house)}
-            onDelete={() => removal.ask(house)}
-            onClose={page.close}
-          />
-        )}
+        facets={<HouseFacets houses={houses} shared={shared} view={view} onChange={setView} />}
+        detail={(house) =>
+          house.__shared ? (
+            <SharedDetail catalogue={house.__shared} onClose={page.close} />
+          ) : (
+            <HouseDetail
+              house={house}
+              onEdit={() => setEdited(house)}
+              onShare={() => setSharedId(house.id)}
+              onDelete={() => removal.ask(house)}
+              onClose={page.close}
+            />
+          )
+        }
         empty={
           <NoHouses
             view={view}
@@ -123,6 +142,11 @@ export default function RentalHousesRoute() {
         }
       >
         {removal.dialog}
+        {sharedHouse && (
+          <Suspense fallback={null}>
+            <ShareGearDialog house={sharedHouse} onClose={() => setSharedId(null)} />
+          </Suspense>
+        )}
         {edited && (
           <Suspense fallback={null}>
             <HouseForm

@@ -1,3 +1,4 @@
+import { Users } from 'lucide-react'
 import { starRentalHouse } from '@/core/rental-houses'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
@@ -7,7 +8,13 @@ import { ReachLinks } from '@/shared/components/ReachLinks'
 import type { ListedHouse } from './houseView'
 
 export const houseColumns: readonly ListColumn<ListedHouse>[] = [
-  { id: 'star', width: 18, onPhone: 'start', cell: (house) => <HouseStar house={house} isInRow /> },
+  {
+    id: 'star',
+    width: 18,
+    onPhone: 'start',
+    cell: (house) =>
+      house.__shared ? <Users className="muted" size={16} /> : <HouseStar house={house} isInRow />,
+  },
   { id: 'name', onPhone: 'name', cell: ({ name }) => name },
   {
     id: 'place',

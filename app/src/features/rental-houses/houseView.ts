@@ -1,16 +1,19 @@
 import { groupBy } from '@common/groupBy'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { isOwnHouse } from '@/data/rental-houses'
+import type { SharedCatalogue } from '@/data/rental-houses/services/catalogues'
 import type { ListGroup } from '@/shared/components/ListPage'
 import { countryName, findCountryCode } from '@/shared/utils/countries'
 
 /** A house with its country as the person at this device calls it. */
 export interface ListedHouse extends UserRentalHouse {
   __country: string
+  /** Of a colleague, who shows their gear: it can only be read. */
+  __shared?: SharedCatalogue
 }
 
 export interface HouseView {
-  part: 'all' | 'favorites' | 'own'
+  part: 'all' | 'favorites' | 'own' | 'shared'
   country?: string
   city?: string
 }
@@ -24,8 +27,11 @@ export const allHouses: HouseView = { part: 'all' }
 export const countryOf = ({ country = '' }: UserRentalHouse, locale: string): string =>
   countryName(country, locale) || countryName(findCountryCode(country, locale), locale) || country.trim()
 
-const isInPart = (house: ListedHouse, part: HouseView['part']) =>
-  part === 'all' || (part === 'favorites' ? house.favorite === true : isOwnHouse(house))
+function isInPart(house: ListedHouse, part: HouseView['part']): boolean {
+  if (part === 'all') return true
+  if (part === 'shared' || house.__shared) return part === 'shared' && house.__shared !== undefined
+  return part === 'favorites' ? house.favorite === true : isOwnHouse(house)
+}
 
 export const filterHouses = (
   houses: readonly ListedHouse[],
@@ -38,11 +44,17 @@ export const filterHouses = (
       (!city || house.city?.trim() === city),
   )
 
+export const toListed = (shared: SharedCatalogue, locale: string): ListedHouse => {
+  const { id, name, ownerName, company } = shared
+  const house = { ...company, id, name: name || ownerName }
+  return { ...house, __country: countryOf(house, locale), __shared: shared }
+}
+
 /** Favorites first, whatever the order. */
 export function groupHouses(
   houses: readonly ListedHouse[],
   order: HouseOrder,
-  { locale, favorites, others }: { locale: string; favorites: string; others: string },
+  { locale, favorites, others, shared }: Record<'locale' | 'favorites' | 'others' | 'shared', string>,
 ): ListGroup<ListedHouse>[] {
   const { compare } = new Intl.Collator(locale, { numeric: true })
   const byName = (a: ListedHouse, b: ListedHouse) =>
@@ -60,7 +72,7 @@ export function groupHouses(
   }
   const sorted = houses.toSorted(orders[order])
   const starred = sorted.filter(({ favorite }) => favorite)
-  const rest = sorted.filter(({ favorite }) => !favorite)
+  const rest = sorted.filter(({ favorite, __shared }) => !favorite && !__shared)
   const groups =
     order === 'country'
       ? [...groupBy(rest, ({ __country }) => __country)].map(([country, entries]) => ({
@@ -69,7 +81,9 @@ export function groupHouses(
           entries,
         }))
       : [{ id: 'others', title: starred.length ? others : undefined, entries: rest }]
-  return [{ id: 'favorites', title: favorites, entries: starred }, ...groups].filter(
-    ({ entries }) => entries.length > 0,
-  )
+  return [
+    { id: 'favorites', title: favorites, entries: starred },
+    ...groups,
+    { id: 'shared', title: shared, entries: sorted.filter(({ __shared }) => __shared) },
+  ].filter(({ entries }) => entries.length > 0)
 }

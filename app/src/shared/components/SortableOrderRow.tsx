@@ -23,7 +23,7 @@ export function SortableOrderRow({ id, label, position, disabled = false }: Sort
           <button
             type="button"
             className="ui-grip"
-            aria-label={t('common.dragToReorder', 'Drag to reorder')}
+            aria-label={`${t('common.dragToReorder', 'Drag to reorder')}: ${label}`}
             disabled={disabled}
             {...listeners}
           >

@@ -10,6 +10,38 @@ import { AskToConnect } from './AskToConnect'
 import type { Connections } from './useConnections'
 import './ConnectionList.css'
 
+interface ShownToOtherProps {
+  shown: ReturnType<Connections['shownTo']>
+  onChange: (switches: Parameters<Connections['show']>[1]) => void
+}
+
+/** What a colleague sees of the user. */
+function ShownToOther({ shown, onChange }: ShownToOtherProps) {
+  const { t } = useTranslation()
+  const { share_availability = false, share_owned_gear = false, share_prices = false } = shown ?? {}
+  return (
+    <div className="shown">
+      <ToggleSwitch
+        label={t('contacts.connect.share', 'Sees when I am away')}
+        checked={share_availability}
+        onChange={() => onChange({ share_availability: !share_availability })}
+      />
+      <ToggleSwitch
+        label={t('contacts.connect.shareGear', 'Sees my gear')}
+        checked={share_owned_gear}
+        onChange={() => onChange({ share_owned_gear: !share_owned_gear, share_prices: false })}
+      />
+      {share_owned_gear && (
+        <ToggleSwitch
+          label={t('contacts.connect.sharePrices', 'With prices')}
+          checked={share_prices}
+          onChange={() => onChange({ share_prices: !share_prices })}
+        />
+      )}
+    </div>
+  )
+}
+
 /** People with whom the user works again and again: asked by e-mail, accepted, ended. */
 export function ConnectionList({ connections: all }: { connections: Connections }) {
   const { t } = useTranslation()
@@ -68,11 +100,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                 {displayName && <small className="muted wrap-anywhere">{address}</small>}
               </span>
               {status === 'accepted' && other && (
-                <ToggleSwitch
-                  label={t('contacts.connect.share', 'Sees when I am away')}
-                  checked={all.sharesWith(other)}
-                  onChange={() => all.setSharing(other, !all.sharesWith(other))}
-                />
+                <ShownToOther shown={all.shownTo(other)} onChange={(switches) => all.show(other, switches)} />
               )}
               {status === 'pending' && isAskedByMe && (
                 <Status level="half">{t('contacts.connect.asked', 'Asked')}</Status>
@@ -116,7 +144,10 @@ export function ConnectionList({ connections: all }: { connections: Connections 
         title={t('contacts.connect.endTitle', 'End the connection with {name}?', {
           name: ended?.displayName || ended?.email || '',
         })}
-        message={t('contacts.connect.endText', 'Neither of you then sees when the other is away.')}
+        message={t(
+          'contacts.connect.endText',
+          'Neither of you then sees when the other is away, or what the other owns.',
+        )}
         confirmText={t('contacts.connect.endAction', 'End')}
         onCancel={() => setEnded(null)}
         onConfirm={() => {

@@ -1,8 +1,9 @@
 import { useEffect } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
+import { changeShareSettings } from '@/core/collab/shareSettings'
 import { addContact, getContacts, updateContact } from '@/core/contacts'
 import { useMutation, useQuery } from '@/core/query'
-import { addRecord, getRecord, updateRecord, useRecords } from '@/core/records'
+import { useRecords } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
 import { emailsOf, plainEmail, withReach } from '@/data/contacts'
 import {
@@ -12,7 +13,7 @@ import {
   endConnection,
   fetchConnections,
 } from '@/data/crew-availability/services/connections'
-import { normalizeShareSettings, shareSettings } from '@/data/records/shareSettings'
+import { shareSettings } from '@/data/records/shareSettings'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
 import { stableId } from '@/shared/utils/stableId'
 
@@ -56,7 +57,7 @@ export function useConnections() {
     if (!isFirstLoad) linkContacts(connections)
   }, [isFirstLoad, connections])
   const shared = useRecords(shareSettings)
-  const invalidateQueries = [queryKey, ['crew-availability', uid]]
+  const invalidateQueries = [queryKey, ['crew-availability', uid], ['shared-catalogues', uid]]
   return {
     uid,
     connections,
@@ -76,21 +77,11 @@ export function useConnections() {
       mutationFn: (id: string) => askCollab((client) => endConnection(client, id)),
       invalidateQueries,
     }),
-    sharesWith: (other: string) =>
-      shared.some(
-        (row) => row.connected_user_id === other && row.owner_user_id === uid && row.share_availability,
-      ),
-    setSharing: (other: string, share_availability: boolean) => {
-      if (!uid) return
-      if (getRecord(shareSettings, other))
-        updateRecord(shareSettings, other, { share_availability }, { isAutomatic: true })
-      else {
-        const row = normalizeShareSettings(
-          { share_availability },
-          { owner_user_id: uid, connected_user_id: other },
-        )
-        if (row) addRecord(shareSettings, row, { isAutomatic: true })
-      }
+    /** What somebody sees of the user. */
+    shownTo: (other: string) =>
+      shared.find((row) => row.connected_user_id === other && row.owner_user_id === uid),
+    show: (other: string, switches: Parameters<typeof changeShareSettings>[2]) => {
+      if (uid) changeShareSettings(uid, other, switches)
     },
   }
 }

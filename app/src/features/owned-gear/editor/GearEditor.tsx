@@ -7,6 +7,7 @@ import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Slate, SlateCell, Stepper, TextArea, TextField } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
+import { ItemSharing } from '@/shared/components/gear-sharing/ItemSharing'
 import { gearCategoryIn, useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { type Faults, useDraft } from '@/shared/hooks/forms/useDraft'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -143,6 +144,7 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
           <ConditionFields {...parts} category={gearCategoryIn(item, device)} />
           <WearLog {...parts} />
           <LinkedExpenses itemId={item.id} />
+          <ItemSharing itemId={stored?.id} />
           <TextField label={t('ownedGear.details', 'Details on gear lists')} {...field('details')} />
           <TextArea label={t('ownedGear.notes', 'Notes')} {...field('notes')} />
         </div>

@@ -3,6 +3,7 @@ import { membersOf } from '@/core/owned-gear/sets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { DevicePickerModal } from '@/shared/components/DevicePicker'
+import ShareGearDialog from '@/shared/components/gear-sharing/ShareGearDialog'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { BulkEditDialog } from '../editor/BulkEditDialog'
 import { GearEditor } from '../editor/GearEditor'
@@ -28,6 +29,7 @@ export type GearDialog =
   | { type: 'set'; itemIds: readonly string[] }
   | { type: 'bulk'; ids: readonly string[] }
   | { type: 'labels' | 'pdf'; items: readonly ListedGear[] }
+  | { type: 'share' }
 
 interface GearDialogsProps {
   dialog: GearDialog
@@ -81,5 +83,7 @@ export default function GearDialogs({ dialog, onShow, onCreated }: GearDialogsPr
       return <ListPdfDialog items={dialog.items} onClose={close} />
     case 'labels':
       return <LabelDialog things={labelledItems(dialog.items)} onClose={close} />
+    case 'share':
+      return <ShareGearDialog onClose={close} />
   }
 }

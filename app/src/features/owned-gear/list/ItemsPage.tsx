@@ -7,6 +7,7 @@ import {
   Pencil,
   QrCode,
   RotateCcw,
+  Share2,
   ShieldCheck,
   Trash2,
 } from 'lucide-react'
@@ -161,6 +162,11 @@ function Items({ tabs }: { tabs: ReactNode }) {
           label: t('ownedGear.fill.title', 'Add missing data'),
           icon: ListChecks,
           onSelect: () => setDialog({ type: 'fill' }),
+        },
+        there.length > 0 && {
+          label: t('gearSharing.own', 'Share my gear'),
+          icon: Share2,
+          onSelect: () => setDialog({ type: 'share' }),
         },
         {
           label: t('ownedGear.sets.title', 'Sets'),

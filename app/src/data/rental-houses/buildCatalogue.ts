@@ -1,0 +1,85 @@
+import { parseAddress } from '@/data/contacts'
+import { sortCategoriesByOrder } from '@/data/devices'
+import { calculateGearSetPricing, libraryIdOf } from '@/data/owned-gear'
+import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import { getUserCurrency } from '@/shared/utils/currency'
+import { atOnce } from '@/shared/utils/inSlices'
+import type { LibraryItem } from '@/types'
+import type { CatalogueCompany, CatalogueCopies, CatalogueItem } from './catalogue'
+import { listSets, mirrorOwnedGear, pricesOf, readCatalogueRows, readRegister } from './catalogueItems'
+import { addressChoiceOf, setsModeOf } from './selfHouse'
+
+export interface CatalogueSources {
+  house: UserRentalHouse
+  ownedGear: readonly OwnedGearItem[]
+  gearSets: readonly GearSet[]
+  /** The user's own devices first. */
+  deviceLibrary: readonly LibraryItem[]
+}
+
+function companyOf(house: UserRentalHouse): CatalogueCompany {
+  const { contact_person, phone, email, website, address = '' } = house
+  const reach = { contact_person, phone, email, website }
+  const choice = addressChoiceOf(house)
+  if (choice === 'none') return reach
+  const read = house.city ? undefined : parseAddress(address)
+  const place = { city: house.city || read?.city, country: house.country || read?.countryCode }
+  return { ...reach, ...place, ...(choice === 'full' && { address }) }
+}
+
+const withoutBlanks = (company: CatalogueCompany): CatalogueCompany =>
+  Object.fromEntries(Object.entries(company).filter(([, text]) => text))
+
+function devicesOf(ownedGear: readonly OwnedGearItem[], deviceLibrary: readonly LibraryItem[]) {
+  const wanted = new Set(ownedGear.map(libraryIdOf))
+  const devices = new Map<string, LibraryItem>()
+  for (const device of deviceLibrary)
+    if (wanted.has(device.id) && !devices.has(device.id)) devices.set(device.id, device)
+  return devices
+}
+
+/** The copies of one's gear that leave the device: no price, serial number or date is in those that strangers see. */
+export function* catalogueSteps({
+  house,
+  ownedGear,
+  gearSets,
+  deviceLibrary,
+}: CatalogueSources): Generator<void, CatalogueCopies> {
+  const { linked = false, hiddenItemIds = [] } = house.ownedGearLink ?? {}
+  const register = readRegister(ownedGear, devicesOf(ownedGear, deviceLibrary), hiddenItemIds)
+  const rows = house.gear_catalogue ?? []
+  const items = linked ? yield* mirrorOwnedGear(register, ownedGear) : readCatalogueRows(rows)
+  const mode = setsModeOf(house)
+  const sets = mode === 'off' ? [] : listSets(gearSets, register)
+  const inSets = new Set(sets.flatMap(({ subItems }) => subItems.map(({ id }) => id)))
+  const isShownAlone = ({ id }: CatalogueItem) => mode !== 'instead_of_items' || !inSets.has(id)
+  const shown = [...sets, ...items.filter(isShownAlone)]
+  const prices = linked
+    ? pricesOf(items.flatMap(({ id }) => register.items.get(id) ?? []))
+    : Object.fromEntries(
+        rows.flatMap(({ id, dailyPrice }) =>
+          dailyPrice && dailyPrice > 0 ? [[id, { day: dailyPrice }]] : [],
+        ),
+      )
+  for (const set of gearSets) {
+    const price = sets.some(({ id }) => id === `set:${set.id}`) && calculateGearSetPricing(set, ownedGear)
+    if (price && price.day > 0) prices[`set:${set.id}`] = price
+  }
+  return {
+    payload: {
+      houseName: house.name,
+      company: withoutBlanks(companyOf(house)),
+      items: shown,
+      categoryOrder: sortCategoriesByOrder(
+        [...new Set([...shown, ...items].map(({ category }) => category))],
+        house.catalogCategoryOrder,
+      ),
+    },
+    crew: { items, sets, currency: getUserCurrency() },
+    prices,
+  }
+}
+
+export const buildCatalogue = (sources: CatalogueSources): CatalogueCopies => atOnce(catalogueSteps(sources))

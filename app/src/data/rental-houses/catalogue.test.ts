@@ -1,0 +1,111 @@
+import { expect, it } from 'vitest'
+import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import type { LibraryItem } from '@/types'
+import { buildCatalogue, buildSelfHouse } from './index'
+
+const secrets = {
+  serial_number: 'SN-4711',
+  serial_numbers: ['SN-4712'],
+  purchase_date: '2024-05-06',
+  purchase_price: 31999,
+  replacement_value: 40123,
+  notes: 'in the cellar',
+}
+const register: OwnedGearItem[] = [
+  {
+    ...{ id: 'camera', device_library_item_id: 'mini', ...secrets },
+    ...{ use_custom_pricing: true, custom_rental_rate_day: 450 },
+    components: [
+      { id: '1', name: 'old name', quantity: 1, photos: [], owned_gear_id: 'battery' },
+      { id: '2', name: 'Top handle', quantity: 0.5, photos: [] },
+      { id: '3', name: ' ', quantity: 1, photos: [] },
+    ],
+  },
+  { id: 'battery', label: 'Battery', quantity: 5, category_override: 'batteries' },
+  { id: 'lens', label: 'Velden 50', personal_shareable_rental_label: 'Fast fifty', quantity: 1 },
+  { id: 'hidden', label: 'Hidden' },
+  { id: 'broken', label: 'Broken', condition: 'out-of-service' },
+  { id: 'lost', label: 'Lost', status: 'lost' },
+  { id: 'deleted', label: 'Deleted', deleted_at: '2026-01-01' },
+]
+const member = (id: string, quantity = 1) => ({ id, owned_gear_id: id, quantity })
+const gearSets: GearSet[] = [
+  {
+    id: 's',
+    name: 'Kit',
+    lead_owned_gear_id: 'gone',
+    items: [member('battery', 2), member('lens'), member('hidden')],
+  },
+  { id: 'empty', name: 'Nothing left', items: [member('lost')] },
+]
+const deviceLibrary = [{ id: 'mini', name: 'Velden Mini', category: 'cameras' }] as LibraryItem[]
+const profile = { displayName: 'Mira Öhl', email: 'mira@a.example', address: 'Geheimweg 7, 12345 Berlin' }
+const build = (share: object = {}, house?: UserRentalHouse) => {
+  const self = buildSelfHouse({ uid: 'u', userProfile: profile, hiddenItemIds: ['hidden'], ...share })
+  return buildCatalogue({
+    house: house ?? (self as UserRentalHouse),
+    ownedGear: register,
+    gearSets,
+    deviceLibrary,
+  })
+}
+
+it('copies what can be had with its parts, and nothing that is the owner’s alone', () => {
+  const { payload, crew, prices } = build()
+  expect(payload.items).toEqual([
+    {
+      ...{ id: 'camera', name: 'Velden Mini', category: 'cameras', quantity: 1, note: '' },
+      components: [
+        { name: 'Battery', quantity: 1 },
+        { name: 'Top handle', quantity: 1 },
+      ],
+    },
+    expect.objectContaining({ id: 'battery', quantity: 4, category: 'batteries' }),
+    expect.objectContaining({ id: 'lens', name: 'Fast fifty' }),
+  ])
+  expect(crew).toEqual({ items: payload.items, sets: [], currency: 'EUR' })
+  expect(prices).toEqual({ camera: expect.objectContaining({ day: 450 }) })
+  const sent = JSON.stringify([payload, crew])
+  for (const secret of [
+    '4711',
+    '4712',
+    '2024',
+    '31999',
+    '40123',
+    '450',
+    'cellar',
+    'Geheimweg',
+    'Berlin',
+    'Hidden',
+  ])
+    expect(sent, secret).not.toContain(secret)
+})
+
+it('offers sets with as many bundles as there are units, beside their items or instead of them', () => {
+  const idsOf = (setsMode: string) => build({ setsMode }).payload.items.map(({ id }) => id)
+  expect(idsOf('with_items')).toEqual(['set:s', 'camera', 'battery', 'lens'])
+  expect(idsOf('instead_of_items')).toEqual(['set:s', 'camera'])
+  const { payload, crew } = build({ setsMode: 'instead_of_items' })
+  expect(payload.items[0]).toMatchObject({ name: 'Kit', category: 'batteries', quantity: 1, type: 'set' })
+  expect(payload.items[0]).toHaveProperty('subItems.length', 2)
+  expect(crew.items).toHaveLength(3) // colleagues get all items
+})
+
+it.each([
+  ['none', {}],
+  ['city', { city: 'Berlin' }],
+  ['full', { city: 'Berlin', address: profile.address }],
+])('shows the address as far as its owner wants: %s', (shareAddress, place) => {
+  const { city, address } = build({ shareAddress }).payload.company
+  expect({ ...(city && { city }), ...(address && { address }) }).toEqual(place)
+})
+
+it('shows the rows of a house without the prices that stand in them', () => {
+  const gear_catalogue = [{ id: '1', name: 'Dolly', quantity: 2, dailyPrice: 120 }]
+  const { payload, prices } = build({}, { id: 'k', name: 'Kranich', address: 'Ring 1', gear_catalogue })
+  expect(payload).toMatchObject({ houseName: 'Kranich', company: { address: 'Ring 1' } })
+  expect(payload.items).toEqual([expect.not.objectContaining({ dailyPrice: 120 })])
+  expect(prices).toEqual({ '1': { day: 120 } })
+})

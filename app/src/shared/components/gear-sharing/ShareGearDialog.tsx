@@ -1,0 +1,79 @@
+import { useMemo } from 'react'
+import { useRecords } from '@/core/records'
+import { useSelfHouse } from '@/core/rental-houses'
+import { useCatalogueAccess } from '@/core/rental-houses/useCatalogueAccess'
+import { useCurrentUid } from '@/data/auth'
+import { gearSets } from '@/data/records/gearSets'
+import { ownedGear } from '@/data/records/ownedGear'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import { buildCatalogue, isSelfHouse, selfHouseId } from '@/data/rental-houses'
+import { useTranslation } from '@/i18n'
+import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { Button } from '../Button'
+import { Dialog } from '../Dialog'
+import { Notice } from '../Notice'
+import { CatalogueLink } from './CatalogueLink'
+import { CatalogueLookFields } from './CatalogueLookFields'
+import { ColleagueSwitches } from './ColleagueSwitches'
+import './ShareGearDialog.css'
+
+interface ShareGearDialogProps {
+  /** Without one it is about the user's own gear. */
+  house?: UserRentalHouse
+  onClose: () => void
+}
+
+const nobody: UserRentalHouse = { id: selfHouseId(''), name: '' }
+
+/** Who sees the gear of a house, or one's own, and what of it. Everything applies at once. */
+export default function ShareGearDialog({ house: given, onClose }: ShareGearDialogProps) {
+  const { t, tPlural } = useTranslation()
+  const uid = useCurrentUid()
+  const self = useSelfHouse()
+  const house = given ?? self ?? nobody
+  const access = useCatalogueAccess(house)
+  const [items, sets] = [useRecords(ownedGear), useRecords(gearSets)]
+  const { devices } = useLibraryDevices()
+  const { payload } = useMemo(
+    () => buildCatalogue({ house, ownedGear: items, gearSets: sets, deviceLibrary: devices }),
+    [house, items, sets, devices],
+  )
+  return (
+    <Dialog
+      isOpen
+      width={600}
+      onClose={onClose}
+      title={
+        isSelfHouse(house)
+          ? t('gearSharing.own', 'Share my gear')
+          : t('gearSharing.ofHouse', 'Share the gear of {name}', { name: house.name })
+      }
+      description={t(
+        'gearSharing.text',
+        'Others see names, quantities and parts. Serial numbers, values and notes stay with you, and prices too unless you show them to a colleague.',
+      )}
+      summary={
+        uid &&
+        tPlural('gearSharing.count', payload.items.length, {
+          one: '{count} entry is shown',
+          other: '{count} entries are shown',
+        })
+      }
+      actions={
+        <Button variant="primary" onClick={onClose}>
+          {t('gearSharing.done', 'Done')}
+        </Button>
+      }
+    >
+      {uid ? (
+        <div className="gear-sharing">
+          <CatalogueLink access={access} />
+          <ColleagueSwitches access={access} />
+          <CatalogueLookFields house={house} payload={payload} hasSets={sets.length > 0} />
+        </div>
+      ) : (
+        <Notice>{t('gearSharing.signIn', 'Sign in to show your gear to others.')}</Notice>
+      )}
+    </Dialog>
+  )
+}
