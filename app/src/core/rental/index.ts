@@ -3,6 +3,7 @@ export { collectSubrentalPaper, documentMark, prepareDocument } from './papers'
 export { deleteSubrentals, forgetSubrentalFiles, purgeSubrentals } from './removal'
 export { type RenterContact, saveSubrental } from './saveSubrental'
 export {
+  checkInLine,
   createSubrental,
   newSubrental,
   type SubrentalChanges,

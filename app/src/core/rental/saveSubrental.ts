@@ -3,6 +3,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { contactUpdateOf } from '@/data/rental'
 import { addContact, findContact, getContacts, updateContact } from '../contacts'
 import { inOneStep } from '../records'
+import { syncSubrentalGearToProject } from './projectMirror'
 import { createSubrental, type SubrentalChanges, type SubrentalFields, updateSubrental } from './subrentals'
 
 /** Somebody who rents, as a request or a form names them. */
@@ -46,6 +47,13 @@ export function saveSubrental({ id, fields, contact }: SavedSubrental): RentalTr
       const renter = { ...fields, ...(found && { contact_id: found }) }
       const known = renter.contact_id ? findContact(renter.contact_id) : undefined
       saved = id ? updateSubrental(id, renter) : createSubrental(renter as SubrentalFields)
+      const placed = saved && syncSubrentalGearToProject(saved)
+      if (saved && placed?.size)
+        saved = updateSubrental(saved.id, {
+          items: (saved.items ?? []).map((line) =>
+            placed.has(line.id) ? { ...line, linked_from_project: true } : line,
+          ),
+        })
       const update = known && saved && contactUpdateOf(saved, known)
       if (known && update) updateContact(known.id, update)
     },

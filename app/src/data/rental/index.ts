@@ -8,6 +8,7 @@ export {
   withAcceptedLines,
 } from './acceptedLines'
 export { billOf, buildSubrentalDocumentLines, type SubrentalBill, type SubrentalDocumentLine } from './bill'
+export { withCheckedIn } from './checkIn'
 export { type DoubleNumber, findDoubleNumbers, nextLocalDocumentNumber } from './documentNumbers'
 export { duplicateSubrental } from './duplicate'
 export {
@@ -62,3 +63,4 @@ export {
   unitsInSums,
 } from './pricing'
 export { addressTextOf, contactUpdateOf, parseAddressText, renterOf } from './renter'
+export { calculateWeekendRentalCost } from './weekendCost'

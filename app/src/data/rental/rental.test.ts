@@ -5,10 +5,13 @@ import {
   buildPersistedTotalsBaseline,
   buildRowKeys,
   calculateTotals,
+  calculateWeekendRentalCost,
+  computeGearUtilization,
   diffItemsById,
   getNoteRowCondition,
   isOverdue,
   resolvePersistedTotals,
+  sumOutstandingAmount,
   unitIdsOf,
 } from '.'
 
@@ -114,4 +117,25 @@ it('is late after the appointment, or after the whole last day', () => {
   expect(isOverdue(out, new Date(2026, 4, 4))).toBe(true)
   expect(isOverdue({ ...out, return_at: '2026-05-03T18:00' }, new Date(2026, 4, 3, 18, 1))).toBe(true)
   expect(isOverdue({ ...out, status: 'returned' }, new Date(2027, 1))).toBe(false)
+})
+
+it('counts the days of a window on which gear earned', () => {
+  const periods = [{ start_date: '2026-03-01', end_date: '2026-03-10', revenue: 300, cost: 50 }]
+  expect(computeGearUtilization(periods, '2026-03-05', '2026-03-20')).toEqual({
+    ...{ totalDays: 16, usedDays: 6, utilizationRate: 37.5, revenue: 300, costs: 50, profit: 250 },
+  })
+  const weekend = { baseRateDay: 100, rentalDays: 7, weekendDays: 2, weekendMultiplier: 1.5 }
+  expect(calculateWeekendRentalCost(weekend)).toMatchObject({ weekdayTotal: 500, total: 800 })
+})
+
+it('asks for what is open in the books first, else for the rental’s own invoice until it is paid', () => {
+  const rental = (id: string, fields: Partial<RentalTransaction>) => ({ id, total_amount: 100, ...fields })
+  const rentals = [
+    rental('books', { invoice_number: 'INV-1' }),
+    rental('own', { invoice_number: 'INV-2', status: 'invoiced' }),
+    rental('paid', { invoice_number: 'INV-3', status: 'completed' }),
+    rental('quote', { status: 'quoted' }),
+  ]
+  const invoices = [{ id: 'i', linkedSubrentalId: 'books' }]
+  expect(sumOutstandingAmount(invoices, rentals, new Map([['i', 30]]))).toBe(130)
 })

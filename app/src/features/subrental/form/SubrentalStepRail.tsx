@@ -33,6 +33,10 @@ export function SubrentalStepRail({
           <button
             key={id}
             type="button"
+            // On phones the last ones stand beyond the edge.
+            ref={(button) => {
+              if (index === activeIndex) button?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+            }}
             aria-current={index === activeIndex ? 'step' : undefined}
             className={classNames(hasFault && 'has-fault', isDone && 'is-done')}
             onClick={() => onGoTo(index)}

@@ -1,0 +1,72 @@
+import { expect, it } from 'vitest'
+import { addLines, inOrder, type Lines, regrouped, removeLines, shareOut } from './lineEdits'
+import { faultsOf, fieldsWithFaults } from './steps'
+import { totalsOf, valuesOf, withAgreedPrice } from './subrentalValues'
+
+const lines: Lines = {
+  categories: [
+    { id: 'c', name: 'Camera' },
+    { id: 'l', name: 'Lenses' },
+  ],
+  items: [
+    { id: '1', gear_id: 'tarn', quantity: 1, categoryId: 'c' },
+    { id: '2', name: 'Velden', categoryId: 'l' },
+    { id: '3', name: 'Cables' },
+  ],
+}
+
+it('adds gear to its group, or one more of what stands there', () => {
+  const added = addLines([
+    { gear_id: 'tarn', quantity: 2, group: 'Camera' },
+    { gear_id: 'bat', name: 'V-Mount', group: 'Power' },
+  ])(lines)
+  expect(added.items?.[0]).toMatchObject({ quantity: 3 })
+  expect(added.categories?.[2]).toMatchObject({ name: 'Power', id: added.items?.[3]?.categoryId })
+  expect(removeLines(['2'])(lines).categories).toEqual([{ id: 'c', name: 'Camera' }])
+})
+
+it('puts a dragged line into the group where it comes to rest', () => {
+  const [camera, lens, cables] = inOrder(lines) as [object, object, object]
+  const order = (next: object[]) =>
+    regrouped(inOrder(lines), next as never).map(({ categoryId }) => categoryId)
+  expect(order([camera, cables, lens])).toEqual(['c', 'l', 'l'])
+  expect(order([lens, camera, cables])).toEqual(['c', 'c', undefined])
+  expect(order([lens, cables, camera])).toEqual(['l', undefined, undefined])
+})
+
+it('shares the price of a set out to the cent', () => {
+  const shared = shareOut(100, [{ price: 60 }, { price: 60 }, { price: 60 }])
+  expect(shared.reduce((sum, { price = 0 }) => sum + price, 0)).toBeCloseTo(100, 9)
+})
+
+it('keeps an agreed price while names change, and gives it up with the lines', () => {
+  const values = valuesOf({
+    items: [{ id: 'a', price: 100 }],
+    start_date: '2026-05-01',
+    end_date: '2026-05-03',
+  })
+  const agreed = { ...values, tax_rate: 0, ...withAgreedPrice({ ...values, tax_rate: 0 }, 250) }
+  expect(totalsOf({ ...agreed, renter_name: 'Ida' }).subtotal).toBe(250)
+  expect(totalsOf({ ...agreed, end_date: '2026-05-04' }).subtotal).toBe(400)
+  expect(totalsOf({ ...agreed, ...withAgreedPrice(agreed, null) }).subtotal).toBe(300)
+})
+
+it.each([
+  [{}, ['renter_name', 'items', 'start_date', 'end_date']],
+  [
+    { renter_name: 'Ida', items: [{ id: 'a', price: -1 }], start_date: '2026-05-02', end_date: '2026-05-01' },
+    ['items', 'end_date'],
+  ],
+  [
+    {
+      renter_name: 'Ida',
+      renter_email: 'ida@film.test\nBcc: all',
+      items: [{ id: 'a' }],
+      start_date: 'x',
+      end_date: 'x',
+    },
+    ['renter_email'],
+  ],
+])('refuses %o', (rental, faults) => {
+  expect(fieldsWithFaults(faultsOf(rental, (key) => key))).toEqual(faults)
+})
