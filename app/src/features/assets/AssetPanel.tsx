@@ -42,7 +42,8 @@ export function AssetPanel({ row, asset, year, books, onEdit, onClose }: AssetPa
         : t('assets.disposal.undone', '{name} is back in the books', { name }),
       gear ? noteOnGear(gear, { disposal }) : inOneStep(() => void saveAsset(ownId, { disposal })),
     )
-  const leaveOut = (item: OwnedGearItem) =>
+  const leaveOut = (item: OwnedGearItem) => {
+    onClose()
     offerUndo(
       t('assets.leftOut', '{name} is no longer in the books', { name }),
       inOneStep(() => {
@@ -50,6 +51,7 @@ export function AssetPanel({ row, asset, year, books, onEdit, onClose }: AssetPa
         if (record) noteOnGear({ ...item, depreciation_method: 'none' }, {})
       }),
     )
+  }
   return (
     <>
       <AssetDetail

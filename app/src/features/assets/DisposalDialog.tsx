@@ -33,7 +33,7 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
   const today = useToday()
   const { disposal, opening } = asset.item
   const { quantity, dates } = afaInputsFromGear(asset.item)
-  const bought = dates[0] ?? ''
+  const bought = dates.toSorted().at(-1) ?? ''
   const first = opening && `${opening.asOfYear}` > bought ? `${opening.asOfYear}-01-01` : bought
   const [opened] = useState({
     id: asset.id,

@@ -77,25 +77,8 @@ export function computeBookValueSchedule(item: AfaItem): BookValueSchedule {
 
 const mergedOrder = ['disposed', 'active', 'gwg', 'final'] as const
 
-export function computeBookValueScheduleForUnits(
-  price: number,
-  usefulLifeYears: number,
-  method: string,
-  dates: readonly string[],
-  disposal?: AssetDisposal | null,
-): BookValueSchedule {
-  const known = new Map<string, BookValueSchedule>()
-  const scheduleOf = (purchaseDate: string) => {
-    const schedule =
-      known.get(purchaseDate) ??
-      computeBookValueSchedule({
-        ...{ purchasePrice: price, usefulLifeYears, depreciationMethod: method, purchaseDate },
-        disposal: disposal ?? null,
-      })
-    known.set(purchaseDate, schedule)
-    return schedule
-  }
-  const units = dates.filter(Boolean).map(scheduleOf)
+/** `accumulatedAfa` is what other books had taken before. */
+function addUp(units: readonly BookValueSchedule[], accumulatedAfa = 0): BookValueSchedule {
   const years = new Map<number, BookValueRow & { statuses: Set<AfaStatus> }>()
   for (const row of units.flatMap((unit) => unit.rows)) {
     const sum = years.get(row.year)
@@ -106,13 +89,13 @@ export function computeBookValueScheduleForUnits(
       sum.statuses.add(row.status)
     }
   }
-  let accumulatedAfa = 0
+  let accumulated = accumulatedAfa
   const rows = [...years.values()]
     .sort((one, other) => one.year - other.year)
     .map(({ statuses, ...row }): BookValueRow => {
-      accumulatedAfa = roundMoney(accumulatedAfa + row.afa)
+      accumulated = roundMoney(accumulated + row.afa)
       const status = mergedOrder.find((wanted) => statuses.has(wanted)) ?? row.status
-      return { ...row, accumulatedAfa, status }
+      return { ...row, accumulatedAfa: accumulated, status }
     })
   const acquired = units.flatMap(({ acquisitionYear }) => acquisitionYear ?? [])
   const residuals = units.flatMap(({ residualAtDisposal }) => residualAtDisposal ?? [])
@@ -125,17 +108,48 @@ export function computeBookValueScheduleForUnits(
   }
 }
 
+export function computeBookValueScheduleForUnits(
+  price: number,
+  usefulLifeYears: number,
+  method: string,
+  dates: readonly string[],
+  disposal?: AssetDisposal | null,
+): BookValueSchedule {
+  const unit = {
+    purchasePrice: price,
+    usefulLifeYears,
+    depreciationMethod: method,
+    disposal: disposal ?? null,
+  }
+  const schedules = new Map(
+    [...new Set(dates)].map((purchaseDate) => [
+      purchaseDate,
+      computeBookValueSchedule({ ...unit, purchaseDate }),
+    ]),
+  )
+  return addUp(dates.flatMap((date) => (date && schedules.get(date)) || []))
+}
+
+function readSchedule(item: AfaItem): BookValueSchedule {
+  const { base, usefulLifeYears, method, quantity, dates } = afaInputsFromGear(item)
+  const { opening, disposal } = item
+  if (quantity === 1) return computeBookValueSchedule(item)
+  const forUnits = (bought: readonly string[]) =>
+    computeBookValueScheduleForUnits(base, usefulLifeYears, method, bought, disposal)
+  if (!opening) return forUnits(dates)
+  // The value that was taken over is that of all units there were; others have come since.
+  const later = dates.filter((date) => yearOfDay(date) >= opening.asOfYear)
+  const first = dates.find((date) => !later.includes(date))
+  if (!first || !later.length) return computeBookValueSchedule(item)
+  const takenOver = { ...item, quantity_total: 1, purchase_dates: [first] }
+  return addUp([computeBookValueSchedule(takenOver), forUnits(later)], opening.accumulatedAfa)
+}
+
 const known = new WeakMap<AfaItem, BookValueSchedule>()
 
-/** Of all its units. An opening value is that of all of them together. */
+/** Of all its units. */
 export function scheduleOfItem(item: AfaItem): BookValueSchedule {
-  const found = known.get(item)
-  if (found) return found
-  const { base, usefulLifeYears, method, quantity, dates } = afaInputsFromGear(item)
-  const schedule =
-    quantity === 1 || item.opening
-      ? computeBookValueSchedule(item)
-      : computeBookValueScheduleForUnits(base, usefulLifeYears, method, dates, item.disposal)
+  const schedule = known.get(item) ?? readSchedule(item)
   known.set(item, schedule)
   return schedule
 }

@@ -58,6 +58,15 @@ it('holds what was there in a year: neither what came later nor what had been so
   expect(summarizeAssets(books, 2021).totals.byClass.equipment?.acquisitionCost).toBe(1800)
 })
 
+it('takes over the value of the units that were there, and adds those that came later', () => {
+  const opening = { asOfYear: 2022, restbuchwert: 1200, accumulatedAfa: 600 }
+  const note: FixedAsset = { id: 'n', source: 'gear', linkedGearItemId: 'monitors', opening }
+  const of = (year: number) =>
+    summarizeAssets({ ownedGear: books.ownedGear, fixedAssets: [note] }, year).rows[0]
+  expect(of(2022)).toMatchObject({ currentYearAfa: 750, accumulatedAfa: 1350, restbuchwert: 1350 })
+  expect(of(2025)).toMatchObject({ currentYearAfa: 150, accumulatedAfa: 2700, restbuchwert: 0 })
+})
+
 it.each([
   ['sold', 200, { 'BMF-15': 1200, 'BMF-13': 0, 'BMF-31': -1000 }, 228],
   ['scrapped', -1000, { 'BMF-15': 0, 'BMF-13': 0, 'BMF-31': -1000 }, 0],
