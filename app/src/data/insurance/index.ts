@@ -6,7 +6,7 @@ export {
   insuranceStatuses,
   isCovered,
 } from './cover'
-export { coverageScopes, type ErpamLine, erpamLineOf, scopeOfRow } from './erpam/erpamLines'
+export { coverageScopes, type ErpamLine, erpamLineOf } from './erpam/erpamLines'
 export { buildErpamPolicyUpdates } from './erpam/erpamPolicies'
 export { type ErpamHead, erpamDate } from './erpam/erpamSheet'
 export { generateErpamWorkbook } from './erpam/generateErpamWorkbook'

@@ -20,7 +20,7 @@ export interface ErpamLine {
   value: number | null
 }
 
-export const scopeOfRow = (row: InsuranceRow): ErpamCoverageScope =>
+const scopeOfRow = (row: InsuranceRow): ErpamCoverageScope =>
   (row.kind === 'set' ? row.set : row.item).erpam_coverage_scope ?? 'mobile-eu'
 
 interface ErpamNames {

@@ -1,9 +1,10 @@
 import { ShieldOff } from 'lucide-react'
+import { memo } from 'react'
 import type { ErpamLine } from '@/data/insurance'
-import type { ErpamCoverageScope } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Checkbox, IconButton } from '@/shared/components'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { useExclusion } from '../fleet/useExclusion'
 import type { InsuranceEntry } from '../fleet/useInsuranceValuation'
 import { ScopeSelect } from './ScopeSelect'
 import { saveScope } from './saveScope'
@@ -11,25 +12,25 @@ import { saveScope } from './saveScope'
 interface ErpamRowProps {
   entry: InsuranceEntry
   line: ErpamLine
-  scope: ErpamCoverageScope
   isChosen: boolean
-  onChoose: (isChosen: boolean) => void
-  onExclude: () => void
+  /** Keep it the same function: a letter in a field above would draw all rows anew. */
+  onChoose: (ids: readonly string[], isChosen: boolean) => void
 }
 
 /** One row as the insurer reads it. */
-export function ErpamRow({ entry, line, scope, isChosen, onChoose, onExclude }: ErpamRowProps) {
+export const ErpamRow = memo(function ErpamRow({ entry, line, isChosen, onChoose }: ErpamRowProps) {
   const { t, locale } = useTranslation()
+  const exclude = useExclusion()
   return (
     <li>
-      <Checkbox checked={isChosen} onChange={onChoose}>
+      <Checkbox checked={isChosen} onChange={(isOn) => onChoose([entry.id], isOn)}>
         <span className="clip">{line.name}</span>
       </Checkbox>
       <span className="serials clip secondary">{line.serials || 'n/a'}</span>
       <span className="year secondary">{line.year}</span>
       <ScopeSelect
         label={t('insurance.erpam.scopeOf', 'Scope of {name}', { name: entry.name })}
-        value={scope}
+        value={line.scope}
         onChange={(next) => saveScope([entry.id], next)}
       />
       <span className="value">{line.value === null ? '–' : formatAmount(line.value, locale)}</span>
@@ -38,11 +39,11 @@ export function ErpamRow({ entry, line, scope, isChosen, onChoose, onExclude }: 
           icon={ShieldOff}
           size="sm"
           label={t('insurance.erpam.exclude', 'Exclude {name} from insurance', { name: entry.name })}
-          onClick={onExclude}
+          onClick={() => exclude([entry.id], true)}
         />
       ) : (
         <span />
       )}
     </li>
   )
-}
+})

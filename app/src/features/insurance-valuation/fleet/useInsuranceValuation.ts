@@ -5,6 +5,7 @@ import {
   buildInsuranceExportRows,
   type Cover,
   coverOf,
+  type Devices,
   getFleetValuationFromRows,
   getItemDepreciation,
   getReplacementValue,
@@ -38,6 +39,39 @@ export interface InsuranceEntry {
   isExcluded: boolean
 }
 
+type Circumstances = { units: number; isExcluded: boolean; devices: Devices; today: string }
+
+const known = new WeakMap<ListedGear, Circumstances & { entry: InsuranceEntry }>()
+
+/** The same object as long as nothing of it changes: an edit draws one row. */
+function entryOfItem(item: ListedGear, circumstances: Circumstances): InsuranceEntry {
+  const { units, isExcluded, devices, today } = circumstances
+  const last = known.get(item)
+  if (
+    last?.units === units &&
+    last.isExcluded === isExcluded &&
+    last.devices === devices &&
+    last.today === today
+  )
+    return last.entry
+  const row: InsuredRow = { kind: 'item', id: item.id, item, units, policies: item.insurance_policies ?? [] }
+  const { currentValue } = getItemDepreciation(item, today, devices)
+  const entry: InsuranceEntry = {
+    id: item.id,
+    row,
+    name: item.__title,
+    details: serialsOf(item).join(', '),
+    units,
+    valueEach: getReplacementValue(item, devices),
+    value: valueOfRow(row, devices),
+    insuranceValue: currentValue === null ? null : roundMoney(currentValue * units),
+    cover: coverOf(row.policies, today),
+    isExcluded,
+  }
+  known.set(item, { ...circumstances, entry })
+  return entry
+}
+
 /** Own gear as insurers see it: each unit once, with its value and its cover. */
 export function useInsuranceValuation() {
   const register = useListedGear()
@@ -47,49 +81,29 @@ export function useInsuranceValuation() {
   return useMemo(() => {
     const gear = new Map(register.map((item) => [item.id, item]))
     const rows = buildInsuranceExportRows(register.filter(isInsurable), sets)
-    const excluded = register
-      .filter((item) => !isOwnedGearDeleted(item) && isExcludedFromInsurance(item))
-      .map(
-        (item): InsuredRow => ({
-          kind: 'item',
-          id: item.id,
-          item,
-          units: countUnits(item),
-          policies: item.insurance_policies ?? [],
-        }),
-      )
-    const entryOf = (row: InsuredRow, isExcluded: boolean): InsuranceEntry => {
-      const shared = {
+    const excluded = register.filter((item) => !isOwnedGearDeleted(item) && isExcludedFromInsurance(item))
+    const entryOf = (row: InsuredRow): InsuranceEntry => {
+      if (row.kind === 'item')
+        return entryOfItem(row.item, { units: row.units, isExcluded: false, devices, today })
+      const value = valueOfRow(row)
+      return {
         id: row.id,
         row,
-        value: valueOfRow(row, devices),
+        name: row.set.name ?? '',
+        details: row.childIds.flatMap((id) => gear.get(id)?.__title || []).join(', '),
+        units: 1,
+        valueEach: value || null,
+        value,
+        insuranceValue: null,
         cover: coverOf(row.policies, today),
-        isExcluded,
-      }
-      if (row.kind === 'set') {
-        const members = row.childIds.flatMap((id) => gear.get(id)?.__title || [])
-        return {
-          ...shared,
-          name: row.set.name ?? '',
-          details: members.join(', '),
-          units: 1,
-          valueEach: shared.value || null,
-          insuranceValue: null,
-        }
-      }
-      const { currentValue } = getItemDepreciation(row.item, today, devices)
-      return {
-        ...shared,
-        name: row.item.__title,
-        details: serialsOf(row.item).join(', '),
-        units: row.units,
-        valueEach: getReplacementValue(row.item, devices),
-        insuranceValue: currentValue === null ? null : roundMoney(currentValue * row.units),
+        isExcluded: false,
       }
     }
     const entries = [
-      ...rows.map((row) => entryOf(row, false)),
-      ...excluded.map((row) => entryOf(row, true)),
+      ...rows.map(entryOf),
+      ...excluded.map((item) =>
+        entryOfItem(item, { units: countUnits(item), isExcluded: true, devices, today }),
+      ),
     ].sort((a, b) => compareGearNames(a.name, b.name))
     return {
       gear,

@@ -2,9 +2,11 @@ import { type InsuranceSource, insuranceSources } from '@/data/insurance'
 import { lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { useTranslation } from '@/i18n'
 import { EmptyState, GroupHeader, Slate, SlateCell } from '@/shared/components'
+import { Fold } from '@/shared/components/Fold'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { getCurrencySign, getUserCurrency } from '@/shared/utils/currency'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { nowIso } from '@/shared/utils/plain'
@@ -22,6 +24,7 @@ export default function InsuranceTab({ projectId }: ProjectTabProps) {
 
 function Insurance({ insurance }: { insurance: ShownInsurance }) {
   const { t, tPlural, locale } = useTranslation()
+  const isPhone = useMediaQuery('(max-width: 767px)')
   const { project, byProvider, totals, nameOf } = insurance
   const sources = insuranceSources.filter((source) => byProvider[source].items.length > 0)
   const isEmpty = sources.length === 0 && totals.totalValue === 0
@@ -78,7 +81,13 @@ function Insurance({ insurance }: { insurance: ShownInsurance }) {
               })}
             </p>
           )}
-          <InsuranceFields project={project} />
+          {isPhone ? (
+            <Fold title={t('insurance.whatCounts', 'What counts')}>
+              <InsuranceFields project={project} />
+            </Fold>
+          ) : (
+            <InsuranceFields project={project} />
+          )}
         </div>
       }
     >
