@@ -1,10 +1,18 @@
 import { getAppState } from '@/core/state'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { toIsoDay } from '@/shared/utils/dates'
 
 /** Tells of maintenance that is due and of insurance that ends, once with each start. */
 export default async function announceDueGear(): Promise<void> {
-  const { ownedGear } = getAppState()
-  const isDated = ownedGear.some(
+  const { ownedGear, gearSets } = getAppState()
+  // Sets that are insured as a whole have policies of their own.
+  const insured = [
+    ...ownedGear,
+    ...gearSets
+      .filter(({ insurance_export_as_set, deleted_at }) => insurance_export_as_set && !deleted_at)
+      .map(({ id, name, insurance_policies }): OwnedGearItem => ({ id, label: name, insurance_policies })),
+  ]
+  const isDated = insured.some(
     ({ maintenance_schedule, insurance_policies }) =>
       maintenance_schedule?.length || insurance_policies?.length,
   )
@@ -24,7 +32,7 @@ export default async function announceDueGear(): Promise<void> {
   for (const due of maintenance)
     if (!unread.has(`maintenance_${due.gearId}_${due.maintenanceType}`))
       await factories.notifyMaintenanceDue(due)
-  for (const policy of listEndingPolicies(ownedGear, today)) {
+  for (const policy of listEndingPolicies(insured, today)) {
     const { gearId, gearLabel: gearName, policyId, provider, daysUntilExpiry } = policy
     const groupId = `insurance_expiry:${gearId}:${policyId}`
     if (daysUntilExpiry >= 0) {

@@ -23,6 +23,7 @@ export function routeForNotification(
   if (text(quoteId)) return `/accounting/quotes/${encoded(quoteId)}`
   if (type === 'maintenance' && text(gearId)) return `/owned-gear?focus=gear:${encoded(gearId)}`
   if (type === 'insurance_expiry') return '/insurance'
+  if (type === 'policy_expiry') return `/insurance?focus=insured:${encoded(gearId)}`
   if (type === 'subrental_status' || rentalRequestTypes.has(type)) return '/subrentals'
   if (type === 'crew_request' || type === 'crew_accepted') return '/contacts?tab=crew'
   if (!projectId) return ''

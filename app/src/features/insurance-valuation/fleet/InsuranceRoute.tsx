@@ -1,30 +1,28 @@
-import { FileSpreadsheet, Package, Plus, ShieldCheck, ShieldOff } from 'lucide-react'
+import { FileSpreadsheet, Package, Plus, ShieldCheck, ShieldOff, Trash2 } from 'lucide-react'
 import { Suspense, useCallback, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { InsurancePolicy } from '@/data/insurance'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Segmented, SeoHead } from '@/shared/components'
 import { GearTabs } from '@/shared/components/GearTabs'
-import { Facets, type ListColumn, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
-import { getCurrencySign } from '@/shared/utils/currency'
-import { formatDate } from '@/shared/utils/dates'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
-import { formatAmount } from '@/shared/utils/readAmount'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { PolicyForm } from '../policies/PolicyForm'
-import { policyName } from '../policies/policyWords'
-import { CoverStatus } from './CoverStatus'
+import { useRemovePolicies } from '../policies/useRemovePolicies'
 import { FleetOverview } from './FleetOverview'
 import { InsuranceDetail } from './InsuranceDetail'
+import { insuranceColumns } from './insuranceColumns'
 import {
   type InsuranceOrder,
   type InsuranceView,
   isInView,
   orderEntries,
   sortColumns,
+  viewLabel,
   views,
 } from './insuranceView'
 import { useExclusion } from './useExclusion'
@@ -39,86 +37,6 @@ const search = searchTexts(({ name, details, row }: InsuranceEntry) => [
   details,
   ...row.policies.flatMap(({ provider, policy_number }) => [provider, policy_number]),
 ])
-
-function viewLabel(t: Translate, view: InsuranceView): string {
-  switch (view) {
-    case 'insured':
-      return t('insurance.status.insured', 'Insured')
-    case 'uninsured':
-      return t('insurance.status.uninsured', 'Uninsured')
-    case 'expiring':
-      return t('insurance.status.expiring', 'Expiring')
-    case 'expired':
-      return t('insurance.status.expired', 'Expired')
-    case 'excluded':
-      return t('insurance.status.excluded', 'Excluded')
-    case 'noValue':
-      return t('insurance.status.noValue', 'No value')
-    case null:
-      return t('insurance.all', 'All')
-  }
-}
-
-const columnsOf = (t: Translate, locale: string): readonly ListColumn<InsuranceEntry>[] => [
-  {
-    id: 'units',
-    width: 34,
-    onPhone: 'start',
-    cell: ({ units }) => (
-      <span className="units">
-        <b>{units}</b>×
-      </span>
-    ),
-  },
-  {
-    id: 'name',
-    label: t('insurance.itemOrSet', 'Item or set'),
-    onPhone: 'name',
-    isSortable: true,
-    cell: ({ name }) => name || t('ownedGear.unnamed', 'Without a name'),
-  },
-  {
-    id: 'policy',
-    label: t('insurance.policy', 'Policy'),
-    from: 560,
-    cell: ({ cover: { policy } }) =>
-      policy && (
-        <span className="clip secondary">
-          {[policyName(policy), policy.expiry_date && formatDate(policy.expiry_date)]
-            .filter(Boolean)
-            .join(', ')}
-        </span>
-      ),
-  },
-  {
-    id: 'status',
-    label: t('insurance.state', 'Status'),
-    width: 104,
-    onPhone: 'detail',
-    isSortable: true,
-    cell: ({ cover, isExcluded }) => <CoverStatus status={isExcluded ? 'excluded' : cover.status} />,
-  },
-  {
-    id: 'insuranceValue',
-    label: t('insurance.insuranceValue', 'Insurance value'),
-    width: 112,
-    from: 780,
-    isNumber: true,
-    isSortable: true,
-    cell: ({ insuranceValue }) => (
-      <span className="secondary">{insuranceValue !== null && formatAmount(insuranceValue, locale)}</span>
-    ),
-  },
-  {
-    id: 'value',
-    label: t('ownedGear.valueIn', 'Value, {currency}', { currency: getCurrencySign(locale) }),
-    width: 92,
-    isNumber: true,
-    onPhone: 'end',
-    isSortable: true,
-    cell: ({ value }) => (value > 0 ? formatAmount(value, locale) : '–'),
-  },
-]
 
 /** What own gear is worth, and what of it is insured. */
 export default function InsuranceRoute() {
@@ -152,6 +70,7 @@ export default function InsuranceRoute() {
   } | null>(null)
   const [isExporting, setExporting] = useState(false)
   const exclude = useExclusion()
+  const removePolicies = useRemovePolicies()
   usePageExport({
     paper: {
       label: t('insurance.valuationPdf', 'Valuation PDF'),
@@ -184,7 +103,7 @@ export default function InsuranceRoute() {
         className="insurance"
         title={isWide ? t('ownedGear.title', 'Owned Gear') : t('insurance.title', 'Insurance')}
         subtitle={<GearTabs current="insurance" />}
-        columns={useMemo(() => columnsOf(t, locale), [t, locale])}
+        columns={useMemo(() => insuranceColumns(t, locale), [t, locale])}
         sorting={{
           columnId: order.by,
           direction: order.isDescending ? 'desc' : 'asc',
@@ -245,6 +164,11 @@ export default function InsuranceRoute() {
               <Button size="sm" icon={Plus} onClick={() => setEdited({ entries: selected })}>
                 {t('insurance.addPolicy', 'Add Policy')}
               </Button>
+              {selected.some(({ row }) => row.policies.length) && (
+                <Button size="sm" icon={Trash2} onClick={() => removePolicies(selected)}>
+                  {t('insurance.removePolicies', 'Remove policies')}
+                </Button>
+              )}
               {included.length > 0 && (
                 <Button size="sm" icon={ShieldOff} onClick={() => exclude(included, true)}>
                   {t('insurance.exclude', 'Exclude')}

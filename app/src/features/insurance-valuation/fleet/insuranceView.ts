@@ -1,4 +1,5 @@
 import { type InsuranceStatus, insuranceStatuses } from '@/data/insurance'
+import type { Translate } from '@/i18n'
 import type { ListGroup } from '@/shared/components/ListPage'
 import type { InsuranceEntry } from './useInsuranceValuation'
 
@@ -36,4 +37,23 @@ export function orderEntries(
     return sign * (one - other)
   })
   return [{ id: 'all', entries: sorted }]
+}
+
+export function viewLabel(t: Translate, view: InsuranceView): string {
+  switch (view) {
+    case 'insured':
+      return t('insurance.status.insured', 'Insured')
+    case 'uninsured':
+      return t('insurance.status.uninsured', 'Uninsured')
+    case 'expiring':
+      return t('insurance.status.expiring', 'Expiring')
+    case 'expired':
+      return t('insurance.status.expired', 'Expired')
+    case 'excluded':
+      return t('insurance.status.excluded', 'Excluded')
+    case 'noValue':
+      return t('insurance.status.noValue', 'No value')
+    case null:
+      return t('insurance.all', 'All')
+  }
 }
