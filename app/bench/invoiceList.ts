@@ -1,23 +1,11 @@
 import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import { manyInvoices } from '../test/manyInvoices'
+import { longestFrame } from './support/longestFrame'
 import { measureChange } from './support/measureChange'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const firstRow = (page: Page) => page.getByRole('row').nth(1)
-
-/** The time between two frames while the list passes by, and the longest of them. */
-const longestFrame = (page: Page): Promise<number> =>
-  page.evaluate(async () => {
-    let [longest, last] = [0, performance.now()]
-    for (let step = 0; step < 120; step++) {
-      window.scrollBy(0, 120)
-      const now = await new Promise<number>(requestAnimationFrame)
-      if (step > 2) longest = Math.max(longest, now - last)
-      last = now
-    }
-    return longest
-  })
 
 /** The invoices of a busy decade: finding one, and handing 200 to the tax adviser. */
 export const run = (): Promise<Figure[]> =>
