@@ -14,6 +14,7 @@ export {
   payBill,
   withdrawPayment,
 } from './editExpenses'
+export { addToOwnedGear } from './ownedGear'
 export { isUnread, readExpense } from './readExpense'
 export {
   attachReceipt,
@@ -30,5 +31,5 @@ export {
   saveExpenseSchedule,
   writeDueExpenses,
 } from './recurringExpenses'
-export { bookTrip, computeTrip } from './trips'
+export { bookTrip, computeTrip, tripOf } from './trips'
 export { isWholePhoto, keepWholePhoto, readWholePhoto } from './wholePhotos'

@@ -6,8 +6,9 @@ import {
   normalizeSpesenSettings,
   placesOf,
   type SpesenTrip,
+  tripOfExpense,
 } from '@/data/billing'
-import { expenses } from '@/data/records/expenses'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { timeEntries } from '@/data/records/timeEntries'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, getRecord, getRecords } from '../records'
@@ -23,6 +24,14 @@ export function computeTrip(trip: SpesenTrip) {
   return { input, breakdown: calculateSpesen(input) }
 }
 
+const wayOf = (trip: SpesenTrip) => placesOf(trip).join(' – ')
+
+/** The trip of a draft, to be edited. A name that only said where it went follows when it goes elsewhere. */
+export function tripOf({ id, travel = {}, description = '' }: Expense): SpesenTrip {
+  const trip = tripOfExpense(id, travel)
+  return { ...trip, name: description === wayOf(trip) ? '' : description }
+}
+
 /** Writes a trip down as an expense, or into the draft that it was taken from. Answers its id. */
 export function bookTrip(trip: SpesenTrip, linkedProjectId: string | null): string {
   const { input, breakdown } = computeTrip(trip)
@@ -30,7 +39,7 @@ export function bookTrip(trip: SpesenTrip, linkedProjectId: string | null): stri
     currentUid: actingUid(),
     linkedProjectId,
     categoryId: categoryIdOf('6663'),
-    description: trip.name.trim() || placesOf(trip).join(' – '),
+    description: trip.name.trim() || wayOf(trip),
   })
   if (!getRecord(expenses, trip.id))
     return addRecord(expenses, { ...stampActive(expense), id: trip.id, autoSource: undefined }).id

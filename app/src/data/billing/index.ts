@@ -59,6 +59,7 @@ export {
 } from './expenses/expenseValidation'
 export { findDouble, vendorKeyOf } from './expenses/findDouble'
 export { getBewirtungComplianceWarnings, isBewirtungCategory } from './expenses/hospitality'
+export { ownedGearSeedFromExpense } from './expenses/ownedGearSeed'
 export { missingForFinal, needsRate } from './expenses/readiness'
 export { splitByRates, taxFieldsOf } from './expenses/taxLines'
 export {

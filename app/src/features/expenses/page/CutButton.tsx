@@ -12,18 +12,19 @@ export function CutButton({ expense }: { expense: Expense }) {
   const { t } = useTranslation()
   const [photo, setPhoto] = useState<{ whole: Blob; isShown: boolean } | null>(null)
   const [isBusy, setIsBusy] = useState(false)
+  const { id, attachmentSha256 } = expense
   useEffect(() => {
     let isGone = false
     const find = async () => {
-      const whole = await readWholePhoto(expense.id)
-      const found = whole && { whole, isShown: await isWholePhoto(expense, whole) }
+      const whole = await readWholePhoto(id)
+      const found = whole && { whole, isShown: await isWholePhoto({ id, attachmentSha256 }, whole) }
       if (!isGone) setPhoto(found)
     }
     void find()
     return () => {
       isGone = true
     }
-  }, [expense])
+  }, [id, attachmentSha256])
   if (!photo) return null
   const change = () => {
     setIsBusy(true)

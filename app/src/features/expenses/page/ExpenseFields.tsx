@@ -31,7 +31,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTotal, isStored } = model
   const all = useLoaded(expenses)
-  const vendors = useMemo(() => knownVendors(all), [all])
+  const vendors = useMemo(() => knownVendors(all.filter(({ id }) => id !== expense.id)), [all, expense.id])
   const vendorNames = useMemo(() => [...vendors.values()].map(({ vendor = '' }) => vendor), [vendors])
   const allProjects = useRecords(projects)
   const { currencyOriginal = 'EUR', categoryId, linkedProjectId, taxLines, kind, amountOriginal } = expense

@@ -37,7 +37,7 @@ export function ExpenseLinks({ expense }: { expense: Expense }) {
         </ButtonLink>
       )}
       {gear && (
-        <ButtonLink size="sm" icon={Package} to="/owned-gear">
+        <ButtonLink size="sm" icon={Package} to={`/owned-gear?focus=gear:${gear.id}`}>
           {gear.label || t('expenses.links.gear', 'Own gear')}
         </ButtonLink>
       )}

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { Navigate, useLocation, useNavigate, useParams } from 'react-router'
-import { bookTrip, computeTrip, useExpenseCategories } from '@/core/expenses'
+import { bookTrip, computeTrip, tripOf, useExpenseCategories } from '@/core/expenses'
 import { useRecord, useRecords } from '@/core/records'
 import { type SpesenTrip, tripOfExpense } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -40,7 +40,7 @@ function TravelPage({ expense }: { expense: Expense | undefined }) {
   const [today] = useState(() => toIsoDay(new Date()))
   const begun = useMemo(
     () => ({
-      trip: expense?.travel ? tripOfExpense(expense.id, expense.travel, expense.description) : newTrip(today),
+      trip: expense ? tripOf(expense) : newTrip(today),
       linkedProjectId: expense?.linkedProjectId ?? project,
     }),
     [expense, project, today],
