@@ -55,19 +55,6 @@ export const setLineInsurance = (projectId: string, key: string, fields: LineIns
     }
   })
 
-/** In percent of what own gear costs the project. */
-export const setOwnInsuranceRate = (projectId: string, ratePercent: number | null) =>
-  edit(projectId, 'insurance:owned', ({ settings, ...project }) => ({
-    ...project,
-    settings: {
-      ...settings,
-      insuranceSettings: {
-        ...settings?.insuranceSettings,
-        owned: { enabled: true, ...settings?.insuranceSettings?.owned, ratePercent },
-      },
-    },
-  }))
-
 /** Answers the key of the new line. */
 export function addOwnLine(projectId: string, section: string): string {
   const id = generateId()

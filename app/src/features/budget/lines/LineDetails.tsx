@@ -11,7 +11,6 @@ import type { Budget } from '../useBudget'
 import { CateringFields } from './CateringFields'
 import { HouseFields } from './HouseFields'
 import { OvertimeFields } from './OvertimeFields'
-import { OwnGearFields } from './OwnGearFields'
 import { ReserveFields } from './ReserveFields'
 import { TransportFields } from './TransportFields'
 import './LineDetails.css'
@@ -126,7 +125,6 @@ export const LineDetails = memo(function LineDetails({
 
 function fieldsFor(lineKey: string) {
   if (lineKey.startsWith('rental_')) return HouseFields
-  if (lineKey === 'owned_user') return OwnGearFields
   if (lineKey === 'catering') return CateringFields
   if (lineKey === 'transport') return TransportFields
   if (lineKey === 'overtime') return OvertimeFields

@@ -4,10 +4,10 @@ import type { InsurancePolicy } from '@/data/insurance'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, IconButton, Slate, SlateCell, ToggleSwitch } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
+import { PolicyList } from '@/shared/components/policies/PolicyList'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
-import { PolicyList } from '../policies/PolicyList'
 import { CoverStatus } from './CoverStatus'
 import type { InsuranceEntry } from './useInsuranceValuation'
 import './InsuranceDetail.css'
@@ -71,7 +71,7 @@ export function InsuranceDetail({ entry, onEditPolicy, onExclude, onClose }: Ins
             <p>{t('insurance.noValueText', 'Nobody knows its value, so it adds nothing to the sum.')}</p>
           </section>
         )}
-        <PolicyList entry={entry} onEdit={onEditPolicy} />
+        <PolicyList id={entry.id} policies={row.policies} onEdit={onEditPolicy} />
         {row.kind === 'item' && (
           <section>
             <ToggleSwitch

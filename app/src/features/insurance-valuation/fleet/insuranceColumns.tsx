@@ -1,9 +1,9 @@
 import type { Translate } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
+import { policyName } from '@/shared/components/policies/policyWords'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
-import { policyName } from '../policies/policyWords'
 import { CoverStatus } from './CoverStatus'
 import type { InsuranceEntry } from './useInsuranceValuation'
 

@@ -19,6 +19,7 @@ import { LinkedExpenses } from './LinkedExpenses'
 import { MaintenanceFields } from './MaintenanceFields'
 import { NameField } from './NameField'
 import { PhotoField } from './PhotoField'
+import { PolicyFields } from './PolicyFields'
 import { UnitFields } from './UnitFields'
 import { CustomsFields, RateFields, ValueFields } from './ValueFields'
 import { WearLog } from './WearLog'
@@ -130,6 +131,11 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
           >
             <MaintenanceFields {...parts} />
           </Fold>
+          {stored && (
+            <Fold title={t('ownedGear.insurance', 'Insurance')}>
+              <PolicyFields item={item} name={ownedGearTitle(stored, device)} />
+            </Fold>
+          )}
           <Fold title={t('ownedGear.customs', 'Customs and labels')}>
             <CustomsFields {...parts} />
           </Fold>

@@ -2,7 +2,7 @@ import { changePolicies } from '@/core/owned-gear/insurance'
 import { takeBack } from '@/core/records'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
-import type { InsuranceEntry } from '../fleet/useInsuranceValuation'
+import type { InsuranceEntry } from './useInsuranceValuation'
 
 /** Takes all policies from items and sets, and offers the way back. */
 export function useRemovePolicies() {

@@ -1,19 +1,27 @@
 import { changePolicies } from '@/core/owned-gear/insurance'
 import type { InsurancePolicy } from '@/data/insurance'
 import { useTranslation } from '@/i18n'
-import { FormDialog, Select, TextArea, TextField } from '@/shared/components'
-import { AmountField } from '@/shared/components/AmountField'
-import { DayField } from '@/shared/components/DayField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import type { InsuranceEntry } from '../fleet/useInsuranceValuation'
+import { AmountField } from '../AmountField'
+import { DayField } from '../DayField'
+import { FormDialog } from '../FormDialog'
+import { Select } from '../Select'
+import { TextArea, TextField } from '../TextField'
 import { policyTypeLabel, policyTypes } from './policyWords'
+
+interface Insured {
+  id: string
+  name: string
+  /** What one unit costs to buy again; null where nobody knows. */
+  valueEach: number | null
+}
 
 interface PolicyFormProps {
   /** What it covers; several get the same new policy. */
-  entries: readonly InsuranceEntry[]
+  entries: readonly Insured[]
   /** Without one it is new. */
   policy?: InsurancePolicy | undefined
   onClose: () => void

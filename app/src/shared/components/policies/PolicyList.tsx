@@ -3,25 +3,27 @@ import { changePolicies } from '@/core/owned-gear/insurance'
 import { takeBack } from '@/core/records'
 import type { InsurancePolicy } from '@/data/insurance'
 import { useTranslation } from '@/i18n'
-import { Button, DeleteButton, IconButton } from '@/shared/components'
-import { Facts } from '@/shared/components/Facts'
 import { showToast } from '@/shared/services/showToast'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
-import type { InsuranceEntry } from '../fleet/useInsuranceValuation'
+import { Button, IconButton } from '../Button'
+import { DeleteButton } from '../DeleteButton'
+import { Facts } from '../Facts'
 import { policyName, policyTypeLabel } from './policyWords'
 import './PolicyList.css'
 
 interface PolicyListProps {
-  entry: InsuranceEntry
+  /** Of the item or the set. */
+  id: string
+  policies: readonly InsurancePolicy[]
   onEdit: (policy?: InsurancePolicy) => void
 }
 
 /** The policies of one item or set. */
-export function PolicyList({ entry: { id, row }, onEdit }: PolicyListProps) {
+export function PolicyList({ id, policies, onEdit }: PolicyListProps) {
   const { t } = useTranslation()
   const remove = (policy: InsurancePolicy) => {
-    const changes = changePolicies([id], (policies) => policies.filter((other) => other.id !== policy.id))
+    const changes = changePolicies([id], (all) => all.filter((other) => other.id !== policy.id))
     showToast({
       message: t('insurance.policyDeleted', '{name} deleted', { name: policyName(policy) }),
       action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
@@ -37,7 +39,7 @@ export function PolicyList({ entry: { id, row }, onEdit }: PolicyListProps) {
   const money = (amount: number | null) => (amount === null ? null : formatCurrency(amount))
   return (
     <>
-      {row.policies.map((policy) => (
+      {policies.map((policy) => (
         <section key={policy.id} className="insurance-policy">
           <div className="line">
             <h3 className="clip">{policyName(policy)}</h3>
