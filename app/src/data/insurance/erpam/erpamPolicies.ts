@@ -1,6 +1,6 @@
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { generateId } from '@/shared/utils/generateId'
 import { isNumber, nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
 import type { InsurancePolicy } from '../cover'
 
 interface ErpamPolicyOptions {
@@ -37,7 +37,8 @@ export function buildErpamPolicyUpdates({
     }
     const coverage = resolveCoverage(item)
     const policy: InsurancePolicy = {
-      id: generateId(),
+      // Two devices that export the same list give an item one policy, not two.
+      id: stableId(`ERPAM ${item.id} ${number.toLowerCase()}`),
       provider: 'ERPAM',
       policy_number: number,
       policy_type: 'all-risk',

@@ -42,7 +42,7 @@ export const insuranceColumns = (t: Translate, locale: string): readonly ListCol
   {
     id: 'status',
     label: t('insurance.state', 'Status'),
-    width: 104,
+    width: 118,
     onPhone: 'detail',
     isSortable: true,
     cell: ({ cover, isExcluded }) => <CoverStatus status={isExcluded ? 'excluded' : cover.status} />,
