@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
@@ -58,6 +59,19 @@ test('gear is shown by a link and to a colleague, follows what its owner changes
   await expect(ivo.page.locator('aside.panel')).toContainText('Velden 50')
   await expect(ivo.page.locator('aside.panel')).not.toContainText('Old dolly')
   await expectAccessible(ivo.page)
+
+  // It can be planned with, under its owner's name.
+  const id = randomUUID()
+  const categories = [{ id: 'lenses', name: 'Lenses', items: [{ id: 'r', name: 'Tripod', quantity: 1 }] }]
+  await seedState(ivo.page, { version: 253, projects: [{ id, name: 'Ufer', temporaryGear: [], categories }] })
+  await ivo.page.goto(`/project/${id}?tab=gear-list`)
+  await ivo.page.getByRole('button', { name: 'Actions for Lenses' }).click()
+  await ivo.page.getByRole('menuitem', { name: 'Add own gear' }).click()
+  const picker = ivo.page.getByRole('dialog')
+  await expect(picker.getByRole('row', { name: mira.email })).toBeVisible()
+  await picker.getByRole('row', { name: /Velden 50/ }).click()
+  await picker.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(ivo.page.locator('.gear-row', { hasText: 'Velden 50' })).toContainText(mira.email)
 
   // Offline the link stays on, and the dialog says so.
   await mira.page.context().setOffline(true)

@@ -18,3 +18,4 @@ export {
 } from './selfHouse'
 export { useRentalHouses } from './useRentalHouses'
 export { useSharedCatalogues } from './useSharedCatalogues'
+export { useSharedGear } from './useSharedGear'

@@ -36,7 +36,7 @@ export { withKeptPartNames } from './partNames'
 export { type GearPhoto, photoOfPart, photosOf, withPhotoAddress } from './photos'
 export * from './rentalRates'
 export { type GearSetDraft, normalizeSetDraft } from './setDraft'
-export type { SharedGear } from './sharedGear'
+export type { SharedGear, SharedGearSet } from './sharedGear'
 export { compareGearNames, ownedGearTitle, sortOwnedGearByName } from './sortOwnedGear'
 export {
   mostUnits,

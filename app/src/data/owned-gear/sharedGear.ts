@@ -1,10 +1,18 @@
+import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 
-/** An item of a connection, as its owner shows it. It is never stored among own gear. */
-export interface SharedGear extends OwnedGearItem {
-  _source: 'shared_connected_crew'
+interface Lent {
   _sharedFromUserId: string
   _sharedFromName: string
-  _connectionId: string
-  _priceVisible?: boolean
+}
+
+/** An item of a connection, as its owner shows it. It is never stored among own gear. */
+export interface SharedGear extends OwnedGearItem, Lent {
+  _source: 'shared_connected_crew'
+  _sourceLabel: string
+  _priceVisible: boolean
+}
+
+export interface SharedGearSet extends GearSet, Lent {
+  _readOnly: true
 }

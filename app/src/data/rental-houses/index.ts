@@ -22,4 +22,5 @@ export {
   setsModeOf,
   setsModes,
 } from './selfHouse'
+export { buildVirtualSharedSet, readSharedGear, type SharedRegister } from './sharedGear'
 export { rentalHouseSimilarity } from './similarity'

@@ -40,17 +40,18 @@ export function applyOwnedSource(
       color: colorForKey(source.id),
       _priceHidden: !source._priceVisible,
       _sourceLabel: source._sourceLabel,
-      ...(isShared
-        ? {
-            _sharedFromUserId: source._sharedFromUserId,
-            _sharedFromName: source._sharedFromName,
-            _connectionId: source._connectionId,
-            _requestStatus: 'not_requested',
-          }
-        : ownerStamp),
+      ...(isShared ? lenderOf(source) : ownerStamp),
     },
   ]
 }
+
+/** Whom a row has to ask before it has the gear. */
+const lenderOf = ({ _sharedFromUserId, _sharedFromName, _connectionId }: GearSource) => ({
+  _sharedFromUserId,
+  _sharedFromName,
+  _connectionId,
+  _requestStatus: 'not_requested',
+})
 
 export interface ChosenProvider extends OpenRecord {
   type: string
@@ -151,7 +152,7 @@ export interface PricedGearSet extends GearSet {
 /** The rows of one of the user's gear sets; entries whose gear is gone are left out. */
 export function gearSetToGearListRows(
   gearSet: PricedGearSet,
-  ownedGear: readonly OwnedGearItem[],
+  ownedGear: readonly GearSource[],
   { makeId, colorFor, ownedSourceLabel, ownerStamp }: GearSetRowOptions,
 ): GearItem[] {
   const records = new Map(ownedGear.map((record) => [record.id, record]))
@@ -169,6 +170,7 @@ export function gearSetToGearListRows(
     const record = records.get(entry.owned_gear_id ?? '')
     if (!record) return []
     const libraryId = record.device_library_item_id ?? ''
+    const isLent = record._source === 'shared_connected_crew'
     return [
       {
         id: makeId(),
@@ -179,16 +181,16 @@ export function gearSetToGearListRows(
         deviceLibraryItemId: libraryId,
         device_library_item_id: libraryId,
         ...shared,
-        _ownedGearId: record.id,
+        ...(isLent ? { _fromOwnedGear: false } : { _ownedGearId: record.id }),
         providerAssignments: [
           {
             id: makeId(),
-            type: 'owned_user',
+            type: isLent ? 'shared_connected_crew' : 'owned_user',
             ownedGearItemId: record.id,
             deviceLibraryItemId: libraryId,
             color: colorFor(`owned-${record.id}`),
-            _sourceLabel: ownedSourceLabel,
-            ...ownerStamp,
+            _sourceLabel: isLent ? record._sourceLabel : ownedSourceLabel,
+            ...(isLent ? lenderOf(record) : ownerStamp),
           },
         ],
       },

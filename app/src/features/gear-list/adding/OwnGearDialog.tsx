@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useProject } from '@/core/projects'
+import { useSharedGear } from '@/core/rental-houses'
 import { periodsOf, scheduleTypes } from '@/data/calendar'
 import type { GearSet } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
@@ -20,6 +21,7 @@ export default function OwnGearDialog({ categoryId, onClose }: OwnGearDialogProp
   const { projectId, actions } = useGearList()
   const project = useProject(projectId)
   const newRows = useNewRows()
+  const shared = useSharedGear()
   const [chosen, setChosen] = useState<{ sets: GearSet[]; rows: GearItem[] } | null>(null)
   if (chosen)
     return <SetRowsDialog categoryId={categoryId} sets={chosen.sets} others={chosen.rows} onClose={onClose} />
@@ -27,6 +29,7 @@ export default function OwnGearDialog({ categoryId, onClose }: OwnGearDialogProp
   return (
     <GearPicker
       sets
+      shared={shared}
       title={t('gearList.addOwn', 'Add own gear')}
       plannedFor={projectId}
       periods={

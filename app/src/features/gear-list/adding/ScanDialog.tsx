@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { useSharedGear } from '@/core/rental-houses'
 import { useAppState } from '@/core/state'
 import { isOutOfService, isWorn, nameOfOwnedGear } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
@@ -28,6 +29,7 @@ export default function ScanDialog({ categoryId, scannedSet, onClose }: ScanDial
   const rows = useNewRows()
   const ownedGear = useAppState((state) => state.ownedGear)
   const gearSets = useAppState((state) => state.gearSets)
+  const lent = useSharedGear()
   const [code, setCode] = useState('')
   const [error, setError] = useState('')
   const [set, setSet] = useState(scannedSet)
@@ -43,7 +45,7 @@ export default function ScanDialog({ categoryId, scannedSet, onClose }: ScanDial
   }
   const handleCode = (text: string) => {
     if (isHandled.current) return
-    const gear = findScannedGear(text, ownedGear, gearSets)
+    const gear = findScannedGear(text, [...ownedGear, ...lent.items], [...gearSets, ...lent.sets])
     if (gear.kind === 'not_found' || gear.kind === 'not_shared') {
       setError(t('scanner.notFound', 'No matching item or set in this project.'))
       return

@@ -1,4 +1,5 @@
 import { findProject } from '@/core/projects'
+import { useSharedGear } from '@/core/rental-houses'
 import { getAppState } from '@/core/state'
 import { conditionOf, isWorn } from '@/data/owned-gear'
 import { colorForKey, ownedIdOf, type PlannedMember, planSet } from '@/data/projects'
@@ -26,12 +27,13 @@ export function SetRowsDialog({ categoryId, sets, others = [], onClose }: SetRow
   const { t, tPlural } = useTranslation()
   const { projectId, actions } = useGearList()
   const { sourceLabel, ownerStamp } = useRowOwner()
+  const { items: lent } = useSharedGear()
   const project = findProject(projectId)
   const dated = project?.temporaryGear.filter(({ id }) => id === categoryId) ?? []
   const plans = sets.map((set) => ({
     set,
     members: planSet(set, {
-      ownedGear: getAppState().ownedGear,
+      ownedGear: [...getAppState().ownedGear, ...lent],
       categories: dated.length ? dated : (project?.categories ?? []),
       makeId: generateId,
       colorFor: colorForKey,

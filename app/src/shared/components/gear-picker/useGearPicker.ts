@@ -9,12 +9,14 @@ import {
   isOutOfService,
   isOwnedGearDeleted,
   type SharedGear,
+  type SharedGearSet,
   statusOf,
 } from '@/data/owned-gear'
 import { type GearSet, gearSets } from '@/data/records/gearSets'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
+import type { SharedRegister } from '@/data/rental-houses'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { createMultiTermMatcher, searchTexts } from '@/shared/utils/searchUtils'
 import { type PickerRow, usePicked } from '../PickerDialog'
@@ -53,8 +55,8 @@ export interface GearOffer {
   plannedFor?: string
   /** Whole sets too. */
   sets?: boolean
-  /** What connections lend, by the names of their owners. */
-  shared?: readonly SharedGear[]
+  /** What connections lend, by the names of their owners: see `useSharedGear`. */
+  shared?: SharedRegister
 }
 
 const departments = new Map(GEAR_CATEGORIES.map(({ slug, department }) => [slug, department]))
@@ -109,19 +111,27 @@ export function useGearPicker({ periods = never, plannedFor, sets: hasSets, shar
           return [{ kind: 'set', id: set.id, name: set.name ?? '', section: 'sets', texts: members, set }]
         })
       : []
-    const borrowed = (shared ?? []).map(
-      (item): GearEntry => ({
-        kind: 'item',
-        id: item.id,
-        name: item.label ?? '',
-        section: `from ${item._sharedFromName}`,
-        texts: [item._sharedFromName],
-        item,
-        brand: '',
-        units: countUnits(item),
-        taken: 0,
-      }),
-    )
+    const lookOf = ({ id, _sharedFromName: owner }: SharedGear | SharedGearSet) => ({
+      id,
+      section: `from ${owner}`,
+      texts: [owner],
+    })
+    const borrowed = [
+      ...((hasSets && shared?.sets) || []).map(
+        (set): GearEntry => ({ ...lookOf(set), kind: 'set', name: set.name ?? '', set }),
+      ),
+      ...(shared?.items ?? []).map(
+        (item): GearEntry => ({
+          ...lookOf(item),
+          kind: 'item',
+          name: item.label ?? '',
+          item,
+          brand: '',
+          units: countUnits(item),
+          taken: 0,
+        }),
+      ),
+    ]
     return [...ofSets, ...own, ...borrowed].sort((a, b) => compareGearNames(a.name, b.name))
   }, [register, stored, taken, hasSets, storedSets, shared])
 
