@@ -9,6 +9,7 @@ import {
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,
   parseSourceRef,
+  TAX_TREATMENTS,
   termsOfContact,
   type WholeInvoice,
   withTotals,
@@ -88,11 +89,15 @@ async function fieldsOf(kind: string, id: string, issuer: Issuer): Promise<Parti
   const rental = getRecord(rentalTransactions, id)
   if (!rental || rental.deleted) return 'sourceMissing'
   const { start_date: start, end_date: end, tax_rate: rate = issuer.taxRate } = rental
+  const treatment = TAX_TREATMENTS.find((known) => known === rental.tax_treatment)
   const customerSnapshot = customerSnapshotFromRental(rental, getContacts())
   return {
     customerSnapshot,
     ...(rental.renter_reference && { customerReference: rental.renter_reference }),
     linkedSubrentalId: id,
+    ...(rental.currency && { currency: rental.currency }),
+    // Of a small business all papers say so, whatever an older rental did.
+    ...(!issuer.isSmallBusiness && treatment && { taxTreatment: treatment }),
     linkedSourceNameSnapshot: rental.name || rental.renter_name || null,
     leistungsdatumStart: start || null,
     leistungsdatumEnd: end || start || null,

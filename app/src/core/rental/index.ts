@@ -8,6 +8,7 @@ export {
   newSubrental,
   type SubrentalChanges,
   type SubrentalFields,
+  settlePrices,
   updateSubrental,
 } from './subrentals'
 export { keepThumbnail } from './thumbnails'

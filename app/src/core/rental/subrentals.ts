@@ -2,6 +2,8 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import {
   calculateTotals,
+  hasTotals,
+  priceMark,
   type StoredTotals,
   subrentalPricingSignature,
   withAcceptedLines,
@@ -39,9 +41,25 @@ function settled(before: RentalTransaction | undefined, after: RentalTransaction
   const isSame = before?.items === after.items && before?.status === after.status
   const next = isSame ? after : withAcceptedLines(before, after, gearById())
   const isGiven = next.total_amount !== undefined && next.total_amount !== before?.total_amount
-  const isSamePrice = before && subrentalPricingSignature(before) === subrentalPricingSignature(next)
+  const isSamePrice =
+    before &&
+    (before.total_amount === undefined || hasTotals(before)) &&
+    subrentalPricingSignature(before) === subrentalPricingSignature(next)
   const priced = isGiven || isSamePrice ? next : { ...next, ...liveTotals(next) }
-  return { ...priced, ...paymentOf(before ?? {}, priced) }
+  const settledOne = { ...priced, ...paymentOf(before ?? {}, priced) }
+  return priced.total_amount === undefined ? settledOne : { ...settledOne, priced_as: priceMark(priced) }
+}
+
+/** Prices those anew whose lines two devices have changed at once. All devices come to the same. */
+export function settlePrices(): void {
+  const stale = getRecords(rentalTransactions).filter(
+    (rental) => rental.total_amount !== undefined && !hasTotals(rental),
+  )
+  for (const { id } of stale)
+    updateRecord(rentalTransactions, id, (rental) => settled(rental, rental), {
+      ...apart,
+      keepEditTime: true,
+    })
 }
 
 /** Fields of a single note are added to what it holds, so that two phones can fill one. */

@@ -187,6 +187,8 @@ export interface RentalTransaction {
   subtotal?: number
   tax_amount?: number
   total_amount?: number
+  /** What these totals were made from, as a short mark. They no longer hold where two devices have changed lines at once. */
+  priced_as?: string
   notes?: string
   quote_number?: string
   invoice_number?: string
@@ -314,6 +316,12 @@ const readNotes = ({
 export const rentalTransactions = recordList<RentalTransaction>('rentalTransactions', {
   editedAt: 'updated_at',
   goesWith: null, // the renter counts on it
+  // Totals follow from the lines, and pictures from the documents: nobody is asked about them.
+  bookkeeping: [
+    ...['daily_rate', 'subtotal', 'tax_amount', 'total_amount', 'priced_as', 'final_total', 'amount_paid'],
+    ...['quote', 'invoice', 'carnet', 'gearList'],
+  ],
+  firstComes: ['quote_number', 'quoted_at', 'invoice_number', 'invoiced_at'],
   refersTo: {
     contact_id: 'contacts',
     linked_project_id: 'projects',

@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { groupItemsByCategory } from './groupItems'
-import { calculateTotals, chargedTaxRate, dailyAmountOf, linesOf, unitsInSums } from './pricing'
+import { calculateTotals, chargedTaxRate, dailyAmountOf, hasTotals, linesOf, unitsInSums } from './pricing'
 
 /** A line as papers print it: the price of a day, and what all days come to. */
 export interface SubrentalDocumentLine
@@ -63,8 +63,9 @@ export interface SubrentalBill {
 /** The stored subtotal, which may be an agreed one; without it the total tells, else the lines. */
 function netOf(rental: RentalTransaction): number {
   const { subtotal, total_amount } = rental
-  if (subtotal != null) return roundMoney(subtotal)
-  if (total_amount != null) return roundMoney(total_amount / (1 + chargedTaxRate(rental) / 100))
+  const isStored = hasTotals(rental)
+  if (isStored && subtotal != null) return roundMoney(subtotal)
+  if (isStored && total_amount != null) return roundMoney(total_amount / (1 + chargedTaxRate(rental) / 100))
   return roundMoney(calculateTotals({ ...rental, items: [...linesOf(rental)] }).subtotal)
 }
 

@@ -52,14 +52,17 @@ export {
   calculateTotals,
   chargedTaxRate,
   dailyAmountOf,
+  hasTotals,
   linesOf,
   type PersistedTotalsBaseline,
+  priceMark,
   rentalDaysOf,
   resolvePersistedTotals,
   type StoredTotals,
   type SubrentalPricingInput,
   type SubrentalTotals,
   subrentalPricingSignature,
+  totalOf,
   unitsInSums,
 } from './pricing'
 export { addressTextOf, contactUpdateOf, parseAddressText, renterOf } from './renter'

@@ -1,5 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
+import { stableId } from '@/shared/utils/stableId'
 
 const dayMs = 86_400_000
 
@@ -123,3 +124,29 @@ export function resolvePersistedTotals(
     total_amount: baseline.total_amount,
   }
 }
+
+const marks = new WeakMap<object, string>()
+
+/** Says which lines and totals belong together. */
+export function priceMark(rental: RentalTransaction): string {
+  let mark = marks.get(rental)
+  if (!mark) {
+    const { subtotal, tax_amount, total_amount } = rental
+    mark = stableId([subtotal, tax_amount, total_amount, subrentalPricingSignature(rental)].join())
+    marks.set(rental, mark)
+  }
+  return mark
+}
+
+/**
+ * Whether the stored totals hold. Where two devices have changed lines at once, their totals are those of neither; older
+ * records have no mark, and are right.
+ */
+export const hasTotals = (rental: RentalTransaction): boolean =>
+  rental.total_amount != null && (!rental.priced_as || rental.priced_as === priceMark(rental))
+
+/** With tax, as lists show it: what was never priced is priced live. */
+export const totalOf = (rental: RentalTransaction): number =>
+  hasTotals(rental)
+    ? (rental.total_amount ?? 0)
+    : calculateTotals({ ...rental, items: [...linesOf(rental)] }).total

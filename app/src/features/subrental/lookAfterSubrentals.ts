@@ -4,7 +4,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { isOverdue } from '@/data/rental'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
-export { purgeSubrentals } from '@/core/rental'
+export { purgeSubrentals, settlePrices } from '@/core/rental'
 
 const settingKey = 'subrentals_told_late'
 

@@ -2,13 +2,13 @@ import { getAppState } from '@/core/state'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { reportError } from '@/shared/services/logger'
 
-/** Tells of gear that should be back, and clears away what older versions only marked as deleted. */
+/** Tells of gear that should be back, and tidies up after other devices and older versions. */
 export default async function lookAfterSubrentals(): Promise<void> {
   const look = async () => {
-    if (!getAppState().rentalTransactions.some(({ status, deleted }) => deleted || status === 'active'))
-      return
-    const { purgeSubrentals, tellOfLateRentals } = await import('./lookAfterSubrentals')
+    if (!getAppState().rentalTransactions.length) return
+    const { purgeSubrentals, settlePrices, tellOfLateRentals } = await import('./lookAfterSubrentals')
     purgeSubrentals()
+    settlePrices()
     await tellOfLateRentals()
   }
   const start = () =>

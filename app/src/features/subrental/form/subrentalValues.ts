@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
   chargedTaxRate,
+  hasTotals,
   type PersistedTotalsBaseline,
   resolvePersistedTotals,
   type StoredTotals,
@@ -19,7 +20,7 @@ export interface SubrentalValues extends Omit<RentalTransaction, 'id'> {
 
 export const valuesOf = (rental: Omit<RentalTransaction, 'id'> & { id?: string }): SubrentalValues => ({
   ...rental,
-  ...(rental.total_amount !== undefined && { pricedFor: subrentalPricingSignature(rental) }),
+  ...(hasTotals({ ...rental, id: '' }) && { pricedFor: subrentalPricingSignature(rental) }),
 })
 
 const baselineOf = (values: SubrentalValues): PersistedTotalsBaseline | null => {

@@ -1,6 +1,6 @@
 import { Link2 } from 'lucide-react'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { calculateTotals, linesOf } from '@/data/rental'
+import { totalOf } from '@/data/rental'
 import { type Translate, useTranslation } from '@/i18n'
 import { Status } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
@@ -11,10 +11,6 @@ import { DocumentMarks } from './DocumentSlots'
 import { TimeAxis, TimeBar } from './TimeBar'
 
 type Rental = RentalTransaction
-
-/** Records that were never priced are priced live. */
-export const totalOf = (rental: Rental): number =>
-  rental.total_amount ?? calculateTotals({ ...rental, items: [...linesOf(rental)] }).total
 
 const periodOf = ({ start_date, end_date }: Rental) => formatDateSpan(start_date, end_date || start_date)
 
