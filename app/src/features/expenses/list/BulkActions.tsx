@@ -2,24 +2,22 @@ import { CircleCheck, FileDown, FolderTree, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { deleteExpenses, editExpense, moveExpense } from '@/core/expenses'
 import { inOneStep, offerUndo } from '@/core/records'
-import { getCategoryName, missingForFinal } from '@/data/billing'
-import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import { missingForFinal } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import { Button, Combobox, FormDialog } from '@/shared/components'
+import { Button, FormDialog } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import type { Project } from '@/types'
+import { CategoryField } from '../CategoryField'
+import { ProjectField } from '../ProjectField'
 
 interface BulkActionsProps {
   selected: readonly Expense[]
-  categories: readonly ExpenseCategory[]
-  projects: readonly Project[]
   onExport: () => void
   onDone: () => void
 }
 
 /** What can be done with several expenses at once. */
-export function BulkActions({ selected, categories, projects, onExport, onDone }: BulkActionsProps) {
+export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
   const { t, tPlural } = useTranslation()
   const [isSorting, setIsSorting] = useState(false)
   const ready = selected.filter(
@@ -64,20 +62,19 @@ export function BulkActions({ selected, categories, projects, onExport, onDone }
       <Button icon={Trash2} variant="danger" onClick={remove}>
         {t('expenses.page.delete', 'Delete')}
       </Button>
-      {isSorting && (
-        <SortDialog {...{ selected, categories, projects }} onClose={() => setIsSorting(false)} />
-      )}
+      {isSorting && <SortDialog selected={selected} onClose={() => setIsSorting(false)} />}
     </>
   )
 }
 
-type SortDialogProps = Pick<BulkActionsProps, 'selected' | 'categories' | 'projects'> & {
+interface SortDialogProps {
+  selected: readonly Expense[]
   onClose: () => void
 }
 
 /** Says what several expenses were for. Fields that nobody fills stay as they are. */
-function SortDialog({ selected, categories, projects, onClose }: SortDialogProps) {
-  const { t, locale } = useTranslation()
+function SortDialog({ selected, onClose }: SortDialogProps) {
+  const { t } = useTranslation()
   const form = useDraft(
     { categoryId: null as string | null, linkedProjectId: null as string | null },
     {
@@ -95,24 +92,8 @@ function SortDialog({ selected, categories, projects, onClose }: SortDialogProps
   const unchanged = t('expenses.bulk.unchanged', 'As it is')
   return (
     <FormDialog form={form} title={t('expenses.bulk.sort', 'Category and project')} onClose={onClose}>
-      <Combobox
-        label={t('expenses.field.category', 'Category')}
-        placeholder={unchanged}
-        options={categories
-          .filter(({ hidden }) => !hidden)
-          .map((category) => ({
-            value: category.id,
-            label: getCategoryName(category, locale),
-            keywords: category.code,
-          }))}
-        {...form.field('categoryId')}
-      />
-      <Combobox
-        label={t('expenses.field.project', 'Project')}
-        placeholder={unchanged}
-        options={projects.map(({ id, name = '' }) => ({ value: id, label: name }))}
-        {...form.field('linkedProjectId')}
-      />
+      <CategoryField placeholder={unchanged} {...form.field('categoryId')} />
+      <ProjectField placeholder={unchanged} {...form.field('linkedProjectId')} />
     </FormDialog>
   )
 }

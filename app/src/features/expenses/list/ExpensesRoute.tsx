@@ -215,8 +215,6 @@ export default function ExpensesRoute() {
         bulk={(selected) => (
           <BulkActions
             selected={selected}
-            categories={categories}
-            projects={allProjects.filter(({ deletedAt, archived }) => !deletedAt && !archived)}
             onExport={() => saveCsv(selected)}
             onDone={() => page.setSelecting(false)}
           />
@@ -250,7 +248,7 @@ export default function ExpensesRoute() {
         />
         {isFiltering && (
           <FilterDialog
-            {...{ filter, categories, projects: allProjects, expenses: own, count: entries.length }}
+            {...{ filter, projects: allProjects, expenses: own, count: entries.length }}
             onChange={setFilter}
             onClose={() => setIsFiltering(false)}
           />

@@ -1,11 +1,11 @@
 import { useMemo } from 'react'
-import { type ExpenseFilter, expenseStatusName, getCategoryName } from '@/data/billing'
-import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import { type ExpenseFilter, expenseStatusName } from '@/data/billing'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog, type Option, Select } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import type { Project } from '@/types'
+import { CategoryField } from '../CategoryField'
 import { Fields } from '../Fields'
 
 interface FilterDialogProps {
@@ -14,7 +14,6 @@ interface FilterDialogProps {
   /** All that could be shown, and how many of them are. */
   expenses: readonly Expense[]
   count: number
-  categories: readonly ExpenseCategory[]
   projects: readonly Project[]
   onClose: () => void
 }
@@ -22,15 +21,7 @@ interface FilterDialogProps {
 const statuses: readonly ExpenseStatus[] = ['draft', 'final', 'partially_paid', 'paid']
 
 /** All by which the list can be narrowed down. It applies at once. */
-export function FilterDialog({
-  filter,
-  onChange,
-  expenses,
-  count,
-  categories,
-  projects,
-  onClose,
-}: FilterDialogProps) {
+export function FilterDialog({ filter, onChange, expenses, count, projects, onClose }: FilterDialogProps) {
   const { t, locale } = useTranslation()
   const tags = useMemo(
     () => [...new Set(expenses.flatMap((expense) => expense.tags ?? []))].sort(),
@@ -73,15 +64,9 @@ export function FilterDialog({
           { value: 'manual', label: t('expenses.filter.manual', 'Written by hand') },
           { value: 'travel', label: t('expenses.filter.travel', 'Trips') },
         ])}
-        <Combobox
-          label={t('expenses.field.category', 'Category')}
+        <CategoryField
           placeholder={any.label}
-          value={filter.categoryId ?? null}
-          options={categories.map((category) => ({
-            value: category.id,
-            label: getCategoryName(category, locale),
-            keywords: category.code,
-          }))}
+          value={filter.categoryId}
           onChange={(categoryId) => onChange({ ...filter, categoryId: categoryId ?? undefined })}
         />
         <Combobox

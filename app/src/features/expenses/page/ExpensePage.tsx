@@ -31,7 +31,7 @@ import type { PageStep } from '@/shared/hooks/ui/usePageAction'
 import { ExpenseStatus } from '../list/ExpenseStatus'
 import { useStepName } from '../useStepName'
 import { BillSection } from './BillSection'
-import { DoubleNotice } from './DoubleNotice'
+import { DuplicateBillWarning } from './DuplicateBillWarning'
 import { ExpenseFields } from './ExpenseFields'
 import { ExpenseHistory } from './ExpenseHistory'
 import { ExpenseLinks } from './ExpenseLinks'
@@ -181,7 +181,11 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
           <div className="form">
             {isStored && <ReadingNotice expense={expense} />}
             {double && (
-              <DoubleNotice expense={expense} double={double} onSaveAnyway={() => setIsConfirmed(true)} />
+              <DuplicateBillWarning
+                expense={expense}
+                dupBill={double}
+                onSaveAnyway={() => setIsConfirmed(true)}
+              />
             )}
             <div className="ui-card">
               <ExpenseFields model={model} categories={categories} />

@@ -1,12 +1,10 @@
 import { useState } from 'react'
-import { keepScheduleFile, saveExpenseSchedule, useExpenseCategories } from '@/core/expenses'
-import { useRecords } from '@/core/records'
-import { getCategoryName, type RecurringExpenseInput, validateRecurringExpenseInput } from '@/data/billing'
+import { keepScheduleFile, saveExpenseSchedule } from '@/core/expenses'
+import { type RecurringExpenseInput, validateRecurringExpenseInput } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
-import { projects } from '@/data/records/projects'
 import type { RecurringExpenseSchedule } from '@/data/records/recurringExpenses'
 import { useTranslation } from '@/i18n'
-import { Combobox, FileUploader, FormDialog, Select, TextField } from '@/shared/components'
+import { FileUploader, FormDialog, Select, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { NumberField } from '@/shared/components/NumberField'
@@ -15,8 +13,10 @@ import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { formatSum } from '@/shared/utils/readAmount'
+import { CategoryField } from '../CategoryField'
 import { useFailureText } from '../capture/useFailureText'
 import { Fields } from '../Fields'
+import { ProjectField } from '../ProjectField'
 
 /** What a schedule begins with that somebody makes of an expense. */
 export const scheduleOfExpense = (expense: Expense): Partial<RecurringExpenseSchedule> => ({
@@ -40,9 +40,7 @@ interface RecurringExpenseFormProps {
 }
 
 export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseFormProps) {
-  const { t, locale } = useTranslation()
-  const categories = useExpenseCategories()
-  const allProjects = useRecords(projects)
+  const { t } = useTranslation()
   const failureText = useFailureText()
   const [id] = useState(() => schedule.id ?? generateId())
   const [begun] = useState(
@@ -88,7 +86,6 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
     if ('attachment' in answer) set({ attachment: answer.attachment })
     else showToast({ type: 'error', message: failureText(file.name, answer.failure) })
   }
-  const chosen = categories.filter((category) => !category.hidden || category.id === values.categoryId)
   return (
     <FormDialog
       form={form}
@@ -131,25 +128,14 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
             onChange={(fxRate) => set({ fxRate: fxRate ?? undefined })}
           />
         )}
-        <Combobox
-          label={t('expenses.field.category', 'Category')}
+        <CategoryField
           placeholder={t('expenses.vat.choose', 'Choose')}
           error={field('categoryId').error}
-          value={values.categoryId ?? null}
-          options={chosen.map((category) => ({
-            value: category.id,
-            label: getCategoryName(category, locale),
-            keywords: category.code,
-          }))}
+          value={values.categoryId}
           onChange={(categoryId) => set({ categoryId: categoryId ?? undefined })}
         />
-        <Combobox
-          label={t('expenses.field.project', 'Project')}
-          placeholder={t('expenses.field.noProject', 'None')}
-          value={values.linkedProjectId ?? null}
-          options={allProjects
-            .filter(({ deletedAt, archived }) => !deletedAt && !archived)
-            .map((project) => ({ value: project.id, label: project.name ?? '' }))}
+        <ProjectField
+          value={values.linkedProjectId}
           onChange={(project) => set({ linkedProjectId: project ?? undefined })}
         />
         <Select

@@ -3,33 +3,33 @@ import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, Notice } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'
 
-interface DoubleNoticeProps {
+interface DuplicateBillWarningProps {
   expense: Expense
-  double: Expense
+  dupBill: Expense
   onSaveAnyway: () => void
 }
 
 /** Asks before something is booked twice. */
-export function DoubleNotice({ expense, double, onSaveAnyway }: DoubleNoticeProps) {
+export function DuplicateBillWarning({ expense, dupBill, onSaveAnyway }: DuplicateBillWarningProps) {
   const { t } = useTranslation()
-  const vendor = double.vendor || expense.vendor || t('expenses.double.noVendor', '— No vendor —')
-  const date = formatDate(double.occurredAt || double.dueDate)
+  const vendor = dupBill.vendor || expense.vendor || t('expenses.double.noVendor', '— No vendor —')
+  const date = formatDate(dupBill.occurredAt || dupBill.dueDate)
   return (
     <Notice
       tone="warning"
       actions={
         <>
           <Button onClick={onSaveAnyway}>{t('expenses.double.save', 'Save anyway')}</Button>
-          <ButtonLink variant="quiet" to={`/accounting/expenses/${double.id}`}>
+          <ButtonLink variant="quiet" to={`/accounting/expenses/${dupBill.id}`}>
             {t('expenses.double.show', 'Show it')}
           </ButtonLink>
         </>
       }
     >
-      {expense.isVendorBill || double.receiptNumber
+      {expense.isVendorBill || dupBill.receiptNumber
         ? t('expenses.double.bill', 'A bill from {vendor} with number {n} already exists ({date}).', {
             ...{ vendor, date },
-            n: double.receiptNumber || '—',
+            n: dupBill.receiptNumber || '—',
           })
         : t('expenses.double.receipt', 'An expense like this one is here already: {vendor}, {date}.', {
             vendor,
