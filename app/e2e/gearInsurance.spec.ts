@@ -57,6 +57,21 @@ test('without a network a kit is entered, insured, listed for the insurer, and s
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(form).toHaveCount(0)
 
+  // The address on its printed label leads back to the item.
+  const panel = page.locator('aside.panel')
+  const printedAddress = async (print: string) => {
+    await panel.getByRole('button', { name: print }).click()
+    await expectAccessible(page)
+    const labels = await download(page, () => form.getByRole('button', { name: 'Export PDF' }).click())
+    const [[address = ''] = []] = await codesOfPdf(new Blob([await bytesOf(labels)]))
+    const { pathname, search } = new URL(address)
+    return pathname + search
+  }
+  const ofCamera = await printedAddress('Print labels')
+  await page.goto('/owned-gear')
+  await page.goto(ofCamera)
+  await expect(panel.getByRole('heading', { name: 'ARRI ALEXA Mini LF' })).toBeVisible()
+
   const list = page.getByRole('grid')
   await list.getByText('ARRI ALEXA Mini LF', { exact: true }).click({ modifiers: ['Control'] })
   await button('Add to set').click()
@@ -66,12 +81,8 @@ test('without a network a kit is entered, insured, listed for the insurer, and s
   await form.getByRole('switch', { name: /One row/ }).click()
   await form.getByRole('button', { name: 'Save' }).click()
 
-  const panel = page.locator('aside.panel')
   await expect(panel.getByRole('img', { name: 'QR code of Camera kit' })).toBeVisible()
-  await panel.getByRole('button', { name: 'Print Set Label' }).click()
-  await expectAccessible(page)
-  const labels = await download(page, () => form.getByRole('button', { name: 'Export PDF' }).click())
-  const [[address = ''] = []] = await codesOfPdf(new Blob([await bytesOf(labels)]))
+  const ofKit = await printedAddress('Print Set Label')
 
   await page.getByRole('radio', { name: 'Insurance' }).click()
   await list.getByText('Camera kit').click()
@@ -98,8 +109,7 @@ test('without a network a kit is entered, insured, listed for the insurer, and s
   await button('Undo').click()
   await expect(battery).toContainText('Uninsured')
 
-  const { pathname, search } = new URL(address)
-  await page.goto(pathname + search)
+  await page.goto(ofKit)
   await expect(page.getByRole('note').filter({ hasText: 'Camera kit' })).toBeVisible()
   await page.getByTestId('scan-to-add-button').first().click()
   await form.getByRole('button', { name: 'Add 1 item' }).click()
