@@ -1,7 +1,7 @@
 import {
   Boxes,
+  ClipboardList,
   FileDown,
-  ListChecks,
   ListPlus,
   Package,
   Pencil,
@@ -160,7 +160,7 @@ function Items({ tabs }: { tabs: ReactNode }) {
           },
         there.length > 0 && {
           label: t('ownedGear.fill.title', 'Add missing data'),
-          icon: ListChecks,
+          icon: ClipboardList,
           onSelect: () => setDialog({ type: 'fill' }),
         },
         there.length > 0 && {
