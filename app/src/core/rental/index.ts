@@ -1,5 +1,5 @@
 export { type NumberedDocument, numberDocument } from './numbers'
-export { collectSubrentalPaper, documentMark, prepareDocument } from './papers'
+export { collectSubrentalPaper, prepareDocument } from './papers'
 export { deleteSubrentals, forgetSubrentalFiles, purgeSubrentals } from './removal'
 export { type RenterContact, saveSubrental } from './saveSubrental'
 export {

@@ -5,7 +5,6 @@ import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { billOf, groupItemsByCategory, subrentalToInvoiceLines } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
 import { berlinDay, collectInvoicePaper } from '../invoices'
@@ -81,15 +80,6 @@ export async function collectSubrentalPaper(
   }
 }
 
-/** What a document says, as a short mark: another one shows that it is no longer what the sub-rental says. */
-export const documentMark = (rental: RentalTransaction): string =>
-  stableId(
-    JSON.stringify([
-      billOf(rental),
-      ...[rental.start_date, rental.end_date, rental.renter_name, rental.renter_address, rental.categories],
-    ]),
-  ).slice(0, 8)
-
 /** Numbers the document and writes down what it charges. Answers the sub-rental as the paper prints it. */
 export function prepareDocument(id: string, document: NumberedDocument): RentalTransaction | undefined {
   const rental = getRecord(rentalTransactions, id)
@@ -98,6 +88,5 @@ export function prepareDocument(id: string, document: NumberedDocument): RentalT
   return numberDocument(id, document, {
     ...{ subtotal, tax_amount: tax, total_amount: total },
     ...(document === 'invoice' && { final_total: total }),
-    documentMarks: { ...rental.documentMarks, [document]: documentMark(rental) },
   })
 }

@@ -54,7 +54,8 @@ export function saveSubrental({ id, fields, contact }: SavedSubrental): RentalTr
             placed.has(line.id) ? { ...line, linked_from_project: true } : line,
           ),
         })
-      const update = known && saved && contactUpdateOf(saved, known)
+      // What nobody touched in the form may be older than what the address book says by now.
+      const update = known && contactUpdateOf(renter, known)
       if (known && update) updateContact(known.id, update)
     },
     { isAutomatic: true },

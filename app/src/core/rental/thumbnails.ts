@@ -1,4 +1,5 @@
-import { type RentalDocumentKey, rentalTransactions } from '@/data/records/rentalTransactions'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { documentMark } from '@/data/rental'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
 import { pdfLoader } from '@/shared/services/pdfLoader'
@@ -24,8 +25,12 @@ async function pictureOf(file: Blob): Promise<Blob | null> {
   }
 }
 
-/** Shows in the list that a document was made: its first page, or without a file the slot alone. */
-export async function keepThumbnail(id: string, key: RentalDocumentKey | string, file?: Blob): Promise<void> {
+/**
+ * Notes that a document was made of the sub-rental as it was then: with its first page, or without a file by the slot alone.
+ * The key is a `RentalDocumentKey`, or "deliveryNote:" with the id of a partial note.
+ */
+export async function keepThumbnail(printed: RentalTransaction, key: string, file?: Blob): Promise<void> {
+  const { id } = printed
   let picture = 'made'
   try {
     const image = file && (await pictureOf(file))
@@ -34,8 +39,11 @@ export async function keepThumbnail(id: string, key: RentalDocumentKey | string,
     // The document itself is with the user; its slot shows the icon.
     reportWarn({ message: 'A document got no picture', error, source: 'keepThumbnail' })
   }
-  const { documentThumbnails = {} } = getRecord(rentalTransactions, id) ?? {}
+  const { documentThumbnails = {}, documentMarks = {} } = getRecord(rentalTransactions, id) ?? {}
   const last = documentThumbnails[key]
-  updateSubrental(id, { documentThumbnails: { ...documentThumbnails, [key]: picture } })
+  updateSubrental(id, {
+    documentThumbnails: { ...documentThumbnails, [key]: picture },
+    documentMarks: { ...documentMarks, [key]: documentMark(printed, key) },
+  })
   if (isLocalImage(last)) await imageStorageService.deleteImage(last).catch(() => {}) // a few kilobytes
 }

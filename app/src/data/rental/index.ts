@@ -9,6 +9,7 @@ export {
 } from './acceptedLines'
 export { billOf, buildSubrentalDocumentLines, type SubrentalBill, type SubrentalDocumentLine } from './bill'
 export { withCheckedIn } from './checkIn'
+export { documentMark } from './documentMark'
 export { type DoubleNumber, findDoubleNumbers, nextLocalDocumentNumber } from './documentNumbers'
 export { duplicateSubrental } from './duplicate'
 export {

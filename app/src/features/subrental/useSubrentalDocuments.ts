@@ -1,5 +1,8 @@
 import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { getIssuer } from '@/core/companies'
 import { collectSubrentalPaper, keepThumbnail, type NumberedDocument, prepareDocument } from '@/core/rental'
+import { missingOfIssuer } from '@/data/companies'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
@@ -9,6 +12,7 @@ import { saveFile } from '@/shared/utils/io/saveFile'
 /** Makes the documents of a sub-rental. What makes them loads with the first one. */
 export function useSubrentalDocuments() {
   const { t, locale } = useTranslation()
+  const navigate = useNavigate()
   const [busy, setBusy] = useState<RentalDocumentKey | 'xml' | null>(null)
 
   const run = async (key: RentalDocumentKey | 'xml', failed: string, work: () => Promise<void>) => {
@@ -33,8 +37,17 @@ export function useSubrentalDocuments() {
     const file = await makeDocument('subrental', data.contents.language ?? locale, data)
     const start = document === 'quote' ? 'Quote' : 'Invoice'
     const { status } = await saveFile(file, `${start}_${rental[`${document}_number`]}.pdf`)
-    await keepThumbnail(id, document, file)
-    if (status === 'saved')
+    await keepThumbnail(rental, document, file)
+    if (document === 'invoice' && missingOfIssuer(getIssuer()).length)
+      showToast({
+        type: 'warning',
+        message: t('subrentals.invoice.noSeller', 'The invoice lacks your name, address or tax number.'),
+        action: {
+          label: t('subrentals.invoice.enterSeller', 'Enter them'),
+          onClick: () => void navigate('/settings/accounting/issuer'),
+        },
+      })
+    else if (status === 'saved')
       showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
   }
 
@@ -46,7 +59,7 @@ export function useSubrentalDocuments() {
     const file = await makeDocument('subrentalGearList', locale, collectGearList(rental, t))
     const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'gearlist'
     const { status } = await saveFile(file, `GearList_${renter}.pdf`)
-    await keepThumbnail(rental.id, 'gearList', file)
+    await keepThumbnail(rental, 'gearList', file)
     if (status === 'saved')
       showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
   }
@@ -55,7 +68,7 @@ export function useSubrentalDocuments() {
     const { exportSubrentalCarnet } = await import('./documents/exportSubrentalCarnet')
     const { file, skippedPhotos } = await exportSubrentalCarnet(rental, locale)
     const { status } = await saveFile(file, `Carnet_${rental.renter_name?.trim() || 'SubRental'}.zip`)
-    await keepThumbnail(rental.id, 'carnet')
+    await keepThumbnail(rental, 'carnet')
     if (status !== 'saved') return
     showToast(
       skippedPhotos
@@ -82,7 +95,7 @@ export function useSubrentalDocuments() {
         type: 'warning',
         message: t(
           'subrentals.document.taxNumber',
-          'Programs ask for tax numbers: enter yours under Company in the settings, and that of a buyer abroad with the renter.',
+          'Programs ask for tax numbers: enter yours under Business details in the settings, and that of a buyer abroad with the renter.',
         ),
       })
   }

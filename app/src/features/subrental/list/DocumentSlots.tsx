@@ -1,6 +1,6 @@
 import { ClipboardList, FileText, type LucideIcon, Plane, ReceiptText } from 'lucide-react'
-import { documentMark } from '@/core/rental'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
+import { documentMark } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Spinner } from '@/shared/components/Spinner'
 import { StoredPicture } from '@/shared/components/StoredPicture'
@@ -38,7 +38,7 @@ export function DocumentMarks({ rental }: { rental: RentalTransaction }) {
 
 const isOutdated = (rental: RentalTransaction, key: RentalDocumentKey) => {
   const mark = rental.documentMarks?.[key]
-  return !!mark && mark !== documentMark(rental)
+  return !!mark && mark !== documentMark(rental, key)
 }
 
 interface DocumentSlotsProps {
