@@ -1,3 +1,4 @@
+export { logMaintenance, type MaintenanceFields } from './logMaintenance'
 export { type NumberedDocument, numberDocument } from './numbers'
 export { collectSubrentalPaper, prepareDocument } from './papers'
 export { deleteSubrentals, forgetSubrentalFiles, purgeSubrentals } from './removal'

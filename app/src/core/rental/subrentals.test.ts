@@ -11,6 +11,7 @@ import {
   checkInLine,
   createSubrental,
   deleteSubrentals,
+  logMaintenance,
   saveSubrental,
   settlePrices,
   updateSubrental,
@@ -147,4 +148,10 @@ it('prices lines anew that two devices have changed at once, and asks nobody abo
   updateRecord(rentalTransactions, common.id, () => record as RentalTransaction)
   settlePrices()
   expect(getRecord(rentalTransactions, common.id)).toMatchObject({ subtotal: 200, total_amount: 238 })
+})
+
+it('writes repairs into the history of an item', () => {
+  const repair = { owned_gear_id: 'g', type: 'repair' as const, provider: ' Werkstatt Nord ' }
+  expect(logMaintenance(repair)).toMatchObject({ event_type: 'repair', notes: 'Service: Werkstatt Nord' })
+  expect(logMaintenance({ ...repair, notes: 'New mount' }).notes).toBe('Service: Werkstatt Nord — New mount')
 })
