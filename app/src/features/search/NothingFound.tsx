@@ -2,6 +2,7 @@ import type { SearchAnswer } from '@/core/search'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { DidYouMeanChips } from './DidYouMeanChips'
+import { ZorbitSearching } from './ZorbitSearching'
 
 interface NothingFoundProps {
   answer: SearchAnswer
@@ -15,6 +16,7 @@ export function NothingFound({ answer: { asked, corpus, instead }, onSearch, onS
   const { t } = useTranslation()
   return (
     <div className="nothing" role="status">
+      <ZorbitSearching t={t} />
       <h2>
         {t('search.nothing', 'Nothing fits “{query}”', {
           query: asked.length > 60 ? `${asked.slice(0, 60)}…` : asked,

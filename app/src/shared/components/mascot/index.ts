@@ -1,0 +1,2 @@
+export { Mascot } from './Mascot'
+export { useMascotName } from './useMascotName'
