@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
-import { getRecord, takeBack } from '@/core/records'
+import { addRecord, getRecord, takeBack } from '@/core/records'
 import { archiveCondition } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
+import { projects } from '@/data/records/projects'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import {
   addOwnedGear,
   changeWearLog,
@@ -10,6 +12,7 @@ import {
   restoreOwnedGear,
   updateOwnedGear,
 } from '.'
+import { addGearSet, countProjectsWithSet, pushGearSet } from './sets'
 
 const find = (id = '') => getRecord(ownedGear, id)
 const damage = (id: string, description = '') => ({
@@ -59,4 +62,23 @@ it('starts a new baseline, and keeps the sheets before it', () => {
   const again = archived && archiveCondition({ ...item, ...archived }, { uid: 'ida', category: 'lenses' })
   expect(again?.condition_log).toMatchObject([{ from: 'fair', to: 'mint' }, { from: 'mint' }])
   expect(again?.scratch_sheet_versions).toMatchObject([{ status: 'approved', markers: [] }, {}])
+})
+
+it('brings a new price of a set into projects that run, but not where the user only reads', () => {
+  const [lens] = addOwnedGear([{ label: 'Velden 50', list_price_per_day: 60 }])
+  const items = [{ id: lens?.id ?? '', owned_gear_id: lens?.id ?? '' }]
+  const set = addGearSet({ name: 'Primes', pricing_mode: 'sum', items })
+  const row = { id: 'r', name: 'Velden 50', quantity: 1, _gearSetId: set.id, _gearSetPricePerDay: 50 }
+  for (const [id, fields] of Object.entries({ mine: {}, theirs: {}, over: { archived: true } }))
+    addRecord(projects, {
+      ...{ id, name: id, temporaryGear: [], ...fields },
+      categories: [{ id: `c-${id}`, name: '', items: [row] }],
+    })
+  addRecord(sharedProjects, { id: 'theirs', role: 'viewer' } as never)
+  expect(countProjectsWithSet(set.id)).toBe(1)
+  pushGearSet(set.id)
+  const prices = ['mine', 'theirs', 'over'].map(
+    (id) => getRecord(projects, id)?.categories[0]?.items[0]?._gearSetPricePerDay,
+  )
+  expect(prices).toEqual([60, 50, 50])
 })

@@ -1,3 +1,4 @@
+import { getProjectAccess } from '@/core/collab/projectAccess'
 import {
   addRecord,
   getRecord,
@@ -64,12 +65,14 @@ const isOf =
   (setId: string) =>
   ({ _gearSetId }: GearItem) =>
     _gearSetId === setId
-const listsOf = ({ categories, temporaryGear }: Project) => [...categories, ...temporaryGear]
 
-export const countProjectsWithSet = (id: string): number =>
-  getRecords(projects).filter(
-    (project) => isLiveProject(project) && listsOf(project).some(({ items }) => items.some(isOf(id))),
-  ).length
+/** Projects that run, that have rows of the set, and that the user may change. */
+const needsSet = (id: string) => (project: Project) =>
+  isLiveProject(project) &&
+  [...project.categories, ...project.temporaryGear].some(({ items }) => items.some(isOf(id))) &&
+  getProjectAccess(project.id).canEdit
+
+export const countProjectsWithSet = (id: string): number => getRecords(projects).filter(needsSet(id)).length
 
 /** Brings name and prices of a set into its rows, in all projects that run and that the user may change. */
 export const pushGearSet = (id: string): Changes =>
@@ -91,7 +94,7 @@ export const pushGearSet = (id: string): Changes =>
       (all) =>
         all.map(
           (project): Project =>
-            isLiveProject(project) && listsOf(project).some(({ items }) => items.some(isOf(id)))
+            needsSet(id)(project)
               ? {
                   ...project,
                   categories: renew(project.categories),
