@@ -32,6 +32,7 @@ import type { useGearRemoval } from '../list/useGearRemoval'
 import { Place, Whereabouts } from '../list/Whereabouts'
 import { maintenanceLabel, severityLabel } from '../words'
 import { exportBookings } from './exportBookings'
+import { relativeTime } from './relativeTime'
 
 interface GearDetailProps {
   item: ListedGear
@@ -236,7 +237,7 @@ function Units({ item }: { item: ListedGear }) {
 
 /** What has happened to it, and what has to be done next. */
 function Care({ item }: { item: ListedGear }) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const today = useToday()
   const next = nextMaintenance(item)
   const lastChange = item.condition_log?.at(-1)
@@ -269,13 +270,17 @@ function Care({ item }: { item: ListedGear }) {
         {lastChange && (
           <li>
             <span>{[conditionLabel(t, lastChange.to), lastChange.notes].filter(Boolean).join(': ')}</span>
-            <span className="secondary">{formatDate(lastChange.date)}</span>
+            <span className="secondary" title={formatDate(lastChange.date)}>
+              {relativeTime(lastChange.date, locale)}
+            </span>
           </li>
         )}
         {wear.map(({ id, severity, description, date }) => (
           <li key={id}>
             <span>{[severityLabel(t, severity), description].filter(Boolean).join(': ')}</span>
-            <span className="secondary">{formatDate(date)}</span>
+            <span className="secondary" title={formatDate(date)}>
+              {relativeTime(date, locale)}
+            </span>
           </li>
         ))}
       </ul>
