@@ -89,7 +89,7 @@ export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
         // biome-ignore lint/a11y/noStaticElementInteractions: the key belongs to the fields inside
         <div className="rows" onKeyDown={toNext}>
           {groups.slice(0, limit).map((item) => (
-            <FillRow key={item.id} item={item} field={field} onEdit={(id) => onEdit(id, key)} />
+            <FillRow key={item.id} item={item} field={field} onEdit={onEdit} />
           ))}
         </div>
       ) : (

@@ -13,7 +13,7 @@ import { type MissingField, missingLabel } from './missingFields'
 interface FillRowProps {
   item: ListedGear
   field: MissingField
-  onEdit: (id: string) => void
+  onEdit: (id: string, from: MissingField['key']) => void
 }
 
 /** One item with what it lacks: a field for each unit where each has its own. */
@@ -32,7 +32,7 @@ export const FillRow = memo(function FillRow({ item, field, onEdit }: FillRowPro
       </span>
       <span className="inputs">
         {field.kind === 'editor' ? (
-          <Button size="sm" onClick={() => onEdit(item.id)}>
+          <Button size="sm" onClick={() => onEdit(item.id, field.key)}>
             {t('ownedGear.fill.openEditor', 'Open editor')}
           </Button>
         ) : (
