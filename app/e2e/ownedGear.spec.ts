@@ -135,6 +135,8 @@ test('items are dragged into a set, whose new price goes into projects when some
   await expect(page.getByText('Added to S primes')).toBeVisible()
 
   await page.getByRole('radio', { name: 'Sets' }).click()
+  // The items of the set name it too.
+  await expect(page.getByRole('searchbox', { name: 'Search sets' })).toBeVisible()
   const panel = page.locator('aside.panel')
   await page.getByRole('grid').getByText('S primes', { exact: true }).click()
   await expect(panel).toContainText('70')
