@@ -42,10 +42,10 @@ const expenseList: PdfDocument<ExpenseListData> = {
             { title: t('expenses.field.vendor', 'Vendor') },
             { title: t('expenses.field.description', 'What for') },
             { title: t('expenses.list.status', 'Status'), width: 'auto' },
-            { title: t('expenses.list.amount', 'Amount €'), width: 'auto', align: 'right' },
+            { title: t('expenses.pay.amount', 'Amount'), width: 'auto', align: 'right' },
           ],
           expenses.map(({ date, vendor, about, status, amount, currency, amountEur }) => [
-            date && formatPdfDate(date, locale),
+            date && formatPdfDate(date, locale).replaceAll(' ', '\u00a0'), // one line each
             vendor,
             about,
             status,

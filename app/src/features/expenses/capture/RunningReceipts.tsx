@@ -14,8 +14,8 @@ export function RunningReceipts() {
       ? t('expenses.capture.keeping', '{done} of {total} receipts kept', counts)
       : t('expenses.capture.reading', '{done} of {total} receipts read', counts)
   return (
-    <div className="line ui-card p-3" role="status">
-      <span className="grow">
+    <div className="line p-3" role="status">
+      <span className="grid grow gap-1">
         {label}
         <ProgressBar value={run.done / run.total} label={label} />
       </span>

@@ -9,7 +9,7 @@ interface Reading {
 }
 
 /** What is being read, and what could not be, by the id of the expense. */
-export const readings = createStore<Readonly<Record<string, Reading>>>(() => ({}))
+export const readings = createStore<Readonly<Record<string, Reading | undefined>>>(() => ({}))
 
 const running = new Map<string, Promise<void>>()
 
@@ -19,7 +19,8 @@ async function read(id: string, isAgain: boolean, signal?: AbortSignal): Promise
     reportError({ message: 'A receipt was not read', error: fault, source: 'startReading' })
     return null
   })
-  readings.setState({ [id]: { isRunning: false, error } })
+  // What was broken off is read once somebody opens its page.
+  readings.setState({ [id]: error?.kind === 'aborted' ? undefined : { isRunning: false, error } })
 }
 
 /** Reads the receipt of an expense, once at a time. */

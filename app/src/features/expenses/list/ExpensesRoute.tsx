@@ -81,7 +81,10 @@ export default function ExpensesRoute() {
   const [filter, setFilter] = useState<ExpenseFilter>({})
   const [isFiltering, setIsFiltering] = useState(false)
   const isFiltered = Object.values(filter).some(Boolean)
-  const entries = useMemo(() => listExpenses(partOf(own, part), filter), [own, part, filter])
+  const entries = useMemo(() => {
+    const inPart = partOf(own, part)
+    return isFiltered ? listExpenses(inPart, filter) : inPart
+  }, [own, part, filter, isFiltered])
   const isBills = part === 'bills'
   const names = useMemo(
     () => ({

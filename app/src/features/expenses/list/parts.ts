@@ -23,11 +23,11 @@ export function countParts(expenses: readonly Expense[]): Record<Part, number> {
   return counts
 }
 
-const orderOf = ({ occurredAt = '', createdAt = '' }: Expense) => `${occurredAt} ${createdAt}`
-export const newestFirst = (expenses: readonly Expense[]): Expense[] => {
-  const keys = new Map(expenses.map((expense) => [expense, orderOf(expense)]))
-  return expenses.toSorted((one, other) => ((keys.get(one) ?? '') < (keys.get(other) ?? '') ? 1 : -1))
-}
+export const newestFirst = (expenses: readonly Expense[]): Expense[] =>
+  expenses
+    .map((expense) => ({ expense, key: `${expense.occurredAt ?? ''} ${expense.createdAt ?? ''}` }))
+    .sort((one, other) => (one.key < other.key ? 1 : one.key > other.key ? -1 : 0))
+    .map(({ expense }) => expense)
 
 export const sumOf = (expenses: readonly Expense[]): number =>
   roundMoney(expenses.reduce((sum, { amountEur = 0 }) => sum + amountEur, 0))

@@ -2,6 +2,7 @@ import { Download, Replace, Trash2, ZoomIn, ZoomOut } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { attachReceipt, detachReceipt } from '@/core/expenses'
 import { offerUndo } from '@/core/records'
+import { isMissingReceipt } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { FileInput, FileUploader, IconButton, PdfPages } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -32,7 +33,11 @@ export function ReceiptView({ model }: { model: ExpenseModel }) {
       onFiles={([file]) => file && void take(file)}
     />
   ) : (
-    <p className="ui-card receipt-none muted">{t('expenses.receipt.none', 'No receipt')}</p>
+    <p className="ui-card receipt-none muted">
+      {isMissingReceipt(expense)
+        ? t('expenses.receipt.missing', 'No receipt. To add one, go back to the draft.')
+        : t('expenses.receipt.none', 'No receipt')}
+    </p>
   )
 }
 
