@@ -1,4 +1,4 @@
-import { type Currency, type Shop, shops } from './shops'
+import { type Currency, type Shop, shops, termsOfBusiness } from './shops'
 
 /** How a photo was taken. Angles in degrees. */
 export interface Circumstances {
@@ -9,6 +9,10 @@ export interface Circumstances {
   /** Where the shadow of the hand begins, in percent of the picture, and how dark it is. */
   shadow: [from: number, depth: number]
   table: 'wood' | 'concrete' | 'desk'
+  /** In pixels of the page: a hand that moved, or a lens that was too close. */
+  blur: number
+  /** Folds of a receipt that was in a pocket. */
+  isCreased: boolean
 }
 
 export interface PrintedReceipt {
@@ -107,8 +111,9 @@ function print(shop: Shop, index: number, random: Random): PrintedReceipt {
     ),
     '<hr>',
   ]
+  const terms = shop.isPage ? `<div class="terms">${termsOfBusiness}</div>` : ''
   const name = `${index + 1} ${shop.vendor}`
-  const html = `<h1>${shop.vendor}</h1>${shop.head.map((line) => `<h2>${line}</h2>`).join('')}<hr>${lines.join('')}<h2>${shop.foot}</h2>`
+  const html = `<h1>${shop.vendor}</h1>${shop.head.map((line) => `<h2>${line}</h2>`).join('')}<hr>${lines.join('')}<h2>${shop.foot}</h2>${terms}`
   return {
     ...{ name, vendor: shop.vendor, currency, total: total / 100, html, isPage: !!shop.isPage },
     date: `${day[0]}-${two(day[1])}-${two(day[2])}`,
@@ -119,6 +124,8 @@ function print(shop: Shop, index: number, random: Random): PrintedReceipt {
       slant: [random.between(-14, 14), random.between(-12, 12)],
       ink: index % 7 === 3 ? 0.38 : random.between(0.65, 1),
       shadow: [random.between(15, 70), index % 3 === 1 ? random.between(0.35, 0.55) : 0.15],
+      blur: random.between(0.25, index % 8 === 5 ? 0.95 : 0.5),
+      isCreased: index % 4 === 2,
       table: (['wood', 'concrete', 'desk'] as const)[(index % 5) % 3] ?? 'wood',
     },
   }

@@ -134,3 +134,10 @@ export const shops: Shop[] = [
     paid: 'card',
   },
 ]
+
+/** Fills a page as invoices do. */
+export const termsOfBusiness = Array.from(
+  { length: 9 },
+  (_, index) =>
+    `<p>${index + 1}. Die Anreise ist ab 15 Uhr möglich, am Tag der Abreise steht das Zimmer bis 11 Uhr bereit. Wer später kommt, gibt dem Empfang bis 18 Uhr Bescheid, sonst darf das Haus das Zimmer weitergeben. Für Garderobe und Technik in der Halle haftet das Haus nur, wenn es sie verwahrt.</p>`,
+).join('')

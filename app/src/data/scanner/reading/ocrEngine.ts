@@ -21,6 +21,13 @@ interface Held {
   timer: ReturnType<typeof setTimeout>
 }
 
+const settings = {
+  /** Black and white by the paper around: folds and shadows swallow nothing. */
+  thresholding_method: '2',
+  /** It would write a line for each speck that is no letter. */
+  debug_file: '/dev/null',
+} as object
+
 const waiting: Task[] = []
 let idle: Held[] = []
 let count = 0
@@ -31,14 +38,15 @@ export class EngineStartError extends Error {}
 async function startEngine(langs: string): Promise<Engine> {
   try {
     const { createWorker, OEM } = await import('tesseract.js')
-    return await createWorker(langs.split('+'), OEM.LSTM_ONLY, {
+    const options = {
       workerPath: readingFile('recognition.js'),
       corePath: readingFile('engine.js'),
       langPath: readingFolder,
       workerBlobURL: false, // The pages' policy allows no script from a text.
       cacheMethod: 'none', // The service worker keeps the files.
       errorHandler: () => {}, // Without one, a failure is thrown a second time, to nobody.
-    })
+    }
+    return await createWorker(langs.split('+'), OEM.LSTM_ONLY, options, settings)
   } catch (cause) {
     throw new EngineStartError('Text recognition could not start', { cause })
   }

@@ -2,7 +2,8 @@ import type { Found } from './receiptFields'
 
 const signs: Record<string, string> = { '€': 'EUR', $: 'USD', '£': 'GBP', '¥': 'JPY', zł: 'PLN' }
 const codes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AUD|NZD|RON|TRY|ZAR'
-const mark = new RegExp(`[€$£¥]|(?<!\\p{L})(?:zł|${codes})(?!\\p{L})`, 'giu')
+/** A sign without a number is a letter that was misread. */
+const mark = new RegExp(`[€$£¥](?=\\s?\\d)|(?<=\\d\\s?)[€$£¥]|(?<!\\p{L})(?:zł|${codes})(?!\\p{L})`, 'giu')
 
 const currenciesIn = (text: string) =>
   Array.from(text.matchAll(mark), ([found]) => signs[found.toLowerCase()] ?? found.toUpperCase())

@@ -1,8 +1,9 @@
+import { checkTotal } from './checkTotal'
 import { detectPaymentMethod } from './detectPaymentMethod'
 import { extractCurrency } from './extractCurrency'
 import { extractReceiptDate } from './extractReceiptDate'
 import { extractReceiptNumber } from './extractReceiptNumber'
-import { extractTaxRate, fitTaxLines } from './extractTaxRate'
+import { extractTaxRate, findTaxLines, fitTaxLines } from './extractTaxRate'
 import { findTotal } from './extractTotalAmount'
 import { extractVendor } from './extractVendor'
 import type { ReceiptFieldExtraction } from './receiptFields'
@@ -16,10 +17,15 @@ export interface ReceiptReaderOptions {
 
 function readTax(text: string, lines: string[], gross?: number): ReceiptFieldExtraction['taxRate'] {
   const rate = extractTaxRate(text, lines)
-  if (!rate?.taxLines || gross === undefined) return rate
-  const { taxLines, ...main } = rate
+  if (!rate || gross === undefined) return rate
+  const { taxLines = findTaxLines(lines), ...main } = rate
+  const [only] = taxLines
+  // One rate for the whole receipt claims too much where its tax belongs to a part: another rate wasn't read.
+  const isWhole = !only || Math.abs((gross * main.value) / (100 + main.value) - only.taxAmount) < 0.02
+  if (!rate.taxLines && isWhole) return rate
   const fitted = fitTaxLines(taxLines, gross)
-  return fitted ? { ...main, taxLines: fitted } : { ...main, confidence: 0.5 }
+  const confidence = rate.taxLines && fitted ? main.confidence : Math.min(main.confidence, 0.5)
+  return { ...main, confidence, ...(fitted && { taxLines: fitted }) }
 }
 
 /** A heading of its own: a shop may also credit points. */
@@ -45,7 +51,8 @@ export function extractReceiptFields(
 ): ReceiptFieldExtraction {
   if (typeof text !== 'string' || !text.trim()) return {}
   const lines = text.split(/\r?\n/)
-  const total = findTotal(lines)
+  const labelled = findTotal(lines)
+  const total = labelled && checkTotal(labelled, lines)
   const found: ReceiptFieldExtraction = {
     vendor: extractVendor(lines, ownNames, knownVendors),
     amount: total && { value: total.value, confidence: total.confidence },

@@ -36,7 +36,7 @@ export interface FoundTotal extends Found<number> {
   line?: string
 }
 
-const amountsOf = (line: string) =>
+export const amountsOf = (line: string) =>
   Array.from(line.matchAll(moneyToken), ([token]) => parseLocaleAmount(token) ?? 0)
 
 /** The foot of a tax table holds net, tax and gross: the last is what was paid. */

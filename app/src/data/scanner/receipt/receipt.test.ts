@@ -101,6 +101,26 @@ describe('the tax', () => {
   })
 })
 
+it.each([
+  ['TOTAL £37.79\nVISA 37.70\nVAT 20 % Net 31.42 6.28', 37.7, 0.8],
+  ['TOTAL £37.79\nVISA 37.70', 37.79, 0.65],
+  ['TOTAL £37.70\nVISA 37.70', 37.7, 0.9],
+  ['Summe 12,60\nGegeben 20,00\nRückgeld 7,50', 12.6, 0.65],
+  ['Summe 37,70\nTrinkgeld 4,00\nVISA 41,70', 37.7, 0.9],
+])('checks the total against the rest of %j', (text, value, confidence) =>
+  expect(extractReceiptFields(text).amount).toEqual({ value, confidence }),
+)
+
+it('claims no more tax than is printed where one of the rates was not read', () =>
+  expect(extractReceiptFields('Summe 334,00\nMwSt 19 % Netto 80,67 15,33').taxRate).toEqual({
+    value: 19,
+    confidence: 0.5,
+    taxLines: [
+      { ratePercent: 19, taxAmount: 15.33, netAmount: 80.67 },
+      { ratePercent: 0, taxAmount: 0, netAmount: 238 },
+    ],
+  }))
+
 it('gives back what a credit note says', () => {
   const { amount, taxRate } = extractReceiptFields(
     'Gutschrift Nr. 12\nSumme 15,06\nMwSt 19% 1,60\nMwSt 7% 0,33',

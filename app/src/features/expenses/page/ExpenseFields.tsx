@@ -108,7 +108,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
           <Select
             className="third"
             label={t('expenses.field.currency', 'Currency')}
-            labelEnd={endOf('currency', currencyOriginal)}
+            labelEnd={endOf('currency', currencyOriginal === 'EUR' ? null : currencyOriginal)}
             value={currencyOriginal}
             disabled={disabled}
             options={[...new Set([...currencies, currencyOriginal])].map((code) => ({

@@ -155,7 +155,7 @@ export function DocumentScanner({
                 type="button"
                 className="shutter"
                 aria-label={t('documentScanner.shoot', 'Take photo')}
-                disabled={state !== 'running' || isBusy}
+                aria-disabled={state !== 'running' || isBusy}
                 onClick={() => void shoot()}
               />
               {end ?? (
