@@ -37,6 +37,9 @@ const diagrams: Readonly<Record<string, 'lens' | 'monitor'>> = {
 export const diagramTypeOf = (category: string): 'lens' | 'monitor' | null =>
   Object.hasOwn(diagrams, category) ? (diagrams[category] ?? null) : null
 
+/** Stands in the record in English; screens say it in the user's language. */
+export const resetNote = 'Condition Reset (new baseline captured)'
+
 /** A new baseline without any marks, as after a repair. The earlier sheets stay as its history. */
 export const archiveCondition = (
   item: OwnedGearItem,
@@ -50,7 +53,7 @@ export const archiveCondition = (
       from: conditionOf(item),
       to: 'mint',
       date: nowIso(),
-      notes: 'Condition Reset (new baseline captured)',
+      notes: resetNote,
     },
   ],
   scratch_sheet_versions: [...(item.scratch_sheet_versions ?? []), createBaselineVersion({ uid })],

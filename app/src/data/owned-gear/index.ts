@@ -14,7 +14,7 @@ export {
   freeUnits,
   type LinkChoices,
 } from './componentLinks'
-export { archiveCondition, diagramTypeOf, withCondition } from './condition'
+export { archiveCondition, diagramTypeOf, resetNote, withCondition } from './condition'
 export {
   approveVersion,
   createBaselineVersion,

@@ -1,6 +1,10 @@
-import type { MaintenanceEntry } from '@/data/owned-gear'
+import { type MaintenanceEntry, resetNote } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Translate } from '@/i18n'
+
+/** What somebody wrote about a change of the condition, or why it was made. */
+export const conditionNote = (t: Translate, notes: string): string =>
+  notes === resetNote ? t('ownedGear.checkIn.note', 'New baseline') : notes
 
 export function maintenanceLabel(t: Translate, type: MaintenanceEntry['type']): string {
   switch (type) {

@@ -30,7 +30,7 @@ import { labelledItems, labelOfItem } from '../labels/gearLabels'
 import { unitsAtHome, useGearFacts } from '../list/gearFacts'
 import type { useGearRemoval } from '../list/useGearRemoval'
 import { Place, Whereabouts } from '../list/Whereabouts'
-import { maintenanceLabel, severityLabel } from '../words'
+import { conditionNote, maintenanceLabel, severityLabel } from '../words'
 import { exportBookings } from './exportBookings'
 import { relativeTime } from './relativeTime'
 
@@ -269,7 +269,11 @@ function Care({ item }: { item: ListedGear }) {
         )}
         {lastChange && (
           <li>
-            <span>{[conditionLabel(t, lastChange.to), lastChange.notes].filter(Boolean).join(': ')}</span>
+            <span>
+              {[conditionLabel(t, lastChange.to), conditionNote(t, lastChange.notes)]
+                .filter(Boolean)
+                .join(': ')}
+            </span>
             <span className="secondary" title={formatDate(lastChange.date)}>
               {relativeTime(lastChange.date, locale)}
             </span>

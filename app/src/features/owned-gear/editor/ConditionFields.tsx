@@ -12,6 +12,7 @@ import { useTranslation } from '@/i18n'
 import { Select, TextField } from '@/shared/components'
 import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
 import { formatDate } from '@/shared/utils/dates'
+import { conditionNote } from '../words'
 import { CheckIn } from './CheckIn'
 import type { GearFormPart } from './gearForm'
 
@@ -55,7 +56,9 @@ export function ConditionFields({ item, category, set }: GearFormPart & { catego
           {log.map(({ id, to, date, notes }) => (
             <li key={id}>
               <span>
-                {[conditionLabel(t, conditionOf({ id, condition: to })), notes].filter(Boolean).join(': ')}
+                {[conditionLabel(t, conditionOf({ id, condition: to })), conditionNote(t, notes)]
+                  .filter(Boolean)
+                  .join(': ')}
               </span>
               <span className="secondary">{formatDate(date)}</span>
             </li>
