@@ -46,6 +46,7 @@ for (const document of documents) {
   const starts = startsOf(document)
   for (const [, span = ''] of text.matchAll(/`([^`\n]+)`/g)) {
     if (/^@(?!common)/.test(span)) continue // a package
+    if (span.startsWith('node_modules/.cache/')) continue // there once a program has run
     const isPath = /^@?[\w.-]+(\/[\w.<>*{},-]+)+\/?$/.test(span)
     if (isPath && !isThere(span, starts)) problems.push(`${document}: there is no ${span}`)
     if (isPath) continue
