@@ -37,7 +37,7 @@ export function EncryptionCard() {
       title={t('encryption.title', 'Encryption')}
       text={t(
         'encryption.text',
-        'Contacts, invoices and other sensitive records are encrypted in the cloud. With a password of its own, only you can read them there.',
+        'Contacts, invoices and other sensitive records are encrypted in the cloud. With a password of its own, only you can read them there. Files such as receipts and photos are not encrypted.',
       )}
     >
       {!hasPassword && (
