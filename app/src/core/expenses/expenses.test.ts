@@ -1,9 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
+import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { recurringExpenses } from '@/data/records/recurringExpenses'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
+import { sampleInvoices } from '../../../test/sampleInvoices'
 import { addRecord, getRecord, getRecords, loadRecords, takeBack } from '../records'
 import { replaceAppState } from '../state'
 import {
@@ -37,6 +39,20 @@ it('makes a draft of each file, and says which were none', async () => {
     ...{ status: 'draft', kind: 'receipt', linkedProjectId: 'harbor' },
     attachmentUrl: `{OPFS}:receipts/${id}.pdf`,
   })
+})
+
+it('fills in what an e-invoice says, and takes it once', async () => {
+  const xml = generateFacturXXml(sampleInvoices.discounts)
+  const take = () => takeReceipts([new File([xml], 'invoice.xml', { type: 'text/xml' })])
+  const [first] = await take()
+  const id = first && 'expenseId' in first ? first.expenseId : ''
+  expect(read(id)).toMatchObject({
+    isVendorBill: true,
+    autoSource: 'einvoice',
+    attachmentMimeType: 'application/xml',
+    amountEur: 5882.31,
+  })
+  expect(await take()).toEqual([{ name: 'invoice.xml', duplicateOf: id }])
 })
 
 it('closes, opens and deletes an expense, each with a way back', () => {
