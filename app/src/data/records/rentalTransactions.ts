@@ -250,6 +250,8 @@ const fields = {
   invoice_number: 'text',
   quote_number: 'text',
   start_date: 'text',
+  startDate: 'text',
+  endDate: 'text',
   end_date: 'text',
   pickup_at: 'text',
   return_at: 'text',
@@ -370,6 +372,10 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
   }),
   read: (stored) =>
     withFields(withShapes(stored, fields), {
+      tax_rate: stored.tax_rate ?? 19,
+      // Early records called their days so.
+      ...(!stored.start_date && stored.startDate && { start_date: stored.startDate.slice(0, 10) }),
+      ...(!stored.end_date && stored.endDate && { end_date: stored.endDate.slice(0, 10) }),
       ...(stored.items && { items: readItems(stored.items) }),
       ...(stored.categories && { categories: rowsOf<RentalCategory>(stored.categories) }),
       ...(stored.itemsSnapshotAtConfirmed && {
