@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react'
 import { RouterProvider } from 'react-router/dom'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import {
+  GearRequestContext,
   GearSourcesContext,
   PagesContext,
   ProjectTabSectionsContext,
@@ -12,7 +13,14 @@ import {
 import { ToastProvider } from '@/shared/contexts/ToastContext'
 import { AppFailure } from './AppFailure'
 import { AppModals } from './AppModals'
-import { featureRoutes, gearSources, projectTabSections, projectTabs, settingsSections } from './collected'
+import {
+  featureRoutes,
+  gearRequestPort,
+  gearSources,
+  projectTabSections,
+  projectTabs,
+  settingsSections,
+} from './collected'
 import { useAppContextValue } from './hooks/useAppContextValue'
 import { AppContextProvider } from './providers/AppContextProvider'
 import { router } from './routes/AppRoutes'
@@ -46,12 +54,14 @@ export function App() {
             <GearSourcesContext value={gearSources}>
               <PagesContext value={featureRoutes}>
                 <SearchKindsContext value={loadSearchKinds}>
-                  <DomainProviders>
-                    <ToastProvider>
-                      <RouterProvider router={router} />
-                      <AppModals />
-                    </ToastProvider>
-                  </DomainProviders>
+                  <GearRequestContext value={gearRequestPort}>
+                    <DomainProviders>
+                      <ToastProvider>
+                        <RouterProvider router={router} />
+                        <AppModals />
+                      </ToastProvider>
+                    </DomainProviders>
+                  </GearRequestContext>
                 </SearchKindsContext>
               </PagesContext>
             </GearSourcesContext>

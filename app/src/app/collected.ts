@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import type {
   FeatureRoute,
+  GearRequestPort,
   GearSource,
   ProjectTab,
   ProjectTabSection,
@@ -25,6 +26,11 @@ const sourceModules = import.meta.glob<{ gearSources: readonly GearSource[] }>(
     eager: true,
   },
 )
+
+/** Where requests of visitors go, once a feature takes them. */
+export const gearRequestPort = Object.values(
+  import.meta.glob<GearRequestPort>('../features/*/publicGearRequest.ts'),
+)[0]
 
 const byOrder = (a: { order: number }, b: { order: number }) => a.order - b.order
 

@@ -1,17 +1,20 @@
-import { Globe, Mail, MapPin, Phone, UserRound } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Globe, Mail, MapPin, Phone, Send, UserRound } from 'lucide-react'
+import { type ReactNode, useContext, useState } from 'react'
 import { useParams } from 'react-router'
 import { askCollab } from '@/core/collab/askCollab'
 import { useQuery } from '@/core/query'
 import type { CataloguePayload } from '@/data/rental-houses'
 import { fetchPublicCatalog } from '@/data/rental-houses/services/catalogues'
 import { useTranslation } from '@/i18n'
-import { EmptyState, type IconComponent, SeoHead } from '@/shared/components'
+import { BulkBar, Button, EmptyState, type IconComponent, SeoHead } from '@/shared/components'
 import { CatalogueList } from '@/shared/components/gear-sharing/CatalogueList'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
+import { GearRequestContext } from '@/shared/contexts/registries'
 import { countryName } from '@/shared/utils/countries'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import { AppearanceSwitch } from './AppearanceSwitch'
+import { GearRequestDialog } from './GearRequestDialog'
+import { useRequestedGear } from './useRequestedGear'
 import './PublicRentalCatalogRoute.css'
 
 /** Gear that somebody lends, for everybody with the link. */
@@ -29,7 +32,7 @@ export default function PublicRentalCatalogRoute() {
       {isLoading ? (
         <PageSkeleton label={t('common.loading', 'Loading…')} />
       ) : data ? (
-        <Catalogue catalogue={data} />
+        <Catalogue link={link} catalogue={data} />
       ) : (
         <EmptyState
           illustration="case"
@@ -44,12 +47,16 @@ export default function PublicRentalCatalogRoute() {
   )
 }
 
-function Catalogue({
-  catalogue: { houseName, company, items, categoryOrder },
-}: {
+interface CatalogueProps {
+  link: string
   catalogue: CataloguePayload
-}) {
+}
+
+function Catalogue({ link, catalogue: { houseName, company, items, categoryOrder } }: CatalogueProps) {
   const { t, locale } = useTranslation()
+  const loadPort = useContext(GearRequestContext)
+  const { requested, control, clear } = useRequestedGear(items)
+  const [isAsking, setIsAsking] = useState(false)
   const { contact_person: person, phone, email, website, address, city, country } = company
   const site = safeExternalHref(website, { protocols: ['https', 'http'] })
   const place = [city, countryName(country, locale) || country].filter(Boolean).join(', ')
@@ -85,10 +92,29 @@ function Catalogue({
       </header>
       {items.length ? (
         <div className="ui-card gear">
-          <CatalogueList items={items} categoryOrder={categoryOrder} heading="h2" />
+          <CatalogueList
+            items={items}
+            categoryOrder={categoryOrder}
+            heading="h2"
+            control={loadPort && control}
+          />
         </div>
       ) : (
         <p className="secondary">{t('rentalCatalogue.empty', 'Nothing can be borrowed at the moment.')}</p>
+      )}
+      <BulkBar count={isAsking ? 0 : requested.length} onClear={clear}>
+        <Button size="sm" variant="primary" icon={Send} onClick={() => setIsAsking(true)}>
+          {t('rentalCatalogue.request', 'Request gear')}
+        </Button>
+      </BulkBar>
+      {isAsking && loadPort && (
+        <GearRequestDialog
+          houseName={houseName}
+          items={requested}
+          onSend={async (request) => (await loadPort()).sendGearRequest(link, request)}
+          onSent={clear}
+          onClose={() => setIsAsking(false)}
+        />
       )}
     </>
   )

@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import { type ComponentType, createContext, useContext, useMemo } from 'react'
 import type { SearchKind } from '@/core/search'
 import type { AnyList } from '@/data/recordKind'
+import type { PublicGearRequest } from '@/data/rental-houses'
 import type { KnownState, Project } from '@/types'
 
 /** Something of a feature that the frame shows. Its code is fetched when somebody first opens it. */
@@ -132,10 +133,20 @@ export interface GearSource {
   load: () => Promise<{ default: ComponentType<GearSourceProps> }>
 }
 
+/**
+ * Takes what visitors of a public catalogue ask for, found in `features/<feature>/publicGearRequest.ts`. As long as no
+ * feature does, their page offers no requests.
+ */
+export interface GearRequestPort {
+  /** `link` is the last part of the page's address. */
+  sendGearRequest: (link: string, request: PublicGearRequest) => Promise<void>
+}
+
 export const PagesContext = createContext<readonly FeatureRoute[]>([])
 export const SettingsSectionsContext = createContext<readonly SettingsSection[]>([])
 export const ProjectTabsContext = createContext<readonly ProjectTab[]>([])
 export const ProjectTabSectionsContext = createContext<readonly ProjectTabSection[]>([])
+export const GearRequestContext = createContext<(() => Promise<GearRequestPort>) | undefined>(undefined)
 export const GearSourcesContext = createContext<readonly GearSource[]>([])
 /** Answers what can be searched for, listed in `features/<feature>/searchKinds.ts`. */
 export const SearchKindsContext = createContext<() => Promise<readonly SearchKind[]>>(async () => [])

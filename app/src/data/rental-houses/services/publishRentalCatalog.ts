@@ -13,7 +13,8 @@ interface PublishOptions extends CatalogueSources, Partial<Pick<CatalogueAccess,
   client: Pick<SupabaseClient, 'from' | 'rpc'>
 }
 
-function* hashedSteps(
+/** The copies, and by what a device tells whether they are others than last time. */
+export function* hashedSteps(
   sources: CatalogueSources,
 ): Generator<void, { copies: CatalogueCopies; contentHash: string }> {
   const copies = yield* catalogueSteps(sources)

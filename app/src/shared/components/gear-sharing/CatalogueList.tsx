@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import type { ReactNode } from 'react'
 import type { CatalogueItem, CataloguePrice, CatalogueSet } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -12,6 +13,8 @@ interface CatalogueListProps {
   /** By the id of the entry; most people see none. */
   prices?: Readonly<Record<string, CataloguePrice>> | null
   currency?: string
+  /** Stands at the end of each entry. */
+  control?: ((entry: CatalogueItem | CatalogueSet) => ReactNode) | undefined
   /** Of its groups, one below that of what stands above them. */
   heading?: 'h2' | 'h3'
 }
@@ -22,6 +25,7 @@ export function CatalogueList({
   categoryOrder,
   prices,
   currency,
+  control,
   heading: Heading = 'h3',
 }: CatalogueListProps) {
   const { t, locale } = useTranslation()
@@ -50,6 +54,7 @@ export function CatalogueList({
                       })}
                     </span>
                   )}
+                  {control?.(entry)}
                 </span>
                 {parts?.length > 0 && (
                   <ul className="secondary">

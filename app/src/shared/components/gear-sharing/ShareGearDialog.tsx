@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { useRecords } from '@/core/records'
 import { useSelfHouse } from '@/core/rental-houses'
 import { useCatalogueAccess } from '@/core/rental-houses/useCatalogueAccess'
-import { useCurrentUid } from '@/data/auth'
+import { useCloudSyncConsent, useCurrentUid } from '@/data/auth'
 import { gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
@@ -29,6 +29,7 @@ const nobody: UserRentalHouse = { id: selfHouseId(''), name: '' }
 export default function ShareGearDialog({ house: given, onClose }: ShareGearDialogProps) {
   const { t, tPlural } = useTranslation()
   const uid = useCurrentUid()
+  const { status: consent } = useCloudSyncConsent(uid)
   const self = useSelfHouse()
   const house = given ?? self ?? nobody
   const access = useCatalogueAccess(house)
@@ -65,7 +66,14 @@ export default function ShareGearDialog({ house: given, onClose }: ShareGearDial
         </Button>
       }
     >
-      {uid ? (
+      {uid && (consent === 'missing' || consent === 'withdrawn') ? (
+        <Notice>
+          {t(
+            'gearSharing.needsSync',
+            'Others see copies in the cloud. Allow cloud sync in the settings first.',
+          )}
+        </Notice>
+      ) : uid ? (
         <div className="gear-sharing">
           <CatalogueLink access={access} />
           <ColleagueSwitches access={access} />
