@@ -1,5 +1,5 @@
 import { ArrowLeftRight, TriangleAlert, Wrench } from 'lucide-react'
-import { countUnits, isOutOfService, statusOf } from '@/data/owned-gear'
+import { conditionOf, countUnits, isOutOfService, statusOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
 import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
@@ -43,6 +43,10 @@ export function Whereabouts({ item }: { item: ListedGear }) {
     )
   return (
     <span className="places">
+      {/* Phones have no column for the condition. */}
+      {conditionOf(item) === 'damaged' && (
+        <span className="phone needs-care">{conditionLabel(t, 'damaged')}</span>
+      )}
       {places.map((place) => (
         <Place key={place.id} place={place} showsCount={showsCount} />
       ))}
