@@ -38,3 +38,11 @@ it('gives all units to the provider of many rows', () => {
 it('leaves all units to the last provider', () => {
   expect(shares(withoutProvider(row(4, ['a', 1], ['b', 3]), 'b'))).toBe('a 4')
 })
+
+it('leaves a row with its house where the own item is out of service', () => {
+  const rented = { id: 'r', type: 'rental', rentalHouseIds: ['h'] }
+  const row = { id: 'i', name: 'Velden 50', quantity: 1, providerAssignments: [rented] }
+  const ownedGear = [{ id: 'g', label: 'Velden 50', status: 'maintenance' }]
+  for (const give of [chooseProvider, giveToProvider])
+    expect(give(row, { type: 'owned' }, () => 'red', { ownedGear })).toBe(row)
+})

@@ -39,6 +39,8 @@ export function chooseProvider(
 /** The item supplied by the chosen provider alone: who gives many rows to one house means all of their units. */
 export const giveToProvider: typeof chooseProvider = (item, provider, makeColor, options) => {
   const next = chooseProvider({ ...item, providerAssignments: [] }, provider, makeColor, options)
+  // What nobody can be given leaves the row with whoever supplies it.
+  if (!next.providerAssignments?.length) return item
   const keysOf = ({ providerAssignments = [] }: GearItem) =>
     providerAssignments.map(providerAssignmentKey).join()
   return keysOf(next) === keysOf(item) ? item : next
