@@ -1,4 +1,5 @@
 export { logMaintenance, type MaintenanceFields } from './logMaintenance'
+export { addPartialNote, changeNote, closeNote, deletePartialNote, reopenNote } from './notes'
 export { type NumberedDocument, numberDocument } from './numbers'
 export { collectSubrentalPaper, prepareDocument } from './papers'
 export { deleteSubrentals, forgetSubrentalFiles, purgeSubrentals } from './removal'

@@ -8,6 +8,7 @@ import {
   subrentalPricingSignature,
   withAcceptedLines,
   withCheckedIn,
+  withMovedChecks,
 } from '@/data/rental'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
@@ -39,7 +40,8 @@ function paymentOf(
 /** What follows from an edit: the parts of accepted lines, and new totals once the price is another. */
 function settled(before: RentalTransaction | undefined, after: RentalTransaction): RentalTransaction {
   const isSame = before?.items === after.items && before?.status === after.status
-  const next = isSame ? after : withAcceptedLines(before, after, gearById())
+  const moved = before && !isSame ? withMovedChecks(before, after) : after
+  const next = isSame ? after : withAcceptedLines(before, moved, gearById())
   const isGiven = next.total_amount !== undefined && next.total_amount !== before?.total_amount
   const isSamePrice =
     before &&

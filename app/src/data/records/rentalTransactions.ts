@@ -119,6 +119,8 @@ export interface DeliveryReturnNote {
   /** Stamped when it was finalised: the units of each line, and the lines as they were, for its paper. */
   coveredQuantities?: Record<string, number>
   coveredItems?: RentalTransactionItem[]
+  /** Stamped as well, by line: the key of its checks, and the serial numbers of its units by their ids. */
+  coveredRows?: Record<string, { key: string; serials: Record<string, string> }>
 }
 
 /** One of several deliveries or returns. */

@@ -1,0 +1,130 @@
+import { ownedGear } from '@/data/records/ownedGear'
+import {
+  type DeliveryReturnNote,
+  type PartialNote,
+  type RentalTransaction,
+  rentalTransactions,
+} from '@/data/records/rentalTransactions'
+import {
+  applyPartialNotePatch,
+  buildNoteSheet,
+  closingStamp,
+  findNote,
+  gearIdOf,
+  type NoteKind,
+  type NoteRef,
+  reopened,
+} from '@/data/rental'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { changeWearLog } from '../owned-gear'
+import { getRecord, getRecords, inOneStep, updateRecord } from '../records'
+
+const apart = { isAutomatic: true }
+
+/** Changes a note as it is at that moment: another phone may have filled it meanwhile. */
+export const changeNote = (
+  id: string,
+  ref: NoteRef,
+  change: (note: DeliveryReturnNote, rental: RentalTransaction) => DeliveryReturnNote,
+): RentalTransaction | undefined =>
+  updateRecord(
+    rentalTransactions,
+    id,
+    (rental): RentalTransaction => {
+      const note = findNote(rental, ref)
+      const changed = change(note ?? {}, rental)
+      if (changed === note) return rental
+      if (!ref.noteId) return { ...rental, [ref.kind === 'delivery' ? 'deliveryNote' : 'returnNote']: changed }
+      const field = ref.kind === 'delivery' ? 'deliveryNotes' : 'returnNotes'
+      const notes = (rental[field] ?? []).map((one) =>
+        one.id === ref.noteId ? { ...changed, id: one.id } : one,
+      )
+      return { ...rental, [field]: notes }
+    },
+    apart,
+  )
+
+/** Answers the id of the new note. */
+export function addPartialNote(
+  id: string,
+  kind: NoteKind,
+  fields: Pick<PartialNote, 'noteDate' | 'itemSelection'>,
+): string {
+  const noteId = generateId()
+  const patch = { ...fields, id: noteId, createdAt: nowIso() }
+  updateRecord(
+    rentalTransactions,
+    id,
+    (rental): RentalTransaction => applyPartialNotePatch(rental, { kind, noteId, patch }),
+    apart,
+  )
+  return noteId
+}
+
+export const deletePartialNote = (id: string, kind: NoteKind, noteId: string) =>
+  inOneStep(() => {
+    updateRecord(
+      rentalTransactions,
+      id,
+      (rental): RentalTransaction => applyPartialNotePatch(rental, { kind, noteId, patch: null }),
+      apart,
+    )
+  }, apart)
+
+const gearById = () => new Map(getRecords(ownedGear).map((item) => [item.id, item]))
+
+const severities = { damaged: 'moderate', missing: 'severe' } as const
+
+/** What a return writes into the log of each item. Their ids follow from the unit, so that no dent stands there twice. */
+function wearOf(rental: RentalTransaction, ref: NoteRef) {
+  return buildNoteSheet(rental, ref, gearById()).rows.flatMap(({ item, units }) =>
+    units.flatMap(({ id: unitId, serial, parts }) =>
+      parts.flatMap(({ id: partId, name, condition }, index) => {
+        if (condition !== 'damaged' && condition !== 'missing') return []
+        const entry = {
+          id: stableId(`${rental.id}:${item.id}:${unitId}:${partId}`),
+          date: nowIso(),
+          severity: severities[condition],
+          description: [rental.renter_name || rental.name, serial].filter(Boolean).join(', '),
+          componentId: index ? partId : null,
+          ...(index && { cachedComponentName: name }),
+          source: { kind: 'return' as const, transactionId: rental.id, itemId: item.id, unitId },
+        }
+        return [{ gearId: gearIdOf(item), entry }]
+      }),
+    ),
+  )
+}
+
+/** From now on a note and its paper stay as they are. A return writes what is broken into the log of each item. */
+export function closeNote(id: string, ref: NoteRef, userId: string | undefined): RentalTransaction | undefined {
+  let closed: RentalTransaction | undefined
+  inOneStep(() => {
+    closed = changeNote(id, ref, (note, rental) =>
+      note.finalizedAt
+        ? note
+        : {
+            ...note,
+            ...closingStamp(buildNoteSheet(rental, ref, gearById())),
+            finalizedAt: nowIso(),
+            ...(userId && { finalizedBy: userId }),
+          },
+    )
+    if (closed && ref.kind === 'return')
+      for (const { gearId, entry } of wearOf(closed, ref)) changeWearLog(gearId, { add: [entry] })
+  }, apart)
+  return closed
+}
+
+/** Its signatures go, and so does what it wrote into logs. */
+export function reopenNote(id: string, ref: NoteRef): void {
+  const rental = getRecord(rentalTransactions, id)
+  if (!rental) return
+  inOneStep(() => {
+    if (ref.kind === 'return')
+      for (const { gearId, entry } of wearOf(rental, ref)) changeWearLog(gearId, { takeBack: [entry.id] })
+    changeNote(id, ref, reopened)
+  }, apart)
+}

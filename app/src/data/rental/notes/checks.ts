@@ -1,0 +1,44 @@
+import type { ReturnCondition } from '@/data/records/checklistTemplates'
+import type { DeliveryReturnNote, NoteRowCheck } from '@/data/records/rentalTransactions'
+import { unitBodyId } from '../noteRows'
+import type { NoteRow } from './noteSheet'
+
+type Checks = NonNullable<DeliveryReturnNote['checkedItems']>
+
+interface PartCheck {
+  unitId: string
+  /** Without it the unit itself. */
+  partId?: string
+  /** Nothing takes back what was noted. */
+  condition: ReturnCondition | undefined
+}
+
+/** With the condition of one unit or part. All others stay as they are, so that two phones can fill one note. */
+export function withPartCondition(
+  checks: Checks | undefined,
+  row: NoteRow,
+  { unitId, partId = unitBodyId, condition }: PartCheck,
+): Checks {
+  const { isChecked, ...check }: NoteRowCheck = checks?.[row.key] ?? {}
+  const units = { ...check.unitsByUnitId }
+  // The box of the whole row stood for each of its units: one that is taken back leaves the others ticked.
+  if (isChecked && !condition)
+    for (const { id } of row.units)
+      units[id] ??= { componentsByCmpId: { [unitBodyId]: { condition: 'ok' } } }
+  const { [partId]: _, ...parts } = units[unitId]?.componentsByCmpId ?? {}
+  if (condition) parts[partId] = { condition }
+  if (Object.keys(parts).length) units[unitId] = { componentsByCmpId: parts }
+  else delete units[unitId]
+  const box = isChecked && condition ? { isChecked } : {}
+  return { ...checks, [row.key]: { ...check, ...box, unitsByUnitId: units } }
+}
+
+/** The box of a row ticks all its units at once, or none. What is damaged or missing stays noted. */
+export function withRowChecked(checks: Checks | undefined, row: NoteRow, isChecked: boolean): Checks {
+  const { isChecked: _, ...check }: NoteRowCheck = checks?.[row.key] ?? {}
+  if (isChecked) return { ...checks, [row.key]: { ...check, isChecked } }
+  const units = Object.entries(check.unitsByUnitId ?? {}).filter(([, { componentsByCmpId = {} }]) =>
+    Object.values(componentsByCmpId).some(({ condition }) => condition !== 'ok'),
+  )
+  return { ...checks, [row.key]: { ...check, unitsByUnitId: Object.fromEntries(units) } }
+}

@@ -1,0 +1,28 @@
+export { withPartCondition, withRowChecked } from './checks'
+export { closingStamp, reopened, withMovedChecks } from './closing'
+export { findNote, type NoteKind, type NoteRef, partialNotesOf } from './noteRef'
+export {
+  buildNoteSheet,
+  countNote,
+  gearIdOf,
+  type NotePart,
+  type NoteRow,
+  type NoteSheet,
+  type NoteUnit,
+} from './noteSheet'
+export {
+  applyPartialNotePatch,
+  type PartialNoteMarker,
+  type PartialNotePatch,
+  projectTransactionForNote,
+  selectionSubset,
+} from './partialNotes'
+export {
+  getDeliveredQuantities,
+  getOutstandingQuantities,
+  getReturnedQuantities,
+  isFullyReturned,
+  type LineQuantities,
+} from './quantities'
+export { type ReturnIssue, summarizeAllReturnConditions } from './returnConditions'
+export { matchScanToNoteRow, type ScanMatch, selectSerials } from './scanning'

@@ -1,0 +1,28 @@
+import type { DeliveryReturnNote, RentalTransaction } from '@/data/records/rentalTransactions'
+
+export type NoteKind = 'delivery' | 'return'
+
+/** Without an id the initial delivery, or the final return. */
+export interface NoteRef {
+  kind: NoteKind
+  noteId?: string | undefined
+}
+
+export const partialNotesOf = (rental: RentalTransaction, kind: NoteKind) =>
+  (kind === 'delivery' ? rental.deliveryNotes : rental.returnNotes) ?? []
+
+export const findNote = (
+  rental: RentalTransaction,
+  { kind, noteId }: NoteRef,
+): DeliveryReturnNote | undefined =>
+  noteId
+    ? partialNotesOf(rental, kind).find(({ id }) => id === noteId)
+    : kind === 'delivery'
+      ? rental.deliveryNote
+      : rental.returnNote
+
+/** Those that nobody changes any more. The singular one has no id. */
+export const closedNotesOf = (rental: RentalTransaction, kind: NoteKind): DeliveryReturnNote[] =>
+  [findNote(rental, { kind }), ...partialNotesOf(rental, kind)].filter(
+    (note): note is DeliveryReturnNote => !!note?.finalizedAt,
+  )

@@ -1,0 +1,160 @@
+import { serialsOf } from '@/data/owned-gear'
+import type { ReturnCondition } from '@/data/records/checklistTemplates'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type {
+  DeliveryReturnNote,
+  NoteRowCheck,
+  RentalItemComponent,
+  RentalTransaction,
+  RentalTransactionItem,
+} from '@/data/records/rentalTransactions'
+import { countLineUnits, partsOfUnit, rowKeysByLine, unitIdsOf } from '../noteRows'
+import { linesOf } from '../pricing'
+import { closedNotesOf, findNote, type NoteRef } from './noteRef'
+import { projectTransactionForNote, selectionSubset } from './partialNotes'
+import { selectSerials } from './scanning'
+
+export interface NotePart extends RentalItemComponent {
+  condition: ReturnCondition | undefined
+}
+
+export interface NoteUnit {
+  id: string
+  /** "" where it has none. */
+  serial: string
+  /** The unit itself comes first. */
+  parts: NotePart[]
+  /** The worst of its parts; undefined until somebody has looked at it. */
+  condition: ReturnCondition | undefined
+}
+
+/** One line of a note, as screens and papers show it. */
+export interface NoteRow {
+  /** Of its checks. */
+  key: string
+  item: RentalTransactionItem
+  gearItem: OwnedGearItem | undefined
+  /** All that its item has: any of them may be scanned. */
+  serials: readonly string[]
+  units: NoteUnit[]
+  /** Units that another closed note covers. */
+  before: number
+}
+
+export interface NoteSheet {
+  note: DeliveryReturnNote
+  isClosed: boolean
+  rows: NoteRow[]
+}
+
+type Gear = ReadonlyMap<string, OwnedGearItem>
+
+export const gearIdOf = ({ gear_id, ownedGearId, owned_gear_id }: RentalTransactionItem): string =>
+  gear_id || ownedGearId || owned_gear_id || ''
+
+interface KnownUnits {
+  ids: string[]
+  serials: Record<string, string>
+}
+
+/** By line, which units closed notes cover. */
+export function coveredUnitsOf(
+  rental: RentalTransaction,
+  notes: readonly DeliveryReturnNote[],
+): ReadonlyMap<string, KnownUnits> {
+  const units = new Map<string, KnownUnits>()
+  for (const note of notes) {
+    const lines = note.coveredItems ?? (note.itemSelection ? selectionSubset(rental, note) : linesOf(rental))
+    for (const line of lines) {
+      const ids = note.coveredItems ? (line.unitIds ?? []) : unitIdsOf(line)
+      const known = units.get(line.id) ?? { ids: [], serials: {} }
+      units.set(line.id, {
+        ids: [...new Set([...known.ids, ...ids])],
+        serials: { ...known.serials, ...note.coveredRows?.[line.id]?.serials },
+      })
+    }
+  }
+  return units
+}
+
+const worstOf = (conditions: readonly (ReturnCondition | undefined)[]): ReturnCondition | undefined =>
+  (['missing', 'damaged', 'ok'] as const).find((condition) => conditions.includes(condition))
+
+function unitOf(item: RentalTransactionItem, check: NoteRowCheck, id: string, serial: string): NoteUnit {
+  const noted = check.unitsByUnitId?.[id]?.componentsByCmpId ?? {}
+  const parts = partsOfUnit(item).map((part) => ({ ...part, condition: noted[part.id]?.condition }))
+  const own = worstOf(parts.map(({ condition }) => condition))
+  return { id, serial, parts, condition: own ?? (check.isChecked ? (check.condition ?? 'ok') : undefined) }
+}
+
+/** What a note covers and what is noted of it. A closed one stays as it was, whatever became of the lines. */
+export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Gear): NoteSheet {
+  const { kind, noteId } = ref
+  const note = findNote(rental, ref) ?? {}
+  const { checkedItems = {}, coveredItems, coveredRows = {} } = note
+  const isClosed = !!note.finalizedAt
+  const all = linesOf(rental)
+  const keys = rowKeysByLine(all)
+  const whole = new Map(all.map((line) => [line.id, line]))
+  const others = coveredUnitsOf(
+    rental,
+    closedNotesOf(rental, kind).filter((other) => other !== note),
+  )
+  const out = kind === 'return' ? coveredUnitsOf(rental, closedNotesOf(rental, 'delivery')) : null
+
+  const closedRow = (item: RentalTransactionItem): NoteRow => {
+    const { key = keys.get(item.id) ?? item.id, serials = {} } = coveredRows[item.id] ?? {}
+    const units = (item.unitIds ?? []).map((id) => unitOf(item, checkedItems[key] ?? {}, id, serials[id] ?? ''))
+    const before = Math.max(0, countLineUnits(item) - units.length)
+    return { key, item, gearItem: gear.get(gearIdOf(item)), serials: [], units, before }
+  }
+  const openRow = (item: RentalTransactionItem): NoteRow => {
+    const key = keys.get(item.id) ?? item.id
+    const check = checkedItems[key] ?? {}
+    const gearItem = gear.get(gearIdOf(item))
+    const serials = gearItem ? serialsOf(gearItem) : []
+    const full = whole.get(item.id) ?? item
+    const count = countLineUnits(full)
+    const known = [...new Set([...(out?.get(item.id)?.ids ?? []), ...unitIdsOf(full)])].slice(0, count)
+    const noted = new Set(Object.keys(check.unitsByUnitId ?? {}))
+    const covered = new Set(others.get(item.id)?.ids)
+    // A scanned unit that the line did not name takes the place of one that nobody has seen.
+    const units = [...[...noted].filter((id) => !known.includes(id)).sort(), ...known]
+    const free = units.filter((id) => !covered.has(id))
+    const before = noteId ? 0 : Math.min(count, covered.size)
+    const wanted = noteId ? countLineUnits(item) : count - before
+    const inTurn = [...free.filter((id) => noted.has(id)), ...free, ...(noteId ? units : [])]
+    const chosen = new Set([...new Set(inTurn)].slice(0, wanted))
+    const labels = selectSerials(full.unitIds, serials, count)
+    const serialOf = (id: string) =>
+      out?.get(item.id)?.serials[id] ||
+      (serials.includes(id) ? id : (labels[known.indexOf(id)] ?? ''))
+    return {
+      ...{ key, item, gearItem, serials, before },
+      units: units.filter((id) => chosen.has(id)).map((id) => unitOf(item, check, id, serialOf(id))),
+    }
+  }
+  const lines = noteId ? (projectTransactionForNote(rental, kind, noteId)?.items ?? []) : all
+  const rows = isClosed && coveredItems ? coveredItems.map(closedRow) : lines.map(openRow)
+  return { note, isClosed, rows: rows.filter(({ units, before }) => units.length + before > 0) }
+}
+
+export interface NoteCounts {
+  total: number
+  checked: number
+  damaged: number
+  missing: number
+}
+
+/** Units; what came back earlier is checked. */
+export function countNote({ rows }: NoteSheet): NoteCounts {
+  const units = rows.flatMap((row) => row.units)
+  const before = rows.reduce((sum, row) => sum + row.before, 0)
+  const count = (condition: ReturnCondition) => units.filter((unit) => unit.condition === condition).length
+  return {
+    total: units.length + before,
+    checked: units.filter(({ condition }) => condition).length + before,
+    damaged: count('damaged'),
+    missing: count('missing'),
+  }
+}

@@ -1,0 +1,71 @@
+import { parseAssetQr, resolveAssetQr } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RentalTransactionItem } from '@/data/records/rentalTransactions'
+
+/** A row of a note, as scanned codes find it. */
+export interface NoteScanRow {
+  item: Pick<RentalTransactionItem, 'gear_id' | 'barcode'> & { itemId?: string }
+  gearItem?: Pick<OwnedGearItem, 'id'> | undefined
+  serials: readonly string[]
+}
+
+export interface ScanMatch<Row extends NoteScanRow = NoteScanRow> {
+  row: Row
+  lane: 'serial' | 'gear' | 'barcode'
+  /** As the register writes it. */
+  serial: string | null
+}
+
+interface ScanOptions<Row> {
+  ownedGear: readonly OwnedGearItem[]
+  /** Whether a row has all its units. */
+  isSatisfied: (row: Row) => boolean
+}
+
+const plain = (code: unknown) => (typeof code === 'string' ? code.trim().toLowerCase() : '')
+
+/** Which row a code stands for: by serial number, else by the item it names, else by the line's own bar code. */
+export function matchScanToNoteRow<Row extends NoteScanRow>(
+  code: unknown,
+  rows: readonly Row[],
+  { ownedGear, isSatisfied }: ScanOptions<Row>,
+): ScanMatch<Row> | null {
+  const wanted = plain(code)
+  if (!wanted || !rows.length) return null
+  const choose = (lane: ScanMatch['lane'], found: { row: Row; serial: string | null }[]) => {
+    const match = found.find(({ row }) => !isSatisfied(row)) ?? found[0]
+    return match && { ...match, lane }
+  }
+  const bySerial = rows.flatMap((row) => {
+    const serial = row.serials.find((known) => plain(known) === wanted)
+    return serial === undefined ? [] : [{ row, serial }]
+  })
+  const named = resolveAssetQr({
+    parsed: parseAssetQr(code),
+    effectiveOwnedGear: ownedGear,
+    effectiveGearSets: [],
+  })
+  const tagged = ownedGear.find(({ asset_tag }) => plain(asset_tag) === wanted)
+  const id = named.kind === 'item' ? named.item.id : tagged?.id
+  const having = (isIt: (row: Row) => boolean) => rows.filter(isIt).map((row) => ({ row, serial: null }))
+  return (
+    choose('serial', bySerial) ??
+    choose(
+      'gear',
+      id ? having(({ item, gearItem }) => [item.gear_id, item.itemId, gearItem?.id].includes(id)) : [],
+    ) ??
+    choose(
+      'barcode',
+      having(({ item }) => plain(item.barcode) === wanted),
+    ) ??
+    null
+  )
+}
+
+/** The serial numbers that stand for a line: the chosen ones that there are, else the first. */
+export function selectSerials(chosen: unknown, available: unknown, quantity: unknown): string[] {
+  const count = Math.max(0, Math.floor(Number(quantity)) || 0)
+  const there: string[] = Array.isArray(available) ? available : []
+  const kept = Array.isArray(chosen) ? chosen.filter((serial) => there.includes(serial)).slice(0, count) : []
+  return kept.length ? kept : there.slice(0, count)
+}
