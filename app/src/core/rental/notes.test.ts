@@ -8,6 +8,7 @@ import {
   getOutstandingQuantities,
   matchScanToNoteRow,
   type NoteRef,
+  type NoteRow,
   summarizeAllReturnConditions,
   withPartCondition,
   withRowChecked,
@@ -98,7 +99,7 @@ it('counts a dent of a partial return once, in the sheet, the sums and the log o
 
 it('ticks a row at once, and takes back one unit of it', () => {
   const { id } = createSubrental({ items: [{ id: 'a', quantity: 3 }] })
-  const edit = (change: (row: NonNullable<ReturnType<typeof sheetOf>['rows'][0]>) => object) =>
+  const edit = (change: (row: NoteRow) => ReturnType<typeof withRowChecked>) =>
     changeNote(id, delivery, (note) => {
       const [row] = sheetOf(id, delivery).rows
       return row ? { ...note, checkedItems: change(row) } : note

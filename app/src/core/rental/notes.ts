@@ -36,7 +36,8 @@ export const changeNote = (
       const note = findNote(rental, ref)
       const changed = change(note ?? {}, rental)
       if (changed === note) return rental
-      if (!ref.noteId) return { ...rental, [ref.kind === 'delivery' ? 'deliveryNote' : 'returnNote']: changed }
+      if (!ref.noteId)
+        return { ...rental, [ref.kind === 'delivery' ? 'deliveryNote' : 'returnNote']: changed }
       const field = ref.kind === 'delivery' ? 'deliveryNotes' : 'returnNotes'
       const notes = (rental[field] ?? []).map((one) =>
         one.id === ref.noteId ? { ...changed, id: one.id } : one,
@@ -99,7 +100,11 @@ function wearOf(rental: RentalTransaction, ref: NoteRef) {
 }
 
 /** From now on a note and its paper stay as they are. A return writes what is broken into the log of each item. */
-export function closeNote(id: string, ref: NoteRef, userId: string | undefined): RentalTransaction | undefined {
+export function closeNote(
+  id: string,
+  ref: NoteRef,
+  userId: string | undefined,
+): RentalTransaction | undefined {
   let closed: RentalTransaction | undefined
   inOneStep(() => {
     closed = changeNote(id, ref, (note, rental) =>

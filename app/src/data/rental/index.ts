@@ -30,7 +30,6 @@ export {
   type SubrentalListTab,
   statusOnceQuoted,
 } from './lifecycle'
-export * from './notes'
 export {
   buildRowKey,
   buildRowKeys,
@@ -42,6 +41,7 @@ export {
   unitBodyId,
   unitIdsOf,
 } from './noteRows'
+export * from './notes'
 export {
   buildRentalPickupReturnReminders,
   listRentalLegs,

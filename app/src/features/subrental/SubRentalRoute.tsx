@@ -9,7 +9,7 @@ import {
   type RentalTransaction,
   rentalTransactions,
 } from '@/data/records/rentalTransactions'
-import { duplicateSubrental, isInTab, type SubrentalListTab } from '@/data/rental'
+import { duplicateSubrental, isInTab, type NoteKind, type SubrentalListTab } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, FileInput, SeoHead } from '@/shared/components'
 
@@ -34,6 +34,7 @@ import { nameOfSubrental } from './words'
 import './SubRentalRoute.css'
 
 const SubrentalForm = lazy(() => import('./form/SubrentalForm'))
+const NoteDialog = lazy(() => import('./notes/NoteDialog'))
 
 const search = searchTexts((rental: RentalTransaction) => [
   ...[rental.renter_name, rental.name, rental.renter_reference, rental.renter_email],
@@ -52,6 +53,8 @@ export default function SubRentalRoute() {
   const [tab, setTab] = useState<SubrentalListTab>('active')
   const [edited, setEdited] = useState<Edited | null>(null)
   const [asked, setAsked] = useState<{ rental: RentalTransaction; known: Invoice | undefined } | null>(null)
+  const [note, setNote] = useState<{ id: string; kind: NoteKind } | null>(null)
+  const noted = note && all.find(({ id }) => id === note.id)
   const file = useRef<HTMLInputElement>(null)
   const hasBooks = useHasPage('/accounting/invoices/:id')
   const documents = useSubrentalDocuments()
@@ -88,6 +91,8 @@ export default function SubRentalRoute() {
     setEdited({ ...newSubrental(), renter_name: name, start_date: '', end_date: '' })
   /** Whoever keeps books is asked first: one rental is billed once. */
   const make = async (rental: RentalTransaction, key: RentalDocumentKey) => {
+    if (key === 'deliveryNote' || key === 'returnNote')
+      return setNote({ id: rental.id, kind: key === 'deliveryNote' ? 'delivery' : 'return' })
     if (key === 'invoice' && hasBooks) {
       await loadRecords(invoices)
       const books = getLoaded(invoices).filter(({ deleted, status }) => !deleted && status !== 'cancelled')
@@ -212,6 +217,11 @@ export default function SubRentalRoute() {
         {edited && (
           <Suspense fallback={null}>
             <SubrentalForm rental={edited} onNew={page.reveal} onClose={() => setEdited(null)} />
+          </Suspense>
+        )}
+        {note && noted && (
+          <Suspense fallback={null}>
+            <NoteDialog rental={noted} kind={note.kind} onClose={() => setNote(null)} />
           </Suspense>
         )}
         {asked && (

@@ -8,7 +8,10 @@ export function closingStamp({ rows }: NoteSheet): Partial<DeliveryReturnNote> {
   const entries = rows.map(({ item, units, key }) => ({
     id: item.id,
     line: { ...item, unitIds: units.map(({ id }) => id) },
-    row: { key, serials: Object.fromEntries(units.flatMap(({ id, serial }) => (serial ? [[id, serial]] : []))) },
+    row: {
+      key,
+      serials: Object.fromEntries(units.flatMap(({ id, serial }) => (serial ? [[id, serial]] : []))),
+    },
     quantity: units.length,
   }))
   return {

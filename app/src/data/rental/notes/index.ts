@@ -17,6 +17,7 @@ export {
   projectTransactionForNote,
   selectionSubset,
 } from './partialNotes'
+export { partyOf } from './party'
 export {
   getDeliveredQuantities,
   getOutstandingQuantities,

@@ -104,7 +104,9 @@ export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Ge
 
   const closedRow = (item: RentalTransactionItem): NoteRow => {
     const { key = keys.get(item.id) ?? item.id, serials = {} } = coveredRows[item.id] ?? {}
-    const units = (item.unitIds ?? []).map((id) => unitOf(item, checkedItems[key] ?? {}, id, serials[id] ?? ''))
+    const units = (item.unitIds ?? []).map((id) =>
+      unitOf(item, checkedItems[key] ?? {}, id, serials[id] ?? ''),
+    )
     const before = Math.max(0, countLineUnits(item) - units.length)
     return { key, item, gearItem: gear.get(gearIdOf(item)), serials: [], units, before }
   }
@@ -127,8 +129,7 @@ export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Ge
     const chosen = new Set([...new Set(inTurn)].slice(0, wanted))
     const labels = selectSerials(full.unitIds, serials, count)
     const serialOf = (id: string) =>
-      out?.get(item.id)?.serials[id] ||
-      (serials.includes(id) ? id : (labels[known.indexOf(id)] ?? ''))
+      out?.get(item.id)?.serials[id] || (serials.includes(id) ? id : (labels[known.indexOf(id)] ?? ''))
     return {
       ...{ key, item, gearItem, serials, before },
       units: units.filter((id) => chosen.has(id)).map((id) => unitOf(item, check, id, serialOf(id))),

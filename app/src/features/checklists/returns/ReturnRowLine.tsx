@@ -1,19 +1,11 @@
 import { memo } from 'react'
 import type { ReturnRow } from '@/data/checklists'
 import { camerasOf } from '@/data/projects'
-import { type ReturnCondition, returnConditions } from '@/data/records/checklistTemplates'
-import type { Translate } from '@/i18n'
-import { useTranslation } from '@/i18n'
+import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import { Tapes } from '@/shared/components'
+import { ConditionChoice } from '@/shared/components/ConditionChoice'
 import { classNames } from '@/shared/utils/classNames'
 import './ReturnRowLine.css'
-
-export const conditionName = (t: Translate, condition: ReturnCondition): string =>
-  ({
-    ok: t('checklists.return.ok', 'OK'),
-    damaged: t('checklists.return.damaged', 'Damaged'),
-    missing: t('checklists.return.missing', 'Missing'),
-  })[condition]
 
 interface ReturnRowLineProps {
   row: ReturnRow
@@ -29,7 +21,6 @@ export const ReturnRowLine = memo(function ReturnRowLine({
   isLocked,
   onSet,
 }: ReturnRowLineProps) {
-  const { t } = useTranslation()
   const { name, quantity, details, item } = row
   return (
     <li className={classNames('return-row', condition && `is-${condition}`)}>
@@ -44,20 +35,12 @@ export const ReturnRowLine = memo(function ReturnRowLine({
         <b>{name}</b>
         {details && <small className="muted clip">{details}</small>}
       </span>
-      <fieldset disabled={isLocked}>
-        <legend className="sr-only">{name}</legend>
-        {returnConditions.map((option) => (
-          <button
-            key={option}
-            type="button"
-            aria-pressed={condition === option}
-            // A second press takes back a slip of the finger.
-            onClick={() => onSet(row, condition === option ? undefined : option)}
-          >
-            {conditionName(t, option)}
-          </button>
-        ))}
-      </fieldset>
+      <ConditionChoice
+        label={name}
+        condition={condition}
+        isLocked={isLocked}
+        onChange={(next) => onSet(row, next)}
+      />
     </li>
   )
 })

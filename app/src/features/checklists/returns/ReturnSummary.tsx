@@ -2,8 +2,8 @@ import type { ReturnRow } from '@/data/checklists'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
+import { conditionName } from '@/shared/components/ConditionChoice'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
-import { conditionName } from './ReturnRowLine'
 import './ReturnSummary.css'
 
 interface ReturnSummaryProps {

@@ -7,12 +7,13 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextField } from '@/shared/components'
 import { WornGearQuestion } from '@/shared/components/gear-picker'
+import { useCodeReader } from '@/shared/hooks/device/useCodeReader'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { showToast } from '@/shared/services/showToast'
 import { useGearList } from '../gearListView'
 import { SetRowsDialog } from './SetRowsDialog'
 import { findScannedGear } from './scannedGear'
-import { useCodeReader } from './useCodeReader'
+
 import './ScanDialog.css'
 
 interface ScanDialogProps {

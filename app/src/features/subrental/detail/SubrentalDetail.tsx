@@ -10,6 +10,7 @@ import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates
 import { formatQuantity } from '@/shared/utils/quantity'
 import { DocumentSlots } from '../list/DocumentSlots'
 import { StatusMenu } from '../list/StatusMenu'
+import { HandoverButton } from '../notes/HandoverButton'
 import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
 import { MaintenanceDialog, ownItemsOf } from './MaintenanceDialog'
@@ -69,6 +70,7 @@ export function SubrentalDetail({
         )}
         <div className="state">
           <StatusMenu rental={rental} />
+          <HandoverButton rental={rental} onOpen={onMake} />
           {phone && (
             <a className="ui-button sm" href={`tel:${phone}`}>
               <Phone aria-hidden="true" />

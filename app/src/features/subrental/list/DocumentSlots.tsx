@@ -1,4 +1,12 @@
-import { ClipboardList, FileText, type LucideIcon, Plane, ReceiptText } from 'lucide-react'
+import {
+  ClipboardList,
+  FileText,
+  type LucideIcon,
+  PackageCheck,
+  PackageOpen,
+  Plane,
+  ReceiptText,
+} from 'lucide-react'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import { documentMark } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -12,6 +20,8 @@ import { documentName } from '../words'
 /** What can be made, in the order of all slots. */
 export const shownDocuments: readonly { key: RentalDocumentKey; icon: LucideIcon }[] = [
   { key: 'quote', icon: FileText },
+  { key: 'deliveryNote', icon: PackageCheck },
+  { key: 'returnNote', icon: PackageOpen },
   { key: 'invoice', icon: ReceiptText },
   { key: 'carnet', icon: Plane },
   { key: 'gearList', icon: ClipboardList },

@@ -1,0 +1,59 @@
+import type { Column } from 'pdfmake/interfaces'
+import type { Paper } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+
+export interface PaperSignature {
+  /** "Picked up by" */
+  label: string
+  /** Empty leaves the line blank, to be written by hand. */
+  name: string
+  onBehalfOf: string
+  /** A data address. */
+  image: string
+  signedAt: string
+}
+
+const width = 240
+
+/** Who signed, or a line to sign on. */
+export function signatureColumn(
+  { label, name, onBehalfOf, image, signedAt }: PaperSignature,
+  { t, locale, colors }: Paper,
+): Column {
+  const isDrawable = /^data:image\/(png|jpeg)/.test(image)
+  const small = { fontSize: 7.5, color: colors.muted }
+  const moment = new Date(signedAt)
+  const time = Number.isNaN(moment.getTime())
+    ? ''
+    : moment.toLocaleString(locale, { dateStyle: 'long', timeStyle: 'short' })
+  return {
+    width: '*',
+    stack: [
+      {
+        text: pdfRuns(label.toLocaleUpperCase(locale)),
+        fontSize: 6.5,
+        characterSpacing: 0.5,
+        color: colors.muted,
+      },
+      { text: name ? pdfRuns(name) : ' ', fontSize: 9.5, bold: true },
+      {
+        text: onBehalfOf
+          ? pdfRuns(t('handover.paper.onBehalf', 'On behalf of: {name}', { name: onBehalfOf }))
+          : ' ',
+        ...small,
+      },
+      isDrawable
+        ? { image, fit: [width - 40, 40], margin: [8, 4, 0, 2] }
+        : { text: '', margin: [0, 38, 0, 0] },
+      { canvas: [{ type: 'line', x1: 0, y1: 0, x2: width, y2: 0, lineWidth: 0.6, lineColor: colors.text }] },
+      {
+        margin: [0, 3, 0, 0],
+        text:
+          isDrawable && time
+            ? t('handover.paper.signed', 'Signed: {time}', { time })
+            : t('handover.paper.signature', 'Signature'),
+        ...small,
+      },
+    ],
+  }
+}

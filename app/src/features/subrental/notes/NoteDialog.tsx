@@ -1,0 +1,211 @@
+import { FileDown, Lock, LockOpen, Trash2 } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { useRecords } from '@/core/records'
+import { deletePartialNote, reopenNote } from '@/core/rental'
+import { ownedGear as gearKind } from '@/data/records/ownedGear'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { buildNoteSheet, countNote, groupItemsByCategory, type NoteKind } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
+import { nameOfSubrental } from '../words'
+import { NoteBar } from './NoteBar'
+import { NoteRowLine } from './NoteRowLine'
+import { NoteSignatures } from './NoteSignatures'
+import { PartialNoteDialog, unitsLeft } from './PartialNoteDialog'
+import { ScanField } from './ScanField'
+import { useCloseNote } from './useCloseNote'
+import { useNoteActions } from './useNoteActions'
+import { useNotePaper } from './useNotePaper'
+import { useNoteScan } from './useNoteScan'
+import { useScanRowSpotlight } from './useScanRowSpotlight'
+import './NoteDialog.css'
+
+interface NoteDialogProps {
+  rental: RentalTransaction
+  kind: NoteKind
+  onClose: () => void
+}
+
+type Question = 'finalize' | 'reopen' | 'delete' | 'add' | null
+
+/** Gear goes out, or comes back: what is ticked, broken and signed, on as many phones as help. */
+export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
+  const { t, tPlural } = useTranslation()
+  const ownedGear = useRecords(gearKind)
+  const gear = useMemo(() => new Map(ownedGear.map((item) => [item.id, item])), [ownedGear])
+  const [chosen, setChosen] = useState<string | undefined>()
+  const [question, setQuestion] = useState<Question>(null)
+  const notes = (kind === 'delivery' ? rental.deliveryNotes : rental.returnNotes) ?? []
+  // Another phone may have deleted it.
+  const noteId = notes.some(({ id }) => id === chosen) ? chosen : undefined
+  const sheet = useMemo(() => buildNoteSheet(rental, { kind, noteId }, gear), [rental, kind, noteId, gear])
+  const actions = useNoteActions(rental.id, kind, noteId)
+  const { last, message, handleCode } = useNoteScan({ sheet, ownedGear, actions, isActive: !question })
+  const { containerRef, flashRowId } = useScanRowSpotlight(last)
+  const { isMaking, make } = useNotePaper(rental, { kind, noteId }, sheet)
+  const close = useCloseNote(rental, { kind, noteId })
+  const { total, checked, damaged, missing } = countNote(sheet)
+  const { isClosed, note } = sheet
+  const isDelivery = kind === 'delivery'
+  const canAdd =
+    !rental.returnNote?.finalizedAt &&
+    (!isDelivery || !!rental.deliveryNote?.finalizedAt) &&
+    [...unitsLeft(rental, kind).values()].some((units) => units > 0)
+  const groups = groupItemsByCategory(
+    sheet.rows.map((row) => ({ row, categoryId: row.item.categoryId })),
+    rental.categories,
+    { uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized') },
+  )
+  const finalizeText = isDelivery
+    ? t('handover.finalizeDelivery', 'Finalize delivery')
+    : t('handover.finalizeReturn', 'Finalize return')
+  const issues = [
+    missing && t('handover.missing', '{count} missing', { count: missing }),
+    damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
+  ].filter(Boolean)
+  const ask = (next: Question) => () => setQuestion(next)
+  const done = () => setQuestion(null)
+  return (
+    <Dialog
+      isOpen
+      savesAtOnce
+      keepsKeyboardClosed
+      width={1040}
+      title={
+        isDelivery
+          ? t('subrentals.document.deliveryNote', 'Delivery note')
+          : t('subrentals.document.returnNote', 'Return note')
+      }
+      description={[nameOfSubrental(t, rental), rental.renter_name && rental.name].filter(Boolean).join(', ')}
+      onClose={onClose}
+      actions={
+        <>
+          {noteId && !isClosed && (
+            <Button icon={Trash2} onClick={ask('delete')}>
+              {t('handover.delete', 'Delete note')}
+            </Button>
+          )}
+          <Button icon={FileDown} busy={isMaking} onClick={() => void make()}>
+            PDF
+          </Button>
+          {isClosed ? (
+            <Button icon={LockOpen} onClick={ask('reopen')}>
+              {t('handover.reopen', 'Reopen')}
+            </Button>
+          ) : (
+            <Button
+              variant="primary"
+              icon={Lock}
+              disabledReason={total ? undefined : t('handover.empty', 'This rental has no lines yet.')}
+              onClick={() => (checked < total || !note.signatureData ? setQuestion('finalize') : close())}
+            >
+              {finalizeText}
+            </Button>
+          )}
+        </>
+      }
+    >
+      <div className="handover-note">
+        <div className="list">
+          <NoteBar
+            {...{ rental, kind, noteId }}
+            onChoose={setChosen}
+            onAdd={canAdd ? ask('add') : undefined}
+          />
+          {!isClosed && total > 0 && <ScanField message={message} onCode={handleCode} />}
+          <div ref={containerRef} className="ui-card rows">
+            {groups.map((group) => (
+              <section key={group.id ?? ''} aria-label={group.name}>
+                {groups.length > 1 && <GroupHeader name={group.name} />}
+                <ul>
+                  {group.items.map(({ row }) => (
+                    <NoteRowLine
+                      key={row.item.id}
+                      row={row}
+                      isClosed={isClosed}
+                      isLit={flashRowId === row.key}
+                      actions={actions}
+                    />
+                  ))}
+                </ul>
+              </section>
+            ))}
+            {!total && <p className="muted">{t('handover.empty', 'This rental has no lines yet.')}</p>}
+          </div>
+        </div>
+        <aside>
+          <div className="count">
+            <p>
+              {checked}
+              <small> {t('checklists.of', 'of {total}', { total })}</small>
+            </p>
+            {issues.length > 0 && <b className="text-warning">{issues.join(', ')}</b>}
+            <ProgressBar value={total ? checked / total : 0} label={t('handover.checked', 'Ticked')} />
+          </div>
+          <NoteSignatures {...{ rental, kind, sheet, actions }} />
+          <TextArea
+            label={t('handover.remarks', 'Notes on the paper')}
+            value={note.notes ?? ''}
+            disabled={isClosed}
+            onChange={(notes) => actions.set({ notes })}
+          />
+        </aside>
+      </div>
+      <ConfirmDialog
+        isOpen={question === 'finalize'}
+        title={finalizeText}
+        message={[
+          total > checked &&
+            (isDelivery
+              ? tPlural('handover.untickedOut', total - checked, {
+                  one: '{count} unit is not ticked, and will still count as handed over.',
+                  other: '{count} units are not ticked, and will still count as handed over.',
+                })
+              : tPlural('handover.untickedBack', total - checked, {
+                  one: '{count} unit is not ticked, and will still count as back.',
+                  other: '{count} units are not ticked, and will still count as back.',
+                })),
+          !note.signatureData && t('handover.nobodySigned', 'Nobody has signed yet.'),
+        ]
+          .filter(Boolean)
+          .join(' ')}
+        confirmText={finalizeText}
+        onConfirm={() => {
+          done()
+          close()
+        }}
+        onCancel={done}
+      />
+      <ConfirmDialog
+        isOpen={question === 'reopen'}
+        isDestructive
+        title={t('handover.reopenTitle', 'Reopen this note?')}
+        message={t(
+          'handover.reopenText',
+          'It will follow the lines as they are now. Its signatures are removed: they stood for what it said.',
+        )}
+        confirmText={t('handover.reopen', 'Reopen')}
+        onConfirm={() => {
+          done()
+          reopenNote(rental.id, { kind, noteId })
+        }}
+        onCancel={done}
+      />
+      <ConfirmDialog
+        isOpen={question === 'delete'}
+        isDestructive
+        title={t('handover.deleteTitle', 'Delete this note?')}
+        message={t('handover.deleteText', 'What was ticked and signed in it goes too.')}
+        confirmText={t('handover.delete', 'Delete note')}
+        onConfirm={() => {
+          done()
+          if (noteId) deletePartialNote(rental.id, kind, noteId)
+        }}
+        onCancel={done}
+      />
+      {question === 'add' && (
+        <PartialNoteDialog rental={rental} kind={kind} onAdded={setChosen} onClose={done} />
+      )}
+    </Dialog>
+  )
+}

@@ -1,0 +1,106 @@
+import { ChevronDown } from 'lucide-react'
+import { memo, useState } from 'react'
+import type { NoteRow, NoteUnit } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Checkbox } from '@/shared/components'
+import { ConditionChoice, conditionName } from '@/shared/components/ConditionChoice'
+import { classNames } from '@/shared/utils/classNames'
+import { isEqual } from '@/shared/utils/difference'
+import type { NoteActions } from './useNoteActions'
+import './NoteRowLine.css'
+
+interface NoteRowLineProps {
+  row: NoteRow
+  isClosed: boolean
+  isLit: boolean
+  actions: NoteActions
+}
+
+const isFine = ({ condition }: NoteUnit) => condition === 'ok'
+
+/** A line of a note: one press ticks all its units, another opens them with their parts. */
+export const NoteRowLine = memo(
+  function NoteRowLine({ row, isClosed, isLit, actions }: NoteRowLineProps) {
+    const { t } = useTranslation()
+    const [isOpen, setIsOpen] = useState(false)
+    const { key, item, units, before } = row
+    const name = item.name?.trim() || t('subrentals.form.nameless', 'Without a name')
+    const done = units.filter(({ condition }) => condition).length + before
+    const total = units.length + before
+    const issues = units.flatMap(({ parts }) =>
+      parts.flatMap(({ name: part, condition }, index) =>
+        condition && condition !== 'ok'
+          ? [index ? `${part}: ${conditionName(t, condition)}` : conditionName(t, condition)]
+          : [],
+      ),
+    )
+    const serials = units.map(({ serial }) => serial).filter(Boolean)
+    const detail =
+      issues.join(', ') ||
+      (done && done < total ? t('handover.some', '{done} of {total}', { done, total }) : serials.join(', '))
+    const unitName = ({ serial }: NoteUnit, index: number) =>
+      serial || (total > 1 ? t('handover.unit', 'No. {number}', { number: before + index + 1 }) : name)
+    return (
+      <li className={classNames('note-row', isLit && 'is-lit')} data-scan-row={key}>
+        <div className="head">
+          <button type="button" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
+            <span className="qty">
+              {total}
+              <i>×</i>
+            </span>
+            <span className="words">
+              <b>{name}</b>
+              {detail && <small className={issues.length ? 'text-warning' : 'muted'}>{detail}</small>}
+            </span>
+            <ChevronDown aria-hidden="true" />
+          </button>
+          <Checkbox
+            aria-label={name}
+            checked={done === total}
+            indeterminate={done > 0 && done < total}
+            disabled={isClosed || !units.length}
+            onChange={() => actions.checkRow(row, !(done === total && units.every(isFine)))}
+          />
+        </div>
+        {isOpen && (
+          <ul>
+            {before > 0 && (
+              <li className="muted">{t('handover.earlier', '{count} on another note', { count: before })}</li>
+            )}
+            {units.flatMap((unit, index) =>
+              unit.parts.map((part, position) => {
+                const label = position ? part.name : unitName(unit, index)
+                return (
+                  <li key={`${unit.id}:${part.id}`} className={position ? 'part' : undefined}>
+                    <span>
+                      {position && part.quantity > 1 ? `${part.quantity}× ` : ''}
+                      {label}
+                    </span>
+                    <ConditionChoice
+                      label={position ? `${unitName(unit, index)}, ${label}` : label}
+                      condition={part.condition ?? impliedBy(unit)}
+                      isLocked={isClosed}
+                      onChange={(condition) =>
+                        actions.setPart(row, { unitId: unit.id, partId: part.id, condition })
+                      }
+                    />
+                  </li>
+                )
+              }),
+            )}
+          </ul>
+        )}
+      </li>
+    )
+  },
+  // Each edit builds all rows anew, and most say the same.
+  (before, after) =>
+    before.isLit === after.isLit &&
+    before.isClosed === after.isClosed &&
+    before.actions === after.actions &&
+    isEqual(before.row, after.row),
+)
+
+/** A unit that is fine is so with its parts; a broken part says nothing of the others. */
+const impliedBy = ({ condition, parts: [body] }: NoteUnit) =>
+  (body?.condition ?? condition) === 'ok' ? 'ok' : undefined

@@ -1,0 +1,68 @@
+import { getIssuer } from '@/core/companies'
+import type { PdfDocuments } from '@/data/pdf'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { groupItemsByCategory, type NoteRef, type NoteSheet, partyOf } from '@/data/rental'
+import type { Translate } from '@/i18n'
+import { toIsoDay } from '@/shared/utils/dates'
+
+type Paper = PdfDocuments['handoverNote']
+
+const lineOf = ({ item, units }: NoteSheet['rows'][number]): Paper['groups'][number]['items'][number] => ({
+  name: item.name?.trim() || item.description?.trim() || '',
+  quantity: units.length,
+  parts: (item.components ?? []).map(({ name, quantity }) => ({ name, quantity })),
+  serials: units.map(({ serial }) => serial).filter(Boolean),
+  isChecked: units.every(({ condition }) => condition),
+  issues: units.flatMap(({ parts }) =>
+    parts.flatMap(({ name, condition }, index) =>
+      condition && condition !== 'ok' ? [{ part: index ? name : '', condition }] : [],
+    ),
+  ),
+  note: item.note?.trim() ?? '',
+  categoryId: item.categoryId,
+})
+
+/** What the paper of a note says. That of a closed one follows from what was stamped then. */
+export function collectHandoverNote(
+  rental: RentalTransaction,
+  { kind, noteId }: NoteRef,
+  { note, rows }: NoteSheet,
+  t: Translate,
+): Paper {
+  const owner = getIssuer()
+  const { renter_name = '', renter_address = '', name = '', renter_reference = '' } = rental
+  const lines = rows.filter(({ units }) => units.length).map(lineOf)
+  const nonEmpty = (texts: (string | undefined)[]) => texts.flatMap((text) => text?.trim() || [])
+  return {
+    kind,
+    isPartial: !!noteId,
+    name: name.trim(),
+    reference: renter_reference.trim(),
+    day: note.noteDate || toIsoDay(note.finalizedAt ?? new Date()),
+    renter: { name: renter_name.trim(), lines: nonEmpty(renter_address.split('\n')) },
+    owner: {
+      name: owner.name,
+      lines: nonEmpty([owner.street, `${owner.postalCode} ${owner.city}`, owner.phone, owner.email]),
+    },
+    ...(owner.logo && { logo: owner.logo }),
+    pickup: { at: rental.pickup_at ?? '', place: rental.pickup_location ?? '' },
+    return: { at: rental.return_at ?? '', place: rental.return_location ?? '' },
+    period: { start: rental.start_date ?? '', end: rental.end_date || rental.start_date || '' },
+    groups: groupItemsByCategory(lines, rental.categories, {
+      uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized'),
+    }),
+    remarks: note.notes?.trim() ?? '',
+    signatures: [
+      {
+        ...partyOf(rental, kind),
+        image: note.signatureData ?? '',
+        signedAt: note.signedAt ?? '',
+      },
+      {
+        ...{ name: owner.name, onBehalfOf: '' },
+        image: note.houseSignatureData ?? '',
+        signedAt: note.houseSignedAt ?? '',
+      },
+    ],
+  }
+}

@@ -1,0 +1,42 @@
+import { useState } from 'react'
+import { keepThumbnail } from '@/core/rental'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { NoteRef, NoteSheet } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { collectHandoverNote } from './collectHandoverNote'
+
+/** Makes the PDF of a note. */
+export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: NoteSheet) {
+  const { t, locale } = useTranslation()
+  const [isMaking, setIsMaking] = useState(false)
+  const make = async () => {
+    setIsMaking(true)
+    try {
+      const { makeDocument } = await import('@/data/pdf')
+      const data = collectHandoverNote(rental, ref, sheet, t)
+      const file = await makeDocument('handoverNote', locale, data)
+      const start = ref.kind === 'delivery' ? 'DeliveryNote' : 'ReturnNote'
+      const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'SubRental'
+      const { status } = await saveFile(file, `${start}_${renter}_${data.day}.pdf`)
+      const slot = ref.kind === 'delivery' ? 'deliveryNote' : 'returnNote'
+      await keepThumbnail(rental, ref.noteId ? `${slot}:${ref.noteId}` : slot, file)
+      if (status === 'saved')
+        showToast({
+          type: 'success',
+          message: t('subrentals.document.saved', 'PDF downloaded successfully.'),
+        })
+    } catch (error) {
+      reportError({ message: 'The PDF of a note was not made', error, source: 'useNotePaper' })
+      showToast({
+        type: 'error',
+        message: t('subrentals.document.failed', 'PDF generation failed. Please try again.'),
+      })
+    } finally {
+      setIsMaking(false)
+    }
+  }
+  return { isMaking, make }
+}
