@@ -24,7 +24,7 @@ const dataFloors = {
   services: [
     ...['auth', 'backendClient', 'cloud-storage', 'collab', 'crash-reports', 'desktopShell', 'encryption'],
     ...['import', 'integrity', 'merge', 'native', 'notifications', 'offline', 'persistence', 'share'],
-    ...['scanner', 'storage', 'storage-service', 'storageService', 'sync', 'user'],
+    ...['pdf-tools', 'scanner', 'storage', 'storage-service', 'storageService', 'sync', 'user'],
   ],
   records: [
     ...['changes', 'migrations', 'normalizers', 'records'],

@@ -18,7 +18,8 @@ export function PdfPages({ pdfDocument }: { pdfDocument: PDFDocumentProxy }) {
   )
 }
 
-function PdfPage({ pdfDocument, number }: { pdfDocument: PDFDocumentProxy; number: number }) {
+/** One page, as wide as there is room; painted when it comes near the window. */
+export function PdfPage({ pdfDocument, number }: { pdfDocument: PDFDocumentProxy; number: number }) {
   const { t } = useTranslation()
   const canvas = useRef<HTMLCanvasElement>(null)
   const [isNear, setIsNear] = useState(false)

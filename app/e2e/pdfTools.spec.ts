@@ -1,0 +1,51 @@
+import { readFileSync } from 'node:fs'
+import { PDFDocument } from '@cantoo/pdf-lib'
+import { expect, test } from '@playwright/test'
+import { expectAccessible } from './support/expectAccessible'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
+
+test.use({ serviceWorkers: 'allow', viewport: { width: 390, height: 844 }, hasTouch: true })
+
+async function makeFile(name: string, pageCount: number) {
+  const document = await PDFDocument.create()
+  for (let page = 1; page <= pageCount; page++) document.addPage().drawText(`${name} ${page}`)
+  return { name: `${name}.pdf`, mimeType: 'application/pdf', buffer: Buffer.from(await document.save()) }
+}
+
+test('call sheets are merged on a phone without a network, and the result goes on to another tool', async ({
+  page,
+  context,
+}) => {
+  await page.addInitScript(() => {
+    Reflect.deleteProperty(window, 'showSaveFilePicker')
+    Reflect.deleteProperty(Navigator.prototype, 'canShare')
+  })
+  await page.goto('/pdf-tools')
+  await waitForServiceWorker(page)
+  await context.setOffline(true)
+  await expectAccessible(page)
+  await page.getByRole('searchbox', { name: 'What do you want to do?' }).fill('verbinden')
+  await page.getByRole('link', { name: /^Merge PDF/ }).click()
+
+  const files = [await makeFile('Day 1', 3), await makeFile('Day 2', 2)]
+  await page.getByLabel('Choose files').and(page.locator('input')).setInputFiles(files)
+  await page.getByRole('button', { name: 'Pages of Day 1' }).click()
+  await page.getByRole('button', { name: 'Page 2 of 3' }).click()
+  await expect(page.getByText('2 of 3 pages')).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('textbox', { name: 'File name' }).fill('Both days')
+  await page.getByRole('button', { name: 'Merge 2 files' }).click()
+  await expect(page.getByText(/^4 pages/)).toBeVisible()
+  await expectAccessible(page)
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'Download' }).click(),
+  ])
+  expect(download.suggestedFilename()).toBe('Both days.pdf')
+  expect((await PDFDocument.load(readFileSync(await download.path()))).getPageCount()).toBe(4)
+
+  await page.getByRole('button', { name: 'Use in another tool' }).click()
+  await page.getByRole('link', { name: 'Split PDF' }).click()
+  await page.getByRole('button', { name: 'Split file' }).click()
+  await expect(page.getByText(/^4 files/)).toBeVisible()
+})

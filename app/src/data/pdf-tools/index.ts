@@ -1,0 +1,12 @@
+export { findPdfTool, pdfTools } from './catalogue'
+export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'
+export { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
+export { type PdfTool, stemOf, type ToolGroup, type ToolOption, toolGroups } from './pdfTool'
+export { searchTools } from './searchTools'
+export {
+  getErrorSuggestion,
+  type PdfToolError,
+  type PdfToolErrorCode,
+  type ProcessorOutput,
+  type ResultFacts,
+} from './toolOutput'

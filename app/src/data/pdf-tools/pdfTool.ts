@@ -1,0 +1,122 @@
+import type { Translate } from '@/i18n'
+import type { ProcessorOutput } from './toolOutput'
+
+/** In the order in which the catalogue shows them. */
+export const toolGroups = ['organize', 'edit', 'toPdf', 'fromPdf', 'optimize', 'secure', 'metadata'] as const
+export type ToolGroup = (typeof toolGroups)[number]
+
+type Words = (t: Translate) => string
+
+interface OptionBase {
+  label: Words
+  hint?: Words
+  /** Left out of the form while this is false. */
+  isShown?: (options: Readonly<Record<string, unknown>>) => boolean
+}
+
+/** One field of a tool's form. `value` is what it begins with, and what counts where a chain says nothing. */
+export type ToolOption = OptionBase &
+  (
+    | { kind: 'switch'; value: boolean }
+    | { kind: 'choice'; value: string; choices: readonly { value: string; label: Words }[] }
+    | { kind: 'number'; value: number; min: number; max: number; unit?: Words }
+    | { kind: 'text'; value: string; isNeeded?: boolean }
+    /** "1-3, 5", read by `parsePageRange`; empty means all pages, unless it `isNeeded`. */
+    | {
+        kind: 'pages'
+        value: string
+        isNeeded?: boolean
+        /** These pages go: the preview crosses them out. */
+        isRemoval?: boolean
+        /** Order or parts count, so pages aren't chosen by pressing them. */
+        isList?: boolean
+      }
+  )
+
+export type ToolOptions = Readonly<Record<string, ToolOption>>
+
+/** What `run` gets. */
+export type OptionValues<Options extends ToolOptions> = {
+  readonly [Id in keyof Options]: Options[Id] extends { kind: 'switch' }
+    ? boolean
+    : Options[Id] extends { kind: 'number' }
+      ? number
+      : string
+} & {
+  /** Of the result, without its ending. */
+  readonly name: string
+  /** For tools with `picksPages`: one range for each file; empty means all of its pages. */
+  readonly pages: readonly string[]
+}
+
+/** Percent, and what is being done. */
+export type ReportProgress = (percent: number, message?: string) => void
+
+export interface PdfTool<Options extends ToolOptions = ToolOptions> {
+  /** Its address below "/pdf-tools", and the name of its file. */
+  slug: string
+  /** What the worker knows it by, where that isn't the slug. */
+  operation?: string
+  group: ToolGroup
+  /** Its place in the group. */
+  order: number
+  /** Used every day: it stands first, in bold. */
+  isDaily?: boolean
+  name: Words
+  /** What it does, in one short sentence. */
+  summary: Words
+  /** On the button: what happens when it is pressed. */
+  action: (t: Translate, fileCount: number) => string
+  /** Stands behind the source's name in the result's: "Script merged". */
+  resultWord: Words
+  /** What people call it, in both languages: the search finds it by these. */
+  features: readonly string[]
+  /** As in a file input. */
+  accept: string
+  minFiles?: number
+  /** 1, unless it says more. */
+  maxFiles?: number
+  /** For tools with several files: single pages of them can be left out. */
+  picksPages?: boolean
+  options: Options
+  /** Runs in a worker. It fetches its engine itself, so that the catalogue stays light. */
+  run: (
+    files: readonly File[],
+    options: OptionValues<Options>,
+    progress: ReportProgress,
+  ) => Promise<ProcessorOutput>
+}
+
+/** Lets `run` know the types of its options; from then on all tools are alike. */
+export const pdfTool = <const Options extends ToolOptions>(tool: PdfTool<Options>): PdfTool =>
+  tool as unknown as PdfTool
+
+export const pdfFiles = '.pdf,application/pdf'
+
+/** The options with all that was left out, and within their limits. */
+export function settleOptions(
+  { options }: PdfTool,
+  files: readonly File[],
+  given: Readonly<Record<string, unknown>>,
+): OptionValues<ToolOptions> {
+  const values: Record<string, unknown> = {
+    name: typeof given.name === 'string' && given.name.trim() ? given.name.trim() : stemOf(files[0]?.name),
+    pages: Array.isArray(given.pages) ? given.pages.map(String) : [],
+  }
+  for (const [id, option] of Object.entries(options)) {
+    const value = given[id]
+    const fits =
+      typeof value === typeof option.value &&
+      (option.kind !== 'choice' || option.choices.some((choice) => choice.value === value)) &&
+      !Number.isNaN(value)
+    values[id] = !fits
+      ? option.value
+      : option.kind === 'number'
+        ? Math.min(option.max, Math.max(option.min, value as number))
+        : value
+  }
+  return values as OptionValues<ToolOptions>
+}
+
+/** The name without its ending. */
+export const stemOf = (name = ''): string => name.replace(/(?<=.)\.[a-z0-9]{1,5}$/i, '') || 'file'

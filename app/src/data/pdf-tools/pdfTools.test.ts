@@ -1,0 +1,120 @@
+import { fileURLToPath } from 'node:url'
+import { PDFDocument, PDFName, PDFString } from '@cantoo/pdf-lib'
+import { expect, it, vi } from 'vitest'
+import { findPdfTool } from './catalogue'
+import { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
+import { settleOptions } from './pdfTool'
+import { openQpdf } from './qpdf/openQpdf'
+import { type OutlineEntry, openPdf, structureOf, writeOutline } from './qpdf/structure'
+
+vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
+  default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
+}))
+
+/** One page for each title, with a bookmark for it and, on the first page, a named link to it. */
+async function makePdf(name: string, titles: readonly string[], userPassword?: string): Promise<File> {
+  const document = await PDFDocument.create()
+  const { context, catalog } = document
+  for (const title of titles) document.addPage([300, 400]).drawText(title)
+  const refs = document.getPages().map(({ ref }) => ref)
+  const entries = titles.map((title, page) => ({ title, target: { page, view: ['Fit'] }, kids: [] }))
+  writeOutline(document, entries)
+  const names = titles.flatMap((title, index) => [PDFString.of(title), context.obj([refs[index], 'Fit'])])
+  catalog.set(PDFName.of('Names'), context.obj({ Dests: { Names: names } }))
+  const links = titles.map((title) =>
+    context.register(
+      context.obj({ Type: 'Annot', Subtype: 'Link', Rect: [0, 0, 9, 9], Dest: PDFString.of(title) }),
+    ),
+  )
+  document.getPage(0).node.set(PDFName.of('Annots'), context.obj(links))
+  if (userPassword) document.encrypt({ userPassword, ownerPassword: 'owner' })
+  return new File([(await document.save()) as Uint8Array<ArrayBuffer>], name)
+}
+
+async function runTool(slug: string, files: readonly File[], options: Record<string, unknown>) {
+  const tool = findPdfTool(slug)
+  if (!tool) throw new Error(`No tool ${slug}`)
+  const output = await tool.run(files, settleOptions(tool, files, options), () => {})
+  if (!output.success) throw new Error(output.error.message)
+  return { ...output, bytes: new Uint8Array(await output.result.arrayBuffer()) }
+}
+
+const linesOf = (entries: readonly OutlineEntry[], depth = ''): string[] =>
+  entries.flatMap(({ title, target, kids }) => [
+    `${depth}${title} ${(target?.page ?? -1) + 1}`,
+    ...linesOf(kids, `${depth}- `),
+  ])
+
+/** All that the file holds, readable. */
+async function unpack(bytes: Uint8Array): Promise<string> {
+  const qpdf = await openQpdf([new File([bytes as Uint8Array<ArrayBuffer>], 'a.pdf')])
+  qpdf.run(['/1.pdf', '--qdf', '--object-streams=disable', '/plain.pdf'])
+  return new TextDecoder('latin1').decode(qpdf.take('/plain.pdf'))
+}
+const utf16 = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
+
+it('merges in order with bookmarks and links, and leaves nothing of the pages that were left out', async () => {
+  const files = [
+    await makePdf('Call sheet.pdf', ['Cover']),
+    await makePdf('Deal.PDF', ['Terms', 'Fee', 'Sign']),
+  ]
+  const { bytes, filename, metadata } = await runTool('merge-pdf', files, {
+    name: 'Day 14',
+    pages: ['', '1,3'],
+  })
+  expect([filename, metadata?.pages]).toEqual(['Day 14.pdf', 3])
+
+  const merged = await openPdf(bytes)
+  expect(linesOf(structureOf(merged).outline)).toEqual([
+    'Call sheet 1',
+    '- Cover 1',
+    'Deal 2',
+    '- Terms 2',
+    '- Sign 3',
+  ])
+  const links = merged.getPage(1).node.Annots()?.asArray() ?? []
+  const targets = links.map((link) => String(merged.context.lookup(link)).match(/\/Dest \[ (\d+ 0 R)/)?.[1])
+  expect(targets).toEqual([1, 2].map((page) => merged.getPage(page).ref.toString()))
+
+  const text = await unpack(bytes)
+  const traces = (title: string) => new RegExp(`${title}|${utf16(title)}`, 'gi')
+  expect(text.match(traces('Terms'))).toHaveLength(2) // on the page and in its bookmark
+  expect(text).not.toMatch(traces('Fee'))
+})
+
+it('splits into files that are named by their pages', async () => {
+  const file = await makePdf('Script.pdf', ['One', 'Two', 'Three'])
+  const every = await runTool('split-pdf', [file], { every: 2, name: 'Parts' })
+  expect([every.filename, every.metadata?.files]).toEqual(['Parts.zip', 2])
+  const one = await runTool('split-pdf', [file], { mode: 'ranges', ranges: '2-9' })
+  expect([one.filename, one.metadata?.pages]).toEqual(['Script 2-3.pdf', 2])
+  expect(linesOf(structureOf(await openPdf(one.bytes)).outline)).toEqual(['Two 1', 'Three 2'])
+})
+
+it('names the file that is locked or damaged', async () => {
+  const fine = await makePdf('fine.pdf', ['A'])
+  const locked = await makePdf('locked.pdf', ['B'], 'geheim')
+  const reason = (code: string, file: string) => ({ reason: { code, details: { file } } })
+  await expect(runTool('merge-pdf', [fine, locked], {})).rejects.toMatchObject(
+    reason('PDF_ENCRYPTED', 'locked.pdf'),
+  )
+  const junk = new File(['no PDF'], 'junk.pdf')
+  await expect(runTool('merge-pdf', [fine, junk], {})).rejects.toMatchObject(
+    reason('PDF_MALFORMED', 'junk.pdf'),
+  )
+})
+
+it.each([
+  ['1-3, 5', [1, 2, 3]],
+  ['0-2', [1, 2]],
+  ['3-1', []],
+  ['2,2,1-2', [1, 2]],
+  ['1-2-3', [1, 2]],
+  ['2.5', [2]],
+  ['a, 0, -2', []],
+])('reads the pages %s of four', (text, pages) => expect(parsePageRange(text, 4)).toEqual(pages))
+
+it('tells which pages are missing, and writes ranges', () => {
+  expect(findMissingPages('1-3, 5', 4)).toEqual([5])
+  expect(writePageRange([1, 2, 3, 5])).toBe('1-3, 5')
+})

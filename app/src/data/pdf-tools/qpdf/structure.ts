@@ -1,0 +1,205 @@
+import {
+  PDFArray,
+  type PDFContext,
+  PDFDict,
+  PDFDocument,
+  PDFHexString,
+  PDFName,
+  PDFNumber,
+  type PDFObject,
+  PDFRef,
+  PDFString,
+} from '@cantoo/pdf-lib'
+
+/** A page, counted from 0, and how it is shown: "/XYZ", 72, 700, null. */
+export interface Target {
+  page: number
+  view: readonly (string | number | null)[]
+}
+
+export interface OutlineEntry {
+  title: string
+  target?: Target
+  isOpen?: boolean
+  kids: readonly OutlineEntry[]
+}
+
+/** What a file says about its pages beside them, which the engine for pages doesn't carry along. */
+export interface Structure {
+  outline: readonly OutlineEntry[]
+  /** Targets of links that go by a name. */
+  names: ReadonlyMap<string, Target>
+}
+
+const name = PDFName.of
+/** A damaged or hostile file may run in circles. */
+const mostEntries = 20_000
+
+export const openPdf = (bytes: Uint8Array) =>
+  PDFDocument.load(bytes, { updateMetadata: false, throwOnInvalidObject: false, password: '' })
+export const savePdf = (document: PDFDocument) =>
+  document.save({ useObjectStreams: false, updateFieldAppearances: false, addDefaultPage: false })
+
+const textOf = (object: PDFObject | undefined) =>
+  object instanceof PDFString || object instanceof PDFHexString || object instanceof PDFName
+    ? object.decodeText()
+    : undefined
+
+const dictOf = (context: PDFContext, object: PDFObject | undefined) => {
+  const found = object instanceof PDFRef ? context.lookup(object) : object
+  return found instanceof PDFDict ? found : undefined
+}
+const arrayOf = (context: PDFContext, object: PDFObject | undefined) => {
+  const found = object instanceof PDFRef ? context.lookup(object) : object
+  return found instanceof PDFArray ? found : undefined
+}
+
+function collectNames(context: PDFContext, root: PDFDict | undefined): Map<string, PDFObject> {
+  const found = new Map<string, PDFObject>()
+  const seen = new Set<PDFDict>()
+  const visit = (node: PDFDict | undefined) => {
+    if (!node || seen.has(node) || seen.size > mostEntries) return
+    seen.add(node)
+    const pairs = arrayOf(context, node.get(name('Names')))?.asArray() ?? []
+    for (let index = 0; index + 1 < pairs.length; index += 2) {
+      const key = textOf(pairs[index])
+      if (key !== undefined) found.set(key, pairs[index + 1] as PDFObject)
+    }
+    for (const kid of arrayOf(context, node.get(name('Kids')))?.asArray() ?? []) visit(dictOf(context, kid))
+  }
+  visit(root)
+  return found
+}
+
+export function structureOf(document: PDFDocument): Structure {
+  const { context, catalog } = document
+  const pages = new Map(document.getPages().map((page, index) => [page.ref.toString(), index]))
+
+  const toTarget = (object: PDFObject | undefined): Target | undefined => {
+    const found = object instanceof PDFRef ? context.lookup(object) : object
+    // A named target may be wrapped in a dictionary.
+    if (found instanceof PDFDict) return toTarget(found.get(name('D')))
+    if (!(found instanceof PDFArray)) return undefined
+    const [place, ...view] = found.asArray()
+    const page = place instanceof PDFNumber ? place.asNumber() : pages.get(String(place))
+    if (page === undefined) return undefined
+    return {
+      page,
+      view: view.map((part) =>
+        part instanceof PDFName ? part.decodeText() : part instanceof PDFNumber ? part.asNumber() : null,
+      ),
+    }
+  }
+
+  const named = new Map<string, PDFObject>()
+  for (const [key, value] of dictOf(context, catalog.get(name('Dests')))?.entries() ?? [])
+    named.set(key.decodeText(), value)
+  const tree = dictOf(context, dictOf(context, catalog.get(name('Names')))?.get(name('Dests')))
+  for (const [key, value] of collectNames(context, tree)) named.set(key, value)
+  const names = new Map<string, Target>()
+  for (const [key, value] of named) {
+    const target = toTarget(value)
+    if (target) names.set(key, target)
+  }
+
+  const seen = new Set<PDFDict>()
+  const listKids = (parent: PDFDict | undefined): OutlineEntry[] => {
+    const entries: OutlineEntry[] = []
+    let item = dictOf(context, parent?.get(name('First')))
+    while (item && !seen.has(item) && seen.size < mostEntries) {
+      seen.add(item)
+      const place = item.get(name('Dest')) ?? dictOf(context, item.get(name('A')))?.get(name('D'))
+      const key = textOf(place)
+      const title = item.get(name('Title'))
+      const count = item.get(name('Count'))
+      entries.push({
+        title: textOf(title instanceof PDFRef ? context.lookup(title) : title) ?? '',
+        target: key === undefined ? toTarget(place) : names.get(key),
+        isOpen: count instanceof PDFNumber && count.asNumber() > 0,
+        kids: listKids(item),
+      })
+      item = dictOf(context, item.get(name('Next')))
+    }
+    return entries
+  }
+  return { outline: listKids(dictOf(context, catalog.get(name('Outlines')))), names }
+}
+
+/** Entries whose page is gone go too, unless something below them is left. */
+export function moveOutline(
+  entries: readonly OutlineEntry[],
+  move: (target: Target) => Target | undefined,
+): OutlineEntry[] {
+  return entries.flatMap((entry) => {
+    const kids = moveOutline(entry.kids, move)
+    const target = entry.target && move(entry.target)
+    if (target) return [{ ...entry, target, kids }]
+    return kids
+  })
+}
+
+const destinationOf = (document: PDFDocument, { page, view }: Target) =>
+  document.context.obj([document.getPage(page).ref, ...view.map((part) => part)])
+
+export function writeOutline(document: PDFDocument, entries: readonly OutlineEntry[]): void {
+  const { context, catalog } = document
+  catalog.delete(name('Outlines'))
+  if (!entries.length) return
+  /** Answers how many entries are to be seen below the parent. */
+  const addKids = (parent: PDFRef, dict: PDFDict, kids: readonly OutlineEntry[]): number => {
+    const refs = kids.map(() => context.nextRef())
+    let shown = kids.length
+    for (const [index, { title, target, isOpen, kids: below }] of kids.entries()) {
+      const ref = refs[index] as PDFRef
+      const item = context.obj({ Parent: parent })
+      item.set(name('Title'), PDFHexString.fromText(title))
+      if (target) item.set(name('Dest'), destinationOf(document, target))
+      const previous = refs[index - 1]
+      const next = refs[index + 1]
+      if (previous) item.set(name('Prev'), previous)
+      if (next) item.set(name('Next'), next)
+      if (below.length) {
+        const count = addKids(ref, item, below)
+        item.set(name('Count'), context.obj(isOpen ? count : -count))
+        if (isOpen) shown += count
+      }
+      context.assign(ref, item)
+    }
+    const [first] = refs
+    const last = refs.at(-1)
+    if (first && last) {
+      dict.set(name('First'), first)
+      dict.set(name('Last'), last)
+    }
+    return shown
+  }
+  const root = context.obj({ Type: 'Outlines' })
+  const ref = context.register(root)
+  root.set(name('Count'), context.obj(addKids(ref, root, entries)))
+  catalog.set(name('Outlines'), ref)
+}
+
+/** Links that go by a name get their target itself; those to pages that aren't there lead nowhere, so they go. */
+export function settleNamedLinks(
+  document: PDFDocument,
+  page: number,
+  find: (key: string) => Target | undefined,
+): void {
+  const { context } = document
+  const { node } = document.getPage(page)
+  const annotations = arrayOf(context, node.get(name('Annots')))
+  if (!annotations) return
+  for (let index = annotations.size() - 1; index >= 0; index--) {
+    const link = dictOf(context, annotations.get(index))
+    if (link?.get(name('Subtype')) !== name('Link')) continue
+    const action = dictOf(context, link.get(name('A')))
+    const holder = action?.get(name('S')) === name('GoTo') ? action : link
+    const place = name(holder === link ? 'Dest' : 'D')
+    const value = holder.get(place)
+    const key = textOf(value instanceof PDFRef ? context.lookup(value) : value)
+    if (key === undefined) continue
+    const target = find(key)
+    if (target) holder.set(place, destinationOf(document, target))
+    else annotations.remove(index)
+  }
+}

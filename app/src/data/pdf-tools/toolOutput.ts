@@ -1,0 +1,78 @@
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+
+const suggestions = {
+  FILE_TOO_LARGE: 'Try compressing or splitting the file first.',
+  FILE_TYPE_INVALID: 'Please upload a valid file.',
+  FILE_CORRUPTED: 'The file may be damaged. Try a different file.',
+  PDF_ENCRYPTED: 'Please decrypt the PDF first using the Decrypt tool.',
+  PDF_MALFORMED: 'Try using the Repair PDF tool first.',
+  PROCESSING_TIMEOUT: 'Try with a smaller file or fewer pages.',
+  MEMORY_EXCEEDED: 'Close other browser tabs and try again.',
+  WORKER_FAILED: 'Refresh the page and try again.',
+} as const
+
+export type PdfToolErrorCode = keyof typeof suggestions
+
+/** For logs and chains; screens word the codes themselves, in the person's language. */
+export const getErrorSuggestion = (code: string): string =>
+  Object.hasOwn(suggestions, code) ? suggestions[code as PdfToolErrorCode] : 'Please try again.'
+
+export interface PdfToolError {
+  code: PdfToolErrorCode
+  message: string
+  /** The file that it is about. */
+  details?: { file?: string }
+}
+
+export const createPdfToolError = (
+  code: PdfToolErrorCode,
+  message: string,
+  details?: PdfToolError['details'],
+): PdfToolError => ({ code, message, ...(details && { details }) })
+
+/** Thrown by a tool's `run`, at any depth, where it knows why it can't go on. */
+export class PdfToolFailure extends Error {
+  readonly reason: PdfToolError
+  constructor(code: PdfToolErrorCode, message: string, details?: PdfToolError['details']) {
+    super(message)
+    this.reason = createPdfToolError(code, message, details)
+  }
+}
+
+export interface ResultFacts {
+  /** Of a single PDF. */
+  pages?: number
+  /** In an archive. */
+  files?: number
+  /** Whose bookmarks and named links could not be read, and so are missing. */
+  withoutOutline?: readonly string[]
+}
+
+export type ProcessorOutput =
+  | { success: true; result: Blob; filename: string; metadata?: ResultFacts }
+  | { success: false; error: PdfToolError }
+
+export const pdfOutput = (bytes: Uint8Array, name: string, metadata?: ResultFacts): ProcessorOutput => ({
+  success: true,
+  result: new Blob([bytes as Uint8Array<ArrayBuffer>], { type: 'application/pdf' }),
+  filename: toSafeFileName(`${name}.pdf`),
+  metadata,
+})
+
+/** Several PDFs as one archive; a single one stays what it is. */
+export async function pdfsOutput(
+  parts: readonly { name: string; bytes: Uint8Array; pages: number }[],
+  name: string,
+): Promise<ProcessorOutput> {
+  const [first] = parts
+  if (first && parts.length === 1) return pdfOutput(first.bytes, first.name, { pages: first.pages })
+  const { createArchive } = await import('@/shared/utils/io/createArchive')
+  const archive = createArchive()
+  for (const part of parts) archive.add(toSafeFileName(`${part.name}.pdf`), part.bytes, { isPacked: true })
+  return {
+    success: true,
+    result: archive.finish(),
+    filename: toSafeFileName(`${name}.zip`),
+    metadata: { files: parts.length },
+  }
+}

@@ -1,0 +1,57 @@
+import { reportError } from '@/shared/services/logger'
+import type { ReportProgress } from '../pdfTool'
+import type { ProcessorOutput } from '../toolOutput'
+
+export interface PdfToolRequest {
+  /** Of a tool: its `operation`, else its slug. */
+  operation: string
+  files: readonly File[]
+  options: Readonly<Record<string, unknown>>
+}
+
+export type PdfToolReply =
+  | { type: 'progress'; progress: number; message: string }
+  | { type: 'done'; result: ProcessorOutput }
+  | { type: 'error'; error: string }
+
+/** The page sets it to true to cancel. */
+export interface CancelReference {
+  readonly current: boolean
+}
+
+const openWorker = () => new Worker(new URL('./pdfTools.worker.ts', import.meta.url), { type: 'module' })
+
+/** One worker for one job: it ends with it, and gives its memory back. Never rejects. */
+export function runPdfWorkerOperation(
+  { operation, files, options }: PdfToolRequest,
+  progress?: ReportProgress,
+  cancel?: CancelReference,
+): Promise<ProcessorOutput | { success: false; error: string }> {
+  return new Promise((resolve) => {
+    let worker: Worker
+    try {
+      worker = openWorker()
+    } catch (error) {
+      reportError({ message: 'Failed to create PDF worker', error, source: 'pdfToolsWorkerClient' })
+      resolve({
+        success: false,
+        error: 'Browser environment does not support Web Workers for this operation.',
+      })
+      return
+    }
+    const finish = (result: ProcessorOutput | { success: false; error: string }) => {
+      clearInterval(timer)
+      worker.terminate()
+      resolve(result)
+    }
+    const timer = setInterval(() => {
+      if (cancel?.current) finish({ success: false, error: 'Cancelled.' })
+    }, 250)
+    worker.onmessage = ({ data }: MessageEvent<PdfToolReply>) => {
+      if (data.type === 'progress') progress?.(data.progress, data.message)
+      else finish(data.type === 'done' ? data.result : { success: false, error: data.error })
+    }
+    worker.onerror = ({ message }) => finish({ success: false, error: message || 'PDF Worker crashed' })
+    worker.postMessage({ operation, files, options } satisfies PdfToolRequest)
+  })
+}

@@ -1,0 +1,111 @@
+import { type ReactNode, useState } from 'react'
+import type { PdfToolProcessor } from '@/data/pdf-tools'
+import { useTranslation } from '@/i18n'
+import { FileUploader } from '@/shared/components'
+import { Spinner } from '@/shared/components/Spinner'
+import { formatFileSize } from '@/shared/utils/fileSize'
+import { PageThumbs } from './PageThumbs'
+import type { PagePicker } from './pickPages'
+import { StartButton } from './StartButton'
+import { ToolFrame } from './ToolFrame'
+import { ToolResult } from './ToolResult'
+import { useOpenedPdf } from './useOpenedPdf'
+import { usePendingFile } from './usePendingFile'
+import { useToolRun } from './useToolRun'
+
+interface GenericPdfToolProps {
+  slug: string
+  title: string
+  accept: string
+  /** On the button. */
+  processLabel: string
+  createProcessor: () => PdfToolProcessor
+  options: (file: File) => Readonly<Record<string, unknown>>
+  onFileSelect?: (file: File) => void
+  /** The tool's own veto. */
+  isProcessDisabled?: (pageCount: number | undefined) => boolean
+  successMessage?: string
+  /** For tools that work on some of the pages. */
+  pages?: PagePicker
+  /** The tool's options; `pageCount` is there once the file was read. */
+  children?: (file: File, pageCount: number | undefined) => ReactNode
+}
+
+/** The page of a tool for one file: the file on the left, what happens to it on the right. */
+export function GenericPdfTool({
+  slug,
+  title,
+  accept,
+  processLabel,
+  createProcessor,
+  options,
+  onFileSelect,
+  isProcessDisabled,
+  successMessage,
+  pages,
+  children,
+}: GenericPdfToolProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const [file, setFile] = useState<File | null>(null)
+  const { state, pdfDocument } = useOpenedPdf(file)
+  const toolRun = useToolRun(createProcessor)
+  const choose = (next: File) => {
+    setFile(next)
+    toolRun.reset()
+    onFileSelect?.(next)
+  }
+  usePendingFile(slug, choose)
+  const { run } = toolRun
+  const pageCount = pdfDocument?.numPages
+
+  if (!file)
+    return (
+      <ToolFrame title={title}>
+        <FileUploader accept={accept} onFiles={([first]) => first && choose(first)} />
+      </ToolFrame>
+    )
+  const facts = [
+    file.name,
+    pageCount && tPlural('pdfTools.pageCount', pageCount, { one: '{count} page', other: '{count} pages' }),
+    formatFileSize(file.size, locale),
+  ]
+  return (
+    <ToolFrame title={title} subtitle={facts.filter(Boolean).join(', ')}>
+      {run.state === 'done' ? (
+        <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
+      ) : (
+        <div className="sides">
+          <section className="ui-card" aria-label={file.name}>
+            {pdfDocument ? (
+              <PageThumbs
+                pdfDocument={pdfDocument}
+                chosen={pages?.chosen(pdfDocument.numPages)}
+                onToggle={pages && ((page) => pages.toggle(page, pdfDocument.numPages))}
+              />
+            ) : (
+              <p className="no-preview muted">
+                {state === 'loading' ? (
+                  <Spinner />
+                ) : (
+                  t('pdfTools.noPreview', 'There is no preview of this file.')
+                )}
+              </p>
+            )}
+          </section>
+          <section className="options ui-card" aria-label={t('pdfTools.options', 'Options')}>
+            {children?.(file, pageCount)}
+            <StartButton
+              label={processLabel}
+              files={[file]}
+              disabledReason={
+                isProcessDisabled?.(pageCount) ? t('pdfTools.fillIn', 'Fill in the options first') : undefined
+              }
+              toolRun={toolRun}
+              onStart={() => void toolRun.start({ files: [file], options: options(file) })}
+            />
+          </section>
+        </div>
+      )}
+    </ToolFrame>
+  )
+}

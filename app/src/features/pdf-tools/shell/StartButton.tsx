@@ -1,0 +1,54 @@
+import { ArrowRight } from 'lucide-react'
+import { Link } from 'react-router'
+import { findPdfTool } from '@/data/pdf-tools'
+import { useTranslation } from '@/i18n'
+import { Button, InlineErrorMessage, ProgressBar } from '@/shared/components'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
+import { setPendingFile } from '@/shared/services/pendingFile'
+import { helpingTools, useToolErrorText } from './toolErrors'
+import type { useToolRun } from './useToolRun'
+
+interface StartButtonProps {
+  label: string
+  files: readonly File[]
+  /** Why it can't start yet. */
+  disabledReason?: string
+  toolRun: ReturnType<typeof useToolRun>
+  onStart: () => void
+}
+
+/** The one button of a tool. While it works there is its progress and a way to cancel; then what went wrong. */
+export function StartButton({ label, files, disabledReason, toolRun, onStart }: StartButtonProps) {
+  const { t } = useTranslation()
+  const errorText = useToolErrorText()
+  useOwnButton()
+  const { run, cancel } = toolRun
+  if (run.state === 'running')
+    return (
+      <div className="start">
+        <ProgressBar value={run.percent / 100} label={label} />
+        <Button onClick={cancel}>{t('ui.cancel', 'Cancel')}</Button>
+      </div>
+    )
+  const error = run.state === 'idle' ? run.error : undefined
+  const helper = error && findPdfTool(helpingTools[error.code])
+  const file = files.find(({ name }) => name === error?.details?.file) ?? files[0]
+  return (
+    <div className="start">
+      {error && <InlineErrorMessage message={errorText(error)} />}
+      {helper && file && (
+        <Link
+          to={`/pdf-tools/${helper.slug}`}
+          className="ui-button"
+          onClick={() => setPendingFile(file, helper.slug, file.name)}
+        >
+          <ArrowRight />
+          {helper.name(t)}
+        </Link>
+      )}
+      <Button variant="primary" disabledReason={disabledReason} onClick={onStart}>
+        {label}
+      </Button>
+    </div>
+  )
+}

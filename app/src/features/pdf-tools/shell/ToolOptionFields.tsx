@@ -1,0 +1,100 @@
+import { findMissingPages, type PdfTool, parsePageRange, type ToolOption } from '@/data/pdf-tools'
+import { useTranslation } from '@/i18n'
+import { Field, NumberInput, Segmented, Select, TextField, ToggleSwitch } from '@/shared/components'
+
+interface OptionFieldProps {
+  option: ToolOption
+  value: unknown
+  onChange: (value: unknown) => void
+  pageCount: number | undefined
+}
+
+function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
+  const { t } = useTranslation()
+  const label = option.label(t)
+  const hint = option.hint?.(t)
+  if (option.kind === 'switch')
+    return <ToggleSwitch label={label} checked={Boolean(value)} onChange={() => onChange(!value)} />
+  if (option.kind === 'choice') {
+    const choices = option.choices.map((choice) => ({ value: choice.value, label: choice.label(t) }))
+    return choices.length < 4 ? (
+      <Segmented label={label} value={String(value)} onChange={onChange} segments={choices} />
+    ) : (
+      <Select label={label} hint={hint} value={String(value)} onChange={onChange} options={choices} />
+    )
+  }
+  if (option.kind === 'number')
+    return (
+      <Field label={label} hint={hint}>
+        {(control) => (
+          <span className="ui-field">
+            <NumberInput
+              {...control}
+              min={option.min}
+              max={option.max}
+              inputMode="decimal"
+              value={value as number}
+              onChange={({ target }) => {
+                if (!Number.isNaN(target.valueAsNumber)) onChange(target.valueAsNumber)
+              }}
+            />
+            {option.unit && <span className="muted">{option.unit(t)}</span>}
+          </span>
+        )}
+      </Field>
+    )
+  const text = String(value)
+  if (option.kind === 'text') return <TextField label={label} hint={hint} value={text} onChange={onChange} />
+  const missing = pageCount ? findMissingPages(text, pageCount) : []
+  return (
+    <TextField
+      label={label}
+      hint={hint}
+      placeholder={option.isNeeded ? '1-3, 5' : t('pdfTools.allPages', 'All')}
+      inputMode="text"
+      value={text}
+      onChange={onChange}
+      error={
+        missing.length > 0 &&
+        t('pdfTools.noSuchPage', 'Page {page} doesn’t exist', { page: missing.join(', ') })
+      }
+    />
+  )
+}
+
+interface ToolOptionFieldsProps {
+  tool: PdfTool
+  values: Readonly<Record<string, unknown>>
+  onChange: (values: Record<string, unknown>) => void
+  /** Of the chosen file, once it is known. */
+  pageCount?: number
+}
+
+/** The form of a tool, made from its options. */
+export function ToolOptionFields({ tool, values, onChange, pageCount }: ToolOptionFieldsProps) {
+  return Object.entries(tool.options)
+    .filter(([, { isShown }]) => isShown?.(values) ?? true)
+    .map(([id, option]) => (
+      <OptionField
+        key={id}
+        option={option}
+        value={values[id]}
+        onChange={(value) => onChange({ ...values, [id]: value })}
+        pageCount={pageCount}
+      />
+    ))
+}
+
+/** Whether something that a tool can't do without is still empty. */
+export const lacksOption = (
+  tool: PdfTool,
+  values: Readonly<Record<string, unknown>>,
+  pageCount = Number.POSITIVE_INFINITY,
+): boolean =>
+  Object.entries(tool.options).some(([id, option]) => {
+    if (option.isShown && !option.isShown(values)) return false
+    const text = String(values[id] ?? '').trim()
+    if (option.kind === 'text') return option.isNeeded && !text
+    if (option.kind !== 'pages' || (!option.isNeeded && !text)) return false
+    return !parsePageRange(text, Math.min(pageCount, 100_000)).length
+  })

@@ -1,0 +1,59 @@
+import { ArrowRight, FileArchive } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { useNavigate } from 'react-router'
+import type { ProcessorOutput } from '@/data/pdf-tools'
+import { useTranslation } from '@/i18n'
+import { Button, DownloadButton, PdfPage } from '@/shared/components'
+import { setPendingFile } from '@/shared/services/pendingFile'
+import { useOpenedPdf } from './useOpenedPdf'
+import { useResultText } from './useResultText'
+import './ToolResult.css'
+
+interface ToolResultProps {
+  output: Extract<ProcessorOutput, { success: true }>
+  /** In place of what the facts of the result say. */
+  message?: string
+  onBack: () => void
+}
+
+/** What came out, and where it goes. */
+export function ToolResult({ output, message, onBack }: ToolResultProps) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const resultText = useResultText()
+  const heading = useRef<HTMLHeadingElement>(null)
+  const { result, filename } = output
+  const isPdf = result.type === 'application/pdf'
+  const { pdfDocument } = useOpenedPdf(isPdf ? result : null)
+  useEffect(() => heading.current?.focus(), [])
+  return (
+    <section className="tool-result ui-card">
+      <div className="first-page">
+        {pdfDocument ? <PdfPage pdfDocument={pdfDocument} number={1} /> : !isPdf && <FileArchive />}
+      </div>
+      <div className="words">
+        <h2 ref={heading} tabIndex={-1}>
+          {filename}
+        </h2>
+        <p role="status">{message ?? resultText(output)}</p>
+        <div className="ways">
+          <DownloadButton variant="primary" blob={result} fileName={filename} />
+          {isPdf && (
+            <Button
+              icon={ArrowRight}
+              onClick={() => {
+                setPendingFile(new File([result], filename, { type: result.type }), '', filename)
+                void navigate('/pdf-tools')
+              }}
+            >
+              {t('pdfTools.useInAnother', 'Use in another tool')}
+            </Button>
+          )}
+          <Button variant="quiet" onClick={onBack}>
+            {t('pdfTools.changeAndRepeat', 'Change something')}
+          </Button>
+        </div>
+      </div>
+    </section>
+  )
+}

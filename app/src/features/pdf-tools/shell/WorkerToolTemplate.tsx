@@ -1,0 +1,58 @@
+import { useState } from 'react'
+import { type PdfTool, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
+import { useTranslation } from '@/i18n'
+import { TextField } from '@/shared/components'
+import { GenericMultiFilePdfTool } from './GenericMultiFilePdfTool'
+import { GenericPdfTool } from './GenericPdfTool'
+import { pickPages } from './pickPages'
+import { lacksOption, ToolOptionFields } from './ToolOptionFields'
+
+const firstValues = ({ options }: PdfTool) =>
+  Object.fromEntries(Object.entries(options).map(([id, { value }]) => [id, value]))
+
+/** Makes the whole page of a tool from its file in the catalogue. */
+export function WorkerToolTemplate({ tool }: { tool: PdfTool }) {
+  const { t } = useTranslation()
+  const [values, setValues] = useState<Record<string, unknown>>(() => firstValues(tool))
+  const [typedName, setTypedName] = useState<string | null>(null)
+  const { slug, accept, maxFiles = 1 } = tool
+  const nameFor = (source: string) => typedName?.trim() || `${stemOf(source)} ${tool.resultWord(t)}`
+
+  const fields = (source: string, pageCount?: number) => (
+    <>
+      <TextField
+        label={t('pdfTools.fileName', 'File name')}
+        value={typedName ?? nameFor(source)}
+        onChange={setTypedName}
+      />
+      <ToolOptionFields tool={tool} values={values} onChange={setValues} pageCount={pageCount} />
+    </>
+  )
+  const common = { slug, title: tool.name(t), createProcessor: () => new WorkerPdfProcessor(tool) }
+  if (maxFiles > 1)
+    return (
+      <GenericMultiFilePdfTool
+        {...common}
+        acceptedFileTypes={accept}
+        minFiles={tool.minFiles}
+        maxFiles={maxFiles}
+        picksPages={tool.picksPages}
+        processLabel={(count) => tool.action(t, count)}
+        options={(files) => ({ ...values, name: nameFor(files[0]?.name ?? '') })}
+      >
+        {(files) => fields(files[0]?.name ?? '')}
+      </GenericMultiFilePdfTool>
+    )
+  return (
+    <GenericPdfTool
+      {...common}
+      accept={accept}
+      processLabel={tool.action(t, 1)}
+      options={(file) => ({ ...values, name: nameFor(file.name) })}
+      isProcessDisabled={(pageCount) => lacksOption(tool, values, pageCount)}
+      pages={pickPages(tool, values, setValues)}
+    >
+      {(file, pageCount) => fields(file.name, pageCount)}
+    </GenericPdfTool>
+  )
+}

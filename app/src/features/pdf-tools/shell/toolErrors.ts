@@ -1,0 +1,39 @@
+import type { PdfToolError, PdfToolErrorCode } from '@/data/pdf-tools'
+import { useTranslation } from '@/i18n'
+
+/** Offered with the file already in them, once they are in the catalogue. */
+export const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
+  PDF_ENCRYPTED: 'decrypt-pdf',
+  PDF_MALFORMED: 'repair-pdf',
+  FILE_TOO_LARGE: 'compress-pdf',
+}
+
+/** What happened and what to do, in the person's language. */
+export function useToolErrorText(): (error: PdfToolError) => string {
+  const { t } = useTranslation()
+  return ({ code, details }) => {
+    const name = details?.file ?? t('pdfTools.errors.file', 'The file')
+    switch (code) {
+      case 'PDF_ENCRYPTED':
+        return t('pdfTools.errors.locked', '{name} is locked with a password. Remove it first.', { name })
+      case 'PDF_MALFORMED':
+        return t('pdfTools.errors.damaged', '{name} is damaged. Fetch it again where it came from.', { name })
+      case 'FILE_CORRUPTED':
+        return t('pdfTools.errors.unreadable', '{name} can’t be read any more. Choose it again.', { name })
+      case 'FILE_TYPE_INVALID':
+        return t('pdfTools.errors.noPages', 'There is nothing to work on. Choose other pages or files.')
+      case 'FILE_TOO_LARGE':
+      case 'MEMORY_EXCEEDED':
+      case 'PROCESSING_TIMEOUT':
+        return t(
+          'pdfTools.errors.memory',
+          'This device has too little memory for it. Take fewer pages at a time.',
+        )
+      default:
+        return t(
+          'pdfTools.common.processingFailed',
+          'That did not work. Your files are unchanged. Try again.',
+        )
+    }
+  }
+}

@@ -1,0 +1,22 @@
+import type { ProcessorOutput } from '@/data/pdf-tools'
+import { useTranslation } from '@/i18n'
+import { formatFileSize } from '@/shared/utils/fileSize'
+
+/** "13 pages, 2.3 MB", and what is missing. */
+export function useResultText(): (output: Extract<ProcessorOutput, { success: true }>) => string {
+  const { t, tPlural, locale } = useTranslation()
+  return ({ result, metadata = {} }) => {
+    const { pages, files, withoutOutline = [] } = metadata
+    const facts = [
+      pages && tPlural('pdfTools.pageCount', pages, { one: '{count} page', other: '{count} pages' }),
+      files && tPlural('pdfTools.fileCount', files, { one: '{count} file', other: '{count} files' }),
+      formatFileSize(result.size, locale),
+    ]
+      .filter(Boolean)
+      .join(', ')
+    if (!withoutOutline.length) return facts
+    return `${facts}. ${t('pdfTools.withoutOutline', 'The bookmarks of {names} could not be read.', {
+      names: withoutOutline.join(', '),
+    })}`
+  }
+}
