@@ -78,7 +78,7 @@ export function RateFields({ item, set, field }: GearFormPart) {
   )
 }
 
-export function CustomsFields({ field }: GearFormPart) {
+export function CustomsFields({ item, field }: GearFormPart) {
   const { t } = useTranslation()
   return (
     <>
@@ -86,6 +86,11 @@ export function CustomsFields({ field }: GearFormPart) {
       <TextField label={t('ownedGear.origin', 'Country of origin')} {...field('country_of_origin')} />
       <TextField label={t('ownedGear.tariff', 'Tariff code')} {...field('hs_tariff_code')} />
       <TextField label={t('ownedGear.assetTag', 'Asset tag')} {...field('asset_tag')} />
+      <TextField
+        label={t('ownedGear.nameForOthers', 'Name for others')}
+        placeholder={item.label}
+        {...field('personal_shareable_rental_label')}
+      />
     </>
   )
 }
