@@ -84,3 +84,30 @@ test('gear is shown by a link and to a colleague, follows what its owner changes
   await stranger.reload()
   await expect(stranger.getByText('There is no catalogue here')).toBeVisible()
 })
+
+test('the page of a house that was deleted offline goes once there is a network', async ({
+  browser,
+  baseURL,
+  page: stranger,
+}) => {
+  const { page } = await arrive(browser, baseURL)
+  const house = { id: 'kranich', name: 'Kranich', gear_catalogue: [{ id: '1', name: 'Dolly' }] }
+  await seedState(page, { version: 253, userRentalHouses: [house] })
+  await page.goto('/rental-houses?focus=house:kranich')
+  await page.getByRole('button', { name: 'Share its gear' }).click()
+  await page.getByRole('switch', { name: 'Public link' }).click()
+  const address = (await page.getByRole('link', { name: /\/rh\// }).getAttribute('href')) ?? ''
+  await stranger.goto(address)
+  await expect(stranger.getByText('Dolly')).toBeVisible()
+  await page.getByRole('button', { name: 'Done' }).click()
+
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('Kranich deleted')).toBeVisible()
+  await page.context().setOffline(false)
+  await expect(async () => {
+    await stranger.reload()
+    await expect(stranger.getByText('There is no catalogue here')).toBeVisible({ timeout: 2000 })
+  }).toPass({ timeout: 60_000 })
+})

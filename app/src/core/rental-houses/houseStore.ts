@@ -74,9 +74,7 @@ export const deleteRentalHouse = (id: string, successor?: UserRentalHouse): Chan
     updateRecords(
       projects,
       (all) =>
-        successorId
-          ? leadToHouses(all, (named) => (named === id ? successorId : named))
-          : keepNameOfHouse(all, id, house.name),
+        successorId ? leadToHouses(all, new Map([[id, successorId]])) : keepNameOfHouse(all, id, house.name),
       asReferences,
     )
     removeRecord(userRentalHouses, id, apart)

@@ -46,10 +46,16 @@ export function dedupeRentalHouses(
   const rentalHouseMergeMap = added.length ? [...merges.filter(({ id }) => !gone.has(id)), ...added] : merges
   const there = new Set(userRentalHouses.map(({ id }) => id))
   const resolve = makeHouseResolver(rentalHouseMergeMap, (id) => there.has(id))
+  const successors = new Map(
+    rentalHouseMergeMap
+      .map(({ from_house_id: id }) => [id, resolve(id)] as const)
+      .filter(([id, to]) => id !== to),
+  )
+  const follow = (id: string) => successors.get(id) ?? id
   return {
     userRentalHouses,
     rentalHouseMergeMap,
-    projects: rentalHouseMergeMap.length ? leadToHouses(projects, resolve) : projects,
-    preferences: preferences && mapReferences(preferences, preferencesKind, 'userRentalHouses', resolve),
+    projects: successors.size ? leadToHouses(projects, successors) : projects,
+    preferences: preferences && mapReferences(preferences, preferencesKind, 'userRentalHouses', follow),
   }
 }

@@ -65,11 +65,19 @@ describe('equal houses', () => {
       { id: 'b', name: 'Kranich', phone: '030 1', favorite: true },
       { id: 'a', name: ' kranich', city: 'Berlin', email: 'x@k.example' },
     ]
-    const project = projectWith(rowFrom(['b', 1], ['a', 2]))
+    const project = {
+      ...projectWith(rowFrom(['b', 1], ['a', 2])),
+      budget: { rental_b: 100, rental_a: 20 },
+      providerPickupAppointments: { b: { pickupAt: '2026-03-01' } },
+    } as Project
     const { userRentalHouses, rentalHouseMergeMap, projects } = dedupe(houses, [project])
     expect(userRentalHouses).toMatchObject([{ id: 'a', city: 'Berlin', phone: '030 1', favorite: true }])
     expect(rentalHouseMergeMap).toMatchObject([{ from_house_id: 'b', to_house_id: 'a', reason: 'test' }])
     expect(sharesIn(projects[0])).toEqual([['a', 3]])
+    expect(projects[0]).toMatchObject({
+      budget: { rental_a: 120 },
+      providerPickupAppointments: { a: { pickupAt: '2026-03-01' } },
+    })
     expect(dedupe(houses.toReversed()).userRentalHouses).toEqual(userRentalHouses)
     const again = dedupe([...userRentalHouses], [...projects], [...rentalHouseMergeMap])
     expect(again.userRentalHouses).toEqual(userRentalHouses)
