@@ -58,6 +58,7 @@ async function recognize(image: Blob, options: OcrOptions): Promise<string> {
   let timer: ReturnType<typeof setTimeout> | undefined
   try {
     const prepared = await prepare(image)
+    signal?.throwIfAborted()
     const allowed = timeout * Math.max(1, pixelsOf(prepared) / pagePixels)
     onProgress?.(10)
     return await withOcrEngine(

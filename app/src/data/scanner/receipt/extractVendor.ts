@@ -30,6 +30,7 @@ export function extractVendor(
   const firstPrice = lines.findIndex((line) => price.test(line))
   const names = lines
     .slice(0, firstPrice < 0 ? lines.length : firstPrice)
+    .flatMap((line) => line.split(/\s{2,}/)) // Beside a letterhead stands a date, or an address.
     .map(clean)
     .filter((line) => /\p{L}{3}/u.test(line) && !heading.test(line) && !matchesOwnName(line, ownNames))
   const company = names.find((line) => legalForm.test(line))
