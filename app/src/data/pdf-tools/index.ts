@@ -1,4 +1,5 @@
 export { findPdfTool, pdfTools } from './catalogue'
+export { hasSignature } from './findSignature'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'
 export { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
 export { type PdfTool, stemOf, type ToolGroup, type ToolOption, toolGroups } from './pdfTool'

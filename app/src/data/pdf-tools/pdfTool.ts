@@ -21,6 +21,8 @@ export type ToolOption = OptionBase &
     | { kind: 'choice'; value: string; choices: readonly { value: string; label: Words }[] }
     | { kind: 'number'; value: number; min: number; max: number; unit?: Words }
     | { kind: 'text'; value: string; isNeeded?: boolean }
+    /** Never stored. `isNew`: chosen here, so that password managers offer one. */
+    | { kind: 'password'; value: ''; isNeeded?: boolean; isNew?: boolean }
     /** "1-3, 5", read by `parsePageRange`; empty means all pages, unless it `isNeeded`. */
     | {
         kind: 'pages'
@@ -81,7 +83,7 @@ export interface PdfTool<Options extends ToolOptions = ToolOptions> {
   options: Options
   /** Runs in a worker. It fetches its engine itself, so that the catalogue stays light. */
   run: (
-    files: readonly File[],
+    files: readonly [File, ...File[]],
     options: OptionValues<Options>,
     progress: ReportProgress,
   ) => Promise<ProcessorOutput>

@@ -31,7 +31,7 @@ async function makePdf(name: string, titles: readonly string[], userPassword?: s
   return new File([(await document.save()) as Uint8Array<ArrayBuffer>], name)
 }
 
-async function runTool(slug: string, files: readonly File[], options: Record<string, unknown>) {
+async function runTool(slug: string, files: [File, ...File[]], options: Record<string, unknown>) {
   const tool = findPdfTool(slug)
   if (!tool) throw new Error(`No tool ${slug}`)
   const output = await tool.run(files, settleOptions(tool, files, options), () => {})
@@ -54,7 +54,7 @@ async function unpack(bytes: Uint8Array): Promise<string> {
 const utf16 = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
 
 it('merges in order with bookmarks and links, and leaves nothing of the pages that were left out', async () => {
-  const files = [
+  const files: [File, File] = [
     await makePdf('Call sheet.pdf', ['Cover']),
     await makePdf('Deal.PDF', ['Terms', 'Fee', 'Sign']),
   ]
@@ -89,6 +89,32 @@ it('splits into files that are named by their pages', async () => {
   const one = await runTool('split-pdf', [file], { mode: 'ranges', ranges: '2-9' })
   expect([one.filename, one.metadata?.pages]).toEqual(['Script 2-3.pdf', 2])
   expect(linesOf(structureOf(await openPdf(one.bytes)).outline)).toEqual(['Two 1', 'Three 2'])
+})
+
+it.each([
+  ['extract-pages', { range: '3, 1' }, ['One 1', 'Three 2']],
+  ['delete-pages', { range: '2' }, ['One 1', 'Three 2']],
+  ['reverse-pages', {}, ['One 3', 'Two 2', 'Three 1']],
+  ['organize-pdf', { order: '3+90,1+0' }, ['One 2', 'Three 1']],
+  ['rotate-pdf', { range: '1' }, ['One 1', 'Two 2', 'Three 3']],
+])('%s moves the bookmarks with their pages', async (slug, options, outline) => {
+  const { bytes } = await runTool(slug, [await makePdf('a.pdf', ['One', 'Two', 'Three'])], options)
+  const document = await openPdf(bytes)
+  expect(linesOf(structureOf(document).outline)).toEqual(outline)
+  const isTurned = slug === 'organize-pdf' || slug === 'rotate-pdf'
+  expect(document.getPage(0).getRotation().angle).toBe(isTurned ? 90 : 0)
+})
+
+it('encrypts so that only the password opens a file, also one with blanks and umlauts', async () => {
+  const password = ' größe 7 '
+  const { result } = await runTool('encrypt-pdf', [await makePdf('a.pdf', ['One'])], { password })
+  const locked = new File([result], 'locked.pdf')
+  for (const wrong of ['', 'grosse'])
+    await expect(runTool('decrypt-pdf', [locked], { password: wrong })).rejects.toMatchObject({
+      reason: { code: 'PDF_ENCRYPTED', details: { isPasswordWrong: true } },
+    })
+  const { bytes } = await runTool('decrypt-pdf', [locked], { password })
+  expect(await unpack(bytes)).toContain('(One)')
 })
 
 it('names the file that is locked or damaged', async () => {

@@ -21,7 +21,7 @@ export interface PdfToolError {
   code: PdfToolErrorCode
   message: string
   /** The file that it is about. */
-  details?: { file?: string }
+  details?: { file?: string; isPasswordWrong?: boolean }
 }
 
 export const createPdfToolError = (

@@ -1,9 +1,21 @@
 import { Wrench } from 'lucide-react'
+import { type ComponentType, lazy, Suspense } from 'react'
 import { useNavigate, useParams } from 'react-router'
-import { findPdfTool } from '@/data/pdf-tools'
+import { findPdfTool, type PdfTool } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { WorkerToolTemplate } from './shell/WorkerToolTemplate'
+
+type ToolScreen = ComponentType<{ tool: PdfTool }>
+
+/** Of tools whose form alone doesn't do, by their slugs. */
+const screens: Record<string, ToolScreen> = Object.fromEntries(
+  Object.entries(import.meta.glob<{ default: ToolScreen }>('./screens/*.tsx')).map(([file, load]) => [
+    file,
+    lazy(load),
+  ]),
+)
 
 /** The page of the tool that the address names. */
 export default function PdfToolRoute() {
@@ -22,5 +34,10 @@ export default function PdfToolRoute() {
         }}
       />
     )
-  return <WorkerToolTemplate key={tool.slug} tool={tool} />
+  const Screen = screens[`./screens/${tool.slug}.tsx`] ?? WorkerToolTemplate
+  return (
+    <Suspense fallback={<PageSkeleton />}>
+      <Screen key={tool.slug} tool={tool} />
+    </Suspense>
+  )
 }

@@ -1,6 +1,7 @@
 import { PDFName } from '@cantoo/pdf-lib'
 import type { ReportProgress } from '../pdfTool'
-import { inputPath, type Qpdf } from './openQpdf'
+import { PdfToolFailure, type ProcessorOutput, pdfOutput } from '../toolOutput'
+import { inputPath, openQpdf, type Qpdf } from './openQpdf'
 import {
   moveOutline,
   type OutlineEntry,
@@ -104,4 +105,20 @@ export async function arrangePages(
   )
   qpdf.take('/edited.pdf')
   return qpdf.take('/clean.pdf')
+}
+
+/** For tools that take, leave out or reorder pages of one file. */
+export async function rearrangeFile(
+  file: File,
+  choose: (pageCount: number) => readonly number[],
+  name: string,
+  progress: ReportProgress,
+): Promise<ProcessorOutput> {
+  const qpdf = await openQpdf([file])
+  const source = await readSource(qpdf, file, 0)
+  const pages = choose(source.pageCount)
+  if (!pages.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'No page would be left')
+  const bytes = await arrangePages(qpdf, [{ ...source, pages }], progress)
+  const isUnread = !source.structure
+  return pdfOutput(bytes, name, { pages: pages.length, ...(isUnread && { withoutOutline: [file.name] }) })
 }

@@ -26,10 +26,11 @@ export interface Qpdf {
 export const inputPath = (index: number) => `/${index + 1}.pdf`
 
 /** Files are named in its messages by their paths. */
-function failureOf(message: string, files: readonly File[]): PdfToolFailure {
+function failureOf(message: string, files: readonly File[], isPasswordWrong: boolean): PdfToolFailure {
   const file = files[Number(/\/(\d+)\.pdf\b/.exec(message)?.[1]) - 1] ?? files[0]
   const details = { file: file?.name }
-  if (/invalid password/.test(message)) return new PdfToolFailure('PDF_ENCRYPTED', message, details)
+  if (/invalid password/.test(message))
+    return new PdfToolFailure('PDF_ENCRYPTED', message, { ...details, isPasswordWrong })
   return new PdfToolFailure('PDF_MALFORMED', message || 'qpdf failed', details)
 }
 
@@ -76,7 +77,10 @@ export async function openQpdf(files: readonly File[]): Promise<Qpdf> {
       onProgress = report
       // 3 means that it had to mend something.
       const status = callMain(report ? ['--progress', ...args] : args)
-      if (status !== 0 && status !== 3) throw failureOf(decoder.decode(bytesOf(complained)).trim(), files)
+      if (status !== 0 && status !== 3) {
+        const isPasswordGiven = args.some((arg) => arg.startsWith('--password='))
+        throw failureOf(decoder.decode(bytesOf(complained)).trim(), files, isPasswordGiven)
+      }
       return decoder.decode(bytesOf(printed))
     },
   }

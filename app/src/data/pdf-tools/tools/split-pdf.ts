@@ -42,9 +42,7 @@ export default pdfTool({
       isShown: ({ mode }) => mode === 'ranges',
     },
   },
-  async run(files, { name, mode, every, ranges }, progress) {
-    const [file] = files
-    if (!file) throw new PdfToolFailure('FILE_TYPE_INVALID', 'No file was chosen')
+  async run([file], { name, mode, every, ranges }, progress) {
     const [{ openQpdf }, { arrangePages, readSource }] = await Promise.all([
       import('../qpdf/openQpdf'),
       import('../qpdf/arrangePages'),

@@ -26,7 +26,12 @@ self.onmessage = async ({ data }: MessageEvent<PdfToolRequest>) => {
     const tool = pdfTools.find(({ slug, operation: own = slug }) => own === operation)
     if (!tool) throw new Error(`Unsupported worker operation: ${operation}`)
     const progress = (percent: number, message = '') => post({ type: 'progress', progress: percent, message })
-    post({ type: 'done', result: await tool.run(files, settleOptions(tool, files, options), progress) })
+    const [first, ...others] = files
+    if (!first) throw new PdfToolFailure('FILE_TYPE_INVALID', 'No file was chosen')
+    post({
+      type: 'done',
+      result: await tool.run([first, ...others], settleOptions(tool, files, options), progress),
+    })
   } catch (error) {
     const result = failureOf(error)
     if (result) post({ type: 'done', result })

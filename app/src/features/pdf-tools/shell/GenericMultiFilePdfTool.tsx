@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useMemo, useRef, useState } from 'react'
 import { type PdfToolProcessor, writePageRange } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileUploader } from '@/shared/components'
@@ -60,6 +60,9 @@ export function GenericMultiFilePdfTool({
     rows.current?.focus() // The button that was pressed is gone.
   }
   usePendingFile(slug, (file) => add([file]))
+  // A file of which nothing is left takes no part.
+  const taken = useMemo(() => chosen.filter((entry) => pagesLeft(entry) !== 0), [chosen])
+  const files = useMemo(() => taken.map(({ file }) => file), [taken])
 
   if (!chosen.length)
     return (
@@ -74,9 +77,6 @@ export function GenericMultiFilePdfTool({
         <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
       </ToolFrame>
     )
-  // A file of which nothing is left takes no part.
-  const taken = chosen.filter((entry) => pagesLeft(entry) !== 0)
-  const files = taken.map(({ file }) => file)
   const pageCount = taken.reduce((sum, entry) => sum + (pagesLeft(entry) ?? 0), 0)
   const pages = taken.map(({ out, pageCount = 0 }) =>
     out.size

@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from 'react'
+import type { PDFDocumentProxy } from 'pdfjs-dist'
+import { type ReactNode, useMemo, useState } from 'react'
 import type { PdfToolProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileUploader } from '@/shared/components'
@@ -27,6 +28,8 @@ interface GenericPdfToolProps {
   successMessage?: string
   /** For tools that work on some of the pages. */
   pages?: PagePicker
+  /** In place of the small pages, for tools that point at them. */
+  renderPages?: (pdfDocument: PDFDocumentProxy) => ReactNode
   /** The tool's options; `pageCount` is there once the file was read. */
   children?: (file: File, pageCount: number | undefined) => ReactNode
 }
@@ -43,6 +46,7 @@ export function GenericPdfTool({
   isProcessDisabled,
   successMessage,
   pages,
+  renderPages,
   children,
 }: GenericPdfToolProps) {
   const { t, tPlural, locale } = useTranslation()
@@ -56,6 +60,7 @@ export function GenericPdfTool({
   }
   usePendingFile(slug, choose)
   const { run } = toolRun
+  const files = useMemo(() => (file ? [file] : []), [file])
   const pageCount = pdfDocument?.numPages
 
   if (!file)
@@ -76,7 +81,9 @@ export function GenericPdfTool({
       ) : (
         <div className="sides">
           <section className="ui-card" aria-label={file.name}>
-            {pdfDocument ? (
+            {pdfDocument && renderPages ? (
+              renderPages(pdfDocument)
+            ) : pdfDocument ? (
               <PageThumbs
                 pdfDocument={pdfDocument}
                 chosen={pages?.chosen(pdfDocument.numPages)}
@@ -96,12 +103,12 @@ export function GenericPdfTool({
             {children?.(file, pageCount)}
             <StartButton
               label={processLabel}
-              files={[file]}
+              files={files}
               disabledReason={
                 isProcessDisabled?.(pageCount) ? t('pdfTools.fillIn', 'Fill in the options first') : undefined
               }
               toolRun={toolRun}
-              onStart={() => void toolRun.start({ files: [file], options: options(file) })}
+              onStart={() => void toolRun.start({ files, options: options(file) })}
             />
           </section>
         </div>

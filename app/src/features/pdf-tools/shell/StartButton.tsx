@@ -2,10 +2,11 @@ import { ArrowRight } from 'lucide-react'
 import { Link } from 'react-router'
 import { findPdfTool } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
-import { Button, InlineErrorMessage, ProgressBar } from '@/shared/components'
+import { Button, InlineErrorMessage, Notice, ProgressBar } from '@/shared/components'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { setPendingFile } from '@/shared/services/pendingFile'
 import { helpingTools, useToolErrorText } from './toolErrors'
+import { useHasSignature } from './useHasSignature'
 import type { useToolRun } from './useToolRun'
 
 interface StartButtonProps {
@@ -23,6 +24,7 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart }: 
   const errorText = useToolErrorText()
   useOwnButton()
   const { run, cancel } = toolRun
+  const isSigned = useHasSignature(files)
   if (run.state === 'running')
     return (
       <div className="start">
@@ -31,7 +33,7 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart }: 
       </div>
     )
   const error = run.state === 'idle' ? run.error : undefined
-  const helper = error && findPdfTool(helpingTools[error.code])
+  const helper = error && !error.details?.isPasswordWrong ? findPdfTool(helpingTools[error.code]) : undefined
   const file = files.find(({ name }) => name === error?.details?.file) ?? files[0]
   return (
     <div className="start">
@@ -45,6 +47,14 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart }: 
           <ArrowRight />
           {helper.name(t)}
         </Link>
+      )}
+      {isSigned && (
+        <Notice tone="warning">
+          {t(
+            'pdfTools.signed',
+            'A file is certified by a signature. Changing it makes that signature invalid.',
+          )}
+        </Notice>
       )}
       <Button variant="primary" disabledReason={disabledReason} onClick={onStart}>
         {label}

@@ -1,6 +1,7 @@
 import { findMissingPages, type PdfTool, parsePageRange, type ToolOption } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Field, NumberInput, Segmented, Select, TextField, ToggleSwitch } from '@/shared/components'
+import { PasswordField } from '@/shared/components/PasswordField'
 
 interface OptionFieldProps {
   option: ToolOption
@@ -44,6 +45,16 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
       </Field>
     )
   const text = String(value)
+  if (option.kind === 'password')
+    return (
+      <PasswordField
+        label={label}
+        hint={hint}
+        kind={option.isNew ? 'new' : 'current'}
+        value={text}
+        onChange={onChange}
+      />
+    )
   if (option.kind === 'text') return <TextField label={label} hint={hint} value={text} onChange={onChange} />
   const missing = pageCount ? findMissingPages(text, pageCount) : []
   return (
@@ -93,8 +104,9 @@ export const lacksOption = (
 ): boolean =>
   Object.entries(tool.options).some(([id, option]) => {
     if (option.isShown && !option.isShown(values)) return false
-    const text = String(values[id] ?? '').trim()
-    if (option.kind === 'text') return option.isNeeded && !text
+    const value = String(values[id] ?? '')
+    const text = option.kind === 'password' ? value : value.trim()
+    if (option.kind === 'text' || option.kind === 'password') return option.isNeeded && !text
     if (option.kind !== 'pages' || (!option.isNeeded && !text)) return false
     return !parsePageRange(text, Math.min(pageCount, 100_000)).length
   })

@@ -1,4 +1,4 @@
-import { ArrowRight, FileArchive } from 'lucide-react'
+import { ArrowRight, FileArchive, Lock } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import type { ProcessorOutput } from '@/data/pdf-tools'
@@ -24,12 +24,14 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
   const heading = useRef<HTMLHeadingElement>(null)
   const { result, filename } = output
   const isPdf = result.type === 'application/pdf'
-  const { pdfDocument } = useOpenedPdf(isPdf ? result : null)
+  const { state, pdfDocument } = useOpenedPdf(isPdf ? result : null)
   useEffect(() => heading.current?.focus(), [])
   return (
     <section className="tool-result ui-card">
       <div className="first-page">
-        {pdfDocument ? <PdfPage pdfDocument={pdfDocument} number={1} /> : !isPdf && <FileArchive />}
+        {pdfDocument && <PdfPage pdfDocument={pdfDocument} number={1} />}
+        {state === 'locked' && <Lock />}
+        {!isPdf && <FileArchive />}
       </div>
       <div className="words">
         <h2 ref={heading} tabIndex={-1}>

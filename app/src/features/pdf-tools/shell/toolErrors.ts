@@ -15,6 +15,8 @@ export function useToolErrorText(): (error: PdfToolError) => string {
     const name = details?.file ?? t('pdfTools.errors.file', 'The file')
     switch (code) {
       case 'PDF_ENCRYPTED':
+        if (details?.isPasswordWrong)
+          return t('pdfTools.errors.wrongPassword', 'This is not the password of {name}.', { name })
         return t('pdfTools.errors.locked', '{name} is locked with a password. Remove it first.', { name })
       case 'PDF_MALFORMED':
         return t('pdfTools.errors.damaged', '{name} is damaged. Fetch it again where it came from.', { name })
