@@ -47,7 +47,6 @@ test('two businesses keep their books apart, in two windows too', async ({ page,
   await expect(page.getByRole('button', { name: 'Company: Nord Verleih' })).toBeVisible()
   await expect(page.getByText('No invoice yet')).toBeVisible()
   await page.getByRole('button', { name: 'New invoice' }).first().click()
-  await page.getByRole('button', { name: 'Begin with nothing' }).click()
   await expect(page).toHaveURL(/invoices\/(?!new)[\w-]+$/)
 
   const other = await context.newPage()

@@ -50,3 +50,14 @@ export async function addImported(invoice: Omit<Invoice, 'id'>, file: Blob): Pro
   const pdfFileId = await keepFirstPaper(id, file)
   updateRecord(invoices, id, { pdfFileId }, { isAutomatic: true })
 }
+
+/** Of a draft that somebody opened and left as it was, nothing is worth keeping. */
+export async function forgetUntouched(id: string): Promise<void> {
+  const draft = getRecord(invoices, id)
+  if (draft?.status !== 'draft') return
+  const { customerSnapshot, lineItems, linkedSourceNameSnapshot, customerReference, notes, tags } = draft
+  const isTouched =
+    !!(customerSnapshot?.name || linkedSourceNameSnapshot || customerReference || notes) ||
+    !!(lineItems?.length || tags?.length)
+  if (!isTouched) await deleteDraft(id)
+}

@@ -1,6 +1,13 @@
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export { berlinDay, closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
-export { addImported, deleteDrafts, deleteImported, relinkInvoices, tagInvoices } from './editInvoices'
+export {
+  addImported,
+  deleteDrafts,
+  deleteImported,
+  forgetUntouched,
+  relinkInvoices,
+  tagInvoices,
+} from './editInvoices'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 export { collectInvoicePaper, readInvoicePdf } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'

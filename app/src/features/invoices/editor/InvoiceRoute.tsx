@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
+import { forgetUntouched } from '@/core/invoices'
 import { useRecord } from '@/core/records'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -18,6 +19,13 @@ export default function InvoiceRoute() {
     // A reload must not offer it again.
     if (beginsWithSource) void navigate('.', { replace: true, state: null })
   }, [beginsWithSource, navigate])
+  useEffect(
+    () => () => {
+      // While somebody develops it, React leaves and comes back at once.
+      setTimeout(() => !location.pathname.endsWith(id) && void forgetUntouched(id))
+    },
+    [id],
+  )
   if (!invoice || invoice.deleted)
     return (
       <EmptyState
