@@ -1,4 +1,5 @@
 export { findPdfTool, pdfTools } from './catalogue'
+export { layOutWatermark, usualWidth } from './draw/watermarkLayout'
 export { hasSignature } from './findSignature'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'
 export { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'

@@ -19,7 +19,11 @@ export type ToolOption = OptionBase &
   (
     | { kind: 'switch'; value: boolean }
     | { kind: 'choice'; value: string; choices: readonly { value: string; label: Words }[] }
-    | { kind: 'number'; value: number; min: number; max: number; unit?: Words }
+    /** `isScale`: drawn as a scale to slide along. */
+    | { kind: 'number'; value: number; min: number; max: number; unit?: Words; isScale?: boolean }
+    | { kind: 'color'; value: string; palette: readonly string[] }
+    /** A JPEG or PNG, whatever was chosen; the tool can't do without it. */
+    | { kind: 'picture'; value: null }
     | { kind: 'text'; value: string; isNeeded?: boolean }
     /** Never stored. `isNew`: chosen here, so that password managers offer one. */
     | { kind: 'password'; value: ''; isNeeded?: boolean; isNew?: boolean }
@@ -43,7 +47,9 @@ export type OptionValues<Options extends ToolOptions> = {
     ? boolean
     : Options[Id] extends { kind: 'number' }
       ? number
-      : string
+      : Options[Id] extends { kind: 'picture' }
+        ? File | null
+        : string
 } & {
   /** Of the result, without its ending. */
   readonly name: string

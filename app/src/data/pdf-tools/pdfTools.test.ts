@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
-import { PDFDocument, PDFName, PDFString } from '@cantoo/pdf-lib'
+import { degrees, PDFDocument, PDFName, PDFString } from '@cantoo/pdf-lib'
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, it, vi } from 'vitest'
 import { findPdfTool } from './catalogue'
 import { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
@@ -103,6 +104,33 @@ it.each([
   expect(linesOf(structureOf(document).outline)).toEqual(outline)
   const isTurned = slug === 'organize-pdf' || slug === 'rotate-pdf'
   expect(document.getPage(0).getRotation().angle).toBe(isTurned ? 90 : 0)
+})
+
+it('puts a watermark into the middle of what is seen, however the page lies', async () => {
+  const document = await PDFDocument.create()
+  for (const angle of [0, 90, 180, 270]) {
+    const page = document.addPage([500, 700])
+    page.setCropBox(60, 90, 300, 400)
+    page.setRotation(degrees(angle))
+  }
+  const file = new File([(await document.save()) as Uint8Array<ArrayBuffer>], 'a.pdf')
+  const { bytes } = await runTool('add-watermark', [file], { text: 'GEHEIM Ł', rotation: 0, fontSizePx: 40 })
+  const marked = await getDocument({ data: bytes }).promise
+  for (const number of [1, 2, 3, 4]) {
+    const page = await marked.getPage(number)
+    const viewport = page.getViewport({ scale: 1 })
+    const [item] = (await page.getTextContent()).items as {
+      str: string
+      transform: number[]
+      width: number
+    }[]
+    expect(item?.str).toBe('GEHEIM Ł')
+    const [a = 0, b = 0, , , x = 0, y = 0] = item?.transform ?? []
+    const half = (item?.width ?? 0) / 2 / Math.hypot(a, b)
+    const [middle, line] = viewport.convertToViewportPoint(x + a * half, y + b * half)
+    expect(middle).toBeCloseTo(viewport.width / 2, 0)
+    expect(Math.abs(line - viewport.height / 2)).toBeLessThan(15)
+  }
 })
 
 it('encrypts so that only the password opens a file, also one with blanks and umlauts', async () => {

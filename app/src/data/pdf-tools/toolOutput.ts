@@ -21,7 +21,7 @@ export interface PdfToolError {
   code: PdfToolErrorCode
   message: string
   /** The file that it is about. */
-  details?: { file?: string; isPasswordWrong?: boolean }
+  details?: { file?: string; isPasswordWrong?: boolean; signs?: string }
 }
 
 export const createPdfToolError = (

@@ -2,6 +2,9 @@ import { findMissingPages, type PdfTool, parsePageRange, type ToolOption } from 
 import { useTranslation } from '@/i18n'
 import { Field, NumberInput, Segmented, Select, TextField, ToggleSwitch } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
+import { SizeSlider } from '@/shared/components/SizeSlider'
+import { ColorField } from './ColorField'
+import { PictureField } from './PictureField'
 
 interface OptionFieldProps {
   option: ToolOption
@@ -24,6 +27,20 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
       <Select label={label} hint={hint} value={String(value)} onChange={onChange} options={choices} />
     )
   }
+  if (option.kind === 'color') return <ColorField {...{ label, option, onChange }} value={String(value)} />
+  if (option.kind === 'picture')
+    return <PictureField label={label} picture={value as File | null} onChange={onChange} />
+  if (option.kind === 'number' && option.isScale)
+    return (
+      <SizeSlider
+        label={label}
+        min={option.min}
+        max={option.max}
+        value={value as number}
+        text={`${value}${option.unit?.(t) === '°' ? '' : '\u00a0'}${option.unit?.(t) ?? ''}`}
+        onChange={onChange}
+      />
+    )
   if (option.kind === 'number')
     return (
       <Field label={label} hint={hint}>
@@ -104,6 +121,7 @@ export const lacksOption = (
 ): boolean =>
   Object.entries(tool.options).some(([id, option]) => {
     if (option.isShown && !option.isShown(values)) return false
+    if (option.kind === 'picture') return !values[id]
     const value = String(values[id] ?? '')
     const text = option.kind === 'password' ? value : value.trim()
     if (option.kind === 'text' || option.kind === 'password') return option.isNeeded && !text

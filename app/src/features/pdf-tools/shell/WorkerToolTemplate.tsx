@@ -1,9 +1,10 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { type PdfTool, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { GenericMultiFilePdfTool } from './GenericMultiFilePdfTool'
 import { GenericPdfTool } from './GenericPdfTool'
+import { LargePage, type PageShape } from './LargePage'
 import { pickPages } from './pickPages'
 import { lacksOption, ToolOptionFields } from './ToolOptionFields'
 
@@ -11,7 +12,13 @@ const firstValues = ({ options }: PdfTool) =>
   Object.fromEntries(Object.entries(options).map(([id, { value }]) => [id, value]))
 
 /** Makes the whole page of a tool from its file in the catalogue. */
-export function WorkerToolTemplate({ tool }: { tool: PdfTool }) {
+interface WorkerToolTemplateProps {
+  tool: PdfTool
+  /** What the options make of the first page, drawn over it. */
+  renderPreview?: (values: Readonly<Record<string, unknown>>, shape: PageShape) => ReactNode
+}
+
+export function WorkerToolTemplate({ tool, renderPreview }: WorkerToolTemplateProps) {
   const { t } = useTranslation()
   const [values, setValues] = useState<Record<string, unknown>>(() => firstValues(tool))
   const [typedName, setTypedName] = useState<string | null>(null)
@@ -51,6 +58,12 @@ export function WorkerToolTemplate({ tool }: { tool: PdfTool }) {
       options={(file) => ({ ...values, name: nameFor(file.name) })}
       isProcessDisabled={(pageCount) => lacksOption(tool, values, pageCount)}
       pages={pickPages(tool, values, setValues)}
+      renderPages={
+        renderPreview &&
+        ((pdfDocument) => (
+          <LargePage pdfDocument={pdfDocument}>{(shape) => renderPreview(values, shape)}</LargePage>
+        ))
+      }
     >
       {(file, pageCount) => fields(file.name, pageCount)}
     </GenericPdfTool>

@@ -23,6 +23,10 @@ export function useToolErrorText(): (error: PdfToolError) => string {
       case 'FILE_CORRUPTED':
         return t('pdfTools.errors.unreadable', '{name} can’t be read any more. Choose it again.', { name })
       case 'FILE_TYPE_INVALID':
+        if (details?.signs)
+          return t('pdfTools.errors.signs', 'The font has no {signs}. Write it in another way.', {
+            signs: details.signs,
+          })
         return t('pdfTools.errors.noPages', 'There is nothing to work on. Choose other pages or files.')
       case 'FILE_TOO_LARGE':
       case 'MEMORY_EXCEEDED':

@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
+import { SizeSlider } from '@/shared/components/SizeSlider'
 import { textSizes } from '../frameLineSetup'
-import { SizeSlider } from '../SizeSlider'
 import './LeaderTextField.css'
 
 interface LeaderTextFieldProps {
