@@ -3,6 +3,7 @@ import { beforeAll, expect, it } from 'vitest'
 import { adjustBrightnessContrast, type Canvas, upscaleSmallImage } from './canvasTools'
 import { type Cv, detectPaperQuad } from './detectPaperQuad'
 import { clipPolygon, orderCorners, overlapOf, type Point, polygonArea, type Quad } from './quad'
+import { applyScanFilter } from './scanFilter'
 
 // An `import` would wait for ever: see `loadLibrary`.
 const cv = createRequire(import.meta.url)('@techstark/opencv-js') as Cv & {
@@ -73,6 +74,27 @@ it('measures what two outlines have in common', () => {
   expect(overlapOf(square(0), square(2))).toBeCloseTo(4 / 28)
   // An arrow has four corners, too.
   expect(orderCorners([square(0)[0], square(0)[1], { x: 1, y: 1 }, square(0)[3]])).toBeNull()
+})
+
+it('whitens paper in the shade, and keeps what is written there', () => {
+  const page = new cv.Mat(160, 160, cv.CV_8UC4, new cv.Scalar(230, 230, 230, 255))
+  const at = (x: number, y: number) => [...page.ucharPtr(y, x)]
+  cv.rectangle(page, new cv.Point(80, 0), new cv.Point(160, 160), new cv.Scalar(90, 90, 90, 255), -1)
+  cv.rectangle(page, new cv.Point(118, 20), new cv.Point(122, 140), new cv.Scalar(70, 20, 20, 255), -1)
+  const dark = page.clone()
+  applyScanFilter(cv, page, 'auto')
+  expect(at(20, 80)).toEqual([255, 255, 255, 255])
+  expect(at(145, 80)).toEqual([255, 255, 255, 255])
+  const [red = 0, green = 255] = at(120, 80)
+  expect(red).toBeGreaterThan(2 * green) // a red pen stays red
+  dark.copyTo(page)
+  applyScanFilter(cv, page, 'bw')
+  expect([at(145, 80), at(120, 80)]).toEqual([
+    [255, 255, 255, 255],
+    [0, 0, 0, 255],
+  ])
+  page.delete()
+  dark.delete()
 })
 
 it('changes pixels only where it is asked to', () => {

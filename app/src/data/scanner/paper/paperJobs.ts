@@ -1,6 +1,7 @@
-import type { Mat } from '@techstark/opencv-js'
 import { applyClahe } from './applyClahe'
 import {
+  type Adjustment,
+  adjustBrightnessContrast,
   type Canvas,
   contextOf,
   createCanvas,
@@ -10,6 +11,7 @@ import {
 } from './canvasTools'
 import { type Cv, detectPaperQuad } from './detectPaperQuad'
 import { type Point, type Quad, sizeOf } from './quad'
+import { applyScanFilter, evenOut, type ScanFilter } from './scanFilter'
 import { withMats } from './withMats'
 
 /** Corners are found in a small copy: 480 pixels take a few milliseconds. */
@@ -17,8 +19,6 @@ const searchEdge = 480
 const leastEdge = 16
 /** Of a straightened sheet. More makes letters no clearer. */
 const mostShortEdge = 1600
-/** Shadows are told from letters in a copy so many times smaller. */
-const shadowScale = 8
 
 const drawScaled = (picture: ImageBitmap, scale: number): Canvas | null => {
   const canvas = createCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
@@ -64,19 +64,6 @@ function warp(cv: Cv, canvas: Canvas, quad: Quad): Canvas | null {
   return result
 }
 
-/** Takes shadows away: each spot is seen against the paper around it. */
-function evenOut(cv: Cv, grey: Mat): void {
-  withMats((keep) => {
-    const paper = keep(new cv.Mat())
-    const whole = new cv.Size(grey.cols, grey.rows)
-    cv.resize(grey, paper, new cv.Size(grey.cols / shadowScale, grey.rows / shadowScale), 0, 0, cv.INTER_AREA)
-    cv.dilate(paper, paper, keep(cv.getStructuringElement(cv.MORPH_RECT, new cv.Size(5, 5))))
-    cv.medianBlur(paper, paper, 5)
-    cv.resize(paper, paper, whole, 0, 0, cv.INTER_LINEAR)
-    cv.divide(grey, paper, grey, 255)
-  })
-}
-
 /** What the worker for pictures of paper does. Pictures that arrive are closed. */
 export const createPaperJobs = (library: Promise<Cv>) => ({
   async start(): Promise<void> {
@@ -108,6 +95,21 @@ export const createPaperJobs = (library: Promise<Cv>) => ({
     } finally {
       picture.close()
     }
+  },
+
+  /** A page as a scanner would give it. */
+  async filterScan(page: Blob, filter: ScanFilter, adjustment: Adjustment): Promise<Blob | null> {
+    const cv = await library
+    const canvas = await imageSourceToCanvas(page)
+    const pixels = canvas && pixelsOf(canvas)
+    if (!pixels) return null
+    withMats((keep) => {
+      const image = keep(cv.matFromImageData(pixels))
+      applyScanFilter(cv, image, filter)
+      pixels.data.set(image.data)
+    })
+    contextOf(canvas)?.putImageData(pixels, 0, 0)
+    return encodeCanvas(adjustBrightnessContrast(canvas, adjustment), 'image/jpeg', 0.92)
   },
 
   /** A picture in which print stands out, in the plain format that the recognition reads fastest. */
