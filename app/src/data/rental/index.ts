@@ -42,6 +42,7 @@ export {
   unitIdsOf,
 } from './noteRows'
 export * from './notes'
+export { buildPeriodExtension, movedReturn } from './periodExtension'
 export {
   buildRentalPickupReturnReminders,
   listRentalLegs,

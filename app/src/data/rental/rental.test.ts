@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
   attachGearComponents,
+  buildPeriodExtension,
   buildPersistedTotalsBaseline,
   buildRowKeys,
   calculateTotals,
@@ -138,4 +139,20 @@ it('asks for what is open in the books first, else for the rental’s own invoic
   ]
   const invoices = [{ id: 'i', linkedSubrentalId: 'books' }]
   expect(sumOutstandingAmount(invoices, rentals, new Map([['i', 30]]))).toBe(130)
+})
+
+it.each([
+  ['2026-05-10T18:00', '2026-05-14T18:00'],
+  ['', undefined],
+])('moves a return at %j with the last day, and charges the days', (return_at, moved) => {
+  const rental = {
+    id: 'r',
+    start_date: '2026-05-09',
+    end_date: '2026-05-10',
+    items: [{ id: 'a', price: 10 }],
+  }
+  const extension = buildPeriodExtension({ ...rental, return_at }, { newEndDate: '2026-05-14', note: ' ' })
+  expect(extension).toMatchObject({ end_date: '2026-05-14', subtotal: 60, total_amount: 71.4 })
+  expect(extension).toHaveProperty('periodExtensions.0.note', null)
+  expect(extension.return_at).toBe(moved)
 })

@@ -1,6 +1,7 @@
 import { Eraser, ImageUp, Trash2 } from 'lucide-react'
 import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { inkPicture } from '@/shared/utils/inkPicture'
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { canShowImage, downscaleSignatureImage, maxSignatureFileBytes } from '@/shared/utils/signatureImage'
 import { Button } from './Button'
@@ -111,7 +112,7 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
     event.currentTarget.setPointerCapture(event.pointerId)
     const { context, x, y } = pen(event)
     if (!context) return
-    context.lineWidth = 4
+    context.lineWidth = 3
     context.lineCap = 'round'
     context.lineJoin = 'round'
     context.strokeStyle = 'black' // Ink on paper, in every look.
@@ -127,7 +128,20 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
     context?.lineTo(x, y)
     context?.stroke()
   }
+  /** Strokes are counted: the picture of an earlier one may be ready late. */
+  const strokes = useRef(0)
+  const take = async (then: (signature: string) => void) => {
+    const element = canvas.current
+    const pixels = element?.getContext('2d')?.getImageData(0, 0, element.width, element.height)
+    if (!pixels) return
+    strokes.current++
+    const stroke = strokes.current
+    // Without the packer the browser's own picture serves too.
+    const signature = await inkPicture(pixels).catch(() => element?.toDataURL('image/png') ?? '')
+    if (stroke === strokes.current && signature) then(signature)
+  }
   const clear = () => {
+    strokes.current++
     const element = canvas.current
     element?.getContext('2d')?.clearRect(0, 0, element.width, element.height)
     setIsEmpty(true)
@@ -138,13 +152,13 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
       <div className="pad">
         <canvas
           ref={canvas}
-          width={1024}
-          height={384}
+          width={600}
+          height={240}
           role="img"
           aria-label={t('ui.signature.pad', 'Sign here: {label}', { label })}
           onPointerDown={start}
           onPointerMove={draw}
-          onPointerUp={(event) => onStroke?.(event.currentTarget.toDataURL('image/png'))}
+          onPointerUp={() => onStroke && void take(onStroke)}
         />
         {isEmpty && <span aria-hidden="true">{t('ui.signature.signHere', 'Sign here')}</span>}
       </div>
@@ -154,11 +168,7 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
             {t('ui.signature.clear', 'Start over')}
           </Button>
           {!onStroke && (
-            <Button
-              variant="primary"
-              size="sm"
-              onClick={() => canvas.current && onSigned(canvas.current.toDataURL('image/png'))}
-            >
+            <Button variant="primary" size="sm" onClick={() => void take(onSigned)}>
               {t('ui.signature.use', 'Use signature')}
             </Button>
           )}

@@ -10,6 +10,7 @@ import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates
 import { formatQuantity } from '@/shared/utils/quantity'
 import { DocumentSlots } from '../list/DocumentSlots'
 import { StatusMenu } from '../list/StatusMenu'
+import { ExtendButton } from '../notes/ExtendButton'
 import { HandoverButton } from '../notes/HandoverButton'
 import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
@@ -71,6 +72,7 @@ export function SubrentalDetail({
         <div className="state">
           <StatusMenu rental={rental} />
           <HandoverButton rental={rental} onOpen={onMake} />
+          <ExtendButton rental={rental} />
           {phone && (
             <a className="ui-button sm" href={`tel:${phone}`}>
               <Phone aria-hidden="true" />

@@ -133,7 +133,7 @@ export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
             {!total && <p className="muted">{t('handover.empty', 'This rental has no lines yet.')}</p>}
           </div>
         </div>
-        <aside>
+        <div className="side">
           <div className="count">
             <p>
               {checked}
@@ -149,7 +149,7 @@ export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
             disabled={isClosed}
             onChange={(notes) => actions.set({ notes })}
           />
-        </aside>
+        </div>
       </div>
       <ConfirmDialog
         isOpen={question === 'finalize'}

@@ -1,0 +1,86 @@
+import { expect, test } from '@playwright/test'
+import { expectAccessible } from './support/expectAccessible'
+import { readPdf } from './support/readPdf'
+import { seedState } from './support/seed'
+
+const hood = [{ id: 'hood', name: 'Sun hood', quantity: 1 }]
+const ownedGear = [
+  { id: 'mon', label: 'Skerra 7', quantity: 3, serial_numbers: ['SK-1', 'SK-2', 'SK-3'], components: hood },
+]
+const rental = {
+  id: 'r',
+  status: 'accepted' as const,
+  renter_name: 'Fjordlys Film',
+  start_date: '2026-10-24',
+  end_date: '2026-10-26',
+  return_at: '2026-10-26T20:00',
+  items: [
+    { id: 'a', gear_id: 'mon', name: 'Skerra 7', quantity: 2, price: 60, components: hood },
+    { id: 'b', name: 'Focus cart', price: 25 },
+  ],
+}
+
+test('gear is scanned out, signed for, kept for longer and taken back in two parts, without a network', async ({
+  page,
+  context,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  await seedState(page, { ownedGear, rentalTransactions: [rental] })
+  await page.goto('/subrentals')
+  await page.getByRole('row', { name: /Fjordlys/ }).click()
+  const panel = page.locator('aside.panel')
+  const dialog = page.getByRole('dialog')
+  await panel.getByRole('button', { name: 'Hand over' }).click()
+  await expect(dialog).toContainText('0 of 3')
+  await expectAccessible(page)
+  const paper = async () => {
+    const download = page.waitForEvent('download')
+    await dialog.getByRole('button', { name: 'PDF' }).click()
+    return readPdf(await download)
+  }
+  await paper() // loads what makes papers
+  await context.setOffline(true)
+
+  await page.keyboard.type('SK-3\n') // a hand scanner
+  await dialog.getByRole('textbox', { name: /^Scan/ }).pressSequentially('sk-1', { delay: 80 })
+  await page.keyboard.press('Enter')
+  await expect(dialog.getByRole('checkbox', { name: 'Skerra 7' })).toBeChecked()
+  await dialog.getByRole('checkbox', { name: 'Focus cart' }).check()
+  const pad = dialog.getByRole('img', { name: /^Sign here: Picked up by/ })
+  await pad.click({ position: { x: 60, y: 40 } })
+  await dialog.getByRole('button', { name: 'Finalize delivery' }).click()
+  const signed = await paper()
+  expect(signed).toContain('SK-1, SK-3')
+  expect(signed).toContain('Signed:')
+  await page.getByRole('button', { name: 'Set to “Active”' }).click()
+  await dialog.getByRole('button', { name: 'Close' }).click()
+
+  await panel.getByRole('button', { name: 'Extend' }).click()
+  await dialog.getByLabel('Last day').fill('2026-10-28')
+  await expect(dialog.getByLabel('Return')).toHaveValue('2026-10-28T20:00')
+  await expect(dialog).toContainText('5 days')
+  await dialog.getByRole('button', { name: 'Extend' }).click()
+
+  await panel.getByRole('button', { name: 'Take back' }).click()
+  await dialog.getByRole('button', { name: 'Partial return' }).click()
+  const choice = dialog.filter({ hasText: 'Add note' })
+  await choice.getByRole('checkbox', { name: 'Skerra 7' }).uncheck()
+  await choice.getByRole('button', { name: 'Add note' }).click()
+  await dialog.getByRole('checkbox', { name: 'Focus cart' }).check()
+  const finalize = async () => {
+    await dialog.getByRole('button', { name: 'Finalize return' }).click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Finalize return' }).click()
+  }
+  await finalize()
+  await dialog.getByRole('radio', { name: 'Final return' }).click()
+  await expect(dialog).toContainText('1 of 3')
+  await dialog.getByRole('button', { name: /Skerra 7/ }).click()
+  await dialog.getByRole('group', { name: 'SK-1, Sun hood' }).getByRole('button', { name: 'Damaged' }).click()
+  await dialog.getByRole('group', { name: 'SK-3', exact: true }).getByRole('button', { name: 'OK' }).click()
+  await expectAccessible(page)
+  await finalize()
+  expect(await paper()).toContain('Sun hood: Damaged')
+  await page.getByRole('button', { name: 'Set to “Returned”' }).click()
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await expect(panel.getByRole('button', { name: /^Status/ })).toHaveText('Returned')
+})

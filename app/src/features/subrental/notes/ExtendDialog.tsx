@@ -1,0 +1,74 @@
+import { useMemo } from 'react'
+import { updateSubrental } from '@/core/rental'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { buildPeriodExtension, movedReturn, rentalDaysOf, totalOf } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { FormDialog, Notice, TextField } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { formatSum } from '@/shared/components/sales'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import './ExtendDialog.css'
+
+interface ExtendDialogProps {
+  rental: RentalTransaction
+  onClose: () => void
+}
+
+/** Moves the last day and the return appointment together, and shows what that costs. */
+export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const { id, start_date = '', end_date = '', return_at = '', currency = 'EUR' } = rental
+  const record = useMemo(() => ({ id, end: end_date.slice(0, 10), returnAt: '', note: '' }), [id, end_date])
+  const form = useDraft(record, {
+    name: 'rentalExtension',
+    check: ({ end, returnAt }) => ({
+      end:
+        (!end && t('subrentals.fault.end', 'Choose the last day.')) ||
+        (end < start_date.slice(0, 10) && t('subrentals.fault.order', 'The last day is before the first.')) ||
+        (end === record.end && !returnAt && t('handover.sameEnd', 'It ends on this day already.')),
+    }),
+    save: () => !!updateSubrental(id, extension),
+  })
+  const { end, returnAt, note } = form.values
+  const extension = buildPeriodExtension(rental, {
+    newEndDate: end,
+    returnAt: returnAt || movedReturn(rental, end),
+    note,
+  })
+  const price = (days: number, total: number) =>
+    `${tPlural('subrentals.price.count', days, { one: '{count} day', other: '{count} days' })}, ${formatSum(total, locale)} ${currency}`
+  return (
+    <FormDialog
+      form={form}
+      title={t('handover.extendTitle', 'Extend the rental')}
+      action={t('handover.extend', 'Extend')}
+      onClose={onClose}
+    >
+      <DayField label={t('subrentals.form.lastDay', 'Last day')} {...form.field('end')} />
+      {return_at && (
+        <TextField
+          type="datetime-local"
+          label={t('subrentals.form.return', 'Return')}
+          value={returnAt || movedReturn(rental, end)}
+          onChange={(next) => form.set({ returnAt: next })}
+        />
+      )}
+      <TextField label={t('handover.extendNote', 'Note')} {...form.field('note')} />
+      <dl className="extension-price">
+        <dt>{t('handover.before', 'Until now')}</dt>
+        <dd>{price(rentalDaysOf(rental), totalOf(rental))}</dd>
+        <dt>{t('handover.after', 'From now on')}</dt>
+        <dd>
+          <b>{price(rentalDaysOf({ start_date, end_date: end }), extension.total_amount)}</b>
+        </dd>
+      </dl>
+      {rental.invoice_number && (
+        <Notice tone="warning">
+          {t('handover.invoiced', 'The invoice {number} names the old days. Make it anew afterwards.', {
+            number: rental.invoice_number,
+          })}
+        </Notice>
+      )}
+    </FormDialog>
+  )
+}
