@@ -71,8 +71,15 @@ it('keeps a closed note as it was signed, and takes signatures away with the loc
     { id: 'S3', serial: 'S3', condition: 'ok' },
     { serial: 'S1', condition: undefined },
   ])
-  updateSubrental(id, { items: [{ id: 'b', name: 'Cable' }] })
-  const strip = ({ rows }: typeof signed) => rows.map(({ item, units, before }) => ({ item, units, before }))
+  updateSubrental(id, {
+    items: [{ id: 'b', name: 'Cable' }],
+    end_date: '2027-01-01',
+    renter_reference: 'late',
+  })
+  const strip = ({ rows, rental: { end_date, renter_reference } }: typeof signed) => [
+    ...rows.map(({ item, units, before }) => ({ item, units, before })),
+    ...[end_date, renter_reference],
+  ]
   expect(strip(sheetOf(id, delivery))).toEqual(strip(signed))
   reopenNote(id, delivery)
   expect(read(id).deliveryNote).not.toHaveProperty('signatureData')

@@ -92,6 +92,26 @@ export interface NoteUnitCheck {
   componentsByCmpId?: Record<string, { condition?: ReturnCondition }>
 }
 
+/** What the paper of a note says besides its lines. */
+export type NoteFacts = Partial<
+  Pick<
+    RentalTransaction,
+    | 'name'
+    | 'renter_name'
+    | 'renter_address'
+    | 'renter_reference'
+    | 'start_date'
+    | 'end_date'
+    | 'pickup_at'
+    | 'return_at'
+    | 'pickup_location'
+    | 'return_location'
+    | 'pickup_person'
+    | 'return_person'
+    | 'categories'
+  >
+>
+
 /** What was handed over, or came back, with signatures; its rows are those of the sub-rental. */
 export interface DeliveryReturnNote {
   /** Of partial notes only, as the next three. */
@@ -121,6 +141,8 @@ export interface DeliveryReturnNote {
   coveredItems?: RentalTransactionItem[]
   /** Stamped as well, by line: the key of its checks, and the serial numbers of its units by their ids. */
   coveredRows?: Record<string, { key: string; serials: Record<string, string> }>
+  /** Stamped as well: who, when and where, as the paper says it. */
+  coveredFacts?: NoteFacts
 }
 
 /** One of several deliveries or returns. */
@@ -324,6 +346,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
   bookkeeping: [
     ...['daily_rate', 'subtotal', 'tax_amount', 'total_amount', 'priced_as', 'final_total', 'amount_paid'],
     ...['quote', 'invoice', 'carnet', 'gearList'],
+    ...['finalizedAt', 'finalizedBy', 'signedAt', 'houseSignedAt'],
   ],
   firstComes: ['quote_number', 'quoted_at', 'invoice_number', 'invoiced_at'],
   refersTo: {

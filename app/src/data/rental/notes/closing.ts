@@ -1,10 +1,11 @@
 import type { DeliveryReturnNote, RentalTransaction } from '@/data/records/rentalTransactions'
 import { rowKeysByLine } from '../noteRows'
 import { linesOf } from '../pricing'
+import { factsOf } from './noteFacts'
 import type { NoteSheet } from './noteSheet'
 
-/** What closing writes: the lines and units as they are now, for its paper and for what is still out. */
-export function closingStamp({ rows }: NoteSheet): Partial<DeliveryReturnNote> {
+/** What closing writes: all that its paper says, as it is now, and which units it covers. */
+export function closingStamp({ rental, rows }: NoteSheet): Partial<DeliveryReturnNote> {
   const entries = rows.map(({ item, units, key }) => ({
     id: item.id,
     line: { ...item, unitIds: units.map(({ id }) => id) },
@@ -15,6 +16,7 @@ export function closingStamp({ rows }: NoteSheet): Partial<DeliveryReturnNote> {
     quantity: units.length,
   }))
   return {
+    coveredFacts: factsOf(rental),
     coveredItems: entries.map(({ line }) => line),
     coveredRows: Object.fromEntries(entries.map(({ id, row }) => [id, row])),
     coveredQuantities: Object.fromEntries(entries.map(({ id, quantity }) => [id, quantity])),
@@ -24,7 +26,14 @@ export function closingStamp({ rows }: NoteSheet): Partial<DeliveryReturnNote> {
 /** Open again: nobody has signed what it says from now on. */
 export function reopened(note: DeliveryReturnNote): DeliveryReturnNote {
   const open = { ...note }
-  const closing = ['finalizedAt', 'finalizedBy', 'coveredItems', 'coveredRows', 'coveredQuantities'] as const
+  const closing = [
+    'finalizedAt',
+    'finalizedBy',
+    'coveredItems',
+    'coveredRows',
+    'coveredQuantities',
+    'coveredFacts',
+  ] as const
   const signing = ['signatureData', 'signedAt', 'houseSignatureData', 'houseSignedAt'] as const
   for (const field of [...closing, ...signing]) delete open[field]
   return open

@@ -1,5 +1,6 @@
 export { withPartCondition, withRowChecked } from './checks'
 export { closingStamp, reopened, withMovedChecks } from './closing'
+export { buildReturnFollowUps, type ReturnFollowUp } from './followUps'
 export { findNote, type NoteKind, type NoteRef, partialNotesOf } from './noteRef'
 export {
   buildNoteSheet,

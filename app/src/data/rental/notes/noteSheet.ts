@@ -10,6 +10,7 @@ import type {
 } from '@/data/records/rentalTransactions'
 import { countLineUnits, partsOfUnit, rowKeysByLine, unitIdsOf } from '../noteRows'
 import { linesOf } from '../pricing'
+import { withFacts } from './noteFacts'
 import { closedNotesOf, findNote, type NoteRef } from './noteRef'
 import { projectTransactionForNote, selectionSubset } from './partialNotes'
 import { selectSerials } from './scanning'
@@ -42,6 +43,8 @@ export interface NoteRow {
 }
 
 export interface NoteSheet {
+  /** As it was when the note was closed. */
+  rental: RentalTransaction
   note: DeliveryReturnNote
   isClosed: boolean
   rows: NoteRow[]
@@ -137,7 +140,12 @@ export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Ge
   }
   const lines = noteId ? (projectTransactionForNote(rental, kind, noteId)?.items ?? []) : all
   const rows = isClosed && coveredItems ? coveredItems.map(closedRow) : lines.map(openRow)
-  return { note, isClosed, rows: rows.filter(({ units, before }) => units.length + before > 0) }
+  return {
+    rental: isClosed ? withFacts(rental, note.coveredFacts) : rental,
+    note,
+    isClosed,
+    rows: rows.filter(({ units, before }) => units.length + before > 0),
+  }
 }
 
 export interface NoteCounts {

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
 import { conditionName } from '@/shared/components/ConditionChoice'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
+import { MissingItemDayBadge } from './MissingItemDayBadge'
 import './ReturnSummary.css'
 
 interface ReturnSummaryProps {
@@ -50,11 +51,7 @@ export function ReturnSummary({ projectId, rows, conditions, isFinalized, houseN
                       {row.quantity}× {row.name}
                       <small className="muted">{houseName(row)}</small>
                     </span>
-                    {day && (
-                      <span className="ui-badge tone-warning">
-                        {t('checklists.missing.day', 'Day {day}', { day })}
-                      </span>
-                    )}
+                    {day && <MissingItemDayBadge itemName={row.name} dayCount={day} />}
                   </li>
                 )
               })}

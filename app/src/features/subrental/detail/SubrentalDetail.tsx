@@ -12,6 +12,7 @@ import { DocumentSlots } from '../list/DocumentSlots'
 import { StatusMenu } from '../list/StatusMenu'
 import { ExtendButton } from '../notes/ExtendButton'
 import { HandoverButton } from '../notes/HandoverButton'
+import { ReturnFollowUps } from '../notes/ReturnFollowUps'
 import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
 import { MaintenanceDialog, ownItemsOf } from './MaintenanceDialog'
@@ -80,6 +81,7 @@ export function SubrentalDetail({
             </a>
           )}
         </div>
+        <ReturnFollowUps rental={rental} />
         <section>
           <h3>{t('subrentals.form.gear', 'Gear')}</h3>
           <ul className="lines">

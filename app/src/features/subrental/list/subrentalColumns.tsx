@@ -6,6 +6,7 @@ import { Status } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { formatSum } from '@/shared/components/sales'
 import { formatDateSpan } from '@/shared/utils/dates'
+import { ReturnMarks } from '../notes/ReturnMarks'
 import { nameOfSubrental, stateOf } from '../words'
 import { DocumentMarks } from './DocumentSlots'
 import { TimeAxis, TimeBar } from './TimeBar'
@@ -68,6 +69,7 @@ function RenterCell({ rental }: { rental: Rental }) {
     <span className="subrental-renter">
       <b className="clip">{nameOfSubrental(t, rental)}</b>
       {rental.renter_name && rental.name && <small className="clip desk">{rental.name}</small>}
+      <ReturnMarks rental={rental} />
       {rental.linked_project_id && <Link2 aria-label={t('subrentals.list.linked', 'For an own project')} />}
     </span>
   )

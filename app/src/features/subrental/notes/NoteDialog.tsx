@@ -53,7 +53,7 @@ export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
     [...unitsLeft(rental, kind).values()].some((units) => units > 0)
   const groups = groupItemsByCategory(
     sheet.rows.map((row) => ({ row, categoryId: row.item.categoryId })),
-    rental.categories,
+    sheet.rental.categories,
     { uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized') },
   )
   const finalizeText = isDelivery
@@ -142,7 +142,7 @@ export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
             {issues.length > 0 && <b className="text-warning">{issues.join(', ')}</b>}
             <ProgressBar value={total ? checked / total : 0} label={t('handover.checked', 'Ticked')} />
           </div>
-          <NoteSignatures {...{ rental, kind, sheet, actions }} />
+          <NoteSignatures {...{ kind, sheet, actions }} />
           <TextArea
             label={t('handover.remarks', 'Notes on the paper')}
             value={note.notes ?? ''}

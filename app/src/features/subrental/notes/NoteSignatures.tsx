@@ -1,5 +1,4 @@
 import { useIssuer } from '@/core/companies'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { type NoteKind, type NoteSheet, partyOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { SignatureUpload } from '@/shared/components'
@@ -7,17 +6,16 @@ import type { NoteActions } from './useNoteActions'
 import './NoteSignatures.css'
 
 interface NoteSignaturesProps {
-  rental: RentalTransaction
   kind: NoteKind
   sheet: NoteSheet
   actions: NoteActions
 }
 
 /** Both sides sign. Each stroke is kept, so that nothing is lost when the page closes. */
-export function NoteSignatures({ rental, kind, sheet, actions }: NoteSignaturesProps) {
+export function NoteSignatures({ kind, sheet, actions }: NoteSignaturesProps) {
   const { t } = useTranslation()
   const { name: owner } = useIssuer()
-  const { note, isClosed } = sheet
+  const { rental, note, isClosed } = sheet
   const { name, onBehalfOf } = partyOf(rental, kind)
   const isDelivery = kind === 'delivery'
   const renterLabel = isDelivery

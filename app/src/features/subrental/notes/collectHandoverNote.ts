@@ -1,6 +1,5 @@
 import { getIssuer } from '@/core/companies'
 import type { PdfDocuments } from '@/data/pdf'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { groupItemsByCategory, type NoteRef, type NoteSheet, partyOf } from '@/data/rental'
 import type { Translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -11,7 +10,10 @@ const lineOf = ({ item, units }: NoteSheet['rows'][number]): Paper['groups'][num
   name: item.name?.trim() || item.description?.trim() || '',
   quantity: units.length,
   parts: (item.components ?? []).map(({ name, quantity }) => ({ name, quantity })),
-  serials: units.map(({ serial }) => serial).filter(Boolean),
+  serials: units
+    .map(({ serial }) => serial)
+    .filter(Boolean)
+    .sort(),
   isChecked: units.every(({ condition }) => condition),
   issues: units.flatMap(({ parts }) =>
     parts.flatMap(({ name, condition }, index) =>
@@ -24,9 +26,8 @@ const lineOf = ({ item, units }: NoteSheet['rows'][number]): Paper['groups'][num
 
 /** What the paper of a note says. That of a closed one follows from what was stamped then. */
 export function collectHandoverNote(
-  rental: RentalTransaction,
   { kind, noteId }: NoteRef,
-  { note, rows }: NoteSheet,
+  { rental, note, rows }: NoteSheet,
   t: Translate,
 ): Paper {
   const owner = getIssuer()

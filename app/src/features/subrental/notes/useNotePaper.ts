@@ -16,7 +16,7 @@ export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: Not
     setIsMaking(true)
     try {
       const { makeDocument } = await import('@/data/pdf')
-      const data = collectHandoverNote(rental, ref, sheet, t)
+      const data = collectHandoverNote(ref, sheet, t)
       const file = await makeDocument('handoverNote', locale, data)
       const start = ref.kind === 'delivery' ? 'DeliveryNote' : 'ReturnNote'
       const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'SubRental'
