@@ -6,6 +6,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { buildReturnFollowUps, type ReturnFollowUp, summarizeAllReturnConditions } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { conditionName } from '@/shared/components/ConditionChoice'
+import './ReturnFollowUps.css'
 
 /** Tells of broken and missing gear that should not have gone out. */
 export const ReturnFollowUps = ({ rental }: { rental: RentalTransaction }) =>
@@ -31,11 +32,13 @@ function FollowUps({ rental }: { rental: RentalTransaction }) {
   return (
     <section>
       <h3 className="text-warning">{t('handover.followUp.wasUnavailable', 'Was Unavailable')}</h3>
-      <ul>
+      <ul className="follow-ups">
         {found.map(({ itemId, itemName, condition, reasons }) => (
           <li key={`${itemId}:${condition}`}>
-            {itemName}, {conditionName(t, condition)}:{' '}
-            <span className="secondary">{reasons.map(reasonName).join(', ')}</span>
+            {itemName}
+            <p className="secondary">
+              {[conditionName(t, condition), ...reasons.map(reasonName)].join(', ')}
+            </p>
           </li>
         ))}
       </ul>
