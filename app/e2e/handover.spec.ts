@@ -3,7 +3,7 @@ import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
-const hood = [{ id: 'hood', name: 'Sun hood', quantity: 1 }]
+const hood = [{ id: 'hood', name: 'Sun hood', quantity: 1, photos: [] }]
 const ownedGear = [
   { id: 'mon', label: 'Skerra 7', quantity: 3, serial_numbers: ['SK-1', 'SK-2', 'SK-3'], components: hood },
 ]
