@@ -8,6 +8,7 @@ import { deviceCatalog } from './build/deviceCatalog.ts'
 import { documents } from './build/documents.ts'
 import { entryPages } from './build/entryPages.ts'
 import { germanTexts } from './build/germanTexts.ts'
+import { helpIndex } from './build/helpIndex.ts'
 import { licenses } from './build/licenses.ts'
 import { operator } from './build/operator.ts'
 import { readingFiles } from './build/readingFiles.ts'
@@ -33,6 +34,7 @@ export default defineConfig({
     documents(),
     readingFiles(),
     germanTexts(),
+    helpIndex(),
     scriptsOfPages(),
     captchaSettings(),
     versionFiles(version, buildId),

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
+import { rememberPlace } from '@/shared/services/lastPlace'
 import { findRoute } from './routes/routeTable'
 
 const announceAfter = 100
@@ -33,6 +34,7 @@ export function ScrollToTop() {
   useEffect(() => {
     const before = previous.current
     previous.current = { pathname, search }
+    rememberPlace(pathname + search)
     if (new URLSearchParams(search).has('focus')) return
     if (!before && window.scrollY > 0) return // Somebody already reads what the build rendered.
     if (before && pageOf(before.pathname) === pageOf(pathname) && showSamePage(before.search, search)) return

@@ -48,7 +48,9 @@ async function saveNow(t: Translate): Promise<void> {
 export function KeyboardShortcuts() {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { setShowNewProjectForm } = useNewProjectFormFlag(false, useLocation(), navigate)
+  const location = useLocation()
+  const onHelp = location.pathname.startsWith('/help')
+  const { setShowNewProjectForm } = useNewProjectFormFlag(false, location, navigate)
   const { theme, setTheme } = useUiContext()
   const project = useOpenProject()
   const isGearList = useActiveProjectTab()?.id === 'gear-list'
@@ -97,6 +99,13 @@ export function KeyboardShortcuts() {
 
   const followLetter = (event: KeyboardEvent) => {
     if (event.ctrlKey || event.metaKey || event.altKey || isEditableTarget(event)) return
+    if (event.key === '?' || event.key === '/') {
+      // Within Help they lead to its search field.
+      if (!isPageBuilt('/help') || (onHelp && !focusSearchField())) return
+      event.preventDefault()
+      if (!onHelp) void navigate('/help')
+      return
+    }
     const isSecond = event.timeStamp < sequenceEnds.current
     sequenceEnds.current = event.key.toLowerCase() === 'g' ? event.timeStamp + sequenceTime : 0
     const page = isSecond ? pageForLetter(event.key) : undefined

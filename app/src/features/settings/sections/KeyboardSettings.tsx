@@ -79,6 +79,7 @@ export default function KeyboardSettings() {
         ))}
         <KeysRow title={t('settings.keyboard.undo', 'Undo')} keys={chordText(t, 'Mod+Z')} />
         <KeysRow title={t('settings.keyboard.redo', 'Redo')} keys={chordText(t, 'Mod+Shift+Z')} />
+        <KeysRow title={t('navigation.pages.help', 'Help')} keys="?" />
         <SettingsRow
           title={t('settings.keyboard.pages', 'Go to a page')}
           description={t(

@@ -1,0 +1,79 @@
+import { Link } from 'react-router'
+import type { Translate } from '@/i18n'
+import { Segmented } from '@/shared/components'
+import { LegalLinks } from '@/shared/components/LegalLinks'
+import { pageAt, titleOf, topicsFor } from './data/helpPages'
+import type { TopicSummary } from './data/helpTopic'
+import { type HelpCategory, helpCategories, topicMeta } from './data/topicMeta'
+import { HelpCategoryGrid } from './HelpCategoryGrid'
+import { TopicLinkList } from './TopicLinkList'
+import { categoryTitle } from './topicWords'
+import './HelpHome.css'
+
+interface HelpHomeProps {
+  topics: readonly TopicSummary[]
+  /** The address that somebody came from. */
+  from: string
+  category: HelpCategory | null
+  onNavigate: (topicId: string) => void
+  onCategory: (id: string) => void
+  t: Translate
+}
+
+/** Begins with the page that somebody came from; then all topics, by category. */
+export function HelpHome({ topics, from, category, onNavigate, onCategory, t }: HelpHomeProps) {
+  const idsOf = (id: HelpCategory) =>
+    topics.map((topic) => topic.id).filter((topic) => topicMeta.get(topic)?.category === id)
+  const categories = helpCategories.filter((id) => idsOf(id).length)
+  const page = pageAt(from)
+  const here = topicsFor(page)
+
+  if (category)
+    return (
+      <div className="help-home">
+        <Segmented
+          pills
+          label={t('help.topics', 'Topics')}
+          value={category as string}
+          onChange={onCategory}
+          segments={[
+            { value: '', label: t('help.all', 'All') },
+            ...categories.map((id) => ({
+              value: id as string,
+              label: categoryTitle(t, id),
+              count: idsOf(id).length,
+            })),
+          ]}
+        />
+        <TopicLinkList
+          title={categoryTitle(t, category)}
+          topicIds={idsOf(category)}
+          allTopics={topics}
+          onNavigate={onNavigate}
+          withAnswers
+        />
+      </div>
+    )
+  return (
+    <div className="help-home">
+      {here.length > 0 && (
+        <TopicLinkList
+          title={titleOf(page, t) ?? ''}
+          note={t('help.cameFrom', 'where you came from')}
+          topicIds={here}
+          allTopics={topics}
+          onNavigate={onNavigate}
+          withAnswers
+        />
+      )}
+      <h2>{t('help.allTopics', 'All topics')}</h2>
+      <HelpCategoryGrid t={t} categories={categories} onCategorySelected={onCategory} />
+      <footer className="help-foot">
+        <Link to="/documentation">{t('navigation.pages.documentation', 'Documentation')}</Link>
+        <Link to="/settings#keyboard">{t('help.keys', 'Keyboard shortcuts')}</Link>
+        <LegalLinks />
+        <span className="muted">{t('help.onDevice', 'All help is on this device')}</span>
+      </footer>
+    </div>
+  )
+}

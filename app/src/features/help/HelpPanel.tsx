@@ -1,0 +1,122 @@
+import { CornerUpLeft } from 'lucide-react'
+import { useState } from 'react'
+import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
+import type { Locale, Translate } from '@/i18n'
+import { ButtonLink, PageHeader, SearchField } from '@/shared/components'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { lastPlace } from '@/shared/services/lastPlace'
+import { pageAt, titleOf } from './data/helpPages'
+import { helpCategories, topicMeta } from './data/topicMeta'
+import { useHelpIndex } from './data/useHelpIndex'
+import { HelpHome } from './HelpHome'
+import { HelpResults } from './HelpResults'
+import { TopicArticle } from './TopicArticle'
+import { TopicLinkList } from './TopicLinkList'
+import { categoryTitle } from './topicWords'
+import './HelpPanel.css'
+
+const home = '/help/knowledge-base'
+/** They have no page yet. */
+const comingPages = ['tours', 'support']
+
+interface HelpPanelProps {
+  t: Translate
+  lang: Locale
+}
+
+export function HelpPanel({ t, lang }: HelpPanelProps) {
+  const [first = '', second] = (useParams()['*'] ?? '').split('/')
+  const category = useSearchParams()[0].get('category')
+  const navigate = useNavigate()
+  const topics = useHelpIndex(lang)
+  const topicId = second || null
+  const [query, setQuery] = useState('')
+  const [from] = useState(lastPlace)
+  // Smaller screens have an arrow in the line above the page.
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  useTopLine({
+    title: t('help.title', 'Help & Support'),
+    parent: topicId || category ? home : from || undefined,
+  })
+
+  if (first && first !== 'knowledge-base')
+    return <Navigate to={comingPages.includes(first) ? home : `${home}/${first}`} replace />
+
+  const shownCategory = helpCategories.find(
+    (id) => id === (category ?? topicMeta.get(topicId ?? '')?.category),
+  )
+  const cameFrom = titleOf(pageAt(from), t)
+  const openTopic = (id: string) => void navigate(`${home}/${encodeURIComponent(id)}`)
+  const type = (text: string) => {
+    setQuery(text)
+    if (topicId || category) void navigate(home, { replace: true })
+  }
+
+  return (
+    <div className="help-page">
+      <PageHeader
+        title={t('help.title', 'Help & Support')}
+        actions={
+          from &&
+          isWide && (
+            <ButtonLink to={from} icon={CornerUpLeft}>
+              {cameFrom ? t('help.backTo', 'Back to {page}', { page: cameFrom }) : t('help.back', 'Back')}
+            </ButtonLink>
+          )
+        }
+      />
+      <SearchField
+        className="help-search"
+        label={t('help.about', 'What is it about?')}
+        value={query}
+        onChange={type}
+      />
+      {topicId ? (
+        <div className="help-columns">
+          <nav className="help-beside" aria-label={t('help.topics', 'Topics')}>
+            {shownCategory && topics && (
+              <TopicLinkList
+                title={categoryTitle(t, shownCategory)}
+                topicIds={topics
+                  .map(({ id }) => id)
+                  .filter((id) => topicMeta.get(id)?.category === shownCategory)}
+                allTopics={topics}
+                currentId={topicId}
+                onNavigate={openTopic}
+              />
+            )}
+          </nav>
+          <TopicArticle
+            id={topicId}
+            lang={lang}
+            topics={topics ?? []}
+            from={from}
+            onNavigate={openTopic}
+            t={t}
+          />
+        </div>
+      ) : query.trim() ? (
+        <HelpResults
+          query={query}
+          lang={lang}
+          topics={topics ?? []}
+          from={from}
+          onNavigate={openTopic}
+          t={t}
+        />
+      ) : (
+        topics && (
+          <HelpHome
+            topics={topics}
+            from={from}
+            category={shownCategory ?? null}
+            onNavigate={openTopic}
+            onCategory={(id) => void navigate(id ? `${home}?category=${id}` : home)}
+            t={t}
+          />
+        )
+      )}
+    </div>
+  )
+}

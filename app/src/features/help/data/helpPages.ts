@@ -1,0 +1,35 @@
+import type { Translate } from '@/i18n'
+import { topicMeta } from './topicMeta'
+
+const projectPath = /^\/(?:project|p)\/[^/?#]+/
+
+/** The page behind an address as `topicMeta` names it: tabs of a project are the same in all projects. */
+export function pageAt(address: string): string {
+  if (!projectPath.test(address)) return address.replace(/[?#].*/, '')
+  return `project/${new URLSearchParams(address.replace(/^[^?]*/, '')).get('tab') ?? 'general'}`
+}
+
+/** Leads to a page. A project's tab opens in the project that somebody came from; without one there is no way. */
+export function addressOf(page: string, from: string): string | null {
+  if (page.startsWith('/')) return page
+  const project = projectPath.exec(from)?.[0]
+  return project ? `${project}?tab=${page.replace('project/', '')}` : null
+}
+
+export function titleOf(page: string, t: Translate): string | undefined {
+  const titles: Record<string, () => string> = {
+    '/': () => t('navigation.pages.dashboard', 'Dashboard'),
+    '/settings': () => t('navigation.pages.settings', 'Settings'),
+    'project/gear-list': () => t('gearList.title', 'Gear List'),
+    'project/camera-package': () => t('cameraPackage.title', 'Camera Package'),
+    'project/auto-gear': () => t('autoGear.title', 'Auto Gear'),
+  }
+  return Object.hasOwn(titles, page) ? titles[page]?.() : undefined
+}
+
+/** At most three, so that they are read at a glance. */
+export const topicsFor = (page: string): string[] =>
+  [...topicMeta]
+    .filter(([, { pages }]) => pages.includes(page))
+    .slice(0, 3)
+    .map(([id]) => id)

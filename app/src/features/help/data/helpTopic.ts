@@ -1,0 +1,45 @@
+export interface GlossaryEntry {
+  term: string
+  definition: string
+}
+
+export interface HelpExample {
+  title: string
+  description?: string
+  steps?: string[]
+  outcome?: string
+}
+
+/** One block of a topic. In its texts 'single quotes' hold what stands on the screen. */
+export interface HelpTopicSection {
+  id: string
+  title: string
+  description?: string
+  items?: (string | GlossaryEntry | object)[]
+  steps?: (string | { title: string; description?: string })[]
+  content?: string
+  example?: HelpExample
+  tips?: string[]
+  pitfalls?: string[]
+  warning?: string
+  /** Their ids. */
+  relatedTopics?: string[]
+  version?: string
+}
+
+/** An answer, written once for each language in `help-content`. */
+export interface HelpTopic {
+  /** Also the name of its file. */
+  id: string
+  order: number
+  title: string
+  subtitle: string
+  description: string
+  /** What people type who don't know our words. */
+  keywords: string[]
+  sections: HelpTopicSection[]
+  footer?: string
+}
+
+/** What lists know of a topic. */
+export type TopicSummary = Omit<HelpTopic, 'sections' | 'footer'>
