@@ -19,8 +19,16 @@ export type ToolOption = OptionBase &
   (
     | { kind: 'switch'; value: boolean }
     | { kind: 'choice'; value: string; choices: readonly { value: string; label: Words }[] }
-    /** `isScale`: drawn as a scale to slide along. */
-    | { kind: 'number'; value: number; min: number; max: number; unit?: Words; isScale?: boolean }
+    /** `isScale`: drawn as a scale to slide along. `isOptional`: 0 is an empty field. */
+    | {
+        kind: 'number'
+        value: number
+        min: number
+        max: number
+        unit?: Words
+        isScale?: boolean
+        isOptional?: boolean
+      }
     | { kind: 'color'; value: string; palette: readonly string[] }
     /** A JPEG or PNG, whatever was chosen; the tool can't do without it. */
     | { kind: 'picture'; value: null }

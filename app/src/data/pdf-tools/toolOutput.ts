@@ -9,6 +9,7 @@ const suggestions = {
   PROCESSING_TIMEOUT: 'Try with a smaller file or fewer pages.',
   MEMORY_EXCEEDED: 'Close other browser tabs and try again.',
   WORKER_FAILED: 'Refresh the page and try again.',
+  NOTHING_TO_GAIN: 'This file is as small as it gets.',
 } as const
 
 export type PdfToolErrorCode = keyof typeof suggestions
@@ -42,6 +43,8 @@ export class PdfToolFailure extends Error {
 export interface ResultFacts {
   /** Of a single PDF. */
   pages?: number
+  /** In bytes, where the tool makes files smaller. */
+  originalSize?: number
   /** In an archive. */
   files?: number
   /** Whose bookmarks and named links could not be read, and so are missing. */

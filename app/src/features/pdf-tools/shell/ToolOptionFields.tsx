@@ -51,9 +51,10 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
               min={option.min}
               max={option.max}
               inputMode="decimal"
-              value={value as number}
+              value={option.isOptional ? (value as number) || '' : (value as number)}
               onChange={({ target }) => {
-                if (!Number.isNaN(target.valueAsNumber)) onChange(target.valueAsNumber)
+                if (option.isOptional) onChange(target.valueAsNumber || 0)
+                else if (!Number.isNaN(target.valueAsNumber)) onChange(target.valueAsNumber)
               }}
             />
             {option.unit && <span className="muted">{option.unit(t)}</span>}

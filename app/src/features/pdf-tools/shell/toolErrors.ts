@@ -28,6 +28,8 @@ export function useToolErrorText(): (error: PdfToolError) => string {
             signs: details.signs,
           })
         return t('pdfTools.errors.noPages', 'There is nothing to work on. Choose other pages or files.')
+      case 'NOTHING_TO_GAIN':
+        return t('pdfTools.errors.smallest', 'This file is as small as it gets')
       case 'FILE_TOO_LARGE':
       case 'MEMORY_EXCEEDED':
       case 'PROCESSING_TIMEOUT':

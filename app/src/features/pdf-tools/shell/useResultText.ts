@@ -6,11 +6,13 @@ import { formatFileSize } from '@/shared/utils/fileSize'
 export function useResultText(): (output: Extract<ProcessorOutput, { success: true }>) => string {
   const { t, tPlural, locale } = useTranslation()
   return ({ result, metadata = {} }) => {
-    const { pages, files, withoutOutline = [] } = metadata
+    const { pages, files, originalSize, withoutOutline = [] } = metadata
+    const saved = originalSize && Math.floor((1 - result.size / originalSize) * 100)
     const facts = [
       pages && tPlural('pdfTools.pageCount', pages, { one: '{count} page', other: '{count} pages' }),
       files && tPlural('pdfTools.fileCount', files, { one: '{count} file', other: '{count} files' }),
       formatFileSize(result.size, locale),
+      saved && t('pdfTools.smaller', '{percent}% smaller', { percent: saved }),
     ]
       .filter(Boolean)
       .join(', ')
