@@ -214,14 +214,25 @@ export default function SubRentalRoute() {
           accept=".xml"
           onChoose={(chosen) => void take(chosen)}
         />
-        {edited && (
-          <Suspense fallback={null}>
-            <SubrentalForm rental={edited} onNew={page.reveal} onClose={() => setEdited(null)} />
-          </Suspense>
-        )}
         {note && noted && (
           <Suspense fallback={null}>
-            <NoteDialog rental={noted} kind={note.kind} onClose={() => setNote(null)} />
+            <NoteDialog
+              rental={noted}
+              kind={note.kind}
+              isCovered={!!edited}
+              onEditItems={() => setEdited(noted)}
+              onClose={() => setNote(null)}
+            />
+          </Suspense>
+        )}
+        {edited && (
+          <Suspense fallback={null}>
+            <SubrentalForm
+              rental={edited}
+              startsWithGear={!!note}
+              onNew={page.reveal}
+              onClose={() => setEdited(null)}
+            />
           </Suspense>
         )}
         {asked && (

@@ -26,6 +26,8 @@ import './SubrentalForm.css'
 interface SubrentalFormProps {
   /** With the id of a stored one, that is edited. Keep it the same object. */
   rental: Omit<RentalTransaction, 'id'> & { id?: string }
+  /** Opened from a list of what goes out. */
+  startsWithGear?: boolean
   onNew: (id: string) => void
   onClose: () => void
 }
@@ -33,7 +35,12 @@ interface SubrentalFormProps {
 const gearStep = 1
 
 /** Adds or edits a sub-rental: steps on the left, what it costs on the right. */
-export default function SubrentalForm({ rental, onNew, onClose }: SubrentalFormProps) {
+export default function SubrentalForm({
+  rental,
+  startsWithGear = false,
+  onNew,
+  onClose,
+}: SubrentalFormProps) {
   const { t, tPlural } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const stored = useRecord(rentalTransactions, rental.id ?? '')
@@ -58,7 +65,7 @@ export default function SubrentalForm({ rental, onNew, onClose }: SubrentalFormP
   const steps = useSubrentalFormSteps({
     validationErrors: fieldsWithFaults(form.faults),
     outstandingErrors: outstanding,
-    initialIndex: isPhone && stored ? gearStep : 0,
+    initialIndex: startsWithGear || (isPhone && stored) ? gearStep : 0,
   })
   const { set } = form
   const latest = useRef(set)

@@ -1,4 +1,4 @@
-import { Lock, Plus } from 'lucide-react'
+import { Lock, Pencil, Plus } from 'lucide-react'
 import type { DeliveryReturnNote, RentalTransaction } from '@/data/records/rentalTransactions'
 import { findNote, type NoteKind, partialNotesOf, projectTransactionForNote } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -13,12 +13,14 @@ interface NoteBarProps {
   onChoose: (noteId: string | undefined) => void
   /** Nothing where there is nothing left for another note. */
   onAdd: (() => void) | undefined
+  /** Nothing for a note that stays as it is. */
+  onEditItems: (() => void) | undefined
 }
 
 const primary = 'primary'
 
 /** Switches between the notes of one kind, once there are several. */
-export function NoteBar({ rental, kind, noteId, onChoose, onAdd }: NoteBarProps) {
+export function NoteBar({ rental, kind, noteId, onChoose, onAdd, onEditItems }: NoteBarProps) {
   const { t } = useTranslation()
   const notes = partialNotesOf(rental, kind)
   const locked = (text: string, note: DeliveryReturnNote | undefined) => (
@@ -58,6 +60,11 @@ export function NoteBar({ rental, kind, noteId, onChoose, onAdd }: NoteBarProps)
           {kind === 'delivery'
             ? t('handover.addDelivery', 'Additional delivery')
             : t('handover.addReturn', 'Partial return')}
+        </Button>
+      )}
+      {onEditItems && (
+        <Button size="sm" icon={Pencil} onClick={onEditItems}>
+          {t('handover.editItems', 'Edit items')}
         </Button>
       )}
     </div>

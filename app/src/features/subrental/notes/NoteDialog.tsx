@@ -4,7 +4,7 @@ import { useRecords } from '@/core/records'
 import { deletePartialNote, reopenNote } from '@/core/rental'
 import { ownedGear as gearKind } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { buildNoteSheet, countNote, groupItemsByCategory, type NoteKind } from '@/data/rental'
+import { buildNoteSheet, countNote, diffItemsById, groupItemsByCategory, type NoteKind } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
 import { nameOfSubrental } from '../words'
@@ -12,6 +12,7 @@ import { NoteBar } from './NoteBar'
 import { NoteRowLine } from './NoteRowLine'
 import { NoteSignatures } from './NoteSignatures'
 import { PartialNoteDialog, unitsLeft } from './PartialNoteDialog'
+import { RemovedItemRow } from './RemovedItemRow'
 import { ScanField } from './ScanField'
 import { useCloseNote } from './useCloseNote'
 import { useNoteActions } from './useNoteActions'
@@ -23,13 +24,17 @@ import './NoteDialog.css'
 interface NoteDialogProps {
   rental: RentalTransaction
   kind: NoteKind
+  /** Opens the form of the rental above the note. */
+  onEditItems: () => void
+  /** While something is open above it, a scanner fills that. */
+  isCovered: boolean
   onClose: () => void
 }
 
 type Question = 'finalize' | 'reopen' | 'delete' | 'add' | null
 
 /** Gear goes out, or comes back: what is ticked, broken and signed, on as many phones as help. */
-export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
+export default function NoteDialog({ rental, kind, onEditItems, isCovered, onClose }: NoteDialogProps) {
   const { t, tPlural } = useTranslation()
   const ownedGear = useRecords(gearKind)
   const gear = useMemo(() => new Map(ownedGear.map((item) => [item.id, item])), [ownedGear])
@@ -40,13 +45,20 @@ export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
   const noteId = notes.some(({ id }) => id === chosen) ? chosen : undefined
   const sheet = useMemo(() => buildNoteSheet(rental, { kind, noteId }, gear), [rental, kind, noteId, gear])
   const actions = useNoteActions(rental.id, kind, noteId)
-  const { last, message, handleCode } = useNoteScan({ sheet, ownedGear, actions, isActive: !question })
+  const { last, message, handleCode } = useNoteScan({
+    sheet,
+    ownedGear,
+    actions,
+    isActive: !question && !isCovered,
+  })
   const { containerRef, flashRowId } = useScanRowSpotlight(last)
   const { isMaking, make } = useNotePaper(rental, { kind, noteId }, sheet)
   const close = useCloseNote(rental, { kind, noteId })
   const { total, checked, damaged, missing } = countNote(sheet)
   const { isClosed, note } = sheet
   const isDelivery = kind === 'delivery'
+  const { itemsSnapshotAtConfirmed: agreed } = rental
+  const removed = agreed && !noteId && !isClosed ? diffItemsById(agreed, rental.items).removed : []
   const canAdd =
     !rental.returnNote?.finalizedAt &&
     (!isDelivery || !!rental.deliveryNote?.finalizedAt) &&
@@ -111,6 +123,7 @@ export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
             {...{ rental, kind, noteId }}
             onChoose={setChosen}
             onAdd={canAdd ? ask('add') : undefined}
+            onEditItems={isClosed ? undefined : onEditItems}
           />
           {!isClosed && total > 0 && <ScanField message={message} onCode={handleCode} />}
           <div ref={containerRef} className="ui-card rows">
@@ -130,6 +143,13 @@ export default function NoteDialog({ rental, kind, onClose }: NoteDialogProps) {
                 </ul>
               </section>
             ))}
+            {removed.length > 0 && (
+              <ul>
+                {removed.map((item) => (
+                  <RemovedItemRow key={item.id} item={item} />
+                ))}
+              </ul>
+            )}
             {!total && <p className="muted">{t('handover.empty', 'This rental has no lines yet.')}</p>}
           </div>
         </div>
