@@ -162,7 +162,7 @@ export default function NoteDialog({ rental, kind, onEditItems, isCovered, onClo
             {issues.length > 0 && <b className="text-warning">{issues.join(', ')}</b>}
             <ProgressBar value={total ? checked / total : 0} label={t('handover.checked', 'Ticked')} />
           </div>
-          <NoteSignatures {...{ kind, sheet, actions }} />
+          <NoteSignatures key={noteId ?? kind} {...{ kind, sheet, actions }} />
           <TextArea
             label={t('handover.remarks', 'Notes on the paper')}
             value={note.notes ?? ''}
