@@ -2,9 +2,10 @@ import { ArrowRight } from 'lucide-react'
 import { Link } from 'react-router'
 import { findPdfTool } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
-import { Button, InlineErrorMessage, Notice, ProgressBar } from '@/shared/components'
+import { Button, InlineErrorMessage, Notice } from '@/shared/components'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { setPendingFile } from '@/shared/services/pendingFile'
+import { RunProgress } from './RunProgress'
 import { helpingTools, useToolErrorText } from './toolErrors'
 import { useHasSignature } from './useHasSignature'
 import type { useToolRun } from './useToolRun'
@@ -28,7 +29,7 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart }: 
   if (run.state === 'running')
     return (
       <div className="start">
-        <ProgressBar value={run.percent / 100} label={label} />
+        <RunProgress processor={run.processor} label={label} />
         <Button onClick={cancel}>{t('ui.cancel', 'Cancel')}</Button>
       </div>
     )

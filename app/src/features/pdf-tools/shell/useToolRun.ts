@@ -3,7 +3,8 @@ import type { PdfToolError, PdfToolProcessor, ProcessorOutput } from '@/data/pdf
 
 type Run =
   | { state: 'idle'; error?: PdfToolError }
-  | { state: 'running'; percent: number }
+  /** The processor tells how far it is: `RunProgress` listens, and the page around it stays as it is. */
+  | { state: 'running'; processor: PdfToolProcessor }
   | { state: 'done'; output: Extract<ProcessorOutput, { success: true }> }
 
 interface ToolRunInput {
@@ -25,10 +26,8 @@ export function useToolRun(createProcessor: () => PdfToolProcessor) {
     current.current?.cancel()
     const processor = createProcessor()
     current.current = processor
-    setRun({ state: 'running', percent: 0 })
-    const output = await processor.process(input, (percent) => {
-      if (current.current === processor) setRun({ state: 'running', percent })
-    })
+    setRun({ state: 'running', processor })
+    const output = await processor.process(input)
     if (current.current !== processor) return
     current.current = null
     setRun(output.success ? { state: 'done', output } : { state: 'idle', error: output.error })
