@@ -99,6 +99,9 @@ function ownMountOf(device: CatalogDevice, key: string): string | undefined {
   return typeof mount?.type === 'string' ? mount.type : undefined
 }
 
+/** The mount that a lens of the catalogue comes with, such as "PL". */
+export const lensMountOf = (device: CatalogDevice): string | undefined => ownMountOf(device, 'lensMount')
+
 function squeezeOf(device: CatalogDevice): number | undefined {
   if (deviceValue(device, 'lensType') !== 'anamorphic') return 1
   const noted = /(\d+(?:\.\d+)?)x squeeze/.exec(String(device.notes ?? ''))?.[1]

@@ -1,12 +1,22 @@
-import { Archive } from 'lucide-react'
+import { Archive, Columns2, Crosshair } from 'lucide-react'
 import { useState } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { takeBack } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
-import { archiveCondition, findBaseline } from '@/data/owned-gear'
+import { lensMountOf } from '@/data/devices'
+import {
+  archiveCondition,
+  diagramTypeOf,
+  findBaseline,
+  migrateLegacyScratchSheetState,
+  ownedGearTitle,
+} from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog } from '@/shared/components'
+import { SheetComparison } from '@/shared/components/scratch-sheet/SheetComparison'
+import { SheetEditor } from '@/shared/components/scratch-sheet/SheetEditor'
+import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 
@@ -15,7 +25,15 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
   const { t, tPlural } = useTranslation()
   const uid = useCurrentUid()
   const [isAsked, setIsAsked] = useState(false)
-  const baseline = findBaseline(item)
+  const [open, setOpen] = useState<'editor' | 'comparison' | null>(null)
+  const device = useDevicesById().get(item.device_library_item_id ?? '')
+  const diagram = diagramTypeOf(category)
+  const stored = item.scratch_sheet_versions ?? []
+  const baseline = findBaseline(item) ?? migrateLegacyScratchSheetState(item)
+  const isPending = stored.some(({ status }) => status === 'submitted')
+  const needsUid = uid
+    ? undefined
+    : t('ownedGear.checkIn.signIn', 'Sign in first: a baseline says whose it is.')
   const archive = () => {
     setIsAsked(false)
     if (!uid) return
@@ -27,6 +45,12 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
       message: t('ownedGear.checkIn.done', 'New baseline, without marks'),
       action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
     })
+  }
+  const sheet = {
+    itemId: item.id,
+    name: ownedGearTitle(item, device),
+    mount: (device && lensMountOf(device)) ?? '',
+    onClose: () => setOpen(null),
   }
   return (
     <div className="check-in">
@@ -46,12 +70,23 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
       </p>
       <Button
         size="sm"
-        icon={Archive}
+        icon={Crosshair}
         disabledReason={
-          uid ? undefined : t('ownedGear.checkIn.signIn', 'Sign in first: a baseline says whose it is.')
+          needsUid ??
+          (isPending ? t('ownedGear.checkIn.pending', 'Approve or reject the last sheet first.') : undefined)
         }
-        onClick={() => setIsAsked(true)}
+        onClick={() => setOpen('editor')}
       >
+        {t('ownedGear.checkIn.mark', 'Mark damage')}
+      </Button>
+      {stored.length > 0 && (
+        <Button size="sm" icon={Columns2} onClick={() => setOpen('comparison')}>
+          {isPending
+            ? t('ownedGear.checkIn.review', 'Review sheet')
+            : t('ownedGear.checkIn.compare', 'Compare sheets')}
+        </Button>
+      )}
+      <Button size="sm" icon={Archive} disabledReason={needsUid} onClick={() => setIsAsked(true)}>
         {t('ownedGear.checkIn.reset', 'Archive & Reset')}
       </Button>
       <ConfirmDialog
@@ -65,6 +100,12 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
         onCancel={() => setIsAsked(false)}
         onConfirm={archive}
       />
+      {diagram && uid && open === 'editor' && (
+        <SheetEditor {...sheet} diagram={diagram} uid={uid} baseline={baseline} />
+      )}
+      {diagram && open === 'comparison' && (
+        <SheetComparison {...sheet} diagram={diagram} uid={uid} versions={stored} />
+      )}
     </div>
   )
 }

@@ -1,0 +1,109 @@
+import { useState } from 'react'
+import { reviewConditionSheet } from '@/core/owned-gear/conditionSheets'
+import { diffVersionMarkers, purposeLabel } from '@/data/owned-gear'
+import type { ScratchSheetVersion } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, PromptModal, Select } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
+import type { Diagram } from './sheetAreas'
+import { VersionColumn } from './VersionColumn'
+import './SheetComparison.css'
+
+interface SheetComparisonProps {
+  itemId: string
+  name: string
+  diagram: Diagram
+  mount: string
+  uid: string | null
+  versions: readonly ScratchSheetVersion[]
+  onClose: () => void
+}
+
+/** A condition sheet beside the one that it was drawn from. What waits for approval is approved here. */
+export function SheetComparison({
+  itemId,
+  name,
+  diagram,
+  mount,
+  uid,
+  versions,
+  onClose,
+}: SheetComparisonProps) {
+  const { t } = useTranslation()
+  const newestFirst = versions.toSorted((a, b) => b.createdAt.localeCompare(a.createdAt))
+  const [chosen, setChosen] = useState(
+    () => (newestFirst.find(({ status }) => status === 'submitted') ?? newestFirst[0])?.id,
+  )
+  const [isRejecting, setIsRejecting] = useState(false)
+  const version = versions.find(({ id }) => id === chosen)
+  const before = versions.find(({ id }) => id === version?.parentVersionId)
+  const { added, removed, modified } = diffVersionMarkers(
+    before ?? { markers: [] },
+    version ?? { markers: [] },
+  )
+  const review = (rejection?: string) => {
+    if (uid && version) reviewConditionSheet(itemId, version.id, { uid, rejection })
+  }
+  return (
+    <Dialog
+      isOpen
+      width={980}
+      title={t('scratchSheet.compare.title', 'Condition sheets of {name}', { name })}
+      onClose={onClose}
+      summary={t('scratchSheet.compare.difference', '{added} new, {changed} changed, {removed} gone', {
+        added: added.length,
+        changed: modified.length,
+        removed: removed.length,
+      })}
+      actions={
+        version?.status === 'submitted' && uid ? (
+          <>
+            <Button onClick={() => setIsRejecting(true)}>{t('scratchSheet.reject.confirm', 'Reject')}</Button>
+            <Button variant="primary" onClick={() => review()}>
+              {t('scratchSheet.approve', 'Approve')}
+            </Button>
+          </>
+        ) : (
+          <Button onClick={onClose}>{t('ui.close', 'Close')}</Button>
+        )
+      }
+    >
+      {versions.length > 1 && (
+        <Select
+          label={t('scratchSheet.compare.sheet', 'Sheet')}
+          value={chosen ?? ''}
+          onChange={setChosen}
+          options={newestFirst.map(({ id, purpose, createdAt }) => ({
+            value: id,
+            label: `${purposeLabel(t, purpose)}, ${formatDate(createdAt)}`,
+          }))}
+        />
+      )}
+      <div className="sheet-comparison">
+        <VersionColumn
+          label={t('scratchSheet.compare.before', 'Before')}
+          version={before}
+          diagram={diagram}
+          mount={mount}
+        />
+        <VersionColumn
+          label={t('scratchSheet.compare.after', 'This sheet')}
+          version={version}
+          diagram={diagram}
+          mount={mount}
+        />
+      </div>
+      <PromptModal
+        isOpen={isRejecting}
+        title={t('scratchSheet.reject.title', 'Reject this sheet?')}
+        label={t('scratchSheet.reject.reason', 'What is wrong with it')}
+        confirmText={t('scratchSheet.reject.confirm', 'Reject')}
+        onConfirm={(notes) => {
+          setIsRejecting(false)
+          review(notes)
+        }}
+        onCancel={() => setIsRejecting(false)}
+      />
+    </Dialog>
+  )
+}

@@ -1,0 +1,104 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { addConditionSheet } from '@/core/owned-gear/conditionSheets'
+import { createBaselineVersion, createDraftFrom, markerLayers, submitVersion } from '@/data/owned-gear'
+import type { ScratchMarker, ScratchSheetVersion } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { Button, FormDialog, InlineErrorMessage, SignatureUpload } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { generateId } from '@/shared/utils/generateId'
+import { MarkList } from './MarkList'
+import { SheetDrawing } from './SheetDrawing'
+import { areaAt, type Diagram, drawingSizes } from './sheetAreas'
+
+interface SheetEditorProps {
+  itemId: string
+  name: string
+  diagram: Diagram
+  mount: string
+  uid: string
+  /** What was accepted last: its marks stand on the new sheet. Without one this becomes the baseline. */
+  baseline: ScratchSheetVersion | null
+  onClose: () => void
+}
+
+interface Sheet {
+  id: string
+  markers: ScratchMarker[]
+  signature: string | null
+}
+
+/** A new condition sheet: a press on the drawing marks what somebody has found there. */
+export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClose }: SheetEditorProps) {
+  const { t } = useTranslation()
+  const [parent] = useState(baseline)
+  const [draft] = useState(() => parent && createDraftFrom(parent, { uid, purpose: 'maintenance' }))
+  const [empty] = useState((): Sheet => ({ id: itemId, markers: draft?.markers ?? [], signature: null }))
+  const form = useDraft(empty, {
+    name: 'conditionSheet',
+    check: ({ signature }) => ({
+      signature:
+        draft && !signature && t('scratchSheet.needsSignature', 'Sign the sheet: it says who has looked.'),
+    }),
+    save: (_, { markers, signature }) => {
+      const sheet = draft
+        ? submitVersion(draft, { markers, managerSignature: signature })
+        : createBaselineVersion({ uid, markers, signatures: { manager: signature } })
+      addConditionSheet(itemId, sheet, parent)
+    },
+  })
+  const { markers, signature } = form.values
+  const change = (edit: (markers: readonly ScratchMarker[]) => ScratchMarker[]) =>
+    form.set((values) => ({ markers: edit(values.markers) }))
+  const update = (id: string, fields: Partial<ScratchMarker>) =>
+    change((all) => all.map((marker) => (marker.id === id ? { ...marker, ...fields } : marker)))
+  const place = (x: number, y: number) =>
+    change((all) => [
+      ...all,
+      {
+        id: generateId(),
+        x,
+        y,
+        part: areaAt(diagram, x, y),
+        note: '',
+        layer: draft ? markerLayers.found : markerLayers.baseline,
+      },
+    ])
+  const remove = (id: string) => change((all) => all.filter((marker) => marker.id !== id))
+  const { width, height } = drawingSizes[diagram]
+  return (
+    <FormDialog
+      form={form}
+      width={760}
+      title={t('scratchSheet.title', 'Condition of {name}', { name })}
+      description={t('scratchSheet.hint', 'Press where you see damage. Marks can be dragged.')}
+      action={
+        draft ? t('scratchSheet.submit', 'Submit sheet') : t('scratchSheet.saveBaseline', 'Save baseline')
+      }
+      onClose={onClose}
+    >
+      <SheetDrawing
+        diagram={diagram}
+        mount={mount}
+        markers={markers}
+        label={t('scratchSheet.drawing', 'Drawing with marks')}
+        onPlace={place}
+        onMove={(id, x, y) => update(id, { x, y, part: areaAt(diagram, x, y) })}
+        onRemove={remove}
+      />
+      <MarkList markers={markers} onChangeNote={(id, note) => update(id, { note })} onRemove={remove} />
+      <p>
+        <Button size="sm" icon={Plus} onClick={() => place(diagram === 'lens' ? 50 : width / 2, height / 2)}>
+          {t('scratchSheet.add', 'Add mark')}
+        </Button>
+      </p>
+      <SignatureUpload
+        countsStrokes
+        label={t('scratchSheet.signature', 'Signature of who looked')}
+        signature={signature}
+        onChangeSignature={(drawn) => form.set({ signature: drawn })}
+      />
+      <InlineErrorMessage message={form.faults.signature || ''} />
+    </FormDialog>
+  )
+}

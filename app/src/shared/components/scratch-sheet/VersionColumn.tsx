@@ -1,0 +1,40 @@
+import { purposeLabel, sheetStatusLabel } from '@/data/owned-gear'
+import type { ScratchSheetVersion } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
+import { MarkList } from './MarkList'
+import { SheetDrawing } from './SheetDrawing'
+import type { Diagram } from './sheetAreas'
+
+interface VersionColumnProps {
+  label: string
+  version: ScratchSheetVersion | undefined
+  diagram: Diagram
+  mount: string
+}
+
+/** One sheet of a comparison, to be read. */
+export function VersionColumn({ label, version, diagram, mount }: VersionColumnProps) {
+  const { t } = useTranslation()
+  return (
+    <section>
+      <h3>{label}</h3>
+      {version ? (
+        <>
+          <p className="secondary">
+            {[
+              purposeLabel(t, version.purpose),
+              sheetStatusLabel(t, version.status),
+              formatDate(version.createdAt),
+            ].join(' · ')}
+          </p>
+          <SheetDrawing diagram={diagram} mount={mount} markers={version.markers} label={label} />
+          <MarkList markers={version.markers} />
+          {version.reviewNotes && <p>{version.reviewNotes}</p>}
+        </>
+      ) : (
+        <p className="missing secondary">{t('scratchSheet.noVersion', 'No version available')}</p>
+      )}
+    </section>
+  )
+}
