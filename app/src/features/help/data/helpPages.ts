@@ -9,6 +9,9 @@ export function pageAt(address: string): string {
   return `project/${new URLSearchParams(address.replace(/^[^?]*/, '')).get('tab') ?? 'general'}`
 }
 
+/** A page may be named with one of its sections: "/settings#backup". */
+const wholePage = (page: string) => page.replace(/#.*/, '')
+
 /** Leads to a page. A project's tab opens in the project that somebody came from; without one there is no way. */
 export function addressOf(page: string, from: string): string | null {
   if (page.startsWith('/')) return page
@@ -24,12 +27,13 @@ export function titleOf(page: string, t: Translate): string | undefined {
     'project/camera-package': () => t('cameraPackage.title', 'Camera Package'),
     'project/auto-gear': () => t('autoGear.title', 'Auto Gear'),
   }
-  return Object.hasOwn(titles, page) ? titles[page]?.() : undefined
+  const whole = wholePage(page)
+  return Object.hasOwn(titles, whole) ? titles[whole]?.() : undefined
 }
 
 /** At most three, so that they are read at a glance. */
 export const topicsFor = (page: string): string[] =>
   [...topicMeta]
-    .filter(([, { pages }]) => pages.includes(page))
+    .filter(([, { pages }]) => pages.some((each) => wholePage(each) === page))
     .slice(0, 3)
     .map(([id]) => id)

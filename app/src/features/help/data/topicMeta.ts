@@ -55,5 +55,5 @@ export const topicMeta: ReadonlyMap<string, TopicMeta> = new Map<string, TopicMe
   ],
   ['bulk-operations', { category: 'projects', icon: ListChecks, pages: ['project/gear-list'] }],
   ['provider-system', { category: 'equipment', icon: Truck, pages: ['project/gear-list'] }],
-  ['backup-restore', { category: 'settings', icon: DatabaseBackup, pages: ['/settings'] }],
+  ['backup-restore', { category: 'settings', icon: DatabaseBackup, pages: ['/settings#backup'] }],
 ])
