@@ -27,6 +27,9 @@ const texts = new Map([
   ['einvoice_mails.content_hash', 'a'.repeat(64)],
   ['document_numbers.seal', 'a'.repeat(64)],
   ['document_numbers.year', '2026'],
+  ['quote_acceptance_events.answer', 'accepted'],
+  ['quote_acceptance_events.content_hash', 'a'.repeat(64)],
+  ['issued_reminders.seal', 'a'.repeat(64)],
   ['accessories_orders.status', 'paid'],
 ])
 

@@ -1,6 +1,7 @@
 import type { InvoiceStatus } from '@/data/records/invoices'
+import { allowsStatus, type StatusTable } from '../statusTable'
 
-export const STATUS_TRANSITIONS: Readonly<Record<InvoiceStatus, readonly InvoiceStatus[]>> = {
+export const STATUS_TRANSITIONS: StatusTable<InvoiceStatus> = {
   draft: ['pending', 'finalized'],
   pending: ['draft', 'finalized'],
   finalized: ['sent', 'overdue', 'paid', 'cancelled'],
@@ -11,11 +12,8 @@ export const STATUS_TRANSITIONS: Readonly<Record<InvoiceStatus, readonly Invoice
   cancelled: [],
 }
 
-/** Staying is no move. */
 export const canTransition = (from: unknown, to: unknown): boolean =>
-  typeof from === 'string' &&
-  Object.hasOwn(STATUS_TRANSITIONS, from) &&
-  STATUS_TRANSITIONS[from as InvoiceStatus].some((status) => status === to)
+  allowsStatus(STATUS_TRANSITIONS, from, to)
 
 /** Whether it has its number: from then on it is a document that somebody may hold in hands. */
 export const isIssued = ({ status = 'draft' }: { status?: InvoiceStatus }): boolean =>

@@ -7,9 +7,6 @@ import { guardCashBookEntries } from './guards/finalizedInvoiceGuard'
 
 const list = (key: string) => recordList<EntityRecord>(key)
 
-/** Encrypted wherever they leave the device, unlike the rest of the books: the backend itself reads that. */
-const sensitiveBooks = ['customerQuotes', 'orderConfirmations', 'deliveryNotes', 'billingDrafts']
-
 const books = [
   'externalEntityMappings',
   'bankAccounts',
@@ -30,7 +27,6 @@ export const planned = [
   list('gearUsageEvents'),
   ...['projectMembers', 'pdfWorkflows'].map(list),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
-  ...sensitiveBooks.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true, isSensitive: true })),
   recordList<EntityRecord>('cashBookEntries', {
     keepsDeleted: true,
     guard: {

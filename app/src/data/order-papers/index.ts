@@ -1,0 +1,1 @@
+export { canMoveDeliveryNote, canMoveOrderConfirmation } from './statuses'

@@ -1,0 +1,80 @@
+import { rowsOf, withFields, withShapes } from '@/shared/utils/shape'
+import { paperLocks } from '../paperLocks'
+import { type InState, recordList } from '../recordKind'
+import type { CustomerSnapshot, InvoiceLineItem, TaxTreatment } from './invoices'
+
+export type OrderConfirmationStatus =
+  'draft' | 'pending' | 'sent' | 'acknowledged' | 'expired' | 'cancelled' | 'superseded'
+
+/** What a customer has ordered, in writing. */
+export interface OrderConfirmation {
+  id: string
+  userId?: string
+  /** Missing means the default company. */
+  companyId?: string
+  status?: OrderConfirmationStatus
+  /** "AB-2026-0001", once it is final. */
+  orderConfirmationNumber?: string | null
+  numberRequestedAt?: string
+  customerSnapshot?: CustomerSnapshot
+  lineItems?: InvoiceLineItem[]
+  taxTreatment?: TaxTreatment
+  currency?: string
+  /** That of the quote: without it more would be confirmed than was accepted. */
+  globalDiscount?: { type: 'percent' | 'absolute'; value: number } | null
+  subtotal?: number
+  taxAmount?: number
+  total?: number
+  customerReference?: string | null
+  /** "YYYY-MM-DD", like all days here. */
+  validUntil?: string | null
+  /** Printed at the foot. */
+  notes?: string | null
+  issueDate?: string
+  leistungsdatumStart?: string | null
+  leistungsdatumEnd?: string | null
+  linkedProjectId?: string | null
+  /** The quote. */
+  sourceRefs?: { kind: string; id: string; number?: string | null }[]
+  acknowledgedAt?: string | null
+  linkedDeliveryNoteId?: string | null
+  archivedAt?: string | null
+  createdAt?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    orderConfirmations: InState<typeof orderConfirmations>
+  }
+}
+
+const fields = { currency: 'text', notes: 'text', customerReference: 'text' } as const
+
+export const orderConfirmations = recordList<OrderConfirmation>('orderConfirmations', {
+  isLong: true,
+  keepsDeleted: true,
+  isSensitive: true,
+  ...paperLocks<OrderConfirmation>({
+    contents: [
+      ...(['customerSnapshot', 'lineItems', 'taxTreatment', 'currency', 'globalDiscount'] as const),
+      ...(['subtotal', 'taxAmount', 'total', 'customerReference', 'notes', 'issueDate'] as const),
+      ...(['leistungsdatumStart', 'leistungsdatumEnd'] as const),
+    ],
+    issued: ['orderConfirmationNumber'],
+  }),
+  texts: { customerReference: 'line' },
+  refersTo: {
+    companyId: 'companies',
+    contactId: 'contacts',
+    productId: 'products',
+    timeEntryIds: 'timeEntries',
+    linkedProjectId: 'projects',
+    linkedDeliveryNoteId: 'deliveryNotes',
+    userId: null,
+  },
+  read: (stored) =>
+    withFields(withShapes(stored, fields), {
+      ...(stored.lineItems && { lineItems: rowsOf<InvoiceLineItem>(stored.lineItems) }),
+    }),
+})

@@ -1,0 +1,111 @@
+import { computeTotals, type GlobalDiscount, type PricedLine } from './totals'
+
+/** "alternative" is one of several that exclude each other, "optional" costs extra: the customer chooses. */
+export type QuoteLineKind = 'regular' | 'alternative' | 'optional' | 'subtotal' | 'freetext'
+
+/** What a line of a quote has to say to be counted. */
+export interface QuoteLine {
+  id: string
+  kind?: QuoteLineKind
+  alternativeGroupId?: string
+  description?: string
+  unit?: string
+  quantity?: number
+  /** Net. */
+  unitPrice?: number
+  /** In percent. */
+  taxRate?: number
+  lineDiscount?: { type?: string; value?: number } | null
+}
+
+/** What the customer chose. A missing part means that they have not decided, an empty one that they want nothing. */
+export interface Selections {
+  /** The chosen line of each group. */
+  alternatives?: Readonly<Record<string, string>> | null | undefined
+  /** The lines that were ticked. */
+  options?: readonly string[] | null | undefined
+}
+
+const groupOf = ({ alternativeGroupId = '' }: QuoteLine) => alternativeGroupId
+
+const isChosen = (line: QuoteLine, { alternatives, options }: Selections): boolean =>
+  line.kind === 'alternative'
+    ? !!alternatives && Object.hasOwn(alternatives, groupOf(line)) && alternatives[groupOf(line)] === line.id
+    : line.kind === 'optional' && !!options?.includes(line.id)
+
+/** Whether the customer has answered all that the quote asks. Nothing is ordered, delivered or billed before. */
+export function isDecided(lines: readonly QuoteLine[], selections: Selections): boolean {
+  const alternatives = lines.filter(({ kind }) => kind === 'alternative')
+  const chosen = alternatives.filter((line) => isChosen(line, selections))
+  return (
+    chosen.length === new Set(alternatives.map(groupOf)).size &&
+    (!!selections.options || !lines.some(({ kind }) => kind === 'optional'))
+  )
+}
+
+/**
+ * The lines that the customer gets: for totals, orders, deliveries, invoices, contracts and projects alike. What was
+ * chosen is a regular line from here on, texts cost nothing, and subtotals go.
+ */
+export const applySelections = <Line extends QuoteLine>(
+  lines: readonly Line[],
+  selections: Selections,
+): Line[] =>
+  lines.flatMap((line) => {
+    if (line.kind === 'regular') return line
+    if (line.kind === 'freetext') return { ...line, quantity: 1, unitPrice: 0, lineDiscount: null }
+    return isChosen(line, selections) ? { ...line, kind: 'regular' as const } : []
+  })
+
+const amountIn = (value: unknown): number => (typeof value === 'number' && Number.isFinite(value) ? value : 0)
+
+/** Not rounded, and below 0 where a fixed discount is higher than the price: papers show the amount of the totals. */
+export function quoteLineNet(line: QuoteLine | null | undefined): number {
+  const gross = amountIn(line?.quantity) * amountIn(line?.unitPrice)
+  const discount = Math.max(0, amountIn(line?.lineDiscount?.value))
+  const isPercent = line?.lineDiscount?.type === 'percent'
+  return amountIn(isPercent ? gross * (1 - Math.min(100, discount) / 100) : gross - discount)
+}
+
+const units: Readonly<Record<string, string>> = { Tag: 'day', Pauschal: 'flat' }
+
+/** The same line on an invoice or an order confirmation. */
+export function toInvoiceLine({ id, description, unit = '', lineDiscount, ...line }: QuoteLine, index = 0) {
+  const discount = amountIn(lineDiscount?.value)
+  const hasDiscount = discount > 0
+  return {
+    id,
+    position: index + 1,
+    description: description ?? '',
+    unit: Object.hasOwn(units, unit) ? (units[unit] ?? unit) : unit,
+    quantity: amountIn(line.quantity),
+    unitPrice: amountIn(line.unitPrice),
+    taxRate: amountIn(line.taxRate),
+    lineDiscountType: hasDiscount
+      ? lineDiscount?.type === 'percent'
+        ? ('percent' as const)
+        : ('absolute' as const)
+      : null,
+    lineDiscountValue: hasDiscount ? discount : null,
+  } satisfies PricedLine & Record<string, unknown>
+}
+
+interface PricedQuote {
+  lineItems?: readonly QuoteLine[]
+  globalDiscount?: GlobalDiscount | null
+  taxTreatment?: string
+}
+
+/** Of the regular lines, or of those that `applySelections` answers. */
+export function computeQuoteTotals(quote: PricedQuote, options: { lineItems?: readonly QuoteLine[] } = {}) {
+  const lines = options.lineItems ?? (quote.lineItems ?? []).filter(({ kind }) => kind === 'regular')
+  const { perRate, ...totals } = computeTotals({
+    lineItems: lines.map(toInvoiceLine),
+    globalDiscount: quote.globalDiscount,
+    taxTreatment: quote.taxTreatment || 'standard',
+  })
+  return {
+    ...totals,
+    perRate: perRate.map(({ rate, basis, taxAmount }) => ({ rate, net: basis, vat: taxAmount })),
+  }
+}
