@@ -42,5 +42,12 @@ declare module '@/types/appState' {
 export const companies = recordList<Company>('companies', {
   keepsDeleted: true,
   texts: { legalName: 'line', displayName: 'line' },
-  refersTo: { hiddenItemIds: 'ownedGear' }, // of `preferencesOverflow`
+  // Of `preferencesOverflow`.
+  refersTo: {
+    hiddenItemIds: 'ownedGear',
+    companyId: 'companies',
+    templateId: null,
+    messageId: null,
+    pdfFileId: null,
+  },
 })

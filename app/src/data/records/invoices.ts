@@ -65,6 +65,40 @@ interface StatusHistoryEntry {
   note?: string
 }
 
+/** A reminder that was sent. Its amounts never change; mail, PDF and withdrawal are added later. */
+export interface Mahnung {
+  id: string
+  /** From 0, the payment reminder. */
+  stage: number
+  /** ISO 8601 */
+  sentAt?: string
+  byUid?: string
+  templateId?: string | null
+  recipients?: readonly string[]
+  /** Null until its mail has left. */
+  messageId?: string | null
+  pdfFileId?: string | null
+  mahngebuehr?: number
+  /** For late payment by a business, once for each invoice. */
+  verzugspauschale?: number
+  verzugszinsen?: number
+  /** In percent. */
+  basiszinssatzUsed?: number | null
+  basiszinssatzSpread?: number
+  verzugStartDate?: string | null
+  daysSinceVerzugStart?: number
+  /** What was open on that day. */
+  grossOutstanding?: number
+  totalDemanded?: number
+  /** What its PDF is made from. */
+  sourcePayload?: object
+  /** It was sent by mistake. */
+  withdrawn?: boolean
+  withdrawnAt?: string
+  withdrawalReason?: string
+  withdrawalByUid?: string
+}
+
 /** Invoices, and what is one to the books: cancellations, credit notes and down payments. */
 export interface Invoice {
   id: string
@@ -130,9 +164,10 @@ export interface Invoice {
   isAbschlag?: boolean
   /** Joins the down payments of one order with its closing invoice. */
   chainId?: string
+  /** How far its reminders have come: 1 is the payment reminder. */
   dunningStage?: number
   /** Only ever grows. */
-  mahnungen?: { id: string; [field: string]: unknown }[]
+  mahnungen?: Mahnung[]
   recurringScheduleId?: string
   recurringCycleDate?: string
   importedFrom?: 'sevdesk' | 'einvoice'
@@ -223,6 +258,7 @@ export const invoices = recordList<Invoice>('invoices', {
     recurringScheduleId: null,
     pdfFileId: null,
     messageId: null,
+    templateId: null,
     deviceId: null,
   },
   read: (stored) =>

@@ -1,0 +1,109 @@
+import { expect, it } from 'vitest'
+import { normalizeProfileFinancials } from '@/data/companies'
+import type { Invoice, Mahnung } from '@/data/records/invoices'
+import {
+  addDaysIso,
+  addLetter,
+  BasiszinssatzMissingError,
+  computeMahnungBreakdown,
+  countDunningDue,
+  listOverdue,
+  pickNextStage,
+  splitInterestPeriods,
+  withdrawLastLetter,
+} from '.'
+
+const financials = normalizeProfileFinancials({
+  basiszinssatzCurrent: 1.27,
+  // Entered in no order.
+  basiszinssatzHistory: [
+    { rate: 1.27, effectiveFrom: '2026-07-01' },
+    { rate: 3.62, effectiveFrom: '2025-07-01' },
+    { rate: 2.27, effectiveFrom: '2026-01-01' },
+    { rate: 9, effectiveFrom: 'soon' },
+  ],
+})
+const invoice = (more: Partial<Invoice> = {}): Invoice => ({
+  ...{ id: 'a', status: 'sent', total: 1000, dueDate: '2025-11-30', customerSnapshot: {} },
+  ...more,
+})
+const letter = (stage: number, day: string, more: Partial<Mahnung> = {}): Mahnung => ({
+  ...{ id: `letter ${stage}`, stage, sentAt: `${day}T10:00:00Z` },
+  ...more,
+})
+
+it.each([
+  [-1, 5, false, { index: 0, thresholdMet: false }],
+  [-1, 20, false, { index: 0, thresholdMet: true }],
+  [-1, 10, true, { index: 0, thresholdMet: true }],
+  [-1, 20, true, { index: 1, thresholdMet: true }],
+  [3, 90, true, { index: null, thresholdMet: false }],
+])('after stage %i and %i days, the first optional: %s, comes %j', (current, days, isOptional, next) => {
+  expect(pickNextStage(current, days, financials.dunningStageFees, [isOptional], 3)).toEqual(next)
+  expect(pickNextStage(-1, 0, [], [], 3)).toEqual({ index: 0, thresholdMet: true })
+})
+
+it.each([
+  ['2026-02-28', '2026-03-01'],
+  ['2028-02-28', '2028-02-29'],
+  ['2026-12-31T08:00', '2027-01-01'],
+  ['2026-02-30', null],
+])('follows %s with %s', (day, next) => {
+  expect(addDaysIso(day, 1)).toBe(next)
+})
+
+// 31 days at 3.62, 181 at 2.27 and 31 at 1.27 percent, each with 9 or 5 points more.
+it.each([
+  ['business', 40, 75.33, 1117.83],
+  ['consumer', 0, 48.7, 1051.2],
+] as const)('demands of a %s what a pencil says', (customerType, verzugspauschale, verzugszinsen, total) => {
+  const wanted = { stage: 1, day: '2026-08-01', openAmount: 1000, financials }
+  const late = invoice({ customerSnapshot: { customerType } })
+  expect(computeMahnungBreakdown(late, wanted)).toMatchObject({
+    ...{ mahngebuehr: 2.5, verzugspauschale, verzugszinsen, totalDemanded: total },
+    ...{ verzugStartDate: '2025-12-01', daysSinceVerzugStart: 243, basiszinssatzUsed: 1.27 },
+  })
+  const unknown = { ...wanted, financials: normalizeProfileFinancials({}) }
+  expect(() => computeMahnungBreakdown(late, unknown)).toThrow(BasiszinssatzMissingError)
+  expect(computeMahnungBreakdown(late, { ...unknown, stage: 0 }).totalDemanded).toBe(1000)
+  expect(computeMahnungBreakdown({ ...late, currency: 'CHF' }, wanted).verzugspauschale).toBe(0)
+})
+
+it('begins with the current rate where all known ones came later', () => {
+  expect(splitInterestPeriods('2025-01-01', '2025-08-01', 4, financials.basiszinssatzHistory)).toEqual([
+    { from: '2025-01-01', to: '2025-07-01', rate: 4 },
+    { from: '2025-07-01', to: '2025-08-01', rate: 3.62 },
+  ])
+})
+
+it('claims the flat fee once, also after a later letter was withdrawn', () => {
+  const first = addLetter(invoice(), letter(1, '2026-01-10', { verzugspauschale: 40 }))
+  const second = addLetter(first, letter(2, '2026-01-24', { verzugspauschale: 0 }))
+  expect(addLetter(second, letter(2, '2026-01-25'))).toBe(second)
+  const wanted = { stage: 2, day: '2026-01-24', openAmount: 1000, financials }
+  expect(computeMahnungBreakdown(first, wanted)).toMatchObject({ verzugspauschale: 0, earlierFlatFee: 40 })
+
+  const back = withdrawLastLetter(second, { withdrawalReason: 'paid' })
+  expect(back).toMatchObject({ dunningStage: 2, verzugspauschaleClaimed: true })
+  const none = withdrawLastLetter(back, {})
+  expect(none).toMatchObject({ dunningStage: 0, verzugspauschaleClaimed: false })
+  expect(computeMahnungBreakdown(none, wanted).verzugspauschale).toBe(40)
+})
+
+it('waits between two letters as long as between their stages', () => {
+  const late = addLetter(invoice(), letter(1, '2026-01-19')) // 50 days after it was due
+  const rowOn = (day: string) => listOverdue([late], financials, day)[0]
+  expect(rowOn('2026-01-20')).toMatchObject({ nextStageIndex: 2, isDue: false, daysUntilDue: 13 })
+  expect(rowOn('2026-02-02')).toMatchObject({ nextStageIndex: 2, isDue: true, nextStageName: '2. Mahnung' })
+})
+
+it('writes to nobody who has paid, and for nothing that is no open invoice', () => {
+  const quiet: Partial<Invoice>[] = [
+    ...(['draft', 'pending', 'paid', 'cancelled'] as const).map((status) => ({ status })),
+    ...[{ isStorno: true }, { isCreditNote: true }, { importedFrom: 'sevdesk' as const }, { deleted: true }],
+    ...[{ paidAmount: 999.5 }, { dueDate: '2026-01-18' }, { dueDate: null }],
+  ]
+  const invoices = quiet.map((more, index) => invoice({ id: `${index}`, ...more }))
+  expect(countDunningDue(invoices, financials, '2026-01-19')).toBe(0)
+  expect(countDunningDue([...invoices, invoice()], financials, '2026-01-19')).toBe(1)
+})

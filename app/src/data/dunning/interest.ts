@@ -1,0 +1,53 @@
+import { roundMoney } from '@common/money'
+import { dayNumber, toDay } from '@common/wallTime'
+
+const dayIn = (value: unknown): number =>
+  typeof value === 'string' ? dayNumber(value.slice(0, 10)) : Number.NaN
+
+/** Null for what begins with no day of the calendar. */
+export function addDaysIso(date: unknown, days: number): string | null {
+  const day = dayIn(date)
+  return Number.isNaN(day) ? null : toDay(day + days)
+}
+
+export interface InterestPeriod {
+  from: string
+  /** No longer part of it. */
+  to: string
+  /** The base rate, in percent. */
+  rate: number
+}
+
+/** The base rate changes twice a year: one period for each. Whoever enters one later may do so in any order. */
+export function splitInterestPeriods(
+  start: string,
+  end: string,
+  fallbackRate: number,
+  history: readonly { rate: number; effectiveFrom: string }[],
+): InterestPeriod[] {
+  const [first, last] = [dayIn(start), dayIn(end)]
+  const known = history
+    .map(({ rate, effectiveFrom }) => ({ rate, day: dayIn(effectiveFrom) }))
+    .filter(({ day }) => !Number.isNaN(day))
+    .toSorted((one, other) => one.day - other.day)
+  const opening = known.findLast(({ day }) => day <= first)?.rate ?? fallbackRate
+  const breaks = [{ day: first, rate: opening }, ...known.filter(({ day }) => day > first && day < last)]
+  return breaks.flatMap(({ day, rate }, index) => {
+    const to = breaks[index + 1]?.day ?? last
+    return to > day ? { from: toDay(day), to: toDay(to), rate } : []
+  })
+}
+
+/** For each day that has 365 of a year, rounded once. */
+export const computeVerzugszinsen = (
+  openAmount: number,
+  spread: number,
+  periods: readonly InterestPeriod[],
+): number =>
+  roundMoney(
+    periods.reduce(
+      (sum, { from, to, rate }) =>
+        sum + (((openAmount * (rate + spread)) / 100) * (dayNumber(to) - dayNumber(from))) / 365,
+      0,
+    ),
+  )

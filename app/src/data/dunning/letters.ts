@@ -1,0 +1,45 @@
+import type { Invoice, Mahnung } from '@/data/records/invoices'
+
+/** The letters that count. */
+const standingLetters = ({ mahnungen = [] }: Invoice): Mahnung[] =>
+  mahnungen.filter(({ withdrawn }) => !withdrawn)
+
+/** The last one that was not withdrawn. */
+export const lastLetterOf = (invoice: Invoice): Mahnung | undefined =>
+  standingLetters(invoice).reduce<Mahnung | undefined>(
+    (last, letter) => (last && last.stage > letter.stage ? last : letter),
+    undefined,
+  )
+
+/** -1 without a letter. Older invoices have only the count. */
+export const stageOf = (invoice: Invoice): number =>
+  invoice.mahnungen?.length ? (lastLetterOf(invoice)?.stage ?? -1) : (invoice.dunningStage ?? 0) - 1
+
+/** The flat fee of an earlier letter, which remains due though no later one adds it again. */
+export const claimedFlatFee = (invoice: Invoice): number =>
+  standingLetters(invoice).find(({ verzugspauschale }) => verzugspauschale)?.verzugspauschale ?? 0
+
+/** Both fields follow from the letters. */
+const withLetters = (invoice: Invoice, mahnungen: Mahnung[]): Invoice => {
+  const next = { ...invoice, mahnungen }
+  return { ...next, dunningStage: stageOf(next) + 1, verzugspauschaleClaimed: claimedFlatFee(next) > 0 }
+}
+
+/** Once each: a second device adds nothing. */
+export const addLetter = (invoice: Invoice, letter: Mahnung): Invoice =>
+  invoice.mahnungen?.some(({ id }) => id === letter.id)
+    ? invoice
+    : withLetters(invoice, [...(invoice.mahnungen ?? []), letter])
+
+/** Takes back the last letter. What earlier ones claimed stays claimed. */
+export function withdrawLastLetter(
+  invoice: Invoice,
+  withdrawal: Pick<Mahnung, 'withdrawnAt' | 'withdrawalReason' | 'withdrawalByUid'>,
+): Invoice {
+  const last = lastLetterOf(invoice)
+  if (!last) return invoice
+  const mahnungen = (invoice.mahnungen ?? []).map((letter) =>
+    letter === last ? { ...letter, ...withdrawal, withdrawn: true } : letter,
+  )
+  return withLetters(invoice, mahnungen)
+}

@@ -1,0 +1,39 @@
+import type { Mahnung } from '@/data/records/invoices'
+import { rowsOf } from '@/shared/utils/shape'
+import { preferenceSection } from '../../recordSection'
+
+/** An invoice that another program wrote, and whose reminders are written here. */
+export interface ExternalDunningInvoice {
+  id: string
+  /** Missing means the default company. */
+  companyId?: string
+  invoiceNumber?: string
+  customerName?: string
+  customerEmail?: string
+  /** Two rates of interest, and a flat fee for businesses alone: somebody has to say which it is. */
+  customerType?: 'consumer' | 'business'
+  street?: string
+  postalCode?: string
+  city?: string
+  /** Two letters. */
+  countryCode?: string
+  amountGross?: number
+  currency?: string
+  /** "YYYY-MM-DD", like the next one. */
+  invoiceDate?: string
+  dueDate?: string
+  /** ISO 8601 */
+  paidAt?: string | null
+  mahnungen?: Mahnung[]
+}
+
+declare module '@/data/records/preferences' {
+  interface Preferences {
+    externalDunningInvoices?: ExternalDunningInvoice[]
+  }
+}
+
+export const externalDunningInvoices = preferenceSection('externalDunningInvoices', {
+  read: rowsOf<ExternalDunningInvoice>,
+  refersTo: { companyId: 'companies', templateId: null, messageId: null, pdfFileId: null },
+})
