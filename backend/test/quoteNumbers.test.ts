@@ -63,6 +63,20 @@ it('counts each kind of paper by itself, and cancels a quote once', async () => 
   expect(await cancel('s3', 'q3')).toBe('P0030')
 })
 
+it('keeps a quote that has its number, and lets a draft go', async () => {
+  const { device, user } = await server.signUp(`${randomUUID()}@example.org`)
+  await server.allowSync(user.id)
+  await ask(device, 'issue_quote_number', quote('kept'))
+  const rows = device.from('sync_entities')
+  for (const id of ['kept', 'draft']) {
+    const row = { uid: user.id, type: 'customerQuotes', entity_id: id, data: { id }, rev: 1 }
+    await rows.insert({ ...row, updated_at: '2026-01-01', updated_by_uid: user.id }).throwOnError()
+  }
+  expect((await rows.delete().eq('entity_id', 'kept')).error).not.toBeNull()
+  expect((await rows.delete().eq('entity_id', 'draft')).error).toBeNull()
+  expect((await rows.select('entity_id')).data).toEqual([{ entity_id: 'kept' }])
+})
+
 it('lets the first of two reminders stand', async () => {
   const [mine, other] = await Promise.all(['a', 'b'].map(() => server.signUp(`${randomUUID()}@example.org`)))
   const issue = async (device: SupabaseClient | undefined, p_seal: string) => {

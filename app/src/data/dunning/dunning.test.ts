@@ -7,6 +7,7 @@ import {
   BasiszinssatzMissingError,
   computeMahnungBreakdown,
   countDunningDue,
+  letterIdOf,
   listOverdue,
   pickNextStage,
   splitInterestPeriods,
@@ -85,6 +86,8 @@ it('claims the flat fee once, also after a later letter was withdrawn', () => {
 
   const back = withdrawLastLetter(second, { withdrawalReason: 'paid' })
   expect(back).toMatchObject({ dunningStage: 2, verzugspauschaleClaimed: true })
+  expect(letterIdOf(second, 2)).toBe(letterIdOf(first, 2))
+  expect(letterIdOf(back, 2)).not.toBe(letterIdOf(first, 2))
   const none = withdrawLastLetter(back, {})
   expect(none).toMatchObject({ dunningStage: 0, verzugspauschaleClaimed: false })
   expect(computeMahnungBreakdown(none, wanted).verzugspauschale).toBe(40)

@@ -1,6 +1,6 @@
 export { BasiszinssatzMissingError, computeMahnungBreakdown, type MahnungBreakdown } from './breakdown'
 export { asInvoice } from './externalInvoice'
 export { addDaysIso, computeVerzugszinsen, splitInterestPeriods } from './interest'
-export { addLetter, withdrawLastLetter } from './letters'
+export { addLetter, letterIdOf, withdrawLastLetter } from './letters'
 export { pickNextStage } from './stages'
 export { countDunningDue, type DunningRow, listOverdue } from './worklist'

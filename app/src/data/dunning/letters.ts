@@ -1,4 +1,5 @@
 import type { Invoice, Mahnung } from '@/data/records/invoices'
+import { stableId } from '@/shared/utils/stableId'
 
 /** The letters that count. */
 const standingLetters = ({ mahnungen = [] }: Invoice): Mahnung[] =>
@@ -23,6 +24,12 @@ export const claimedFlatFee = (invoice: Invoice): number =>
 const withLetters = (invoice: Invoice, mahnungen: Mahnung[]): Invoice => {
   const next = { ...invoice, mahnungen }
   return { ...next, dunningStage: stageOf(next) + 1, verzugspauschaleClaimed: claimedFlatFee(next) > 0 }
+}
+
+/** Two devices that write the same letter give it one id. After a withdrawal the stage gets a new one. */
+export const letterIdOf = ({ id, mahnungen = [] }: Invoice, stage: number): string => {
+  const withdrawn = mahnungen.filter((letter) => letter.withdrawn).map((letter) => letter.id)
+  return stableId(JSON.stringify([id, stage, withdrawn.toSorted()]))
 }
 
 /** Once each: a second device adds nothing. */

@@ -65,16 +65,20 @@ function rowOf(
 
 const dunned: readonly unknown[] = ['sent', 'overdue', 'partially_paid'] satisfies Invoice['status'][]
 
+const mayBeLate = ({ deleted, status, dueDate }: Invoice, day: string): boolean =>
+  !deleted && dunned.includes(status) && !!dueDate && dueDate < day
+
 /** Every invoice that is late, the latest first. Give it those of one company, with their credit notes. */
 export function listOverdue(
   invoices: readonly Invoice[],
   financials: ProfileFinancials,
   day: string,
 ): DunningRow[] {
-  const open = openAmountsOf(invoices)
+  // Most are paid or in time: only what is left needs its open amount.
+  const open = openAmountsOf(invoices.filter((invoice) => invoice.isCreditNote || mayBeLate(invoice, day)))
   return invoices
     .flatMap((invoice) => {
-      if (invoice.deleted || !dunned.includes(invoice.status)) return []
+      if (!mayBeLate(invoice, day)) return []
       const openAmount = open.get(invoice.id) ?? 0
       const late = daysLate(invoice, openAmount, day)
       return late ? rowOf(invoice, openAmount, late, day, financials) : []
