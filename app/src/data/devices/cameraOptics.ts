@@ -100,7 +100,7 @@ function ownMountOf(device: CatalogDevice, key: string): string | undefined {
 }
 
 /** The mount that a lens of the catalogue comes with, such as "PL". */
-export const lensMountOf = (device: CatalogDevice): string | undefined => ownMountOf(device, 'lensMount')
+export const lensMountOf = (device: CatalogDevice): string | undefined => ownMountOf(device, 'mountOptions')
 
 function squeezeOf(device: CatalogDevice): number | undefined {
   if (deviceValue(device, 'lensType') !== 'anamorphic') return 1

@@ -31,14 +31,14 @@ export {
 export { calculateDepreciation, type Depreciation, depreciationOf, monthOf } from './depreciation'
 export { type AssetLabel, type LabelSheet, labelPages, labelSheets } from './labelSheets'
 export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } from './maintenance'
-export { mountFaceOf } from './mountFaces'
 export * from './ownedGear'
 export { withKeptPartNames } from './partNames'
 export { type GearPhoto, photoOfPart, photosOf, withPhotoAddress } from './photos'
 export * from './rentalRates'
 export { type GearSetDraft, normalizeSetDraft } from './setDraft'
 export type { SharedGear, SharedGearSet } from './sharedGear'
-export { purposeLabel, sheetStatusLabel } from './sheetWords'
+export { areaAt, type PlanShape, type SheetDiagram, sheetPlan, sheetSizes } from './sheetPlan'
+export { areaLabel, purposeLabel, sheetStatusLabel } from './sheetWords'
 export { compareGearNames, ownedGearTitle, sortOwnedGearByName } from './sortOwnedGear'
 export {
   mostUnits,

@@ -21,3 +21,13 @@ export function sheetStatusLabel(t: Translate, status: ScratchSheetVersion['stat
   }
   return Object.hasOwn(labels, status) ? labels[status] : status
 }
+
+export function areaLabel(t: Translate, area: string): string {
+  const labels: Record<string, string> = {
+    front: t('scratchSheet.area.front', 'Front'),
+    back: t('scratchSheet.area.back', 'Back'),
+    screen: t('scratchSheet.area.screen', 'Screen'),
+    housing: t('scratchSheet.area.housing', 'Housing'),
+  }
+  return (Object.hasOwn(labels, area) && labels[area]) || area
+}

@@ -27,6 +27,7 @@ import { AskAiDialog } from './AskAiDialog'
 import { LoadEstimate } from './LoadEstimate'
 import { PrepProgress } from './PrepProgress'
 import { PrepRow } from './PrepRow'
+import { ScratchSheetButtons } from './ScratchSheetButtons'
 import { SuggestionsPanel } from './SuggestionsPanel'
 import { TaskDialog } from './TaskDialog'
 import { TemplatesDialog } from './TemplatesDialog'
@@ -117,6 +118,7 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
             <SuggestionsPanel proposals={proposals} onAdd={(lines) => add(lines)} />
           )}
           <LoadEstimate projectId={projectId} />
+          <ScratchSheetButtons projectId={projectId} />
         </>
       }
     >

@@ -1,4 +1,4 @@
-import { Archive, Columns2, Crosshair } from 'lucide-react'
+import { Archive, Columns2, Crosshair, Printer } from 'lucide-react'
 import { useState } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { takeBack } from '@/core/records'
@@ -17,6 +17,7 @@ import { Button, ConfirmDialog } from '@/shared/components'
 import { SheetComparison } from '@/shared/components/scratch-sheet/SheetComparison'
 import { SheetEditor } from '@/shared/components/scratch-sheet/SheetEditor'
 import { useDevicesById } from '@/shared/hooks/device/useListedGear'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 
@@ -25,6 +26,7 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
   const { t, tPlural } = useTranslation()
   const uid = useCurrentUid()
   const [isAsked, setIsAsked] = useState(false)
+  const { progress, exportPdf } = useDocumentExport()
   const [open, setOpen] = useState<'editor' | 'comparison' | null>(null)
   const device = useDevicesById().get(item.device_library_item_id ?? '')
   const diagram = diagramTypeOf(category)
@@ -51,6 +53,16 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
     name: ownedGearTitle(item, device),
     mount: (device && lensMountOf(device)) ?? '',
     onClose: () => setOpen(null),
+  }
+  const printBlank = async () => {
+    if (!diagram) return
+    const { name, mount } = sheet
+    const blank = { name, mount, diagram, serialNumber: item.serial_number, assetTag: item.asset_tag }
+    await exportPdf(
+      'scratchSheets',
+      { mode: 'blank', items: [blank] },
+      t('ownedGear.checkIn.blankName', 'Condition sheet {name}', { name }),
+    )
   }
   return (
     <div className="check-in">
@@ -86,6 +98,9 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
             : t('ownedGear.checkIn.compare', 'Compare sheets')}
         </Button>
       )}
+      <Button size="sm" icon={Printer} busy={progress !== null} onClick={() => void printBlank()}>
+        {t('ownedGear.checkIn.blank', 'Print Blank Sheet')}
+      </Button>
       <Button size="sm" icon={Archive} disabledReason={needsUid} onClick={() => setIsAsked(true)}>
         {t('ownedGear.checkIn.reset', 'Archive & Reset')}
       </Button>

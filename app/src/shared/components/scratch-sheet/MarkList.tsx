@@ -1,8 +1,7 @@
-import { markerLayers } from '@/data/owned-gear'
+import { areaLabel, markerLayers } from '@/data/owned-gear'
 import type { ScratchMarker } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, TextField } from '@/shared/components'
-import { areaLabel } from './sheetAreas'
 import './MarkList.css'
 
 interface MarkListProps {

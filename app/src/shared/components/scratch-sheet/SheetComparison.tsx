@@ -1,18 +1,20 @@
+import { FileDown } from 'lucide-react'
 import { useState } from 'react'
 import { reviewConditionSheet } from '@/core/owned-gear/conditionSheets'
-import { diffVersionMarkers, purposeLabel } from '@/data/owned-gear'
+import { useAuthState } from '@/data/auth'
+import { diffVersionMarkers, purposeLabel, type SheetDiagram } from '@/data/owned-gear'
 import type { ScratchSheetVersion } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, PromptModal, Select } from '@/shared/components'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { formatDate } from '@/shared/utils/dates'
-import type { Diagram } from './sheetAreas'
 import { VersionColumn } from './VersionColumn'
 import './SheetComparison.css'
 
 interface SheetComparisonProps {
   itemId: string
   name: string
-  diagram: Diagram
+  diagram: SheetDiagram
   mount: string
   uid: string | null
   versions: readonly ScratchSheetVersion[]
@@ -34,6 +36,8 @@ export function SheetComparison({
   const [chosen, setChosen] = useState(
     () => (newestFirst.find(({ status }) => status === 'submitted') ?? newestFirst[0])?.id,
   )
+  const { user } = useAuthState()
+  const { progress, exportPdf } = useDocumentExport()
   const [isRejecting, setIsRejecting] = useState(false)
   const version = versions.find(({ id }) => id === chosen)
   const before = versions.find(({ id }) => id === version?.parentVersionId)
@@ -44,6 +48,21 @@ export function SheetComparison({
   const review = (rejection?: string) => {
     if (uid && version) reviewConditionSheet(itemId, version.id, { uid, rejection })
   }
+  const print = () =>
+    exportPdf(
+      'scratchSheets',
+      {
+        mode: before ? 'compare' : 'filled',
+        items: [{ name, diagram, mount, version, baseline: before }],
+        userNames: user ? { [user.uid]: user.displayName || user.email || user.uid } : {},
+      },
+      t('scratchSheet.title', 'Condition of {name}', { name }),
+    )
+  const printButton = (
+    <Button icon={FileDown} busy={progress !== null} disabled={!version} onClick={() => void print()}>
+      {t('scratchSheet.export', 'Export PDF')}
+    </Button>
+  )
   return (
     <Dialog
       isOpen
@@ -58,13 +77,17 @@ export function SheetComparison({
       actions={
         version?.status === 'submitted' && uid ? (
           <>
+            {printButton}
             <Button onClick={() => setIsRejecting(true)}>{t('scratchSheet.reject.confirm', 'Reject')}</Button>
             <Button variant="primary" onClick={() => review()}>
               {t('scratchSheet.approve', 'Approve')}
             </Button>
           </>
         ) : (
-          <Button onClick={onClose}>{t('ui.close', 'Close')}</Button>
+          <>
+            {printButton}
+            <Button onClick={onClose}>{t('ui.close', 'Close')}</Button>
+          </>
         )
       }
     >

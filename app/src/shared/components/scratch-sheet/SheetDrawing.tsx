@@ -1,16 +1,16 @@
-import type { KeyboardEvent, PointerEvent } from 'react'
-import { markerLayers } from '@/data/owned-gear'
+import { createElement, type KeyboardEvent, type PointerEvent } from 'react'
+import { markerLayers, type SheetDiagram, sheetPlan, sheetSizes } from '@/data/owned-gear'
 import type { ScratchMarker } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
-import { LensDrawing } from './LensDrawing'
-import { type Diagram, drawingSizes } from './sheetAreas'
 import './SheetDrawing.css'
 
 interface SheetDrawingProps {
-  diagram: Diagram
+  diagram: SheetDiagram
   mount: string
   markers: readonly ScratchMarker[]
+  /** A scanned paper sheet, stretched to the size of the drawing. */
+  scan?: string | null
   label: string
   /** A press on the drawing. Without it the sheet is only read. */
   onPlace?: (x: number, y: number) => void
@@ -26,8 +26,8 @@ const steps: Readonly<Record<string, readonly [number, number]>> = {
 }
 
 /** Where on the drawing a finger or a mouse is; what lies beyond its edge counts as the edge. */
-function pointOf({ clientX, clientY }: PointerEvent, svg: SVGSVGElement, diagram: Diagram) {
-  const { width, height } = drawingSizes[diagram]
+function pointOf({ clientX, clientY }: PointerEvent, svg: SVGSVGElement, diagram: SheetDiagram) {
+  const { width, height } = sheetSizes[diagram]
   const box = svg.getBoundingClientRect()
   const within = (part: number, most: number) => Math.round(Math.min(Math.max(part, 0), 1) * most * 10) / 10
   return [
@@ -41,13 +41,14 @@ export function SheetDrawing({
   diagram,
   mount,
   markers,
+  scan,
   label,
   onPlace,
   onMove,
   onRemove,
 }: SheetDrawingProps) {
   const { t } = useTranslation()
-  const { width, height } = drawingSizes[diagram]
+  const { width, height } = sheetSizes[diagram]
   const press = (event: KeyboardEvent, { id, x, y }: ScratchMarker) => {
     const step = Object.hasOwn(steps, event.key) ? steps[event.key] : undefined
     if (step)
@@ -71,15 +72,13 @@ export function SheetDrawing({
         }}
       >
         <g className="plan">
-          {diagram === 'lens' ? (
-            <LensDrawing mount={mount} />
-          ) : (
-            <>
-              <rect x="6" y="3" width="180" height="108" rx="4" strokeWidth="1.5" />
-              <rect x="16" y="12" width="160" height="90" strokeWidth="0.8" />
-            </>
+          {sheetPlan(diagram, mount).map(({ tag, at, text, fill }) =>
+            createElement(tag, { key: JSON.stringify(at), ...at, className: fill && `is-${fill}` }, text),
           )}
         </g>
+        {scan && (
+          <image href={scan} width={width} height={height} preserveAspectRatio="none" opacity="0.85" />
+        )}
         {markers.map((marker, index) => (
           <g
             key={marker.id}

@@ -1,20 +1,28 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { addConditionSheet } from '@/core/owned-gear/conditionSheets'
-import { createBaselineVersion, createDraftFrom, markerLayers, submitVersion } from '@/data/owned-gear'
+import {
+  areaAt,
+  createBaselineVersion,
+  createDraftFrom,
+  markerLayers,
+  type SheetDiagram,
+  sheetSizes,
+  submitVersion,
+} from '@/data/owned-gear'
 import type { ScratchMarker, ScratchSheetVersion } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog, InlineErrorMessage, SignatureUpload } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { generateId } from '@/shared/utils/generateId'
 import { MarkList } from './MarkList'
+import { ScanPicker } from './ScanPicker'
 import { SheetDrawing } from './SheetDrawing'
-import { areaAt, type Diagram, drawingSizes } from './sheetAreas'
 
 interface SheetEditorProps {
   itemId: string
   name: string
-  diagram: Diagram
+  diagram: SheetDiagram
   mount: string
   uid: string
   /** What was accepted last: its marks stand on the new sheet. Without one this becomes the baseline. */
@@ -26,6 +34,7 @@ interface Sheet {
   id: string
   markers: ScratchMarker[]
   signature: string | null
+  scan: string | null
 }
 
 /** A new condition sheet: a press on the drawing marks what somebody has found there. */
@@ -33,21 +42,23 @@ export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClo
   const { t } = useTranslation()
   const [parent] = useState(baseline)
   const [draft] = useState(() => parent && createDraftFrom(parent, { uid, purpose: 'maintenance' }))
-  const [empty] = useState((): Sheet => ({ id: itemId, markers: draft?.markers ?? [], signature: null }))
+  const [empty] = useState(
+    (): Sheet => ({ id: itemId, markers: draft?.markers ?? [], signature: null, scan: null }),
+  )
   const form = useDraft(empty, {
     name: 'conditionSheet',
     check: ({ signature }) => ({
       signature:
         draft && !signature && t('scratchSheet.needsSignature', 'Sign the sheet: it says who has looked.'),
     }),
-    save: (_, { markers, signature }) => {
+    save: (_, { markers, signature, scan }) => {
       const sheet = draft
-        ? submitVersion(draft, { markers, managerSignature: signature })
-        : createBaselineVersion({ uid, markers, signatures: { manager: signature } })
+        ? submitVersion(draft, { markers, managerSignature: signature, mergedScanDataUrl: scan })
+        : createBaselineVersion({ uid, markers, signatures: { manager: signature }, mergedScanDataUrl: scan })
       addConditionSheet(itemId, sheet, parent)
     },
   })
-  const { markers, signature } = form.values
+  const { markers, signature, scan } = form.values
   const change = (edit: (markers: readonly ScratchMarker[]) => ScratchMarker[]) =>
     form.set((values) => ({ markers: edit(values.markers) }))
   const update = (id: string, fields: Partial<ScratchMarker>) =>
@@ -65,7 +76,7 @@ export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClo
       },
     ])
   const remove = (id: string) => change((all) => all.filter((marker) => marker.id !== id))
-  const { width, height } = drawingSizes[diagram]
+  const { width, height } = sheetSizes[diagram]
   return (
     <FormDialog
       form={form}
@@ -75,30 +86,32 @@ export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClo
       action={
         draft ? t('scratchSheet.submit', 'Submit sheet') : t('scratchSheet.saveBaseline', 'Save baseline')
       }
+      summary={<InlineErrorMessage message={form.faults.signature || ''} />}
       onClose={onClose}
     >
       <SheetDrawing
         diagram={diagram}
         mount={mount}
         markers={markers}
+        scan={scan}
         label={t('scratchSheet.drawing', 'Drawing with marks')}
         onPlace={place}
         onMove={(id, x, y) => update(id, { x, y, part: areaAt(diagram, x, y) })}
         onRemove={remove}
       />
       <MarkList markers={markers} onChangeNote={(id, note) => update(id, { note })} onRemove={remove} />
-      <p>
+      <div className="sheet-tools">
         <Button size="sm" icon={Plus} onClick={() => place(diagram === 'lens' ? 50 : width / 2, height / 2)}>
           {t('scratchSheet.add', 'Add mark')}
         </Button>
-      </p>
+        <ScanPicker diagram={diagram} scan={scan} onChange={(laid) => form.set({ scan: laid })} />
+      </div>
       <SignatureUpload
         countsStrokes
         label={t('scratchSheet.signature', 'Signature of who looked')}
         signature={signature}
         onChangeSignature={(drawn) => form.set({ signature: drawn })}
       />
-      <InlineErrorMessage message={form.faults.signature || ''} />
     </FormDialog>
   )
 }

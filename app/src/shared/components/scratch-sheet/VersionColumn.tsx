@@ -1,15 +1,14 @@
-import { purposeLabel, sheetStatusLabel } from '@/data/owned-gear'
+import { purposeLabel, type SheetDiagram, sheetStatusLabel } from '@/data/owned-gear'
 import type { ScratchSheetVersion } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import { MarkList } from './MarkList'
 import { SheetDrawing } from './SheetDrawing'
-import type { Diagram } from './sheetAreas'
 
 interface VersionColumnProps {
   label: string
   version: ScratchSheetVersion | undefined
-  diagram: Diagram
+  diagram: SheetDiagram
   mount: string
 }
 
@@ -28,7 +27,13 @@ export function VersionColumn({ label, version, diagram, mount }: VersionColumnP
               formatDate(version.createdAt),
             ].join(' · ')}
           </p>
-          <SheetDrawing diagram={diagram} mount={mount} markers={version.markers} label={label} />
+          <SheetDrawing
+            diagram={diagram}
+            mount={mount}
+            markers={version.markers}
+            scan={version.mergedScanDataUrl}
+            label={label}
+          />
           <MarkList markers={version.markers} />
           {version.reviewNotes && <p>{version.reviewNotes}</p>}
         </>
