@@ -1,7 +1,8 @@
-import { getRecord, inOneStep, removeRecord } from '@/core/records'
+import { getRecord, getRecords, inOneStep, removeRecord } from '@/core/records'
 import type { Removal } from '@/data/companions'
 import type { RecordsByKind } from '@/data/projectParts'
 import { projects } from '@/data/records/projects'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes } from '@/data/sync/syncNotes'
@@ -51,6 +52,18 @@ async function removeRest({ project, records, reason }: Unfinished): Promise<boo
   return !errors.length
 }
 
+/** The sub-rentals that only mirror its gear; those that others rely on stay. */
+async function findMirrors(projectId: string) {
+  const linked = getRecords(rentalTransactions).filter(
+    ({ linked_project_id }) => linked_project_id === projectId,
+  )
+  if (!linked.length) return []
+  const { followsProject, hasPaper } = await import('@/data/rental')
+  return linked
+    .filter((rental) => followsProject(rental) && !hasPaper(rental))
+    .map((rental) => ({ ...rental }))
+}
+
 /**
  * Deletes a project for good, with all that belongs to it, here and in the cloud. Answers false where something could not
  * be removed from this device; the next start tries again.
@@ -58,12 +71,15 @@ async function removeRest({ project, records, reason }: Unfinished): Promise<boo
 export async function removeProject(id: string): Promise<boolean> {
   const project = getRecord(projects, id)
   if (!project) return true
-  const removal = { project, records: await findFollowing(id), reason: 'deleted' } as const
+  const mirrors = await findMirrors(id)
+  const records = { ...(await findFollowing(id)), [rentalTransactions.key]: mirrors }
+  const removal = { project, records, reason: 'deleted' } as const
   await noteRemoval(removal)
   inOneStep(
     () => {
       removeRecord(projects, id)
-      removeFollowing(removal.records)
+      removeFollowing(records)
+      for (const mirror of mirrors) removeRecord(rentalTransactions, mirror.id)
     },
     { isAutomatic: true },
   )

@@ -2,6 +2,7 @@ export { logMaintenance, type MaintenanceFields } from './logMaintenance'
 export { addPartialNote, changeNote, closeNote, deletePartialNote, reopenNote } from './notes'
 export { type NumberedDocument, numberDocument } from './numbers'
 export { collectSubrentalPaper, prepareDocument } from './papers'
+export { followProject } from './projectLink'
 export { deleteSubrentals, forgetSubrentalFiles, purgeSubrentals } from './removal'
 export { type RenterContact, saveSubrental } from './saveSubrental'
 export {

@@ -3,6 +3,7 @@ import { dayNumber } from '@common/wallTime'
 import type { Contact } from '@/data/records/contacts'
 import type { CateringCalc, TransportCalc } from '@/data/records/project-sections/budget'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { calculateTotals, linesOf } from '@/data/rental'
 import { aggregateDietaryProfiles, normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, ProjectVehicle, TemporaryCrewMember } from '@/types'
 import { amountOf, isGiven, sumOf } from './amounts'
@@ -96,9 +97,13 @@ export function computeSubRentalAutoSource({
   if (!projectId) return { total: 0, subItems: [] }
   const subItems = rentalTransactions.flatMap((rental): SubItem[] => {
     if (rental.deleted || rental.linked_project_id !== projectId || rental.status === 'cancelled') return []
-    const net = isGiven(rental.subtotal)
+    const stored = isGiven(rental.subtotal)
       ? amountOf(rental.subtotal)
       : amountOf(rental.total_amount) - amountOf(rental.tax_amount)
+    const isPriced = isGiven(rental.subtotal) || isGiven(rental.total_amount)
+    const net = isPriced
+      ? stored
+      : roundMoney(calculateTotals({ ...rental, items: [...linesOf(rental)] }).subtotal)
     const label = rental.name || rental.renter_name || rental.id || 'Sub-rental'
     return net > 0 ? [{ label, value: net }] : []
   })

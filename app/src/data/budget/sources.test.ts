@@ -72,12 +72,14 @@ it('counts the sub-rentals of this project alone, net', () => {
     { id: '4', ...linked, status: 'cancelled' as const, subtotal: 9 },
     { id: '5', ...linked, deleted: true, subtotal: 9 },
     { id: '6', linked_project_id: 'q', subtotal: 9 },
+    { id: '7', ...linked, name: 'Never priced', items: [{ id: 'a', price: 20, quantity: 2 }] },
   ]
   expect(computeSubRentalAutoSource({ rentalTransactions, projectId: 'p' })).toEqual({
-    total: 200.1,
+    total: 240.1,
     subItems: [
       { label: 'Dolly', value: 100.1 },
       { label: 'Kranich', value: 100 },
+      { label: 'Never priced', value: 40 },
     ],
   })
   expect(computeSubRentalAutoSource({ rentalTransactions }).total).toBe(0)

@@ -68,5 +68,6 @@ export {
   totalOf,
   unitsInSums,
 } from './pricing'
+export * from './project-link'
 export { addressTextOf, contactUpdateOf, parseAddressText, renterOf } from './renter'
 export { calculateWeekendRentalCost } from './weekendCost'

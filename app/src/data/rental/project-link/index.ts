@@ -1,0 +1,19 @@
+export {
+  collectOwnedGearAssignments,
+  collectTemporaryOwnedGearAssignments,
+  createOwnedGearMatcher,
+  type OwnedGearAssignment,
+  type TemporaryOwnedGearAssignment,
+} from './gearAssignments'
+export {
+  buildLinkedSubrental,
+  followsProject,
+  hasPaper,
+  type LinkedGearEntry,
+  linkedHandoverOf,
+  linkedPeriodOf,
+  linkedRenterOf,
+  linkedSubrentalId,
+  syncLinkedSubrentalItems,
+  withContactDiscount,
+} from './linkedSubrental'
