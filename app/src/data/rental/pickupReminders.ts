@@ -1,6 +1,7 @@
 import { type DrivingReminderSettings, normalizeDrivingReminders } from '@/data/agenda/drivingReminders'
 import { mapsLink } from '@/data/location'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { isBack } from './lifecycle'
 
 export const rentalReminderPrefix = 'rental:'
 const minuteMs = 60_000
@@ -18,10 +19,10 @@ export interface RentalLeg {
   address: string
 }
 
-/** Every pickup and return that has a time, pickup first. */
+/** Every pickup and return that has a time, pickup first. What is back needs no way any more. */
 export const listRentalLegs = (rentals: readonly RentalTransaction[]): RentalLeg[] =>
   rentals
-    .filter(({ id, deleted, status }) => id && !deleted && status !== 'cancelled')
+    .filter(({ id, deleted, status }) => id && !deleted && status !== 'cancelled' && !isBack(status))
     .flatMap((rental) =>
       (['pickup', 'return'] as const).flatMap((kind) => {
         const whenIso = rental[`${kind}_at`]
