@@ -39,21 +39,25 @@ interface Link {
 
 function follow(before: Project, project: Project, { rental, entries, category }: Link): void {
   const contact = findContact(project.productionContactId ?? '')
+  const userId = getAuthState().user?.uid
   if (!rental) {
-    if (entries.length) createSubrental(buildLinkedSubrental({ project, category, entries, contact }), apart)
+    if (entries.length)
+      createSubrental(buildLinkedSubrental({ project, category, entries, contact, userId }), apart)
     return
   }
   if (!followsProject(rental)) return
   const isOtherContact = before.productionContactId !== project.productionContactId
   const synced = syncLinkedSubrentalItems(rental, entries, contact)
-  const isOurs = rental.id === linkedSubrentalId(project.id, rental.linked_temp_category_id ?? '')
+  const isOurs = rental.id === linkedSubrentalId(project, userId, rental.linked_temp_category_id)
   if (isOurs && !synced.length) {
     // With a number or a signature it stays as it was agreed.
     if (!hasPaper(rental)) removeRecord(rentalTransactions, rental.id, apart)
     return
   }
   const oldCategory = before.temporaryGear.find(({ id }) => id === category?.id)
-  const handover = Object.entries(changedFields(linkedHandoverOf(before), linkedHandoverOf(project)))
+  const handover = Object.entries(
+    changedFields(linkedHandoverOf(before, userId), linkedHandoverOf(project, userId)),
+  )
   const changes: SubrentalChanges = {
     ...(synced !== rental.items && { items: synced }),
     ...changedFields(linkedPeriodOf(before, oldCategory), linkedPeriodOf(project, category)),

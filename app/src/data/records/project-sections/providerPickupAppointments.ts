@@ -19,6 +19,8 @@ export interface ProviderPickupAppointment {
   returnPerson?: PickupPerson | null
   sentAt?: string
   sentVia?: 'server' | 'mailto'
+  /** The account that last changed it. */
+  updatedBy?: string
 }
 
 /** By the id of the provider; that of a crew member is "__crew_", their id and "__". */

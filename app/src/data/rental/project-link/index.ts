@@ -14,6 +14,7 @@ export {
   linkedPeriodOf,
   linkedRenterOf,
   linkedSubrentalId,
+  ownStockKey,
   syncLinkedSubrentalItems,
   withContactDiscount,
 } from './linkedSubrental'

@@ -38,9 +38,20 @@ export function buildLinkedSubrentalItem(entry: LinkedGearEntry, discount = 0): 
   }
 }
 
-/** The sub-rental of a project's gear list, or of one of its temporary categories. */
-export const linkedSubrentalId = (projectId: string, categoryId = ''): string =>
-  stableId(`linked sub-rental ${projectId} ${categoryId}`)
+type Owned = Pick<Project, 'id' | 'ownerUid'>
+
+/** Who plans in the project of somebody else has an own stock there. */
+const guestOf = ({ ownerUid }: Owned, userId = '') => (ownerUid && ownerUid !== userId ? userId : '')
+
+/** The user's sub-rental for a gear list, or for a category of temporary gear: the same on each of their devices. */
+export const linkedSubrentalId = (project: Owned, userId?: string, categoryId?: string | null): string =>
+  stableId(`linked sub-rental ${[project.id, categoryId, guestOf(project, userId)].join(' ')}`)
+
+/** Names the user's stock among a project's appointments. */
+export const ownStockKey = (project: Owned, userId?: string): string => {
+  const guest = guestOf(project, userId)
+  return guest ? `owned_user@${guest}` : '__owned__'
+}
 
 /** The days of a temporary category are its own, where it has any. */
 export const linkedPeriodOf = (project: Project, category?: Category) => ({
@@ -49,8 +60,9 @@ export const linkedPeriodOf = (project: Project, category?: Category) => ({
 })
 
 /** When and where the owner's gear changes hands. */
-export function linkedHandoverOf({ providerPickupAppointments }: Project) {
-  const { pickupAt = '', returnAt = '', locationOverride = '' } = providerPickupAppointments?.__owned__ ?? {}
+export function linkedHandoverOf(project: Project, userId?: string) {
+  const appointment = project.providerPickupAppointments?.[ownStockKey(project, userId)]
+  const { pickupAt = '', returnAt = '', locationOverride = '' } = appointment ?? {}
   return {
     pickup_at: pickupAt,
     return_at: returnAt,
@@ -73,19 +85,26 @@ interface LinkSource {
   category?: Category | undefined
   entries: readonly LinkedGearEntry[]
   contact: Contact | undefined
+  userId: string | undefined
 }
 
-export function buildLinkedSubrental({ project, category, entries, contact }: LinkSource): RentalTransaction {
+export function buildLinkedSubrental({
+  project,
+  category,
+  entries,
+  contact,
+  userId,
+}: LinkSource): RentalTransaction {
   const name = (category ?? project).name
   return {
-    id: linkedSubrentalId(project.id, category?.id),
+    id: linkedSubrentalId(project, userId, category?.id),
     linked_project_id: project.id,
     link_type: category ? 'temporary' : 'regular',
     linked_temp_category_id: category?.id ?? null,
     status: 'draft',
     name,
     ...linkedPeriodOf(project, category),
-    ...linkedHandoverOf(project),
+    ...linkedHandoverOf(project, userId),
     ...linkedRenterOf(contact),
     notes: `${category ? 'Auto-linked temp gear' : 'Auto-linked from project'}: ${name || 'Untitled'}`,
     items: entries.map((entry) => buildLinkedSubrentalItem(entry, discountOf(contact))),

@@ -1,0 +1,48 @@
+import {
+  comingItems,
+  isOwnGear,
+  type ProviderNameContext,
+  providerAssignmentKey,
+  resolveProviderDisplayName,
+} from '@/data/projects'
+import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
+import { ownStockKey } from '@/data/rental'
+import type { Project, ProviderAssignment } from '@/types'
+
+/** What is picked up at one provider, and when. */
+export interface Pickup {
+  /** Its key among the project's appointments. */
+  id: string
+  name: string
+  assignment: ProviderAssignment
+  items: { name: string; quantity: number }[]
+  appointment: ProviderPickupAppointment | undefined
+}
+
+function appointmentKeyOf(assignment: ProviderAssignment, project: Project, userId: string | undefined) {
+  const { type, ownerUid, rentalHouseIds, crewMemberId } = assignment
+  if (isOwnGear(type)) return ownStockKey(project, ownerUid || userId)
+  if (type === 'rental') return rentalHouseIds?.[0]
+  if (type === 'crewmember' && crewMemberId) return `__crew_${crewMemberId}__`
+  return providerAssignmentKey(assignment)
+}
+
+/** Everybody who supplies gear of a project, in the order of the list. */
+export function listPickups(project: Project, names: Omit<ProviderNameContext, 'project'>): Pickup[] {
+  const pickups = new Map<string, Pickup>()
+  const userId = names.currentUserUid ?? undefined
+  for (const item of comingItems([...project.categories, ...project.temporaryGear]))
+    for (const assignment of item.providerAssignments ?? []) {
+      const id = appointmentKeyOf(assignment, project, userId)
+      if (!id) continue
+      let pickup = pickups.get(id)
+      if (!pickup) {
+        const name = resolveProviderDisplayName(assignment, { ...names, project })
+        const appointment = project.providerPickupAppointments?.[id]
+        pickup = { id, name, assignment, items: [], appointment }
+        pickups.set(id, pickup)
+      }
+      pickup.items.push({ name: item.name, quantity: assignment.quantity || item.quantity || 1 })
+    }
+  return [...pickups.values()]
+}
