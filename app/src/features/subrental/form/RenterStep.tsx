@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Checkbox, Field, type Suggestion, TextArea, TextField, TypeaheadInput } from '@/shared/components'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { rankMatches } from '@/shared/utils/searchUtils'
+import { ProjectLinkField } from './ProjectLinkField'
 import type { SubrentalValues } from './subrentalValues'
 import { useFirstField } from './useFirstField'
 
@@ -81,6 +82,7 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
         hint={t('subrentals.form.buyerReferenceHint', 'Public customers in Germany want it on e-invoices')}
         {...form.field('buyer_reference')}
       />
+      <ProjectLinkField form={form} />
       {!contact_id && renter_name.trim() && (
         <Checkbox
           className="whole"
