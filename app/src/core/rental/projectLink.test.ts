@@ -4,8 +4,8 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import type { Category, Project, ProviderAssignment } from '@/types'
 import { createProject, deletePermanently, findProject, updateProject } from '../projects'
-import { addRecord, getRecords } from '../records'
-import { followProject, updateSubrental } from '.'
+import { addRecord, getRecords, takeBack } from '../records'
+import { deleteSubrentals, followProject, updateSubrental } from '.'
 
 const own = (ownedGearItemId: string, quantity?: number): ProviderAssignment => ({
   id: `${ownedGearItemId}${quantity}`,
@@ -67,6 +67,11 @@ it('gives temporary gear a sub-rental of its own, with its days, until it has no
   const [category] = listOf(own(lens)) as [Category]
   edit({ temporaryGear: [{ ...category, startDate: '2026-06-01', endDate: '2026-06-03' }] })
   expect(linked()).toMatchObject([{ link_type: 'temporary', linked_temp_category_id: 'c', subtotal: 450 }])
+  const changes = deleteSubrentals(linked())
+  edit({ notes: 'It stays deleted' })
+  expect(linked()).toEqual([])
+  takeBack(changes)
+  expect(linked()).toHaveLength(1)
   edit({ temporaryGear: [] })
   expect(linked()).toEqual([])
 })

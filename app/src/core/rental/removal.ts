@@ -9,11 +9,13 @@ import { getRecords, inOneStep, removeRecord, updateRecord } from '../records'
 const apart = { isAutomatic: true }
 
 /** Rows of the project no longer say that this gear comes from the owner. */
-function withoutGear(project: Project, gear: ReadonlySet<string>): Project {
+function withoutGear(project: Project, gear: ReadonlySet<string>, temporaryId?: string | null): Project {
   let isChanged = false
-  const categories = project.categories.map((category) => ({
+  const list = temporaryId ? 'temporaryGear' : 'categories'
+  const categories = project[list].map((category) => ({
     ...category,
     items: category.items.map((item) => {
+      if (temporaryId && category.id !== temporaryId) return item
       const { providerAssignments = [] } = item
       const kept = providerAssignments.filter(({ ownedGearItemId: id }) => !id || !gear.has(id))
       if (kept.length === providerAssignments.length) return item
@@ -21,13 +23,13 @@ function withoutGear(project: Project, gear: ReadonlySet<string>): Project {
       return { ...item, providerAssignments: kept }
     }),
   }))
-  return isChanged ? { ...project, categories } : project
+  return isChanged ? { ...project, [list]: categories } : project
 }
 
 /** Answers what `takeBack` undoes, the rows of linked projects with it. */
 export const deleteSubrentals = (rentals: readonly RentalTransaction[]): Changes =>
   inOneStep(() => {
-    for (const { id, linked_project_id, items = [] } of rentals) {
+    for (const { id, linked_project_id, linked_temp_category_id, items = [] } of rentals) {
       const linked = items.flatMap(({ linked_from_project, gear_id }) =>
         linked_from_project && gear_id ? [gear_id] : [],
       )
@@ -35,7 +37,7 @@ export const deleteSubrentals = (rentals: readonly RentalTransaction[]): Changes
         updateRecord(
           projects,
           linked_project_id,
-          (project): Project => withoutGear(project, new Set(linked)),
+          (project): Project => withoutGear(project, new Set(linked), linked_temp_category_id),
           apart,
         )
       removeRecord(rentalTransactions, id, apart)
