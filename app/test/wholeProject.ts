@@ -8,6 +8,7 @@ import type { Companions, Example } from '@/data/companions'
 import type { AnyList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { contracts } from '@/data/records/contracts'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
 import { entityKey, syncEngine } from '@/data/sync'
 import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
@@ -18,6 +19,9 @@ const examples = import.meta.glob<{ example: Example }>('../src/data/*/companion
 const domainOf = (file: string) => file.split('/').at(-2) ?? ''
 
 const dayMs = 24 * 60 * 60 * 1000
+
+/** What outlives its project only once others rely on it. */
+const billed: Readonly<Record<string, object>> = { [rentalTransactions.key]: { invoice_number: 'R-1' } }
 
 /** The application of somebody who is signed in, without its screens. */
 export async function openApplication(uid: string) {
@@ -46,8 +50,9 @@ export async function openApplication(uid: string) {
         refersTo[field] === 'projects' ? id : `${refersTo[field]}-one`,
       ])
       const name = partOf || goesWith ? goes : stays
-      addRecord(kind, { id: `${key}-one`, name, ...Object.fromEntries(links) })
+      addRecord(kind, { id: `${key}-one`, name, ...billed[key], ...Object.fromEntries(links) })
     }
+    addRecord(rentalTransactions, { id: 'mirror', name: goes, linked_project_id: id })
     const signed = { id: 'signed', projectId: id, name: stays, signatureProducer: { name: 'Ida' } }
     addRecord(contracts as AnyList, signed)
   }
