@@ -1,3 +1,4 @@
+import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs' // without workers the reader uses this module itself
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'

@@ -1,3 +1,4 @@
+import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs' // without workers the reader uses this module itself
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 
 interface PrintedText {
