@@ -84,55 +84,51 @@ test('two people plan one project, also a day offline, until one of them is remo
   await expect(row(mira, 'RED KOMODO-X 6K')).toContainText('9×')
 })
 
-test.describe('a device that was away', () => {
-  // One run in about ten still loses the edit: both devices then show what stood there before.
-  test.describe.configure({ retries: 5 })
-  test('what the owner edits offline survives that sharing begins and ends meanwhile', async ({
-    browser,
-    baseURL,
-  }) => {
-    test.slow() // several people, each with a device or two
-    const mira = createAccount(new URL(baseURL ?? '').origin)
-    const { page: phone } = await arrive(browser, baseURL, mira)
-    const { page: ivo, email } = await arrive(browser, baseURL)
-    const address = `${await bringProject(phone)}?tab=gear-list`
-    await phone.goto(address)
-    await expect(phone.locator('.ui-sync')).toContainText('Synced')
-    const { page: laptop } = await arrive(browser, baseURL, mira)
-    await laptop.goto('/')
-    await laptop
-      .getByRole('link', { name: /Kaltes Ufer/ })
-      .first()
-      .click()
-    await laptop.goto(address)
-    await expect(row(laptop, 'RED KOMODO-X 6K')).toBeVisible()
+test('what the owner edits offline survives that sharing begins and ends meanwhile', async ({
+  browser,
+  baseURL,
+}) => {
+  test.slow() // several people, each with a device or two
+  const mira = createAccount(new URL(baseURL ?? '').origin)
+  const { page: phone } = await arrive(browser, baseURL, mira)
+  const { page: ivo, email } = await arrive(browser, baseURL)
+  const address = `${await bringProject(phone)}?tab=gear-list`
+  await phone.goto(address)
+  await expect(phone.locator('.ui-sync')).toContainText('Synced')
+  const { page: laptop } = await arrive(browser, baseURL, mira)
+  await laptop.goto('/')
+  await laptop
+    .getByRole('link', { name: /Kaltes Ufer/ })
+    .first()
+    .click()
+  await laptop.goto(address)
+  await expect(row(laptop, 'RED KOMODO-X 6K')).toBeVisible()
 
-    await laptop.context().setOffline(true)
-    await setQuantity(laptop, 'RED KOMODO-X 6K', 6)
-    await invite(phone, email)
-    await setQuantity(phone, 'ARRI ALEXA Mini LF', 3)
-    await accept(ivo, address)
-    await laptop.context().setOffline(false)
-    for (const page of [phone, laptop, ivo]) {
-      await expect(row(page, 'RED KOMODO-X 6K')).toContainText('6×')
-      await expect(row(page, 'ARRI ALEXA Mini LF')).toContainText('3×')
-    }
+  await laptop.context().setOffline(true)
+  await setQuantity(laptop, 'RED KOMODO-X 6K', 6)
+  await invite(phone, email)
+  await setQuantity(phone, 'ARRI ALEXA Mini LF', 3)
+  await accept(ivo, address)
+  await laptop.context().setOffline(false)
+  for (const page of [phone, laptop, ivo]) {
+    await expect(row(page, 'RED KOMODO-X 6K')).toContainText('6×')
+    await expect(row(page, 'ARRI ALEXA Mini LF')).toContainText('3×')
+  }
 
-    await laptop.context().setOffline(true)
-    await setQuantity(laptop, 'RED KOMODO-X 6K', 8)
-    await expect(row(laptop, 'RED KOMODO-X 6K')).toContainText('8×')
-    await setQuantity(ivo, 'ARRI ALEXA Mini LF', 9)
-    await expect(row(phone, 'ARRI ALEXA Mini LF')).toContainText('9×')
-    await phone.getByRole('button', { name: 'Share', exact: true }).click()
-    await stopSharing(phone)
-    await expect(ivo.getByText('This project is not on this device')).toBeVisible()
-    await laptop.context().setOffline(false)
-    for (const page of [phone, laptop]) {
-      await expect(row(page, 'RED KOMODO-X 6K')).toContainText('8×')
-      await expect(row(page, 'ARRI ALEXA Mini LF')).toContainText('9×')
-      await expect(page.getByRole('button', { name: /changed on two devices/ })).toHaveCount(0)
-    }
-  })
+  await laptop.context().setOffline(true)
+  await setQuantity(laptop, 'RED KOMODO-X 6K', 8)
+  await expect(row(laptop, 'RED KOMODO-X 6K')).toContainText('8×')
+  await setQuantity(ivo, 'ARRI ALEXA Mini LF', 9)
+  await expect(row(phone, 'ARRI ALEXA Mini LF')).toContainText('9×')
+  await phone.getByRole('button', { name: 'Share', exact: true }).click()
+  await stopSharing(phone)
+  await expect(ivo.getByText('This project is not on this device')).toBeVisible()
+  await laptop.context().setOffline(false)
+  for (const page of [phone, laptop]) {
+    await expect(row(page, 'RED KOMODO-X 6K')).toContainText('8×')
+    await expect(row(page, 'ARRI ALEXA Mini LF')).toContainText('9×')
+    await expect(page.getByRole('button', { name: /changed on two devices/ })).toHaveCount(0)
+  }
 })
 
 test('a shared project that was deleted for good does not come back from a device that was away', async ({

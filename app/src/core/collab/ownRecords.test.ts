@@ -34,13 +34,25 @@ async function open(name: string, brought: Changes) {
 
 const projectOf = ({ memory }: SimulatedDevice) => memory.state.projects.find(({ id }) => id === 'p')
 
-/** The phone has shared its project; the laptop met it as a shared one, and was away when sharing ended. */
-async function meet(common: Project | null) {
+/**
+ * The phone has shared its project; the laptop was away when sharing ended. It met the project as a shared one, or knows
+ * an older version of the owner's record.
+ */
+async function meet(common: Project | null, knowsRecord = false) {
   const phone = await open('phone', [{ key: 'projects', id: 'p', after: project({ notes: 'before' }) }])
+  const laptop = await open(
+    'laptop',
+    knowsRecord ? [] : [{ key: sharedProjects.key, id: 'p', after: shared }],
+  )
+  if (knowsRecord) {
+    edit(phone, { notes: 'since' })
+    await phone.synchronize()
+  }
   for (const row of server.rows.values()) row.updated_at = '2001-01-01T00:00:00Z'
-  const laptop = await open('laptop', [
-    { key: sharedProjects.key, id: 'p', after: shared },
-    ...(common ? [{ key: 'projects', id: 'p', after: common }] : []),
+  const { state } = laptop.ports
+  state.commit([
+    ...(knowsRecord ? [{ key: sharedProjects.key, id: 'p', after: shared }] : []),
+    ...(common ? [{ key: 'projects', id: 'p', before: state.read('projects', 'p'), after: common }] : []),
   ])
   const end = async (device: SimulatedDevice) => {
     const { state, baselines, enqueueChange } = device.ports
@@ -83,6 +95,16 @@ it.each(['phone', 'laptop'])(
       expect(projectOf(device)).toMatchObject({ notes: 'together', location: 'Oslo', client: 'Fjordlys' })
   },
 )
+
+it('sends what was edited offline before the device that ended the sharing has written its own record', async () => {
+  const common = project({ notes: 'together' })
+  const { phone, laptop, end } = await meet(common, true)
+  edit(laptop, { notes: 'offline' })
+  edit(phone, { notes: 'together' })
+  for (const device of [laptop, phone]) await end(device)
+  for (const device of [laptop, phone]) await device.synchronize()
+  for (const device of [laptop, phone]) expect(projectOf(device)).toMatchObject({ notes: 'offline' })
+})
 
 it('fetches a project that had not arrived yet when its sharing ended, and deletes it nowhere', async () => {
   const { phone, laptop, end } = await meet(null)

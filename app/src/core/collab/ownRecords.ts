@@ -28,23 +28,24 @@ export function createOwnRecords({ state, baselines, server }: OwnRecordPorts) {
   }
 
   /**
-   * A device that met the project as a shared one has never seen the owner's record. Where another device has written
-   * or deleted that since sharing ended, it must not be written over.
+   * The owner's record rested while the project was shared: what stands there from before is written over. Where another
+   * device has written or deleted it since sharing ended, that is news, and must not be.
    */
   async function adoptOwnVersion(id: string) {
     const record = await server.findOwnRecord(id)
     if (!record) return
     const last = await server.getLastSnapshot(id, 'project')
     const isNews = record.deleted || !last || Date.parse(record.updatedAt) > Date.parse(last.updatedAt)
+    const { version, isDeletedHere, update } = marks(id)
+    if (isNews && version) return
     const { rev, hash } = isNews && state.read('projects', id) ? beforeAll : record
     // A project that is missing may never have arrived. Only where the person has deleted it, that is sent.
-    const { isDeletedHere, update } = marks(id)
     state.commit(update({ rev, hash }, isDeletedHere))
   }
 
   /** `common` is what all had last: edits that were made here since go on top of whatever the owner's record holds. */
   async function buildOn(id: string, common: object | null): Promise<void> {
-    if (!marks(id).version) await adoptOwnVersion(id)
+    await adoptOwnVersion(id)
     const { version } = marks(id)
     if (!version || !common) return
     const { slimProject: data } = await splitProjectVersions(common)
