@@ -168,7 +168,7 @@ export const separateRecord = <Options extends Pick<SeparateRecord, 'settingFiel
   options?: Options,
 ) => ({ ...options, key, shape: 'separate' as const }) as Options & SeparateRecord
 
-const usualBookkeeping = ['updatedAt', 'updated_at', 'sortOrder', 'sort_index']
+const usualBookkeeping = ['createdAt', 'created_at', 'updatedAt', 'updated_at', 'sortOrder', 'sort_index']
 
 export const isBookkeeping = (kind: RecordKind | undefined, field = ''): boolean =>
   field.endsWith('UpdatedAt') ||

@@ -177,3 +177,10 @@ it('never takes the rows of a snapshot for those of the list', () => {
   )
   expect(merge({ rows: [], versions: [version] }, edit ?? {})).toEqual({ rows: [], versions: [version] })
 })
+
+it('loses nothing where two devices made the same record at different moments', () => {
+  const onLoss = vi.fn()
+  const made = (createdAt: string) => ({ id: 'seed', nameEn: 'Gifts', createdAt })
+  uniteVersions(undefined, made('2026-12-24T13:57:01Z'), made('2026-12-24T13:57:02Z'), true, onLoss)
+  expect(onLoss).not.toHaveBeenCalled()
+})
