@@ -15,6 +15,8 @@ const backend = {
 // They try what the application sends, with its own code.
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const resolve = { alias: { '@common': folder('./common'), '@': folder('./app/src') } }
+// The PDF reader takes its worker by an address, which Node follows only to a file.
+const alias = { 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url': folder('./app/test/pdfWorkerUrl.ts') }
 const onlyOnPostgres = '**/*.postgres.test.ts'
 if (!hasPostgres)
   console.warn('SKIPPED: the tests of the backend on a PostgreSQL server. Install it (Debian: postgresql).')
@@ -29,6 +31,7 @@ export default defineConfig({
         test: {
           name: 'unit',
           isolate: false,
+          alias,
           testTimeout,
           expect,
           include: ['src/**/*.test.ts'],
@@ -41,6 +44,7 @@ export default defineConfig({
         test: {
           name: 'dom',
           isolate: false,
+          alias,
           testTimeout,
           expect,
           include: ['src/**/*.test.tsx'],

@@ -1,4 +1,3 @@
-import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs' // without workers the reader uses this module itself
 import { expect, it } from 'vitest'
 import { buildExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
