@@ -14,7 +14,8 @@ import {
   TextField,
 } from '@/shared/components'
 import { formatDateTime } from '@/shared/utils/dates'
-import { linkRefusal } from './linkRefusal'
+import { contractRefusal } from './contractRefusal'
+import './ExternalSignForm.css'
 
 /** Refusals that the signer can mend; after all others the link is of no more use. */
 const mendable = [400, 403, 413, 429]
@@ -77,7 +78,7 @@ export function ExternalSignForm({
       if (answer.signature) return onSigned(answer.signature)
       const { code = '', httpStatus = 500 } = answer
       if (httpStatus < 500 && !mendable.includes(httpStatus)) return onEnded(code)
-      const { title, description } = linkRefusal(code, 0, t)
+      const { title, description } = contractRefusal(code, t)
       setProblem(`${title}. ${description}`)
     } catch {
       setProblem(

@@ -4,15 +4,19 @@ import { askCollab } from '@/core/collab/askCollab'
 import { useQuery } from '@/core/query'
 import { type LinkSecrets, openSigningLink } from '@/data/contracts/services/externalSigning'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, ErrorState, Notice, SeoHead } from '@/shared/components'
+import { Button, EmptyState, ErrorState, Notice } from '@/shared/components'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
+import { type GuestTexts, PublicDocument } from '@/shared/components/public-document'
 import { ContractPaper, type PrintedContract } from './ContractPaper'
+import { contractRefusal } from './contractRefusal'
 import { ExternalSignForm } from './ExternalSignForm'
 import { LinkChallenge } from './LinkChallenge'
-import { linkRefusal } from './linkRefusal'
 import { useContractPdf } from './useContractPdf'
-import { useGuestLanguage } from './useGuestLanguage'
-import './ExternalSignPage.css'
+
+const guestTexts: GuestTexts = {
+  fr: () => import('./guestTexts/fr.json'),
+  it: () => import('./guestTexts/it.json'),
+}
 
 interface Opened {
   contract: PrintedContract
@@ -33,17 +37,17 @@ export default function ExternalSignPage() {
     queryFn: () => askCollab((client) => openSigningLink(client, token)),
     staleTime: Number.POSITIVE_INFINITY,
   })
-  useGuestLanguage(opened?.contract.language ?? search.get('lang'))
-
   const refusal = ended || (data?.state === 'refused' && data.code !== 'locked' ? data.code : '')
   return (
-    <div className="sign-page">
-      {/* The address is a key: it must not turn up in a search. */}
-      <SeoHead title={t('navigation.pages.signContract', 'Sign Contract')} noindex />
+    <PublicDocument
+      title={t('navigation.pages.signContract', 'Sign Contract')}
+      language={opened?.contract.language ?? search.get('lang')}
+      guestTexts={guestTexts}
+    >
       {isLoading ? (
         <PageSkeleton label={t('common.loading', 'Loading…')} />
       ) : refusal ? (
-        <EmptyState illustration="list" {...linkRefusal(refusal, 0, t)} />
+        <EmptyState illustration="list" {...contractRefusal(refusal, t)} />
       ) : opened?.contract.signatureContractor ? (
         <Signed contract={opened.contract} />
       ) : opened ? (
@@ -65,11 +69,11 @@ export default function ExternalSignPage() {
       ) : (
         <ErrorState
           title={t('contracts.link.offline', 'The contract can’t be reached')}
-          description={t('contracts.link.offlineText', 'Check your connection, then try again.')}
+          description={t('publicDocument.offline', 'Check your connection, then try again.')}
           primaryAction={{ label: t('ui.tryAgain', 'Try again'), onClick: () => void refetch() }}
         />
       )}
-    </div>
+    </PublicDocument>
   )
 }
 

@@ -1,11 +1,11 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
 import { type LinkAnswer, type LinkSecrets, openSigningLink } from '@/data/contracts/services/externalSigning'
 import { useTranslation } from '@/i18n'
-import { Button, InlineErrorMessage, TextField } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
+import { PostalCodeForm, type StillClosed } from '@/shared/components/public-document'
 import type { PrintedContract } from './ContractPaper'
-import { linkRefusal } from './linkRefusal'
+import { contractRefusal } from './contractRefusal'
 
 interface LinkChallengeProps {
   token: string
@@ -15,71 +15,50 @@ interface LinkChallengeProps {
   onEnded: (code: string) => void
 }
 
-/** Asks for what only the contractor knows. Nothing of the contract is here yet. */
+/** Asks for what only the contractor knows: a postal code, a password or both. */
 export function LinkChallenge({ token, first, onOpened, onEnded }: LinkChallengeProps) {
   const { t } = useTranslation()
   const asks = first.state === 'closed' ? first : { requiresPostalCode: true, requiresPassword: true }
-  const [secrets, setSecrets] = useState<LinkSecrets>({ postalCode: '', password: '' })
-  const [isBusy, setIsBusy] = useState(false)
-  const sentence = (code: string, seconds: number) => {
-    const { title, description } = linkRefusal(code, seconds, t)
+  const [password, setPassword] = useState('')
+  const wrong = () => {
+    const { title, description } = contractRefusal('wrong', t)
     // Only what was asked for can be wrong.
-    const isPasswordAlone = code === 'wrong' && !asks.requiresPostalCode
-    const isCodeAlone = code === 'wrong' && !asks.requiresPassword
-    const advice = isPasswordAlone
+    const advice = !asks.requiresPostalCode
       ? t('contracts.link.wrongPassword', 'Check the password.')
-      : isCodeAlone
+      : !asks.requiresPassword
         ? t('contracts.link.wrongCode', 'Check the postal code of your address.')
         : description
     return `${title}. ${advice}`
   }
-  const [problem, setProblem] = useState(() =>
-    first.state === 'refused' ? sentence(first.code, first.lockedSeconds) : '',
-  )
-  const open = async (event: FormEvent) => {
-    event.preventDefault()
-    setIsBusy(true)
-    setProblem('')
-    try {
-      const answer = await askCollab((client) => openSigningLink(client, token, secrets))
-      if (answer.state === 'open') return onOpened({ ...answer, secrets })
-      if (answer.state === 'refused') {
-        if (!['wrong', 'locked'].includes(answer.code)) return onEnded(answer.code)
-        setProblem(sentence(answer.code, answer.lockedSeconds))
-      }
-    } catch {
-      setProblem(t('contracts.link.offlineText', 'Check your connection, then try again.'))
+  const open = async (postalCode: string): Promise<StillClosed | undefined> => {
+    const secrets = { postalCode, password }
+    const answer = await askCollab((client) => openSigningLink(client, token, secrets))
+    if (answer.state === 'open') onOpened({ ...answer, secrets })
+    else if (answer.state === 'refused') {
+      if (answer.code === 'locked') return { lockedSeconds: answer.lockedSeconds }
+      if (answer.code === 'wrong') return { problem: wrong() }
+      onEnded(answer.code)
     }
-    setIsBusy(false)
+    return undefined
   }
   return (
-    <form className="sign-challenge" onSubmit={(event) => void open(event)}>
-      <h1>{t('contracts.link.title', 'A contract for you')}</h1>
-      <p className="secondary">
-        {t('contracts.link.intro', 'Only you can open it. You need no account to read and sign.')}
-      </p>
-      {asks.requiresPostalCode && (
-        <TextField
-          label={t('contracts.link.postalCode', 'Postal code of your address')}
-          value={secrets.postalCode}
-          onChange={(postalCode) => setSecrets({ ...secrets, postalCode })}
-          autoComplete="postal-code"
-          required
-        />
-      )}
+    <PostalCodeForm
+      title={t('contracts.link.title', 'A contract for you')}
+      intro={t('contracts.link.intro', 'Only you can open it. You need no account to read and sign.')}
+      submitText={t('contracts.link.open', 'Open contract')}
+      asksPostalCode={asks.requiresPostalCode}
+      closed={first.state === 'refused' ? { lockedSeconds: first.lockedSeconds } : undefined}
+      onOpen={open}
+    >
       {asks.requiresPassword && (
         <PasswordField
           label={t('contracts.link.password', 'Password of the link')}
           hint={t('contracts.link.passwordHint', 'Whoever sent the link told you.')}
-          value={secrets.password}
-          onChange={(password) => setSecrets({ ...secrets, password })}
+          value={password}
+          onChange={setPassword}
           required={first.state === 'closed'}
         />
       )}
-      <InlineErrorMessage message={problem} />
-      <Button variant="primary" type="submit" busy={isBusy}>
-        {t('contracts.link.open', 'Open contract')}
-      </Button>
-    </form>
+    </PostalCodeForm>
   )
 }

@@ -8,8 +8,9 @@ const sources = Object.values(
     [
       './ExternalSign*.tsx',
       './LinkChallenge.tsx',
-      './linkRefusal.ts',
+      './contractRefusal.ts',
       './ContractPaper.tsx',
+      '/src/shared/components/public-document/*.{ts,tsx}',
       '/src/shared/components/SignatureUpload.tsx',
       '/src/shared/components/PasswordField.tsx',
     ],

@@ -1,15 +1,10 @@
 import type { Translate } from '@/i18n'
+import { linkRefusal, type RefusalText } from '@/shared/components/public-document'
 
 /** What a refusal of the server means for somebody who was sent a link, and what they can do. */
-export function linkRefusal(
-  code: string,
-  lockedSeconds: number,
-  t: Translate,
-): { title: string; description: string } {
-  const askAgain = t('contracts.link.askAgain', 'Ask whoever sent it for a new one.')
-  const texts: Record<string, { title: string; description: string }> = {
-    expired: { title: t('contracts.link.expired', 'This link has expired'), description: askAgain },
-    withdrawn: { title: t('contracts.link.withdrawn', 'This link was withdrawn'), description: askAgain },
+export function contractRefusal(code: string, t: Translate): RefusalText {
+  if (['expired', 'withdrawn', 'missing'].includes(code)) return linkRefusal(code, t)
+  const texts: Record<string, RefusalText> = {
     changed: {
       title: t('contracts.link.changed', 'The contract has changed'),
       description: t('contracts.link.changedText', 'You will get a new link for the new text.'),
@@ -22,10 +17,8 @@ export function linkRefusal(
       ),
     },
     locked: {
-      title: t('contracts.link.locked', 'Too many wrong answers'),
-      description: t('contracts.link.lockedText', 'Try again in {minutes} min.', {
-        minutes: Math.max(1, Math.ceil(lockedSeconds / 60)),
-      }),
+      title: t('publicDocument.locked', 'Too many wrong answers'),
+      description: t('contracts.link.later', 'Try again later.'),
     },
     wrong: {
       title: t('contracts.link.wrong', 'That does not open the contract'),
@@ -39,7 +32,6 @@ export function linkRefusal(
       title: t('contracts.link.tooLarge', 'The picture of your signature is too large'),
       description: t('contracts.link.tooLargeText', 'Sign with your finger instead.'),
     },
-    missing: { title: t('contracts.link.missing', 'There is no such link'), description: askAgain },
   }
   return (
     texts[code] ?? {

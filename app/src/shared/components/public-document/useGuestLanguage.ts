@@ -2,13 +2,15 @@ import { useEffect } from 'react'
 import { setGuestTexts, setLocale } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 
-const others: Readonly<Record<string, () => Promise<{ default: Readonly<Record<string, string>> }>>> = {
-  fr: () => import('./guestTexts/fr.json'),
-  it: () => import('./guestTexts/it.json'),
-}
+/** What a page says in languages that the application has not, under the keys of its own texts. */
+export type GuestTexts = Readonly<
+  Record<string, () => Promise<{ default: Readonly<Record<string, string>> }>>
+>
 
-/** Lets the page speak the language of its contract, also where the application has no other texts in it. */
-export function useGuestLanguage(language: string | null): void {
+const none: GuestTexts = {}
+
+/** Lets the page speak the language of its document. `others` has to stay the same object. */
+export function useGuestLanguage(language: string | null | undefined, others = none): void {
   useEffect(() => {
     if (!language) return
     let isGone = false
@@ -31,5 +33,5 @@ export function useGuestLanguage(language: string | null): void {
       isGone = true
       setGuestTexts(undefined)
     }
-  }, [language])
+  }, [language, others])
 }
