@@ -16,7 +16,8 @@ const languageOf = ({ customerSnapshot }: Invoice, issuer: Issuer): Language =>
 
 const given = (value: string | null | undefined) => value || undefined
 
-function sellerOf(issuer: Issuer, language: Language): PaperSeller {
+/** The business as a paper names it, in the language of that one. */
+export function sellerOf(issuer: Issuer, language: Language): PaperSeller {
   const { name, contactPerson, street, postalCode, city, countryCode, email, phone } = issuer
   const isClub = /^VR\b/.test(issuer.registerNumber)
   const seller = {

@@ -1,3 +1,4 @@
+import type { LineColumn } from '@/data/pdf-templates'
 import type { PaperSeller } from '@/data/records/invoicePapers'
 import type { PdfTemplate } from '@/data/records/pdfTemplates'
 
@@ -37,7 +38,10 @@ export interface ComposerLine {
   /** After the line's own discount. */
   lineNet: number
   lineDiscount?: { type: string; value: number } | null
+  /** "subtotal" names the sum of those above, "freetext" says something between them. */
   kind?: string
+  /** Small behind what was sold, such as "Optional". */
+  badge?: string
   /** The customer has a choice: its amount doesn't count yet. */
   isAlternative?: boolean
   alternativeGroupId?: string | null
@@ -89,6 +93,10 @@ export interface ComposerPayload {
   perRate?: RateSum[]
   /** Of lines that name none, in percent. */
   taxRate?: number
+  /** The lines name prices with tax, and it is a part of the total. */
+  isGross?: boolean
+  /** Where the columns have other names than usual. */
+  columnTitles?: Partial<Record<LineColumn, string>>
   /** Off the whole paper, in percent where it was agreed so. */
   discountPercent?: number | undefined
   /** Why no tax is charged, as the law wants it said. */

@@ -48,10 +48,12 @@ function description(
     substitutionNote ?? '',
   ].filter((text) => text.trim())
   const small = { fontSize: theme.tiny, color: theme.muted }
+  const badge = line.badge ? pdfRuns(`   ${line.badge}`, { ...small, color: theme.accent }) : []
+  const title = [...pdfRuns(name), ...badge]
   // A single one needs no line of its own.
-  if (remarks.length === 1) return { text: [...pdfRuns(name), ...pdfRuns(`   ${remarks[0]}`, small)] }
+  if (remarks.length === 1) return { text: [...title, ...pdfRuns(`   ${remarks[0]}`, small)] }
   return {
-    stack: [{ text: pdfRuns(name) }, ...remarks.map((text) => ({ text: pdfRuns(text), ...small }))],
+    stack: [{ text: title }, ...remarks.map((text) => ({ text: pdfRuns(text), ...small }))],
   }
 }
 
@@ -99,9 +101,9 @@ const looks: Readonly<Record<Exclude<LineColumn, 'description'>, ColumnLook>> = 
     width: 'auto',
     align: 'right',
     // What the customer may still choose doesn't count yet.
-    cell: ({ lineNet, isAlternative }, _, { paper }) => {
+    cell: ({ lineNet, isAlternative, kind }, _, { paper }) => {
       const sum = formatSum(lineNet, paper.locale)
-      return isAlternative ? `(${sum})` : sum
+      return isAlternative || kind === 'optional' ? `(${sum})` : sum
     },
   },
 }
@@ -136,15 +138,24 @@ export function lineTable(
     const isText = column === 'description'
     const { title, align } = isText ? { title: undefined, align: undefined } : looks[column]
     return {
-      text: pdfRuns(title?.(context) ?? salesLabels(payload.kind, paper.t).itemsSectionLabel),
+      text: pdfRuns(
+        payload.columnTitles?.[column] ??
+          title?.(context) ??
+          salesLabels(payload.kind, paper.t).itemsSectionLabel,
+      ),
       alignment: align,
       noWrap: !isText,
       fontSize: theme.small,
       ...(isFilled ? { bold: true, color: theme.text } : { color: theme.muted }),
     }
   })
+  let position = 0
   const rows = lines.flatMap((line, index): TableCell[][] => {
-    const row = columns.map((column) => cellOf(line, column, index + 1))
+    if (line.kind === 'subtotal')
+      return [groupSumRow(columns, formatSum(line.lineNet, paper.locale), context)]
+    if (line.kind === 'freetext') return [textRow(columns, line.description)]
+    position += 1
+    const row = columns.map((column) => cellOf(line, column, position))
     const above = line.heading ? [headingRow(columns, line.heading, theme)] : []
     const isLastOfGroup = hasGroupSums && line.group && lines[index + 1]?.group !== line.group
     if (!isLastOfGroup) return [...above, row]
@@ -175,6 +186,15 @@ function headingRow(
     ...pdfRuns(notes ? `   ${notes}` : '', small),
   ]
   return columns.map((_, index): TableCell => (index ? {} : { text, colSpan: columns.length }))
+}
+
+/** A text between the lines, which costs nothing. */
+function textRow(columns: readonly LineColumn[], text: string): TableCell[] {
+  const place = Math.max(0, columns.indexOf('description'))
+  return columns.map((_, index): TableCell => {
+    if (index === place) return { text: pdfRuns(text), colSpan: columns.length - place }
+    return index < place ? '' : {}
+  })
 }
 
 function groupSumRow(columns: readonly LineColumn[], sum: string, { paper }: LineContext): TableCell[] {

@@ -16,20 +16,27 @@ import { skontoText, totalsBlock } from './totals'
 
 /** Beside the recipient, what a reader looks for first on top. */
 function metaRows({ payload, paper }: LineContext): Particular[] {
-  const { number, date, service, customerNumber, reference, contact } = particularsOf(payload, paper)
+  const { number, date, due, service, customerNumber, reference, contact } = particularsOf(payload, paper)
   const first = {
     label: number.label.toLocaleUpperCase(paper.locale),
     value: number.value || '—',
     emphasis: !!number.value,
   }
-  return [first, ...[date, service, customerNumber, reference, contact].filter(({ value }) => value)]
+  // When to pay stands beside the bank details.
+  const validity = payload.kind === 'quote' || payload.kind === 'orderConfirmation' ? [due] : []
+  const others = [date, ...validity, service, customerNumber, reference, contact]
+  return [first, ...others.filter(({ value }) => value)]
 }
 
 function addressBlock(context: LineContext): Content {
   const { payload, paper, theme } = context
   const [name = '', ...address] = customerLines(payload, paper.locale)
-  const { ustIdNr } = payload.customerSnapshot ?? {}
-  const lines = [...address, ustIdNr && `${paper.t('invoice.pdf.vatId', 'VAT ID')}: ${ustIdNr}`]
+  const { ustIdNr, email } = payload.customerSnapshot ?? {}
+  const lines = [
+    ...address,
+    payload.kind === 'quote' && email,
+    ustIdNr && `${paper.t('invoice.pdf.vatId', 'VAT ID')}: ${ustIdNr}`,
+  ]
   return {
     columns: [
       {

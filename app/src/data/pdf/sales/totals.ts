@@ -20,24 +20,30 @@ export function computeVatBreakdown(lines: readonly Partial<ComposerLine>[], def
     .map(([rate, net]) => ({ rate, net, tax: (net * rate) / 100 }))
 }
 
+const uncounted = ['alternative', 'optional', 'subtotal', 'freetext']
+
 const countedLines = ({ lineItems = [] }: ComposerPayload) =>
-  lineItems.filter(({ isAlternative, kind }) => !isAlternative && kind !== 'optional')
+  lineItems.filter(({ isAlternative, kind = '' }) => !isAlternative && !uncounted.includes(kind))
+
+/** The highest first. Tax that is shown is owed, so a paper without tax has none. */
+const ratesOf = (payload: ComposerPayload): RateSum[] =>
+  payload.vatExemptionNote
+    ? []
+    : (payload.perRate ?? computeVatBreakdown(countedLines(payload), payload.taxRate ?? 0)).toSorted(
+        (one, other) => other.rate - one.rate,
+      )
 
 interface TotalRow {
   label: string
   amount: number
 }
 
-/** From the lines to the sum, one step a row. Tax that is shown is owed, so a paper without tax shows none. */
+/** From the lines to the sum, one step a row. */
 export function totalRows({ payload, paper: { t, locale } }: LineContext): TotalRow[] {
-  const { subtotal = 0, discountPercent, vatExemptionNote, taxRate = 0 } = payload
+  const { subtotal = 0, total = 0, discountPercent, isGross } = payload
   const full = roundMoney(countedLines(payload).reduce((sum, { lineNet }) => sum + lineNet, 0))
-  const discount = roundMoney(subtotal - full)
-  const rates = vatExemptionNote
-    ? []
-    : (payload.perRate ?? computeVatBreakdown(countedLines(payload), taxRate)).toSorted(
-        (one, other) => other.rate - one.rate,
-      )
+  const discount = roundMoney((isGross ? total : subtotal) - full)
+  const rates = isGross ? [] : ratesOf(payload)
   const percent = discountPercent ? ` ${formatRate(discountPercent, locale)}` : ''
   return [
     ...(discount
@@ -59,6 +65,17 @@ export function totalRows({ payload, paper: { t, locale } }: LineContext): Total
     })),
   ]
 }
+
+/** What consumers read below the total: the tax in it. */
+const containedRows = ({ payload, paper: { t, locale } }: LineContext): TotalRow[] =>
+  payload.isGross
+    ? ratesOf(payload)
+        .filter(({ tax }) => tax)
+        .map(({ rate, tax }) => ({
+          label: t('invoice.pdf.containedTax', 'including VAT {rate}', { rate: formatRate(rate, locale) }),
+          amount: tax,
+        }))
+    : []
 
 interface TotalsLook {
   color: string
@@ -82,17 +99,18 @@ export function totalsBlock(context: LineContext, { color, fontSize }: TotalsLoo
     },
     { text: formatSum(payload.total ?? 0, locale), alignment: 'right', ...sum },
   ]
-  const body = [...totalRows(context).map(row), total]
+  const above = totalRows(context).map(row)
+  const body = [...above, total, ...containedRows(context).map(row)]
   const table: Column = {
     width: 220,
     table: { widths: ['*', 'auto'], body },
     layout: {
-      hLineWidth: (line) => (line === body.length - 1 && line > 0 ? 0.75 : 0),
+      hLineWidth: (line) => (line === above.length && line > 0 ? 0.75 : 0),
       hLineColor: () => theme.text,
       vLineWidth: () => 0,
       paddingLeft: () => 0,
       paddingRight: () => 0,
-      paddingTop: (line) => (line === body.length - 1 ? 5 : 2),
+      paddingTop: (line) => (line === above.length ? 5 : 2),
       paddingBottom: () => 2,
     },
   }

@@ -1,0 +1,2 @@
+export { collectQuotePaper, makeQuotePdf } from './quotePaper'
+export { keepTerms, readTerms } from './quoteTerms'

@@ -1,0 +1,92 @@
+import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes'
+import type { Paper, PdfDocument } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+import {
+  buildQuoteAgbBlock,
+  buildQuoteBankTaxBlock,
+  buildQuoteDsgvoNote,
+  buildQuoteFooter,
+  buildQuoteSignatureBlock,
+  buildQuoteWiderrufsblock,
+} from '../quote/blocks'
+import type { QuoteDocument } from '../quote/quoteDocument'
+import { quotePayload } from '../quote/quotePayload'
+import { quoteLanguage, quoteTexts } from '../quote/quoteTexts'
+import { salesDefinition, watermark, watermarkColors } from '../sales'
+import { sellerLines } from '../sales/parties'
+
+declare module '../pdfDocument' {
+  interface PdfDocuments {
+    quote: QuoteDocument
+  }
+}
+
+/** What belongs to the prices: why there is no tax, and what a consumer has to read of them. */
+function notes({ quote }: QuoteDocument): Content[] {
+  const tax = resolveQuoteTaxTreatment(quote)
+  const { additionalPriceDeclaration, longTermWarning } = resolveConsumerQuoteLegal(quote, null)
+  const language = quoteLanguage(quote.language)
+  const { contractType = 'mietvertrag' } = quote
+  const texts = [
+    tax.viesFootnote ?? tax.viesWarning,
+    additionalPriceDeclaration,
+    longTermWarning.text?.[language],
+    quoteTexts[language].limitation[contractType],
+  ]
+  return texts.flatMap((text, index): Content[] =>
+    text ? [{ text: pdfRuns(text), fontSize: 8, margin: [0, index ? 2 : 8, 0, 0] }] : [],
+  )
+}
+
+const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
+  const { quote, seller, agbText, agbLinkUrl } = source
+  const { companyName: name = '', email = '', phone, privacyUrl: datenschutzUrl } = seller
+  const language = quoteLanguage(quote.language)
+  const address = sellerLines(seller, language).slice(1).join(', ')
+  const accentColor = source.accentColor ?? paper.colors.brand
+  const { iban, bic, steuernummer, ustIdNr } = seller
+  const labelled = (label: string, value: string | undefined) => (value ? `${label} ${value}` : '')
+  const lines = (...texts: string[]) => texts.filter(Boolean).join('\n')
+  return [
+    ...notes(source),
+    ...buildQuoteSignatureBlock(quote.signatureEnvelope, { locale: language, accentColor }),
+    ...buildQuoteBankTaxBlock({
+      bankDetails: lines(seller.accountHolder ?? '', labelled('IBAN', iban), labelled('BIC', bic)),
+      taxDetails: lines(
+        labelled(paper.t('invoice.pdf.taxNumber', 'Tax number'), steuernummer),
+        labelled(paper.t('invoice.pdf.vatId', 'VAT ID'), ustIdNr),
+      ),
+      language,
+      accentColor,
+    }),
+    ...buildQuoteAgbBlock(quote, { language, accentColor, agbText, agbLinkUrl }),
+    ...buildQuoteDsgvoNote(quote, { companyName: name, address, email, datenschutzUrl }, { accentColor }),
+    ...buildQuoteWiderrufsblock(quote, { name, address, email, phone }, { accentColor }),
+  ]
+}
+
+/** Drafts and those that wait for their number say so across the page. */
+function markOf({ status = 'draft' }: QuoteDocument['quote'], { t }: Paper) {
+  if (status === 'draft') return watermark(t('invoice.pdf.draftMark', 'DRAFT'), watermarkColors.draft)
+  if (status === 'pending') return watermark(t('invoice.pdf.pendingMark', 'PENDING'), watermarkColors.pending)
+  return undefined
+}
+
+/** An offer to a customer, with everything that the law wants to stand in it. */
+const quote: PdfDocument<QuoteDocument> = {
+  build(source, made): TDocumentDefinitions {
+    const { quote: record, seller, layout } = source
+    // A sent quote is the same file whenever it is made.
+    const paper = { ...made, createdAt: record.sentAt ?? made.createdAt }
+    const definition = salesDefinition(quotePayload(source, paper), paper, layout)
+    const background = markOf(record, paper)
+    return {
+      ...definition,
+      ...(!layout && { footer: buildQuoteFooter(record, seller) }),
+      ...(background && { background }),
+      content: [definition.content, legalBlocks(source, paper)].flat() as Content[],
+    }
+  },
+}
+export default quote

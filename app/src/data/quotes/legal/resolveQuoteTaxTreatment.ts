@@ -1,0 +1,51 @@
+import { exemptionNote } from '@common/sales/exemptionNote'
+import type { Quote } from '@/data/records/customerQuotes'
+import { legalLanguageOf } from './resolveConsumerQuoteLegal'
+
+const treatments = ['standard', 'kleinunternehmer', 'reverse_charge', 'outside_eu'] as const
+const dayLength = 86_400_000
+/** An answer of VIES counts for so many days. */
+const viesDays = 30
+
+const texts = {
+  de: {
+    validated: (id: string, date: string) => `USt-IdNr. ${id} validiert via VIES am ${date}`,
+    warning: 'VIES nicht erreichbar — manuelle Verifikation empfohlen',
+  },
+  en: {
+    validated: (id: string, date: string) => `VAT-ID ${id} validated via VIES on ${date}`,
+    warning: 'VIES unreachable — manual verification recommended',
+  },
+}
+
+/** Whether the customer's VAT id was known to be right when the quote was sent; for a draft, now. */
+export function isViesValid({ viesValidatedAt, sentAt }: Quote, now = Date.now()): boolean {
+  const asked = Date.parse(viesValidatedAt ?? '')
+  const sent = Date.parse(sentAt ?? '') || now
+  return Number.isFinite(asked) && sent - asked <= viesDays * dayLength
+}
+
+/** What a quote says about tax, and why it charges none. */
+export function resolveQuoteTaxTreatment(quote: Quote, now?: number) {
+  const treatment = treatments.find((known) => known === quote.taxTreatment) ?? 'standard'
+  const language = legalLanguageOf(quote)
+  const { ustIdNr = '', countryCode: buyerCountry } = quote.customerSnapshot ?? {}
+  const needsVies = treatment === 'reverse_charge' && !!ustIdNr.trim()
+  const isValid = needsVies && isViesValid(quote, now)
+  const date = () =>
+    new Date(quote.viesValidatedAt ?? '').toLocaleDateString(language === 'en' ? 'en-GB' : 'de', {
+      dateStyle: 'long',
+      timeZone: 'Europe/Berlin',
+    })
+  return {
+    treatment,
+    suppressVat: treatment !== 'standard',
+    exemptionNote: exemptionNote({ taxTreatment: treatment, buyerCountry }, language),
+    requiresViesValidation: needsVies,
+    viesValidatedAt: quote.viesValidatedAt ?? null,
+    viesFootnote: isValid ? texts[language].validated(ustIdNr, date()) : null,
+    viesWarning: needsVies && !isValid ? texts[language].warning : null,
+    // Both numbers have to be on a paper across a border.
+    displaySellerUstIdNr: treatment === 'reverse_charge' || treatment === 'outside_eu',
+  }
+}
