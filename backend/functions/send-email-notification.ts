@@ -1,4 +1,5 @@
 import { type EdgeFunction, readInput, refuse, refuseLike } from '../src/functions/edgeFunction'
+import { isLetterType, sendLetter } from '../src/mail/letters/sendLetter'
 import type { WriteNotificationMail } from '../src/mail/notifications/notificationMail'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
@@ -11,9 +12,11 @@ async function loadKind(type: string): Promise<WriteNotificationMail | undefined
 }
 
 /** Sends what people cause, such as invitations: {type, recipientUid, recipientEmail, data, clientToken, attempt}. */
-const sendEmailNotification: EdgeFunction = async (request, { caller, asCaller, asService }) => {
+const sendEmailNotification: EdgeFunction = async (request, context) => {
+  const { caller, asCaller, asService } = context
   const { type, recipientUid, recipientEmail, data, clientToken } = await readInput(request)
   if (!caller) return refuse(401, 'no_authorization', 'Sign in first.')
+  if (isLetterType(type)) return sendLetter(caller.uid, text(clientToken), data, context)
   const write = await loadKind(text(type))
   if (!write || !text(clientToken)) return refuse(400, 'validation_failed', 'There is no such kind of mail.')
   const letter = await write({

@@ -5,7 +5,7 @@ const filesOf = new Map([
     'cloud_sync',
     [
       ...['gear-pictures', 'condition-sheets', 'project-documents', 'invoice-papers'],
-      ...['share-inbox', 'backups', 'einvoice-mails', 'receipts'],
+      ...['share-inbox', 'backups', 'einvoice-mails', 'receipts', 'letter-files'],
     ],
   ],
 ])

@@ -5,6 +5,7 @@ import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notificati
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { whenSaved } from '../state'
 import { berlinDay } from './closeInvoice'
 
 type Payment = Parameters<typeof applyPayment>[1]
@@ -42,6 +43,16 @@ export const markInvoiceSent = (id: string, description: string): Changes =>
   inOneStep(() => void updateRecord(invoices, id, (invoice): Invoice => asSent(invoice, nowIso())), {
     description,
   })
+
+/** Its mail has left the server. Resolves once that is kept. */
+export async function noteInvoiceMailed(
+  id: string,
+  mail: { messageId: string; recipients: string[] },
+): Promise<void> {
+  await loadRecords(invoices)
+  updateRecord(invoices, id, (invoice): Invoice => asSent(invoice, nowIso(), mail), { isAutomatic: true })
+  await whenSaved()
+}
 
 export const settleCredit = (
   id: string,

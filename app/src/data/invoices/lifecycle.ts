@@ -63,12 +63,19 @@ export const finalizeInvoice = (list: readonly Invoice[], id: string, issued: Is
   replaceIn(list, id, (invoice) => asFinalized(invoice, issued))
 
 /** Only the first mail moves an invoice on. One that is paid, or late, stays so when it is sent again. */
-export function asSent(invoice: Invoice, sentAt: string): Invoice {
+export function asSent(
+  invoice: Invoice,
+  sentAt: string,
+  mail: Pick<HistoryEntry, 'messageId' | 'recipients'> = {},
+): Invoice {
+  if (mail.messageId && invoice.statusHistory?.some(({ messageId }) => messageId === mail.messageId))
+    return invoice
   const isFirst = invoice.status === 'finalized'
   const status: InvoiceStatus = isFirst ? 'sent' : (invoice.status ?? 'draft')
   return withHistory(
     { ...invoice, status, sentAt, updatedAt: sentAt },
-    { status, at: sentAt, byUid: invoice.ownerUid, channel: isFirst ? 'email' : 're-send' },
+    { status, at: sentAt, byUid: invoice.ownerUid, channel: isFirst ? 'email' : 're-send', ...mail },
+    mail.messageId,
   )
 }
 

@@ -19,6 +19,7 @@ export const storageNames = {
     scannerTexts: 'kelvora-ocr-cache',
     notifications: 'kelvora-notifications',
     invoiceQueue: 'kelvora-invoice-queue',
+    emailQueue: 'rigsheet-editor-email-queue',
   },
   /** Below the root of the origin-private file system. */
   folders: {
@@ -44,6 +45,8 @@ export const storageNames = {
   sessionChannel: 'rigsheet-session-changes',
   syncLock: 'rigsheet-sync',
   effectsLock: 'rigsheet-side-effects',
+  /** Held by the window that sends what people wrote. */
+  mailLock: 'kelvora-mails',
   /** Held while a card is copied; with the id of its copy, by the window that does so. */
   copyLock: 'kelvora-copy',
   encryptionChannel: 'rigsheet-encryption',

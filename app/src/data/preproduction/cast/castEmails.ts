@@ -1,3 +1,4 @@
+import { isMailAddress } from '@common/mail/recipients'
 import type { Character } from '@/data/records/characters'
 import type { CastAvailability, CastStatus } from './castAvailability'
 
@@ -17,8 +18,7 @@ export type CastEmailFormat = 'emails' | 'named' | 'csv'
 /** Beyond this length mail programs cut the address off. */
 export const longestMailto = 1900
 
-const address = /^[^\s@<>(),;:"\\]+@[^\s@<>(),;:"\\]+\.[^\s@<>(),;:"\\.]{2,}$/
-export const isEmailAddress = (text: string | undefined): text is string => address.test(text?.trim() ?? '')
+export const isEmailAddress = (text: string | undefined): text is string => isMailAddress(text?.trim() ?? '')
 
 /** Who of the cast can be written to; one actor in two roles is written to once. */
 export function buildCastEmailRows(

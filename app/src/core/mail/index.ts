@@ -1,0 +1,12 @@
+export { drainMails, type MailKind, type MailKinds } from './drainMails'
+export { readWaitingMails, useWaitingMail, useWaitingMails } from './mailStore'
+export {
+  discardMail,
+  type MailWay,
+  type NewMail,
+  readMailFiles,
+  retryMail,
+  sendMail,
+  UnsendableMail,
+  useMailWay,
+} from './sendMail'

@@ -1,0 +1,137 @@
+import { isMailAddress, validateRecipients } from '@common/mail/recipients'
+import { consentMirror, getCurrentUid, useCloudSyncConsent, useCurrentUid } from '@/data/auth'
+import { type EmailType, emailIdempotencyKey, type MailInput } from '@/data/mail'
+import {
+  enqueueEmail,
+  listEmails,
+  readMailFile,
+  removeEmail,
+  updateEmail,
+} from '@/data/mail/services/emailQueue'
+import { eventBus } from '@/shared/services/eventBus'
+import { generateId } from '@/shared/utils/generateId'
+import { announceMails } from './mailStore'
+
+declare module '@/shared/services/eventBus' {
+  interface AppEvents {
+    /** One was written, or is to be tried again. */
+    'mail:waiting': undefined
+  }
+}
+
+export interface NewMail extends MailInput {
+  type: EmailType
+  /** The invoice, quote or rental that it is about. */
+  documentId: string
+  /** Of a reminder, besides its invoice. */
+  mahnungId?: string
+  stage?: number
+  /** PDF or XML, 15 MB in all. */
+  files?: readonly File[]
+  /** Where the same step may run twice, as after a crash: the same id sends one mail. */
+  tempId?: string
+}
+
+/** Why the server can't send for this person: "program" mails go by their own mail program. */
+export type MailWay = 'server' | 'no-account' | 'no-consent'
+
+const wayOf = (uid: string | null, consent: string): MailWay =>
+  !uid ? 'no-account' : ['granted', 'unknown'].includes(consent) ? 'server' : 'no-consent'
+
+export const useMailWay = (): MailWay => {
+  const uid = useCurrentUid()
+  return wayOf(uid, useCloudSyncConsent(uid).status)
+}
+
+const mostBytes = 15 * 1024 * 1024
+
+export class UnsendableMail extends Error {
+  readonly code: 'no-account' | 'no-consent' | 'recipients' | 'reply-to' | 'words' | 'too-large'
+  constructor(code: UnsendableMail['code'], message: string = code) {
+    super(message)
+    this.code = code
+  }
+}
+
+const checked = (list: readonly string[] | undefined, label: string, required = false) => {
+  try {
+    return validateRecipients(list, label, required)
+  } catch (error) {
+    throw new UnsendableMail('recipients', (error as Error).message)
+  }
+}
+
+/**
+ * Keeps a mail with its files on this device and sends it as soon as there is a network, once, also after a restart.
+ * Answers its id when it is kept. Its record learns of it when it has left: see `mailKinds.ts`.
+ */
+export async function sendMail(mail: NewMail): Promise<string> {
+  const uid = getCurrentUid()
+  const way = wayOf(uid, consentMirror.get().status)
+  if (!uid || way !== 'server') throw new UnsendableMail(way === 'server' ? 'no-account' : way)
+  const { type, documentId, mahnungId, stage, files = [], tempId = generateId(), ...input } = mail
+  const people = {
+    to: checked(input.to, 'To', true),
+    cc: checked(input.cc, 'Cc'),
+    bcc: checked(input.bcc, 'Bcc'),
+  }
+  const [subject, replyTo] = [input.subject.replace(/\s+/g, ' ').trim(), input.replyTo?.trim() ?? '']
+  if (!subject || !input.text.trim()) throw new UnsendableMail('words')
+  if (replyTo && !isMailAddress(replyTo)) throw new UnsendableMail('reply-to')
+  if (files.reduce((sum, { size }) => sum + size, 0) > mostBytes) throw new UnsendableMail('too-large')
+
+  const all = [...people.to, ...people.cc, ...people.bcc]
+  const idempotencyKey = await emailIdempotencyKey(mahnungId ?? documentId, all, stage)
+  const twin = (await listEmails()).find(
+    ({ uid: owner, sendInput, queuedAt }) =>
+      owner === uid &&
+      sendInput.idempotencyKey === idempotencyKey &&
+      sendInput.text === input.text &&
+      Date.now() - Date.parse(queuedAt) < 60_000,
+  )
+  if (twin) return twin.tempId // pressed twice
+
+  const kept = await Promise.all(
+    files.map(async (file) => {
+      const { name, type, size } = file
+      return { file: { id: generateId(), name, type, size }, bytes: await file.arrayBuffer() }
+    }),
+  )
+  const entry = {
+    ...{ tempId, type, documentId, mahnungId, uid },
+    sendInput: { ...input, ...people, subject, replyTo, idempotencyKey, files: kept.map(({ file }) => file) },
+  }
+  await enqueueEmail(entry, new Map(kept.map(({ file, bytes }) => [file.id, bytes])))
+  announceMails()
+  eventBus.publish('mail:waiting')
+  return tempId
+}
+
+/** At once, whatever went wrong before. */
+export async function retryMail(tempId: string): Promise<void> {
+  await updateEmail(tempId, ({ failure: _, nextTryAt: __, isStuck: ___, ...entry }) => ({
+    ...entry,
+    tries: 0,
+  }))
+  announceMails()
+  eventBus.publish('mail:waiting')
+}
+
+const find = async (tempId: string) => (await listEmails()).find((entry) => entry.tempId === tempId)
+
+/** Nobody gets it any more. */
+export async function discardMail(tempId: string): Promise<void> {
+  const entry = await find(tempId)
+  if (entry) await removeEmail(entry)
+  announceMails()
+}
+
+/** The files of a mail that waits, for people who send it another way. */
+export async function readMailFiles(tempId: string): Promise<File[]> {
+  const files = (await find(tempId))?.sendInput.files ?? []
+  const read = files.map(async ({ id, name, type }) => {
+    const bytes = await readMailFile(id)
+    return bytes ? [new File([bytes], name, { type })] : []
+  })
+  return (await Promise.all(read)).flat()
+}

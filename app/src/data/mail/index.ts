@@ -1,0 +1,2 @@
+export { emailIdempotencyKey } from './emailIdempotencyKey'
+export type { EmailQueueEntry, EmailType, MailFailure, MailFile, MailInput } from './queuedMail'

@@ -1,0 +1,53 @@
+import { FunctionsHttpError } from '@supabase/supabase-js'
+import { needBackendClient } from '@/data/backendClient'
+import type { EmailQueueEntry } from '../queuedMail'
+import { readMailFile } from './emailQueue'
+
+const bucket = 'letter-files'
+
+/** With a code that says what to do next. */
+export class MailError extends Error {
+  readonly code: string
+  constructor(code: string, message: string) {
+    super(message)
+    this.code = code
+  }
+}
+
+const offline = (error: unknown) => new MailError('OFFLINE', String((error as Error)?.message ?? error))
+
+/** The client library turns a missing network into errors without a status. */
+const isAnswer = (error: object) => Number((error as { status?: unknown }).status) > 0
+
+const isThere = ({ message }: { message: string }) => /exists|duplicate/i.test(message)
+
+/** Hands a mail to the server, which sends one for each `tempId`. Answers under which id it leaves. */
+export async function deliverEmail(entry: EmailQueueEntry): Promise<{ messageId: string }> {
+  const { tempId, type, uid, sendInput } = entry
+  const client = await needBackendClient().catch((error: unknown) => {
+    throw offline(error)
+  })
+  const files = []
+  for (const { id, name, type: contentType } of sendInput.files) {
+    const bytes = await readMailFile(id)
+    if (!bytes) throw new MailError('validation_failed', `The file ${name} is missing on this device.`)
+    const path = `${uid}/${id}`
+    const { error } = await client.storage.from(bucket).upload(path, bytes, { contentType })
+    if (error && !isThere(error)) {
+      if (!isAnswer(error)) throw offline(error)
+      throw new MailError('upload_failed', error.message)
+    }
+    files.push({ path, name })
+  }
+  const { data, error } = await client.functions.invoke<{ messageId?: string }>('send-email-notification', {
+    body: { type, data: { ...sendInput, files }, clientToken: tempId },
+  })
+  if (error instanceof FunctionsHttpError) {
+    const answer = await (error.context as Response).json().catch(() => null)
+    throw new MailError(answer?.code ?? `http_${error.context.status}`, answer?.message ?? error.message)
+  }
+  if (error) throw offline(error)
+  // A proxy's page, for example: nothing says that the mail was taken.
+  if (!data?.messageId) throw new MailError('no_answer', 'The server did not say that it took the mail.')
+  return { messageId: data.messageId }
+}
