@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import type { Invoice } from '@/data/records/invoices'
 import { createStorageService, type StorageEvent } from '@/data/storageService'
 import type { AppState, EntityRecord, Project } from '@/types'
 import { permitInvoiceRemoval, permitPickupRemoval } from '.'
@@ -11,12 +10,12 @@ afterEach(() => Promise.all(services.splice(0).map((service) => service.dispose(
 
 /**
  * Saves one state after the other, as a writer would that knows nothing of the first, and reads what stands. The second
- * save also drops the invoices, which stand beside the state.
+ * save also drops the rows of long lists, which stand beside the state.
  */
 async function saveInTurn(
   first: Partial<AppState>,
   second: Partial<AppState>,
-  invoices: readonly Invoice[] = [],
+  rows: readonly { key: string; record: EntityRecord }[] = [],
 ) {
   const report = vi.spyOn(console, 'error').mockImplementation(() => {})
   const service = createStorageService()
@@ -26,7 +25,7 @@ async function saveInTurn(
   service.subscribe((event) => events.push(event))
   service.scheduleAutosave(
     state,
-    invoices.map((after) => ({ key: 'invoices', id: after.id, after })),
+    rows.map(({ key, record }) => ({ key, id: record.id, after: record })),
   )
   await service.saveNow({ ...state, ...first })
   const stale = { ...state, ...first, ...second }
@@ -36,7 +35,7 @@ async function saveInTurn(
   })
   service.scheduleAutosave(
     stale,
-    invoices.map((before) => ({ key: 'invoices', id: before.id, before })),
+    rows.map(({ key, record }) => ({ key, id: record.id, before: record })),
   )
   await service.saveNow(stale)
   const inMemory = events.reduce(
@@ -46,32 +45,37 @@ async function saveInTurn(
   const other = createStorageService()
   services.push(other)
   const stored = (await other.loadState()).state
-  const broughtBack = events.flatMap((event) =>
-    event.type === 'received'
-      ? event.changes.flatMap((change) =>
-          change.key === 'invoices' && 'value' in change ? change.value : [],
-        )
-      : [],
-  )
-  return { stored, inMemory, report, broughtBack, invoices: await other.readLongList('invoices') }
+  const readBoth = async (key: string) => ({
+    stored: await other.readLongList(key),
+    broughtBack: events.flatMap((event) =>
+      event.type === 'received'
+        ? event.changes.flatMap((change) => (change.key === key && 'value' in change ? change.value : []))
+        : [],
+    ),
+  })
+  return { stored, inMemory, report, readBoth }
 }
 const ids = (records: unknown) => (records as EntityRecord[]).map(({ id }) => id)
 
 test('a save without finalized invoices or posted cash entries puts them back, in memory too; drafts go', async () => {
   permitInvoiceRemoval(['undone'])
-  const { stored, inMemory, report, invoices, broughtBack } = await saveInTurn(
-    { cashBookEntries: [{ id: 'posted', festgeschrieben: true }, { id: 'open' }] },
-    { cashBookEntries: [] },
-    [
-      { id: 'draft', status: 'draft' },
-      { id: 'sent', status: 'sent', invoiceNumber: 'RE-1' },
-      { id: 'undone', status: 'finalized' },
-    ],
-  )
-  expect([ids(invoices), ids(broughtBack)]).toEqual([['sent'], ['sent']])
-  for (const state of [stored, inMemory]) expect(ids(state.cashBookEntries)).toEqual(['posted'])
+  const { report, readBoth } = await saveInTurn({}, {}, [
+    { key: 'invoices', record: { id: 'draft', status: 'draft' } },
+    { key: 'invoices', record: { id: 'sent', status: 'sent', invoiceNumber: 'RE-1' } },
+    { key: 'invoices', record: { id: 'undone', status: 'finalized' } },
+    { key: 'cashBookEntries', record: { id: 'posted', immutableSince: '2026-01-01T00:00:00Z' } },
+    { key: 'cashBookEntries', record: { id: 'older', festgeschrieben: true } },
+    { key: 'cashBookEntries', record: { id: 'open', immutableSince: null } },
+  ])
+  for (const [key, kept] of [
+    ['invoices', ['sent']],
+    ['cashBookEntries', ['older', 'posted']],
+  ] as const) {
+    const { stored, broughtBack } = await readBoth(key)
+    expect([ids(stored).sort(), ids(broughtBack).sort()]).toEqual([kept, kept])
+  }
   expect(report.mock.calls.join()).toMatch(
-    /missing 1 finalized invoice.*RE-1.*missing 1 festgeschrieb.*posted/,
+    /missing 1 finalized invoice.*RE-1.*missing 2 festgeschrieb.*posted/,
   )
 })
 
@@ -119,14 +123,16 @@ test('what another device was allowed to remove stays away', async () => {
     name: 'P',
     providerPickupAppointments: { kranich: pickup },
   } as unknown as Project
-  const invoice: Invoice = { id: 'undone', status: 'finalized' }
+  const invoice = { id: 'undone', status: 'finalized' }
   const without = { ...project, providerPickupAppointments: {} }
   permitReceived([
     { key: 'invoices', id: 'undone', before: invoice },
     { key: 'projects', id: 'permitted', before: project, after: without },
   ])
-  const { stored, invoices } = await saveInTurn({ projects: [project] }, { projects: [without] }, [invoice])
-  expect(ids(invoices)).not.toContain('undone')
+  const { stored, readBoth } = await saveInTurn({ projects: [project] }, { projects: [without] }, [
+    { key: 'invoices', record: invoice },
+  ])
+  expect(ids((await readBoth('invoices')).stored)).not.toContain('undone')
   const kept = stored.projects.find(({ id }) => id === 'permitted')
   expect(kept?.providerPickupAppointments).toEqual({})
 })

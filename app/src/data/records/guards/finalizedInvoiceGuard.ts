@@ -36,7 +36,8 @@ const invoiceGuard: LossGuard = {
 const cashBookGuard: LossGuard = {
   collection: 'cashBookEntries',
   source: 'finalizedInvoiceGuard.cashBook',
-  isBinding: ({ festgeschrieben }) => festgeschrieben === true,
+  // Older entries have the second mark alone.
+  isBinding: ({ immutableSince, festgeschrieben }) => !!immutableSince || festgeschrieben === true,
   isPermitted: () => false,
   numberOf: ({ belegNr, id }) => belegNr || id,
   describe: (count, numbers) =>

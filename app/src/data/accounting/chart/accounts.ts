@@ -1,0 +1,45 @@
+import type { TaxTreatment } from '@/data/records/invoices'
+
+/** Accounts that postings use by themselves. */
+export const accounts = {
+  receivables: '1200',
+  payables: '3300',
+  bank: '1800',
+  cash: '1600',
+  cashInTransit: '1460',
+  privateWithdrawals: '2100',
+  privateDeposits: '2180',
+  discountsGranted: '4730',
+  discountsReceived: '5730',
+  otherExpenses: '6300',
+  fixedAssets: '0650',
+  depreciation: '6220',
+  depreciationOfSmallAssets: '6260',
+  bankFees: '6855',
+  retainedEarnings: '2970',
+  openingBalances: '9000',
+  reverseChargeVat: '3837',
+  reverseChargeInputVat: '1407',
+} as const
+
+interface Sale {
+  rate: number
+  treatment?: TaxTreatment | undefined
+  /** Of "reverse_charge". */
+  supply?: 'goods' | 'services' | null | undefined
+  isSmallBusiness?: boolean | undefined
+}
+
+/** Where the net of a sale is booked. A rate that has no account of its own stands with untaxed revenue. */
+export function revenueAccountOf({ rate, treatment = 'standard', supply, isSmallBusiness }: Sale): string {
+  if (isSmallBusiness || treatment === 'kleinunternehmer') return '4185'
+  if (treatment === 'reverse_charge') return supply === 'goods' ? '4125' : '4336'
+  if (treatment === 'outside_eu') return '4338'
+  return rate === 19 ? '4400' : rate === 7 ? '4300' : '4200'
+}
+
+/** "3800" and "1400" take the rates that Germany doesn't have any more. */
+export const outputVatAccountOf = (rate: number): string =>
+  rate === 19 ? '3806' : rate === 7 ? '3801' : '3800'
+export const inputVatAccountOf = (rate: number): string =>
+  rate === 19 ? '1406' : rate === 7 ? '1401' : '1400'

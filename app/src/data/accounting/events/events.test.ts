@@ -1,0 +1,123 @@
+import { roundMoney } from '@common/money'
+import { expect, it } from 'vitest'
+import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
+import { readCashEvents, readVatEvents, type TaxBooks } from '.'
+
+const line = (unitPrice: number, taxRate: number) => ({ id: `${taxRate}`, quantity: 1, unitPrice, taxRate })
+const invoice = (id: string, fields: Partial<Invoice> = {}): Invoice => ({
+  ...{
+    id,
+    status: 'sent',
+    invoiceDate: '2026-01-10',
+    lineItems: [line(1000, 19), line(100, 7)],
+    total: 1297,
+  },
+  ...fields,
+})
+const cost = (id: string, fields: Partial<Expense> = {}): Expense => ({
+  ...{ id, status: 'final', occurredAt: '2026-01-20', amountEur: 119, taxAmountEur: 19, taxRate: 19 },
+  ...fields,
+})
+const bank = (id: string, bookingDate: string, amount: number) =>
+  ({ id, bookingDate, amount }) as BankTransaction
+const link = (transactionId: string, entityId: string, allocatedAmount: number, more = {}) =>
+  ({
+    ...{
+      id: transactionId,
+      transactionId,
+      entityId,
+      allocatedAmount,
+      discountApplied: 0,
+      entityType: 'invoice',
+    },
+    ...more,
+  }) as BankTransactionLink
+
+const books = (fields: Partial<TaxBooks>): TaxBooks => ({
+  ...{ invoices: [], expenses: [], expenseCategories: [], taxation: 'soll' },
+  ...fields,
+})
+/** Net and VAT of each day, with income above and costs below 0. */
+const byDay = (events: ReturnType<typeof readCashEvents>) => {
+  const days: Record<string, [number, number]> = {}
+  for (const { day, type, net, vat } of events) {
+    const sign = type === 'cost' ? -1 : 1
+    const [nets, vats] = days[day] ?? [0, 0]
+    days[day] = [roundMoney(nets + sign * net), roundMoney(vats + sign * vat)]
+  }
+  return days
+}
+
+it('counts an invoice when it was written, or with each payment, to the cent', () => {
+  const paid = books({
+    invoices: [invoice('a', { status: 'paid', paidAt: '2026-04-02' })],
+    bankTransactions: [bank('1', '2026-02-01', 400), bank('2', '2026-04-01', 880)],
+    bankTransactionLinks: [
+      link('1', 'a', 400),
+      link('2', 'a', 880, { discountApplied: 17, discountKind: 'skonto' }),
+    ],
+  })
+  const all = byDay(readCashEvents(paid))
+  expect(all).toEqual({ '2026-02-01': [339.24, 60.76], '2026-04-01': [746.34, 133.66] })
+  expect(byDay(readVatEvents({ ...paid, taxation: 'ist' }))).toEqual(all)
+  expect(byDay(readVatEvents(paid))).toEqual({ '2026-01-10': [1100, 197], '2026-04-01': [-14.42, -2.58] })
+})
+
+it('takes a cancelled invoice back in the year of its cancellation', () => {
+  const cancelled = (paidAt?: string) =>
+    books({
+      invoices: [
+        invoice('a', { status: 'cancelled', invoiceDate: '2025-12-20', ...(paidAt && { paidAt }) }),
+        invoice('b', {
+          ...{ isStorno: true, cancelsInvoiceId: 'a', invoiceDate: '2026-01-05', total: -1297 },
+          lineItems: [line(-1000, 19), line(-100, 7)],
+        }),
+      ],
+    })
+  expect(byDay(readVatEvents(cancelled()))).toEqual({
+    '2025-12-20': [1100, 197],
+    '2026-01-05': [-1100, -197],
+  })
+  expect(readCashEvents(cancelled())).toEqual([])
+  expect(byDay(readCashEvents(cancelled('2025-12-30')))).toEqual({
+    ...{ '2025-12-30': [1100, 197], '2026-01-05': [-1100, -197] },
+  })
+})
+
+it('counts what a reminder brought beyond its invoice as fees without VAT', () => {
+  const [fee] = readCashEvents(
+    books({
+      invoices: [invoice('a', { status: 'paid', paidAt: '2026-03-01' })],
+      bankTransactions: [bank('1', '2026-03-01', 1337)],
+      bankTransactionLinks: [link('1', 'a', 1337, { entityType: 'mahnung' })],
+    }),
+  ).filter(({ isFee }) => isFee)
+  expect(fee).toMatchObject({ net: 40, vat: 0 })
+})
+
+it('knows which costs are paid, declared, deducted and depreciated', () => {
+  const expenses = [
+    cost('receipt'),
+    cost('bill', { isVendorBill: true }),
+    cost('camera', { linkedOwnedGearId: 'gear' }),
+    cost('abroad', { categoryId: 'eu', amountEur: 100, taxAmountEur: 0, taxRate: 0 }),
+    cost('draft', { status: 'draft' }),
+  ]
+  const given = books({ expenses, expenseCategories: [{ id: 'eu', ustvaKey: '46+67' }] })
+  expect(readCashEvents(given).map(({ source }) => source.id)).toEqual(['receipt', 'camera', 'abroad'])
+  expect(readVatEvents(given)).toMatchObject([
+    { net: 100, vat: 19, ustvaKey: '66' },
+    { net: 100, vat: 19 },
+    { net: 100, vat: 19, isInvestment: true },
+    { net: 100, vat: 0, owedVat: 19, ustvaKey: '46+67' },
+  ])
+  expect(readVatEvents({ ...given, isSmallBusiness: true })).toMatchObject([
+    { net: 119, vat: 0 },
+    {},
+    {},
+    { net: 100, owedVat: 19 },
+  ])
+})

@@ -1,0 +1,108 @@
+import { roundMoney } from '@common/money'
+import { isOpenBill } from '@/data/billing'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Expense } from '@/data/records/expenses'
+import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
+import { createPortions, type RatePart } from './portions'
+import type { TaxBooks, TaxEvent } from './taxEvent'
+
+const reverseChargeRate = 19
+
+/** Bought to stay: its price counts over the years, by depreciation. */
+const isInvestment = ({ linkedOwnedGearId, linkedAssetId, autoSource }: Expense) =>
+  autoSource !== 'afa' && !!(linkedOwnedGearId || linkedAssetId)
+
+const isEuropean = (vatId = '') => /^(?!DE|CH|GB|NO|US)[A-Z]{2}/.test(vatId)
+
+/** A category without a word on it is declared like most; one that says null has no VAT to get back. */
+function ustvaKeyOf(expense: Expense, category: ExpenseCategory | undefined): string | null {
+  const key = category?.ustvaKey
+  if (key?.includes('67')) return key
+  if (expense.eInvoice?.reverseCharge) return isEuropean(expense.eInvoice.sellerVatId) ? '46+67' : '84+67'
+  return key === undefined || (key === null && isInvestment(expense)) ? '66' : key
+}
+
+/** In euros, by rate. */
+function partsOf(expense: Expense): RatePart[] {
+  const { amountEur = 0, amountOriginal, taxAmountEur = 0, taxRate = 0, taxLines } = expense
+  const factor = amountOriginal ? amountEur / amountOriginal : 1
+  if (!taxLines?.length)
+    return [{ rate: taxRate, net: roundMoney(amountEur - taxAmountEur), vat: taxAmountEur }]
+  const parts = taxLines.map(({ ratePercent, netAmount, taxAmount }) => ({
+    ...{ rate: ratePercent, net: roundMoney(netAmount * factor), vat: roundMoney(taxAmount * factor) },
+  }))
+  const [largest] = parts.toSorted((one, other) => Math.abs(other.net) - Math.abs(one.net))
+  const missing = parts.reduce((rest, { net, vat }) => rest - net - vat, amountEur)
+  if (largest) largest.net = roundMoney(largest.net + missing)
+  return parts
+}
+
+const untaxed = ({ rate, net, vat }: RatePart): RatePart => ({ rate, net: roundMoney(net + vat), vat: 0 })
+
+interface Cost extends Pick<TaxEvent, 'category' | 'ustvaKey'> {
+  parts: RatePart[]
+  toEvent: (day: string, part: RatePart) => TaxEvent
+}
+
+function readCost(expense: Expense, books: TaxBooks, categories: ReadonlyMap<string, ExpenseCategory>): Cost {
+  const category = categories.get(expense.categoryId ?? '')
+  const ustvaKey = ustvaKeyOf(expense, category)
+  const isReverseCharge = !!ustvaKey?.includes('67')
+  const isDeductible = !books.isSmallBusiness && !!ustvaKey && !isReverseCharge
+  const toEvent = (day: string, part: RatePart): TaxEvent => ({
+    ...{ day, type: 'cost', ...part, category, ustvaKey },
+    source: { kind: 'expense', id: expense.id },
+    reference: expense.receiptNumber ?? '',
+    ...(isReverseCharge && {
+      rate: reverseChargeRate,
+      owedVat: roundMoney((part.net * reverseChargeRate) / 100),
+    }),
+    ...(isInvestment(expense) && { isInvestment: true }),
+    ...(expense.autoSource === 'afa' && { isDepreciation: true }),
+  })
+  const parts = partsOf(expense)
+  return { parts: isDeductible ? parts : parts.map(untaxed), category, ustvaKey, toEvent }
+}
+
+const isCounted = ({ status = 'draft', deleted, amountEur }: Expense) =>
+  status !== 'draft' && !deleted && !!amountEur
+
+/** Whoever pays a receipt on the spot notes no payment: its day is the day of payment. A bill waits for one. */
+export const expensePayments = (expense: Expense, linked: readonly Payment[]): Payment[] =>
+  settle({
+    owed: expense.amountEur ?? 0,
+    linked,
+    manual: (expense.manualPayments ?? []).map(({ date, amount }) => ({ day: dayOf(date), amount })),
+    restOn: isOpenBill(expense) ? null : dayOf(expense.occurredAt),
+  })
+
+const categoriesOf = ({ expenseCategories }: TaxBooks) =>
+  new Map(expenseCategories.map((category) => [category.id, category]))
+
+export function* costsWhenPaid(books: TaxBooks): Generator<TaxEvent> {
+  const linked = readLinkedPayments(books)
+  const categories = categoriesOf(books)
+  for (const expense of books.expenses) {
+    if (!isCounted(expense)) continue
+    const { parts, toEvent } = readCost(expense, books, categories)
+    const portions = createPortions(parts)
+    for (const { day, amount } of expensePayments(expense, linked('expense', expense.id)))
+      for (const part of portions.next(amount)) yield toEvent(day, part)
+  }
+}
+
+/** Input VAT is due back with the receipt, whenever it is paid. */
+export function* costsWhenReceived(books: TaxBooks): Generator<TaxEvent> {
+  const categories = categoriesOf(books)
+  const linked = readLinkedPayments(books)
+  for (const expense of books.expenses) {
+    if (!isCounted(expense)) continue
+    const { parts, toEvent } = readCost(expense, books, categories)
+    for (const part of parts) yield toEvent(dayOf(expense.occurredAt), part)
+    const portions = createPortions(parts)
+    for (const { day, discount } of linked('expense', expense.id))
+      if (discount)
+        for (const { rate, net, vat } of portions.next(discount))
+          yield toEvent(day, { rate, net: 0 - net, vat: 0 - vat })
+  }
+}

@@ -1,0 +1,72 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import { wallTimeOf } from '@common/wallTime'
+import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
+import type { TaxBooks } from './taxEvent'
+
+/** Money that moved for a document. Above 0 it came nearer to being settled. */
+export interface Payment {
+  day: string
+  amount: number
+  /** Written off with it. */
+  discount: number
+}
+
+/** German books keep German days, wherever their owner is. */
+export const dayOf = (time: string | null | undefined): string =>
+  !time || time.length <= 10 ? (time ?? '') : wallTimeOf(new Date(time), 'Europe/Berlin').day
+
+type LinkedPayments = (kind: 'invoice' | 'expense', id: string) => readonly Payment[]
+
+/** What bank lines say of each document. A reminder stands for its invoice. */
+export function readLinkedPayments({
+  bankTransactionLinks = [],
+  bankTransactions = [],
+}: TaxBooks): LinkedPayments {
+  if (!bankTransactionLinks.length) return () => []
+  const lines = new Map(bankTransactions.map((line) => [line.id, line]))
+  const kindOf = ({ entityType }: BankTransactionLink) => (entityType === 'expense' ? 'expense' : 'invoice')
+  const links = groupBy(bankTransactionLinks, (link) => `${kindOf(link)} ${link.entityId}`)
+  return (kind, id) =>
+    (links.get(`${kind} ${id}`) ?? []).flatMap((link) => {
+      const line = lines.get(link.transactionId)
+      if (!line) return []
+      const sign = line.amount < 0 === (kind === 'expense') ? 1 : -1
+      return {
+        day: line.bookingDate,
+        amount: sign * link.allocatedAmount,
+        discount: sign * (link.discountApplied || 0),
+      }
+    })
+}
+
+interface Settlement {
+  /** What has to be paid in all; below 0 where money goes back. */
+  owed: number
+  linked: readonly Payment[]
+  /** As somebody entered them, with their days. */
+  manual?: readonly { day: string; amount: number }[]
+  /** When the rest was settled; null while it is open. */
+  restOn: string | null
+}
+
+/**
+ * All payments of a document by day. What somebody entered by hand and the bank shows as well counts once: the bank
+ * knows the day.
+ */
+export function settle({ owed, linked, manual = [], restOn }: Settlement): Payment[] {
+  const sign = owed < 0 ? -1 : 1
+  let open = roundMoney(linked.reduce((rest, { amount, discount }) => rest - amount - discount, owed))
+  const entered: Payment[] = []
+  const take = (day: string, wanted: number) => {
+    const amount = sign * Math.min(sign * wanted, Math.max(0, sign * open))
+    if (!amount) return
+    entered.push({ day, amount: roundMoney(amount), discount: 0 })
+    open = roundMoney(open - amount)
+  }
+  for (const { day, amount } of manual) take(day, sign * Math.abs(amount))
+  if (restOn) take(restOn, open)
+  return [...linked, ...entered].sort((one, other) =>
+    one.day < other.day ? -1 : one.day > other.day ? 1 : 0,
+  )
+}

@@ -1,0 +1,19 @@
+export {
+  accounts,
+  inputVatAccountOf,
+  outputVatAccountOf,
+  revenueAccountOf,
+} from './chart/accounts'
+export { accountDefaultsForNumber, positions, type StatementPosition } from './chart/positions'
+export { type ChartAccount, skr04 } from './chart/skr04'
+export {
+  dayOf,
+  invoicePayments,
+  isWithin,
+  type Payment,
+  ratePartsOf,
+  readCashEvents,
+  readVatEvents,
+  type TaxBooks,
+  type TaxEvent,
+} from './events'

@@ -1,0 +1,28 @@
+import { type InState, recordList } from '../recordKind'
+
+/** A till. */
+export interface CashRegister {
+  id: string
+  companyId?: string | null
+  name: string
+  /** Stands once there is an entry. */
+  openingBalance: number
+  /** "YYYY-MM-DD", like all days here. */
+  openingBalanceDate: string
+  currency: 'EUR'
+  /** An archived one takes no new entries. */
+  status: 'active' | 'archived'
+  createdAt?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    cashRegisters: InState<typeof cashRegisters>
+  }
+}
+
+export const cashRegisters = recordList<CashRegister>('cashRegisters', {
+  keepsDeleted: true,
+  refersTo: { companyId: 'companies' },
+})

@@ -1,0 +1,25 @@
+import { type InState, recordList } from '../recordKind'
+
+export interface FiscalYear {
+  id: string
+  companyId?: string | null
+  /** "YYYY-MM-DD"; both days belong to it. */
+  start: string
+  end: string
+  /** When its books were locked, if they are. */
+  closedAt?: string | null
+  createdAt?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    fiscalYears: InState<typeof fiscalYears>
+  }
+}
+
+export const fiscalYears = recordList<FiscalYear>('fiscalYears', {
+  keepsDeleted: true,
+  isLocked: ({ closedAt }) => !!closedAt,
+  refersTo: { companyId: 'companies' },
+})

@@ -1,0 +1,1 @@
+insert into private.sync_types values ('bankMatchRules') on conflict do nothing;
