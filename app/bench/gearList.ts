@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import { largeState } from '../test/sampleState'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { timeKey } from './support/timeKey'
 
 const rows = 2000
 const query = 'item 7.19'
@@ -22,24 +23,15 @@ const scrollThrough = (page: Page): Promise<number[]> =>
     return frames
   })
 
-interface Sign {
-  selector: string
-  /** The value of a field, or what `data-query` says. */
-  text: string
-}
-
-/** From a press of a key to the painted frame in which the page shows what it did. */
-async function timeKey(page: Page, key: string, sign: Sign): Promise<number> {
+/** From a press of a key until the rows answer this search, painted. */
+async function timeSearch(page: Page, key: string, query: string): Promise<number> {
   // A handle, so that the page listens before the key is pressed.
-  const timing = await page.evaluateHandle(({ selector, text }) => {
-    const isShown = () => {
-      const element = document.querySelector<HTMLElement>(selector)
-      return (element instanceof HTMLInputElement ? element.value : element?.dataset.query) === text
-    }
+  const timing = await page.evaluateHandle((query) => {
     const shown = new Promise<number>((resolve) => {
       const listen = ({ timeStamp }: KeyboardEvent) => {
         const look = () => {
-          if (!isShown()) requestAnimationFrame(look)
+          if (document.querySelector<HTMLElement>('[data-query]')?.dataset.query !== query)
+            requestAnimationFrame(look)
           // By the next task the frame is painted.
           else setTimeout(() => resolve(performance.now() - timeStamp))
         }
@@ -48,7 +40,7 @@ async function timeKey(page: Page, key: string, sign: Sign): Promise<number> {
       window.addEventListener('keydown', listen, { capture: true, once: true })
     })
     return { shown }
-  }, sign)
+  }, query)
   await page.keyboard.press(key)
   return timing.evaluate(({ shown }) => shown)
 }
@@ -72,9 +64,7 @@ export const run = (): Promise<Figure[]> =>
     await page.locator('[data-row-id]').first().focus()
     for (const quantity of [7, 8, 9, 6, 5, 4, 3]) {
       await page.keyboard.press('Enter')
-      quantities.push(
-        await timeKey(page, String(quantity), { selector: 'input.qty', text: String(quantity) }),
-      )
+      quantities.push(await timeKey(page, String(quantity), ['input.qty']))
       await page.keyboard.press('Enter')
     }
 
@@ -87,7 +77,7 @@ export const run = (): Promise<Figure[]> =>
       for (const [index, letter] of [...query].entries()) {
         const text = query.slice(0, index + 1)
         const key = letter === ' ' ? 'Space' : letter
-        const time = await timeKey(page, key, { selector: '[data-query]', text: text.trim() })
+        const time = await timeSearch(page, key, text.trim())
         keystrokes.set(text, [...(keystrokes.get(text) ?? []), time])
         await page.waitForTimeout(200)
       }

@@ -1,24 +1,39 @@
 import type { Page } from '@playwright/test'
 
-/** From a press of a key to the painted frame in which each of these places shows another text than before. */
+/**
+ * The page's own work from a press of a key to the painted frame in which each of these places shows another text or
+ * value than before. What fits into one frame shows in the next one; a clock would add the wait for that frame, which is
+ * half a frame on average.
+ */
 export async function timeKey(page: Page, key: string, places: string[]): Promise<number> {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const workSoFar = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
+  }
   // A handle, so that the page listens before the key is pressed.
   const timing = await page.evaluateHandle((selectors) => {
-    const read = () => selectors.map((selector) => document.querySelector(selector)?.textContent)
+    const read = () =>
+      selectors.map((selector) => {
+        const place = document.querySelector(selector)
+        return place instanceof HTMLInputElement ? place.value : place?.textContent
+      })
     const before = read()
-    const shown = new Promise<number>((resolve) => {
-      const listen = ({ timeStamp }: KeyboardEvent) => {
-        const look = () => {
-          if (read().some((text, index) => text === before[index])) requestAnimationFrame(look)
-          // By the next task the frame is painted.
-          else setTimeout(() => resolve(performance.now() - timeStamp))
-        }
-        requestAnimationFrame(look)
+    const shown = new Promise<void>((resolve) => {
+      const look = () => {
+        if (read().some((text, index) => text === before[index])) requestAnimationFrame(look)
+        // By the next task the frame is painted.
+        else setTimeout(resolve)
       }
-      window.addEventListener('keydown', listen, { capture: true, once: true })
+      window.addEventListener('keydown', () => requestAnimationFrame(look), { capture: true, once: true })
     })
     return { shown }
   }, places)
+  const before = await workSoFar()
   await page.keyboard.press(key)
-  return timing.evaluate(({ shown }) => shown)
+  await timing.evaluate(({ shown }) => shown)
+  const work = (await workSoFar()) - before
+  await session.detach()
+  return work
 }
