@@ -199,9 +199,14 @@ it('knows a contract that has changed, and completes an old one', async () => {
   const hashOf = (text: typeof form) => hashContract({ formData: text, language: 'de', tariffId: 'x' })
   expect(await hashOf(reordered)).toBe(await hashOf(form))
   expect(await hashOf({ ...form, jurisdiction: 'Kiel' })).not.toBe(await hashOf(form))
-  const old = contracts.read?.({ id: 'o', projectId: 'p', formData: { contractor: { name: 'A' } } } as never)
+  const stored = { id: 'o', projectId: 'p', formData: { contractor: { name: 'A' } } }
+  const old = contracts.read?.(stored as never)
   expect(old).toMatchObject({
     status: 'draft',
     formData: { contractor: { name: 'A', city: '' }, duration: { daySchedule: [] } },
   })
+  const thin = { ...form, producer: { name: 'B' } } as never
+  expect(contracts.read?.({ ...stored, formData: thin } as never).formData.producer.email).toBe('')
+  const signed = { ...stored, formData: thin, signatureProducer: { name: 'B' } }
+  expect(contracts.read?.(signed as never).formData).toBe(thin) // or its hash would change
 })

@@ -127,16 +127,25 @@ declare module '@/types/appState' {
   }
 }
 
-const readParty = (stored: unknown): ContractParty => ({ ...emptyParty, ...record(stored) })
+const partyFields = Object.keys(emptyParty) as (keyof ContractParty)[]
 
-/** Every part of a form is there, whatever an older file lacks. */
-function readFormData(stored: unknown): ContractFormData {
+const isParty = (stored: unknown): stored is ContractParty =>
+  partyFields.every((field) => typeof record(stored)[field] === 'string')
+
+function readParty(stored: unknown): ContractParty {
+  if (isParty(stored)) return stored
+  const given = record(stored)
+  const missing = partyFields.filter((field) => typeof given[field] !== 'string')
+  return { ...emptyParty, ...given, ...Object.fromEntries(missing.map((field) => [field, ''])) }
+}
+
+/** Every part of a form is there, whatever an older file lacks. What was signed keeps its words, or its hash would change. */
+function readFormData(stored: unknown, isSigned: boolean): ContractFormData {
   const form: Partial<ContractFormData> = record(stored)
   const subject: Partial<ContractFormData['subject']> = record(form.subject)
   const duration: Partial<ContractFormData['duration']> = record(form.duration)
   const isWhole =
-    form.producer &&
-    form.contractor &&
+    (isSigned ? form.producer && form.contractor : isParty(form.producer) && isParty(form.contractor)) &&
     form.subject &&
     Array.isArray(duration.daySchedule) &&
     form.compensation
@@ -176,7 +185,10 @@ export const contracts = recordList<Contract>('contracts', {
   read: (stored) =>
     withFields(withShapes<Contract>(stored, { status: 'text', tariffId: 'text', language: 'text' }), {
       status: stored.status || 'draft',
-      formData: readFormData(stored.formData),
+      formData: readFormData(
+        stored.formData,
+        Boolean(stored.signatureProducer || stored.signatureContractor),
+      ),
       tariffId: stored.tariffId || '__none__',
       language: (['de', 'en', 'fr', 'it'] as const).find((known) => known === stored.language) ?? 'de',
     }),
