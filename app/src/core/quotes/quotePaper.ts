@@ -5,6 +5,7 @@ import { getIssuer } from '../companies'
 import { sellerOf } from '../invoices/paperContents'
 import { getLayoutTemplate } from '../pdf-templates'
 import { getRecord } from '../records'
+import { signatureOf } from './hashQuote'
 import { readTerms } from './quoteTerms'
 
 /** What the paper of a quote is made from, as things are now: whoever sends it keeps the file. */
@@ -12,9 +13,12 @@ export async function collectQuotePaper(quote: Quote): Promise<PdfDocuments['quo
   const issuer = getIssuer(quote)
   const { accentColor, logo, privacyUrl } = issuer
   const project = quote.projectId ? getRecord(projects, quote.projectId) : undefined
-  const agbText = await readTerms(quote.agbAttachmentId)
+  const [agbText, signatureEnvelope] = await Promise.all([
+    readTerms(quote.agbAttachmentId),
+    signatureOf(quote),
+  ])
   return {
-    quote,
+    quote: { ...quote, signatureEnvelope },
     seller: { ...sellerOf(issuer, quote.language ?? 'de'), ...(privacyUrl && { privacyUrl }) },
     projectName: project?.name,
     accentColor,

@@ -6,6 +6,11 @@ export {
 export { resolveConsumerQuoteLegal } from './legal/resolveConsumerQuoteLegal'
 export { isViesValid, resolveQuoteTaxTreatment } from './legal/resolveQuoteTaxTreatment'
 export {
+  applySelfHostedSignature,
+  buildSelfHostedEnvelope,
+  issueEnvelope,
+} from './signature/envelope'
+export {
   canTransitionQuoteStatus,
   QUOTE_LOCKED_STATUSES,
   QUOTE_STATUS,

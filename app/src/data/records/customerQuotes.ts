@@ -1,4 +1,4 @@
-import type { QuoteLine } from '@common/sales/quotes'
+import type { QuoteLine, Selections } from '@common/sales/quotes'
 import { mapRecords, rowsOf, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { paperLocks } from '../paperLocks'
 import { type InState, recordList } from '../recordKind'
@@ -56,9 +56,9 @@ interface QuoteCrewLine {
 }
 
 /** Of the customer, drawn on the seller's screen. */
-interface SignatureEnvelope {
+export interface SignatureEnvelope {
   id: string
-  status?: 'created' | 'signed' | 'declined'
+  status?: 'created' | 'sent' | 'signed' | 'declined' | 'expired'
   signerName?: string
   signerEmail?: string
   signedAt?: string | null
@@ -67,6 +67,8 @@ interface SignatureEnvelope {
   signerConsent?: unknown
   /** Of what was signed: it stands for nothing else. */
   contentHash?: string
+  /** What the customer chose with it. */
+  selections?: Selections
   [other: string]: unknown
 }
 

@@ -1,13 +1,15 @@
 /// <reference types="vite/client" />
 import invoice from '@/data/pdf/documents/invoice'
-import type { InvoiceDocument } from '@/data/pdf/invoice/invoiceDocument'
+import quote from '@/data/pdf/documents/quote'
 import { loadPdfGenerator } from '@/data/pdf/pdfGenerator'
 import { buildPdfTheme } from '@/data/pdf/pdfTheme'
 import { getBlobFromGenerator } from '@/data/pdf/pdfUtils'
 
+const documents = { invoice, quote }
+
 /** Times what is left when the document's definition is ready: loading the generator and making the file. */
-self.onmessage = async ({ data }: MessageEvent<InvoiceDocument>) => {
-  const definition = await invoice.build(data, {
+self.onmessage = async ({ data }: MessageEvent<{ kind: keyof typeof documents; data: never }>) => {
+  const definition = await documents[data.kind].build(data.data, {
     t: (_key, text) => (typeof text === 'string' ? text : ''),
     locale: 'en',
     createdAt: new Date().toISOString(),

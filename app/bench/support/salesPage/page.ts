@@ -1,31 +1,36 @@
 /// <reference types="vite/client" />
 import { makeDocument } from '@/data/pdf'
 import { sampleInvoice } from '../../../test/sampleInvoices'
+import { sampleQuote, sampleQuotePaper } from '../../../test/sampleQuote'
 import { askWorker } from '../askWorker'
 import { watchPauses } from '../watchPauses'
 
-const data = sampleInvoice({
-  lineItems: Array.from({ length: 500 }, (_, index) => ({
+const lines = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({
     id: `${index}`,
     description: `Shooting day ${index}\nas agreed on the phone`,
     quantity: 1.5,
     unit: 'day',
     unitPrice: 480.5,
     taxRate: index % 3 ? 19 : 7,
-  })),
-  globalDiscount: { type: 'percent', value: 3 },
-})
+  }))
+const globalDiscount = { type: 'percent', value: 3 } as const
 
-async function wholeExport() {
+const papers = {
+  invoice: sampleInvoice({ lineItems: lines(500), globalDiscount }),
+  quote: sampleQuotePaper(sampleQuote({ lineItems: lines(300), globalDiscount })),
+}
+
+async function wholeExport(kind: keyof typeof papers) {
   const watch = watchPauses()
   const start = performance.now()
-  await makeDocument('invoice', 'en', data)
+  await makeDocument(kind, 'en', papers[kind])
   return { duration: performance.now() - start, pause: watch.stop() }
 }
 
-async function generatorAlone(): Promise<number> {
+async function generatorAlone(kind: keyof typeof papers): Promise<number> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })
-  return askWorker(worker, data)
+  return askWorker(worker, { kind, data: papers[kind] })
 }
 
 Object.assign(window, { wholeExport, generatorAlone })

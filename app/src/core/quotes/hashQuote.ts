@@ -1,0 +1,33 @@
+import { computeQuoteTotals, toInvoiceLine } from '@common/sales/quotes'
+import type { Quote, SignatureEnvelope } from '@/data/records/customerQuotes'
+import { computeHash } from '@/data/sync/rows/computeHash'
+
+/**
+ * Of everything that a customer agrees to, and of nothing else: costs, notes and the last day may change. The same
+ * contents have the same hash on each device.
+ */
+export function hashQuote(quote: Quote): Promise<string> {
+  const { customerSnapshot, lineItems = [], globalDiscount = null, agbAttachmentId = null } = quote
+  const { taxTreatment = 'standard', currency = 'EUR', bindingMode = 'binding' } = quote
+  const { contractType = 'mietvertrag', publicNotes = '', poNumber = '' } = quote
+  const { leistungsdatumStart = null, leistungsdatumEnd = null } = quote
+  return computeHash({
+    lines: lineItems.map((line, index) => ({
+      ...toInvoiceLine(line, index),
+      kind: line.kind ?? 'regular',
+      group: line.alternativeGroupId ?? null,
+    })),
+    totals: computeQuoteTotals(quote),
+    customer: customerSnapshot ?? null,
+    terms: agbAttachmentId,
+    ...{ globalDiscount, taxTreatment, currency, bindingMode, contractType, publicNotes, poNumber },
+    ...{ leistungsdatumStart, leistungsdatumEnd },
+  })
+}
+
+/** The customer's signature, where it stands for the quote as it is. After an edit or a merge it may not. */
+export async function signatureOf(quote: Quote): Promise<SignatureEnvelope | null> {
+  const envelope = quote.signatureEnvelope
+  if (envelope?.status !== 'signed') return null
+  return envelope.contentHash === (await hashQuote(quote)) ? envelope : null
+}
