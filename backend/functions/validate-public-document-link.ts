@@ -12,10 +12,10 @@ async function loadKind(kind: unknown): Promise<OpenPublicDocument | undefined> 
 }
 
 /** Opens what somebody was sent by a link: {kind, token}, then also {postalCode} and what else the kind asks for. */
-const validatePublicDocumentLink: EdgeFunction = async (request, { asService }) => {
+const validatePublicDocumentLink: EdgeFunction = async (request, { asService, networkAddress }) => {
   const { kind, ...input } = await readInput(request)
   const open = await loadKind(kind)
   if (!open) return refuse(400, 'validation_failed', 'There is no such kind of document.')
-  return open({ asService, input })
+  return open({ asService, networkAddress, input })
 }
 export default validatePublicDocumentLink

@@ -4,7 +4,7 @@ const filesOf = new Map([
   [
     'cloud_sync',
     [
-      ...['gear-pictures', 'condition-sheets', 'project-documents', 'invoice-papers'],
+      ...['gear-pictures', 'condition-sheets', 'project-documents', 'invoice-papers', 'quote-papers'],
       ...['share-inbox', 'backups', 'einvoice-mails', 'receipts', 'letter-files'],
     ],
   ],

@@ -30,6 +30,7 @@ const texts = new Map([
   ['quote_acceptance_events.answer', 'accepted'],
   ['quote_acceptance_events.content_hash', 'a'.repeat(64)],
   ['issued_reminders.seal', 'a'.repeat(64)],
+  ['public_quotes.content_hash', 'a'.repeat(64)],
   ['accessories_orders.status', 'paid'],
 ])
 

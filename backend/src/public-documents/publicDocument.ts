@@ -2,6 +2,8 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 
 export interface DocumentRequest {
   asService: SupabaseClient
+  /** By which tries are counted. */
+  networkAddress: string
   /** What came with the link; nothing of it is checked yet. */
   input: Readonly<Record<string, unknown>>
 }

@@ -45,6 +45,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   invoice_paid: { category: 'business' },
   invoice_partially_paid: { category: 'business' },
   quote_converted_to_invoice: { category: 'business' },
+  quote_answer: { category: 'business' },
   mahnung_issued: { category: 'business' },
   sync: { category: 'system', maxAge: week },
   export: { category: 'system', maxAge: week },

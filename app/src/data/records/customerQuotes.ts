@@ -137,6 +137,8 @@ export interface Quote {
   acceptedOptionalSelections?: readonly string[] | null
   declinedAt?: string | null
   declineReason?: string | null
+  /** Of the link by which the customer reads and answers it. */
+  publicToken?: string | null
   signatureEnvelope?: SignatureEnvelope | null
   convertedInvoiceId?: string | null
   convertedContractId?: string | null

@@ -1,0 +1,74 @@
+import type { PublicQuote } from '@common/sales/publicQuote'
+import type { QuoteLine } from '@common/sales/quotes'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import type { PaperSeller } from '@/data/records/invoicePapers'
+import { resolveConsumerQuoteLegal } from '../legal/resolveConsumerQuoteLegal'
+
+/** What the paper of a quote is made from, and what consumers read besides. */
+export interface PublishedQuote {
+  quote: Quote
+  seller: PaperSeller & { privacyUrl?: string }
+  projectName?: string | undefined
+  /** The version of the terms that the quote names, in full. */
+  agbText?: string | undefined
+  agbLinkUrl?: string | undefined
+  paymentMethods?: string[] | undefined
+  deliveryLimits?: string | undefined
+}
+
+/** Each field by name: costs and markup stay on the seller's devices, whatever a line gains later. */
+function publicLine(line: QuoteLineItem): QuoteLine {
+  const { id, kind, alternativeGroupId, description, unit, quantity, unitPrice, taxRate, lineDiscount } = line
+  return {
+    id,
+    kind,
+    alternativeGroupId,
+    description,
+    unit,
+    quantity,
+    unitPrice,
+    taxRate,
+    lineDiscount,
+  } as QuoteLine
+}
+
+/** The copy that the customer reads: what stands on the paper, and the choices. */
+export function toPublicQuote(source: PublishedQuote): PublicQuote {
+  const { quote, seller, projectName, agbText } = source
+  const { companyName: name = '', contactPerson, street, postalCode, city, email, phone, privacyUrl } = seller
+  const address = [street, [postalCode, city].filter(Boolean).join(' ')].filter(Boolean).join(', ')
+  const language = quote.language === 'en' ? 'en' : 'de'
+  const legal = resolveConsumerQuoteLegal(quote, { name, address, email: email ?? '', phone })
+  const customer = quote.customerSnapshot ?? {}
+  const termsHash = quote.agbContentHashAtSent || quote.agbAttachmentId
+  return {
+    ...{ language, projectName, currency: quote.currency || 'EUR', quoteNumber: quote.quoteNumber ?? '' },
+    issueDate: quote.issueDate,
+    leistungsdatumStart: quote.leistungsdatumStart ?? undefined,
+    leistungsdatumEnd: quote.leistungsdatumEnd ?? undefined,
+    publicNotes: quote.publicNotes,
+    customerSnapshot: {
+      name: customer.name ?? '',
+      contact: customer.contact,
+      postalCode: customer.postalCode ?? '',
+      customerType: customer.customerType,
+    },
+    seller: { name, contactPerson, address, email, phone, privacyUrl },
+    bindingMode: quote.bindingMode,
+    taxTreatment: quote.taxTreatment,
+    showsGross: legal.forceGrossDisplay || quote.displayMode === 'gross',
+    globalDiscount: quote.globalDiscount,
+    lineItems: (quote.lineItems ?? []).map(publicLine),
+    ...(agbText && termsHash && { terms: { text: agbText, hash: termsHash, url: source.agbLinkUrl } }),
+    ...(legal.isConsumer && {
+      consumer: {
+        withdrawalNotice: legal.widerrufsbelehrung ?? undefined,
+        withdrawalForm: legal.musterWiderrufsformular ?? undefined,
+        priceNote: legal.additionalPriceDeclaration ?? undefined,
+        paymentMethods: source.paymentMethods,
+        deliveryLimits: source.deliveryLimits,
+      },
+    }),
+    longTermWarning: legal.longTermWarning.text?.[language],
+  }
+}

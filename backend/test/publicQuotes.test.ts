@@ -1,0 +1,173 @@
+import { randomUUID } from 'node:crypto'
+import { PDFDocument } from '@cantoo/pdf-lib'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { createAcceptQuoteSubmitter } from '../../app/src/data/quotes/public/createAcceptQuoteSubmitter'
+import {
+  fetchQuotePublicView,
+  submitPostalCodeChallenge,
+} from '../../app/src/data/quotes/public/postalCodeChallenge'
+import {
+  extendQuoteLink,
+  publishQuote,
+  quoteLinkAddress,
+  withdrawQuoteLink,
+} from '../../app/src/data/quotes/public/quoteLinks'
+import type { Quote } from '../../app/src/data/records/customerQuotes'
+import { startTestServer } from './startTestServer'
+
+let server: Awaited<ReturnType<typeof startTestServer>>
+let seller: Awaited<ReturnType<typeof server.signUp>>
+beforeAll(async () => {
+  server = await startTestServer()
+  seller = await server.signUp('mira@example.org')
+  await server.allowSync(seller.user.id)
+})
+afterAll(() => server.stop())
+
+/** How many pages the file at an address of the server has. */
+async function countPages(url: string | null) {
+  const { pathname, search } = new URL(url ?? '')
+  const file = await fetch(server.address + pathname + search)
+  return (await PDFDocument.load(await file.arrayBuffer())).getPageCount()
+}
+
+const hash = 'a'.repeat(64)
+const berlinDay = (days = 0) =>
+  new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv', { timeZone: 'Europe/Berlin' })
+const line = (id: string, unitPrice: number, more: object = {}) => ({
+  ...{ id, description: `Line ${id}`, kind: 'regular' as const, quantity: 1, unitPrice, taxRate: 19 },
+  ...more,
+})
+const lenses = { kind: 'alternative' as const, alternativeGroupId: 'lenses' }
+const quote = (given: Partial<Quote> = {}): Quote => ({
+  ...{ id: randomUUID(), quoteNumber: 'ANG-2026-0009', validUntil: berlinDay(), language: 'de' },
+  customerSnapshot: { name: 'Łukasz Film', postalCode: 'SW1A 1AA' },
+  lineItems: [
+    line('ac', 1000, { rawCost: 400, markupPercentApplied: 150 }),
+    line('old', 200, lenses),
+    line('new', 300, lenses),
+    line('monitor', 50, { kind: 'optional' as const }),
+  ],
+  ...given,
+})
+
+/** A quote with its number, before its customer. */
+async function send(given: Partial<Quote> = {}, agbText?: string) {
+  const record = quote(given)
+  const number = { p_document_id: record.id, p_year: 2026, p_seal: hash, p_prefix: 'ANG' }
+  await seller.device.rpc('issue_quote_number', number).throwOnError()
+  const pdf = await PDFDocument.create()
+  pdf.addPage()
+  const source = {
+    ...{
+      uid: seller.user.id,
+      quote: record,
+      seller: { companyName: 'Mira Vehling' },
+      contentHash: hash,
+      agbText,
+    },
+    paper: new Blob([(await pdf.save()) as BlobPart], { type: 'application/pdf' }),
+  }
+  const address = quoteLinkAddress(await publishQuote(seller.device, source), 'en')
+  const token = /\/q\/([\w-]{43})\?lang=en$/.exec(address)?.[1] ?? ''
+  const customer = server.createDevice()
+  const open = (code = 'sw1a1aa') => submitPostalCodeChallenge(customer, token, code)
+  const submit = createAcceptQuoteSubmitter(async () => customer, token)
+  const choices = { alternatives: { lenses: 'new' }, options: ['monitor'], signerName: 'Łukasz' }
+  return {
+    ...{ id: record.id, token, customer, source, open, submit },
+    accept: async (more: object = {}) =>
+      submit({ answer: 'accepted', linkId: (await open()).linkId, ...choices, ...more }),
+  }
+}
+
+it('shows a customer what the paper shows, and takes one answer', async () => {
+  const sent = await send()
+  // A second device publishes the same quote: both links open it.
+  expect(await publishQuote(seller.device, sent.source)).not.toBe(sent.token)
+  expect(await fetchQuotePublicView(sent.customer, sent.token)).toEqual({
+    requiresPostalCode: true,
+    customerInitials: 'ŁF',
+    operatorCompanyName: 'Mira Vehling',
+  })
+  const opened = await sent.open()
+  expect(JSON.stringify(opened)).not.toMatch(/rawCost|markup|400/)
+  expect(await countPages(opened.pdfUrl)).toBe(1)
+
+  expect(await sent.accept({ alternatives: {} })).toMatchObject({ ok: false, code: 'undecided' })
+  expect(await sent.accept({ alternatives: { lenses: 'monitor' } })).toMatchObject({ code: 'undecided' })
+  const accepted = await sent.accept()
+  expect(accepted).toMatchObject({ ok: true })
+  expect(await countPages(accepted.ok ? accepted.retrievablePdfUrl : null)).toBe(2)
+  expect(await sent.accept()).toMatchObject({ ok: true })
+  expect(await sent.accept({ options: [] })).toMatchObject({ ok: false, code: 'other_answer' })
+  expect((await sent.open()).answer).toMatchObject({ answer: 'accepted', options: ['monitor'] })
+
+  const { data: events } = await seller.device
+    .from('quote_acceptance_events')
+    .select()
+    .eq('quote_id', sent.id)
+  expect(events).toHaveLength(1)
+  expect(events?.[0]).toMatchObject({ alternatives: { lenses: 'new' }, signer_name: 'Łukasz' })
+  const mail = await server.sql<{ details: object }>(
+    "select details from private.mails where kind = 'quoteAccepted'",
+  )
+  expect(mail.map(({ details }) => details)).toMatchObject([
+    { customer: 'Łukasz Film', total: '1.606,50\u00a0€' },
+  ])
+  await vi.waitFor(async () => {
+    const { data } = await seller.device.from('user_notifications').select('title')
+    expect(data).toEqual([{ title: 'Łukasz Film accepted your quote' }])
+  }, 5000)
+})
+
+it('takes no answer that does not stand', async () => {
+  const priced = await send({ bindingMode: 'freibleibend' })
+  expect(await priced.accept()).toMatchObject({ code: 'freibleibend' })
+  const withTerms = await send({ agbAttachmentId: 'b'.repeat(64) }, 'Terms')
+  expect(await withTerms.accept()).toMatchObject({ code: 'terms' })
+  expect(await withTerms.accept({ termsHash: 'b'.repeat(64) })).toMatchObject({ ok: true })
+
+  const cancelled = await send()
+  const { linkId } = await cancelled.open()
+  const cancellation = { p_original_id: cancelled.id, p_document_id: randomUUID(), p_seal: hash }
+  await seller.device.rpc('cancel_quote', cancellation).throwOnError()
+  expect(await cancelled.submit({ answer: 'declined', linkId })).toMatchObject({ code: 'withdrawn' })
+  await expect(publishQuote(seller.device, cancelled.source)).rejects.toMatchObject({ code: 'cancelled' })
+
+  const late = await send({ validUntil: berlinDay(-1) })
+  await expect(late.open()).rejects.toThrow('expired')
+  await extendQuoteLink(seller.device, { uid: seller.user.id, quoteId: late.id, lastDay: berlinDay() })
+  const visit = await late.open()
+  await extendQuoteLink(seller.device, { uid: seller.user.id, quoteId: late.id, lastDay: berlinDay(-1) })
+  expect(await late.submit({ answer: 'declined', linkId: visit.linkId })).toMatchObject({ code: 'expired' })
+})
+
+it('gives nothing for a wrong code, another link or a proof of before', async () => {
+  const [sent, other] = [await send(), await send()]
+  const foreign = (await other.open()).linkId
+  for (const linkId of ['', foreign]) {
+    expect(await sent.submit({ answer: 'declined', linkId })).toMatchObject({ ok: false, code: 'closed' })
+  }
+  const { linkId } = await sent.open()
+  await server.sql("update private.quote_visits set checked_at = now() - interval '121 minutes'")
+  expect(await sent.submit({ answer: 'declined', linkId })).toMatchObject({ code: 'closed' })
+
+  await expect(sent.open('10115')).rejects.toMatchObject({ locked: false })
+  await expect(sent.open('10117')).rejects.toMatchObject({ locked: false })
+  await expect(sent.open('10119')).rejects.toMatchObject({
+    locked: true,
+    lockout: { retryAfterSeconds: 300 },
+  })
+  await expect(sent.open()).rejects.toMatchObject({ locked: true })
+  // Slower ones lock as well: ten in a day, from anywhere.
+  await server.sql("update private.wrong_quote_codes set tried_at = tried_at - interval '6 minutes'")
+  await sent.open()
+  await server.sql(`insert into private.wrong_quote_codes
+    select uid, quote_id, 'x' || place, now() from private.wrong_quote_codes, generate_series(1, 3) as place`)
+  await expect(sent.open()).rejects.toMatchObject({ locked: true })
+
+  await withdrawQuoteLink(seller.device, other.id)
+  await expect(other.open()).rejects.toMatchObject({ code: 'withdrawn' })
+  await expect(fetchQuotePublicView(other.customer, 'unknown')).rejects.toThrow('no such link')
+})

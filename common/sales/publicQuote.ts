@@ -1,0 +1,88 @@
+import { applySelections, isDecided, type QuoteLine, type Selections } from './quotes'
+import type { GlobalDiscount } from './totals'
+
+/** What a customer reads of a quote by its link: what the paper shows, and nothing that only the seller may know. */
+export interface PublicQuote {
+  quoteNumber: string
+  language: 'de' | 'en'
+  currency: string
+  /** Days are "YYYY-MM-DD". */
+  issueDate?: string | undefined
+  leistungsdatumStart?: string | undefined
+  leistungsdatumEnd?: string | undefined
+  projectName?: string | undefined
+  publicNotes?: string | undefined
+  customerSnapshot: {
+    name: string
+    contact?: string | undefined
+    postalCode: string
+    customerType?: 'consumer' | 'business' | undefined
+  }
+  seller: {
+    name: string
+    contactPerson?: string | undefined
+    /** In one line. */
+    address?: string | undefined
+    email?: string | undefined
+    phone?: string | undefined
+    privacyUrl?: string | undefined
+  }
+  /** "freibleibend" only names a price. */
+  bindingMode?: 'binding' | 'freibleibend' | undefined
+  taxTreatment?: string | undefined
+  /** Prices of lines with tax. */
+  showsGross?: boolean | undefined
+  globalDiscount?: GlobalDiscount | null | undefined
+  lineItems: QuoteLine[]
+  terms?: { text: string; hash: string; url?: string | undefined } | undefined
+  /** What the law wants a consumer to read before they order. */
+  consumer?:
+    | {
+        withdrawalNotice?: string | undefined
+        withdrawalForm?: string | undefined
+        priceNote?: string | undefined
+        paymentMethods?: string[] | undefined
+        deliveryLimits?: string | undefined
+      }
+    | undefined
+  longTermWarning?: string | undefined
+}
+
+/** A customer's yes or no. */
+export interface QuoteAnswer extends Selections {
+  answer: 'accepted' | 'declined'
+  signerName?: string
+  /** Drawn, as a data address. */
+  signature?: string | null
+  /** Of the terms that they agreed to. */
+  termsHash?: string | null
+  declineReason?: string
+}
+
+export type AnswerProblem = 'freibleibend' | 'undecided' | 'terms' | 'name'
+
+/** Why a quote can't be accepted like this. The page asks before it sends the answer, and the server once more. */
+export function answerProblem(
+  quote: PublicQuote,
+  { answer, signerName, termsHash, ...selections }: QuoteAnswer,
+): AnswerProblem | null {
+  if (answer === 'declined') return null
+  if (quote.bindingMode === 'freibleibend') return 'freibleibend'
+  if (!isDecided(quote.lineItems, { options: [], ...selections })) return 'undecided'
+  if (quote.terms && termsHash !== quote.terms.hash) return 'terms'
+  return signerName?.trim() ? null : 'name'
+}
+
+/** What was chosen, without anything that the quote doesn't offer: the same choice is always the same value. */
+export function plainSelections({ lineItems }: PublicQuote, selections: Selections): Required<Selections> {
+  const chosen = applySelections(lineItems, selections).map(({ id }) => id)
+  const taken = lineItems.filter(({ id }) => chosen.includes(id))
+  return {
+    alternatives: Object.fromEntries(
+      taken
+        .filter(({ kind }) => kind === 'alternative')
+        .map(({ id, alternativeGroupId = '' }) => [alternativeGroupId, id]),
+    ),
+    options: taken.filter(({ kind }) => kind === 'optional').map(({ id }) => id),
+  }
+}
