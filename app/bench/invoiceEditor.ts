@@ -20,7 +20,7 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(2000)
     const times: number[] = []
     for (const digit of '1234567') {
-      times.push(await timeKey(page, digit, ['.sales-line .sum', '.invoice-editor .ui-slate .v']))
+      times.push(await timeKey(page, digit, ['.sales-line .sum', '.sales-editor .ui-slate .v']))
       await page.waitForTimeout(200)
     }
     return [

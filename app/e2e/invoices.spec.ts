@@ -81,7 +81,7 @@ test('a project and its timesheet become an invoice without a network, which is 
   await dialog(page).getByRole('checkbox', { name: 'Timesheet Kaltes Ufer' }).check()
   await expectAccessible(page)
   await dialog(page).getByRole('button', { name: 'Add 4' }).click()
-  const total = page.locator('.invoice-editor .ui-slate')
+  const total = page.locator('.sales-editor .ui-slate')
   await expect(total).toContainText('2,249.10') // 3 × 480 and 5 × 90, with 19 %
   await expect(page.getByText('Fjordlys Film GmbH').first()).toBeVisible()
   await expectAccessible(page)
@@ -109,7 +109,7 @@ test('a project and its timesheet become an invoice without a network, which is 
   await pay('1,000', 'Note part payment')
   await expect(total).toContainText('Open1,249.10')
   await pay('1,249.10', 'Mark as paid')
-  await expect(page.locator('.invoice-editor > .head')).toContainText('Paid')
+  await expect(page.locator('.sales-editor > .head')).toContainText('Paid')
 
   const choose = async (action: string) => {
     await page.getByRole('button', { name: 'More', exact: true }).click()
@@ -140,7 +140,7 @@ test('a project and its timesheet become an invoice without a network, which is 
   await expect(page.getByRole('heading', { level: 1 })).toHaveText(/\d{4}-0002/)
   await choose('Cancel invoice')
   await dialog(page).getByRole('button', { name: 'Cancel invoice' }).click()
-  await expect(page.locator('.invoice-editor > .head')).toContainText('Canceled')
+  await expect(page.locator('.sales-editor > .head')).toContainText('Canceled')
   await page.getByRole('link', { name: /\d{4}-0003/ }).click()
   await expect(total).toContainText('−2,249.10')
 })

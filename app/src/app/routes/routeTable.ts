@@ -50,6 +50,10 @@ export const routeTable: readonly AppRoute[] = [
   // All others are reached from these.
   page('/p/:slug', 'project', 'Project'),
   page('/project/:projectId', 'project', 'Project'),
+  page('/accounting/quotes', 'quotes', 'Quotes'),
+  page('/accounting/quotes/new', 'newQuote', 'New Quote'),
+  page('/accounting/quotes/:id', 'quote', 'Quote'),
+  page('/accounting/quotes/:id/edit', 'quoteEditor', 'Edit Quote'),
   page('/accounting/invoices', 'invoices', 'Invoices'),
   page('/accounting/invoices/new', 'newInvoice', 'New Invoice'),
   page('/accounting/invoices/:id', 'invoice', 'Invoice'),

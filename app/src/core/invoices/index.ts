@@ -20,7 +20,6 @@ export {
   linkExpenses,
   paidDaysOf,
   releaseExpenses,
-  serviceDaysOfProject,
   timesheetLines,
 } from './sources'
 export { watchSeals } from './watchSeals'

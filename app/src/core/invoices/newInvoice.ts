@@ -9,6 +9,7 @@ import {
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,
   parseSourceRef,
+  serviceDaysOfProject,
   TAX_TREATMENTS,
   termsOfContact,
   type WholeInvoice,
@@ -25,7 +26,7 @@ import { getCompanies, getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
 import { addRecord, getRecord } from '../records'
 import { berlinDay } from './closeInvoice'
-import { serviceDaysOfProject, timesheetLines } from './sources'
+import { timesheetLines } from './sources'
 
 /** Stores a draft without what its paper is made from: that is frozen with it. */
 export function addInvoice({ sourcePayload: _, ...draft }: WholeInvoice): Invoice {

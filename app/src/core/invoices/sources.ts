@@ -1,24 +1,12 @@
 import { findBilledSources, laborLineToInvoiceLine, timesheetToBillingLines } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
-import { listShootingDays } from '@/data/projects'
 import { expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, computeEntryEarnings, currencyOf, isComputed } from '@/data/time-tracking'
-import type { Project } from '@/types'
 import { getLoaded, loadRecords, updateRecord } from '../records'
 import { getComputedEntries } from '../time-tracking'
 import { berlinDay } from './closeInvoice'
-
-/** When a project's gear and crew were there. */
-export function serviceDaysOfProject(
-  project: Project,
-): Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'> {
-  const shooting = listShootingDays(project)
-  const first = project.rental_start_date || shooting[0]
-  const last = project.rental_end_date || shooting.at(-1)
-  return { leistungsdatumStart: first || last || null, leistungsdatumEnd: last || first || null }
-}
 
 /** The days of a timesheet that brought anything, in their order. */
 export const paidDaysOf = (

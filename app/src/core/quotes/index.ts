@@ -1,3 +1,6 @@
 export { hashQuote, signatureOf } from './hashQuote'
+export { deleteQuoteDrafts, forgetUntouchedQuote } from './editQuotes'
+export { copyQuote, createQuote, lastDayFrom } from './newQuote'
 export { collectQuotePaper, makeQuotePdf } from './quotePaper'
+export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
 export { keepTerms, readTerms } from './quoteTerms'

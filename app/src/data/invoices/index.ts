@@ -90,6 +90,7 @@ export {
   termsOfContact,
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
+export { serviceDaysOfProject } from './sources/serviceDays'
 export {
   type BillingLine,
   expenseToInvoiceLine,

@@ -1,3 +1,25 @@
+export { quoteContents } from './copies'
+export { crewAfterLines, isOnQuote, toggleOnQuote, withCrew } from './crewLines'
+export { subrentalLineCostNote, withMarkup } from './markup'
+export {
+  editQuoteLines,
+  mostOf,
+  type QuoteTableLine,
+  selectionsOf,
+  sortQuoteLines,
+  subtotalsOf,
+  toTableLine,
+} from './quoteLines'
+export {
+  compareQuotesForList,
+  filterQuotes,
+  listStatusOf,
+  type QuoteSort,
+  quoteSearchText,
+} from './quoteList'
+export { withQuoteEvent, withQuoteTotals } from './quoteRecord'
+export { type QuoteSources, resolveQuoteSeed, type SeedResult } from './seeds/resolveQuoteSeed'
+export { formatQuoteNumber, paymentMethods, type QuoteSettings, quoteSettingsOf } from './settings'
 export {
   type FilledWithdrawalTexts,
   type LegalSeller,

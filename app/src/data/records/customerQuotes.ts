@@ -34,7 +34,7 @@ export interface QuoteLineItem extends QuoteLine {
 }
 
 /** Somebody who works, as the project made from the quote will have them. */
-interface QuoteCrewLine {
+export interface QuoteCrewLine {
   id: string
   contactId?: string | null
   role?: string
@@ -73,7 +73,7 @@ export interface SignatureEnvelope {
 }
 
 /** Something that happened to a quote. Devices write the server's events with the same ids. */
-interface QuoteEvent {
+export interface QuoteEvent {
   id: string
   /** ISO 8601 */
   at: string

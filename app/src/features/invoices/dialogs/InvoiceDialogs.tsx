@@ -4,7 +4,8 @@ import { getRecord } from '@/core/records'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
-import { CustomerDialog } from '../editor/CustomerDialog'
+import { CustomerDialog } from '@/shared/components/sales'
+import { chooseCustomer } from '../editor/chooseCustomer'
 import { InvoicePaper } from '../editor/InvoicePaper'
 import { TermsFields } from '../editor/TermsFields'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
@@ -57,7 +58,15 @@ export function InvoiceDialogs({ name, field, model, onOpen, onFill }: InvoiceDi
     case null:
       return null
     case 'customer':
-      return <CustomerDialog model={model} field={field} onClose={onClose} />
+      return (
+        <CustomerDialog
+          customer={invoice.customerSnapshot}
+          field={field}
+          onChange={model.setCustomer}
+          onChoose={(contactId) => chooseCustomer(model, contactId)}
+          onClose={onClose}
+        />
+      )
     case 'source':
       return <SourcePullPanel model={model} onClose={onClose} />
     case 'expense':

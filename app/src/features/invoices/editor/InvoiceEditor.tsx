@@ -5,13 +5,20 @@ import { useIssuer } from '@/core/companies'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
-import { LineTable, NotesField, type PriceDisplay, TaxAndDiscount } from '@/shared/components/sales'
+import {
+  CustomerSection,
+  EditorSection,
+  LineTable,
+  NotesField,
+  type PriceDisplay,
+  SalesEditor,
+  TaxAndDiscount,
+  useProductSuggestions,
+} from '@/shared/components/sales'
 import { useFinishKey } from '@/shared/hooks/ui/useFinishKey'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { type DialogName, InvoiceDialogs } from '../dialogs/InvoiceDialogs'
 import type { MissingWords } from '../dialogs/useMissingWords'
-import { CustomerSection } from './CustomerSection'
-import { EditorSection } from './EditorSection'
 import { InvoiceFigures } from './InvoiceFigures'
 import { InvoiceHead } from './InvoiceHead'
 import { InvoiceHistory } from './InvoiceHistory'
@@ -21,9 +28,7 @@ import { TemplatePreview } from './TemplatePreview'
 import { TermsFields } from './TermsFields'
 import { TermsSummary } from './TermsSummary'
 import { useInvoiceModel } from './useInvoiceModel'
-import { useProductSuggestions } from './useProductSuggestions'
 import { WaitingNotice } from './WaitingNotice'
-import './InvoiceEditor.css'
 
 interface InvoiceEditorProps {
   invoice: Invoice
@@ -48,7 +53,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
   const [field, setField] = useState<string>()
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const form = useRef<HTMLDivElement>(null)
-  const suggest = useProductSuggestions(invoice)
+  const suggest = useProductSuggestions(invoice.customerSnapshot?.customerLanguage)
   const isDraft = (invoice.status ?? 'draft') === 'draft'
   const { currency = 'EUR', taxTreatment = 'standard', globalDiscount, skonto, isCreditNote } = invoice
   const hasTerms = taxTreatment !== 'standard' || !!globalDiscount || !!skonto
@@ -74,95 +79,96 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
     else focus('.sales-line.add input, .sales-line.head button')
   }
   return (
-    <div className="invoice-editor">
-      <InvoiceHead
-        invoice={settled}
-        isReadOnly={isReadOnly}
-        display={display}
-        onDisplay={setDisplay}
-        hasPaper={hasPaper}
-        onDialog={setDialog}
+    <SalesEditor
+      form={form}
+      above={
+        <>
+          <InvoiceHead
+            invoice={settled}
+            isReadOnly={isReadOnly}
+            display={display}
+            onDisplay={setDisplay}
+            hasPaper={hasPaper}
+            onDialog={setDialog}
+          />
+          {isDraft && lock.lockState === 'foreign' && <ReadOnlyOverlay lock={lock} />}
+          {invoice.status === 'pending' && <WaitingNotice invoice={invoice} />}
+        </>
+      }
+      figures={<InvoiceFigures invoice={invoice} totals={totals} />}
+      paper={hasPaper && <InvoicePaper invoice={settled} />}
+      below={
+        <>
+          {lock.showCollisionModal && <CollisionDialog lock={lock} />}
+          <Suspense>
+            <InvoiceDialogs name={dialog} field={field} model={model} onOpen={setDialog} onFill={fill} />
+          </Suspense>
+        </>
+      }
+    >
+      <CustomerSection
+        customer={invoice.customerSnapshot}
+        onChange={isReadOnly ? undefined : chooseCustomer}
       />
-      {isDraft && lock.lockState === 'foreign' && <ReadOnlyOverlay lock={lock} />}
-      {invoice.status === 'pending' && <WaitingNotice invoice={invoice} />}
-      <div className="sides">
-        <div ref={form}>
-          <InvoiceFigures invoice={invoice} totals={totals} />
-          <div className="ui-card form">
-            <CustomerSection invoice={invoice} onChange={isReadOnly ? undefined : chooseCustomer} />
-            {isPhone || !isDraft ? (
-              <TermsSummary invoice={invoice} onOpen={isReadOnly ? undefined : () => setDialog('terms')} />
-            ) : (
-              <section>
-                <TermsFields model={model} />
-              </section>
-            )}
-            <LineTable
-              lines={invoice.lineItems ?? []}
-              onEdit={isReadOnly || isCreditNote ? undefined : editLines}
-              currency={currency}
-              display={display}
-              isTaxFree={taxTreatment !== 'standard'}
-              defaults={{ taxRate: issuer.taxRate || 19 }}
-              suggest={suggest}
-              actions={
-                <span className="line">
-                  <Button variant="quiet" icon={Layers} onClick={() => setDialog('source')}>
-                    {t('invoices.sources.open', 'From a source')}
-                  </Button>
-                  <Button variant="quiet" icon={ReceiptText} onClick={() => setDialog('expense')}>
-                    {t('invoices.sources.expense', 'Expense')}
-                  </Button>
-                </span>
-              }
-            />
-            {isCreditNote && !isReadOnly && (
-              <section>
-                <Button onClick={() => setDialog('credit')}>
-                  {t('invoices.credit.change', 'Choose other lines')}
-                </Button>
-              </section>
-            )}
-            {(isDraft || hasTerms) && !isCreditNote && (
-              <EditorSection
-                title={t('invoices.editor.taxAndDiscount', 'Tax and discount')}
-                isOpen={hasTerms}
-              >
-                <TaxAndDiscount
-                  record={invoice}
-                  isSmallBusiness={issuer.isSmallBusiness}
-                  disabled={isReadOnly}
-                  onChange={set}
-                />
-              </EditorSection>
-            )}
-            {isDraft && (
-              <EditorSection
-                title={t('invoices.editor.template.previewHeading', 'Preview')}
-                detail={t('invoices.editor.template.what', 'Texts of mail and paper')}
-              >
-                <TemplatePreview invoice={invoice} />
-              </EditorSection>
-            )}
-            <EditorSection
-              title={t('invoices.editor.notes.heading', 'Internal notes')}
-              detail={t('invoices.editor.notes.notPrinted', 'Not printed')}
-              isOpen={!!invoice.notes}
-            >
-              <NotesField
-                value={invoice.notes ?? ''}
-                onChange={(notes) => annotate({ notes: notes || null })}
-              />
-            </EditorSection>
-            {!isDraft && <InvoiceHistory invoice={invoice} />}
-          </div>
-        </div>
-        {hasPaper && <InvoicePaper invoice={settled} />}
-      </div>
-      {lock.showCollisionModal && <CollisionDialog lock={lock} />}
-      <Suspense>
-        <InvoiceDialogs name={dialog} field={field} model={model} onOpen={setDialog} onFill={fill} />
-      </Suspense>
-    </div>
+      {isPhone || !isDraft ? (
+        <TermsSummary invoice={invoice} onOpen={isReadOnly ? undefined : () => setDialog('terms')} />
+      ) : (
+        <section>
+          <TermsFields model={model} />
+        </section>
+      )}
+      <LineTable
+        lines={invoice.lineItems ?? []}
+        onEdit={isReadOnly || isCreditNote ? undefined : editLines}
+        currency={currency}
+        display={display}
+        isTaxFree={taxTreatment !== 'standard'}
+        defaults={{ taxRate: issuer.taxRate || 19 }}
+        suggest={suggest}
+        actions={
+          <span className="line">
+            <Button variant="quiet" icon={Layers} onClick={() => setDialog('source')}>
+              {t('invoices.sources.open', 'From a source')}
+            </Button>
+            <Button variant="quiet" icon={ReceiptText} onClick={() => setDialog('expense')}>
+              {t('invoices.sources.expense', 'Expense')}
+            </Button>
+          </span>
+        }
+      />
+      {isCreditNote && !isReadOnly && (
+        <section>
+          <Button onClick={() => setDialog('credit')}>
+            {t('invoices.credit.change', 'Choose other lines')}
+          </Button>
+        </section>
+      )}
+      {(isDraft || hasTerms) && !isCreditNote && (
+        <EditorSection title={t('invoices.editor.taxAndDiscount', 'Tax and discount')} isOpen={hasTerms}>
+          <TaxAndDiscount
+            record={invoice}
+            isSmallBusiness={issuer.isSmallBusiness}
+            disabled={isReadOnly}
+            onChange={set}
+          />
+        </EditorSection>
+      )}
+      {isDraft && (
+        <EditorSection
+          title={t('invoices.editor.template.previewHeading', 'Preview')}
+          detail={t('invoices.editor.template.what', 'Texts of mail and paper')}
+        >
+          <TemplatePreview invoice={invoice} />
+        </EditorSection>
+      )}
+      <EditorSection
+        title={t('invoices.editor.notes.heading', 'Internal notes')}
+        detail={t('invoices.editor.notes.notPrinted', 'Not printed')}
+        isOpen={!!invoice.notes}
+      >
+        <NotesField value={invoice.notes ?? ''} onChange={(notes) => annotate({ notes: notes || null })} />
+      </EditorSection>
+      {!isDraft && <InvoiceHistory invoice={invoice} />}
+    </SalesEditor>
   )
 }

@@ -3,17 +3,9 @@ import { useNavigate, useSearchParams } from 'react-router'
 import { createInvoice } from '@/core/invoices'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
+import { makeOnce } from '@/shared/utils/makeOnce'
 
-/** By the address and the moment of the visit: React looks at a new page twice while somebody develops it. */
-const made = new Map<string, ReturnType<typeof createInvoice>>()
-
-function createOnce(from: string | null): ReturnType<typeof createInvoice> {
-  const key = from ?? ''
-  const known = made.get(key) ?? createInvoice(from)
-  made.set(key, known)
-  void known.finally(() => setTimeout(() => made.delete(key)))
-  return known
-}
+const createOnce = makeOnce(createInvoice)
 
 /** Makes a draft from what the address names, and goes on to it. */
 export default function NewInvoiceRoute() {

@@ -1,22 +1,24 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import type { RefObject } from 'react'
+import type { ReactNode, RefObject } from 'react'
 import { LINE_UNITS } from '@/data/invoices'
-import type { InvoiceLineItem } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { DeleteButton, IconButton, Segmented, Select, TextArea } from '..'
 import { AmountField } from '../AmountField'
 import { formatPrice, readPrice, useUnitName } from './figures'
+import type { SalesLine } from './lineEdits'
+import { isText } from './lineParts'
 
 interface LineFieldsProps {
-  line: InvoiceLineItem
+  line: SalesLine
   currency: string
   /** In a row the column heads name the fields. */
   hasLabels?: boolean
   isTaxFree?: boolean
   description?: RefObject<HTMLTextAreaElement | null>
   quantity?: RefObject<HTMLInputElement | null>
-  onChange: (patch: Partial<InvoiceLineItem>) => void
+  more?: ReactNode
+  onChange: (patch: Partial<SalesLine>) => void
   onMove: (by: -1 | 1) => void
   onRemove: () => void
 }
@@ -29,6 +31,7 @@ export function LineFields({
   isTaxFree = false,
   description,
   quantity,
+  more,
   onChange,
   onMove,
   onRemove,
@@ -52,59 +55,73 @@ export function LineFields({
         value={line.description}
         onChange={(text) => onChange({ description: text })}
       />
-      <AmountField
-        ref={quantity}
-        className="figure"
-        {...named(t('invoices.lines.quantity', 'Quantity'))}
-        value={line.quantity}
-        read={readQuantity}
-        format={formatQuantity}
-        onFocus={(event) => event.target.select()}
-        onChange={(value) => onChange({ quantity: value ?? 0 })}
-      />
-      <Select
-        {...named(t('invoices.lines.unit', 'Unit'))}
-        value={line.unit ?? 'pcs'}
-        options={LINE_UNITS.map((unit) => ({ value: unit as string, label: unitName(unit, line.quantity) }))}
-        onChange={(unit) => onChange({ unit })}
-      />
-      <AmountField
-        className="figure"
-        {...named(t('invoices.lines.netPrice', 'Net price {currency}', { currency }))}
-        value={line.unitPrice}
-        read={readPrice}
-        format={formatPrice}
-        onFocus={(event) => event.target.select()}
-        onChange={(value) => onChange({ unitPrice: value ?? 0 })}
-      />
-      <AmountField
-        className="figure tax"
-        {...named(t('invoices.lines.taxRate', 'VAT %'))}
-        value={line.taxRate}
-        format={formatQuantity}
-        disabled={isTaxFree}
-        onFocus={(event) => event.target.select()}
-        onChange={(value) => onChange({ taxRate: Math.min(100, Math.max(0, value ?? 0)) })}
-      />
+      {!isText(line) && (
+        <>
+          <AmountField
+            ref={quantity}
+            className="figure"
+            {...named(t('invoices.lines.quantity', 'Quantity'))}
+            value={line.quantity}
+            read={readQuantity}
+            format={formatQuantity}
+            onFocus={(event) => event.target.select()}
+            onChange={(value) => onChange({ quantity: value ?? 0 })}
+          />
+          <Select
+            {...named(t('invoices.lines.unit', 'Unit'))}
+            value={line.unit ?? 'pcs'}
+            options={LINE_UNITS.map((unit) => ({
+              value: unit as string,
+              label: unitName(unit, line.quantity),
+            }))}
+            onChange={(unit) => onChange({ unit })}
+          />
+          <AmountField
+            className="figure"
+            {...named(t('invoices.lines.netPrice', 'Net price {currency}', { currency }))}
+            value={line.unitPrice}
+            read={readPrice}
+            format={formatPrice}
+            onFocus={(event) => event.target.select()}
+            onChange={(value) => onChange({ unitPrice: value ?? 0 })}
+          />
+          <AmountField
+            className="figure tax"
+            {...named(t('invoices.lines.taxRate', 'VAT %'))}
+            value={line.taxRate}
+            format={formatQuantity}
+            disabled={isTaxFree}
+            onFocus={(event) => event.target.select()}
+            onChange={(value) => onChange({ taxRate: Math.min(100, Math.max(0, value ?? 0)) })}
+          />
+        </>
+      )}
       <div className="more">
-        <AmountField
-          label={t('invoices.lines.discount', 'Discount')}
-          value={line.lineDiscountValue}
-          placeholder={t('invoices.lines.noDiscount', 'None')}
-          onFocus={(event) => event.target.select()}
-          onChange={(value) => setDiscount(value && Math.min(Math.abs(value), isPercent ? 100 : Infinity))}
-        />
-        <Segmented
-          label={t('invoices.lines.discountIn', 'Discount in')}
-          value={isPercent ? 'percent' : 'absolute'}
-          segments={[
-            { value: 'percent', label: '%' },
-            { value: 'absolute', label: currency },
-          ]}
-          onChange={(type) =>
-            onChange({ lineDiscountType: type, lineDiscountValue: line.lineDiscountValue ?? null })
-          }
-        />
+        {!isText(line) && (
+          <>
+            <AmountField
+              label={t('invoices.lines.discount', 'Discount')}
+              value={line.lineDiscountValue}
+              placeholder={t('invoices.lines.noDiscount', 'None')}
+              onFocus={(event) => event.target.select()}
+              onChange={(value) =>
+                setDiscount(value && Math.min(Math.abs(value), isPercent ? 100 : Infinity))
+              }
+            />
+            <Segmented
+              label={t('invoices.lines.discountIn', 'Discount in')}
+              value={isPercent ? 'percent' : 'absolute'}
+              segments={[
+                { value: 'percent', label: '%' },
+                { value: 'absolute', label: currency },
+              ]}
+              onChange={(type) =>
+                onChange({ lineDiscountType: type, lineDiscountValue: line.lineDiscountValue ?? null })
+              }
+            />
+          </>
+        )}
+        {more}
         <span className="grow" />
         <IconButton icon={ArrowUp} label={t('invoices.lines.up', 'Move up')} onClick={() => onMove(-1)} />
         <IconButton

@@ -1,23 +1,36 @@
 import { lineTotal } from '@common/sales/totals'
-import { Link2 } from 'lucide-react'
+import { Circle, Link2, Square } from 'lucide-react'
 import { memo } from 'react'
-import type { InvoiceLineItem } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { formatPrice, formatSum, useUnitName } from './figures'
+import type { SalesLine } from './lineEdits'
+import { isText } from './lineParts'
 import type { PriceDisplay } from './PriceDisplayToggle'
 
 interface LineRowProps {
-  line: InvoiceLineItem
+  line: SalesLine
   display: PriceDisplay
   isTaxFree: boolean
   isPhone: boolean
+  /** Before it the table says what the customer decides. */
+  isFirst?: boolean
+  subtotal?: number | undefined
   /** Without it nobody can change the line. */
   onOpen?: ((id: string) => void) | undefined
 }
 
 /** A line as it reads on paper. Of hundreds, only the one that changes is drawn again. */
-export const LineRow = memo(function LineRow({ line, display, isTaxFree, isPhone, onOpen }: LineRowProps) {
+export const LineRow = memo(function LineRow({
+  line,
+  display,
+  isTaxFree,
+  isPhone,
+  isFirst = false,
+  subtotal,
+  onOpen,
+}: LineRowProps) {
   const { t, locale } = useTranslation()
   const unitName = useUnitName()
   const { id, description = '', quantity = 0, unit, unitPrice = 0, taxRate = 0 } = line
@@ -26,18 +39,35 @@ export const LineRow = memo(function LineRow({ line, display, isTaxFree, isPhone
     ? `−${formatQuantity(line.lineDiscountValue ?? 0, locale)}${line.lineDiscountType === 'percent' ? ' %' : ''}`
     : ''
   const followsSource = !!line.sourceRef && !line.manualOverride
-  const sum = formatSum(lineTotal(line, display), locale)
+  const total = formatSum(lineTotal(line, display), locale)
+  const isPriced = !isText(line)
+  const sum = line.part
+    ? isPriced
+      ? `(${total})`
+      : (subtotal ?? null) !== null && formatSum(subtotal ?? 0, locale)
+    : total
   const price = formatPrice(unitPrice, locale)
   const count = formatQuantity(quantity, locale)
   const content = (
     <>
       <span className="mark">
-        {followsSource && <Link2 aria-label={t('invoices.lines.follows', 'Follows its source')} />}
+        {line.part === 'alternative' ? (
+          <Circle aria-label={t('invoices.lines.alternative', 'Choice')} />
+        ) : line.part === 'optional' ? (
+          <Square aria-label={t('invoices.lines.optional', 'Option')} />
+        ) : (
+          followsSource && <Link2 aria-label={t('invoices.lines.follows', 'Follows its source')} />
+        )}
       </span>
       <span className="what">
-        <span>{name || t('invoices.lines.nameless', 'No text yet')}</span>
+        <span>
+          {name ||
+            (line.part === 'subtotal'
+              ? t('invoices.lines.subtotal', 'Subtotal')
+              : t('invoices.lines.nameless', 'No text yet'))}
+        </span>
         {details.length > 0 && !isPhone && <small>{details.join(', ')}</small>}
-        {isPhone ? (
+        {!isPriced ? null : isPhone ? (
           <small>
             {[`${count} ${unitName(unit, quantity)} × ${price}`, discount].filter(Boolean).join(', ')}
           </small>
@@ -45,7 +75,7 @@ export const LineRow = memo(function LineRow({ line, display, isTaxFree, isPhone
           discount && <small>{discount}</small>
         )}
       </span>
-      {!isPhone && (
+      {!isPhone && isPriced && (
         <>
           <span className="figure">{count}</span>
           <span className="muted">{unitName(unit, quantity)}</span>
@@ -56,14 +86,22 @@ export const LineRow = memo(function LineRow({ line, display, isTaxFree, isPhone
       <b className="figure">{sum}</b>
     </>
   )
+  const className = classNames('sales-line', !isPriced && 'is-text', line.part === 'subtotal' && 'is-sum')
   return (
     <li>
+      {isFirst && isPriced && (
+        <div className="sales-choice">
+          {line.part === 'alternative'
+            ? t('invoices.lines.chooseOne', 'The customer picks one')
+            : t('invoices.lines.mayAdd', 'The customer may add these')}
+        </div>
+      )}
       {onOpen ? (
-        <button type="button" className="sales-line" data-line={id} onClick={() => onOpen(id)}>
+        <button type="button" className={className} data-line={id} onClick={() => onOpen(id)}>
           {content}
         </button>
       ) : (
-        <div className="sales-line">{content}</div>
+        <div className={className}>{content}</div>
       )}
     </li>
   )

@@ -13,8 +13,9 @@ import { useTranslation } from '@/i18n'
 import { useHasPage } from '@/shared/contexts/registries'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
-import { ButtonLink, Status, type StatusLevel } from '..'
+import { ButtonLink } from '..'
 import { InvoiceStatus } from './InvoiceStatus'
+import { QuoteStatusMark } from './QuoteStatusMark'
 import './LinkedDocumentsPanel.css'
 
 interface Common {
@@ -117,36 +118,13 @@ function InvoiceRow({ invoice, fallbackCurrency }: Fallback & { invoice: Invoice
   )
 }
 
-const quoteLevels: Readonly<Record<string, StatusLevel>> = {
-  draft: 'ring',
-  accepted: 'full',
-  converted_to_invoice: 'full',
-  converted_to_contract: 'full',
-  declined: 'struck',
-  expired: 'struck',
-  cancelled: 'struck',
-  superseded: 'struck',
-}
-
 function QuoteRow({ quote, fallbackCurrency }: Fallback & { quote: LinkedQuote }) {
   const { t } = useTranslation()
-  const { status = 'draft', validUntil } = quote
-  const names: Readonly<Record<string, string>> = {
-    draft: t('quotes.status.draft', 'Draft'),
-    pending: t('quotes.status.pending', 'Waiting for its number'),
-    sent: t('quotes.status.sent', 'Sent'),
-    accepted: t('quotes.status.accepted', 'Accepted'),
-    declined: t('quotes.status.declined', 'Declined'),
-    expired: t('quotes.status.expired', 'Expired'),
-    converted_to_invoice: t('quotes.status.invoiced', 'Invoiced'),
-    converted_to_contract: t('quotes.status.contract', 'Became a contract'),
-    cancelled: t('quotes.status.cancelled', 'Canceled'),
-    superseded: t('quotes.status.superseded', 'Replaced'),
-  }
+  const { status, validUntil } = quote
   return (
     <Row
       number={quote.quoteNumber || t('quotes.linked.draftNumber', '— (draft)')}
-      status={<Status level={quoteLevels[status] ?? 'half'}>{names[status] ?? status}</Status>}
+      status={<QuoteStatusMark status={status} isAlone />}
       about={
         validUntil && t('quotes.linked.validUntil', 'Valid until {date}', { date: formatDate(validUntil) })
       }

@@ -18,13 +18,21 @@ interface TaxAndDiscountProps {
   onChange: (patch: Partial<Terms>) => void
   /** The seller says in the settings that they are one. */
   isSmallBusiness?: boolean
+  /** Only invoices are paid. */
+  hasSkonto?: boolean
   disabled?: boolean
 }
 
 const usualDays = 7
 
 /** What holds for a paper as a whole. Below stands, in the customer's language, why it charges no tax. */
-export function TaxAndDiscount({ record, onChange, isSmallBusiness = false, disabled }: TaxAndDiscountProps) {
+export function TaxAndDiscount({
+  record,
+  onChange,
+  isSmallBusiness = false,
+  hasSkonto = true,
+  disabled,
+}: TaxAndDiscountProps) {
   const { t } = useTranslation()
   const { taxTreatment = 'standard', intraCommunityKind, globalDiscount, skonto, currency = 'EUR' } = record
   const { countryCode, customerLanguage = 'de' } = record.customerSnapshot ?? {}
@@ -95,34 +103,38 @@ export function TaxAndDiscount({ record, onChange, isSmallBusiness = false, disa
           }}
         />
       </div>
-      <AmountField
-        label={t('invoices.terms.skonto', 'Skonto')}
-        suffix="%"
-        placeholder={t('invoices.lines.noDiscount', 'None')}
-        value={skonto?.percent}
-        format={formatQuantity}
-        disabled={disabled}
-        onChange={(percent) =>
-          onChange({
-            skonto: percent
-              ? { percent: Math.min(50, Math.abs(percent)), withinDays: skonto?.withinDays ?? usualDays }
-              : null,
-          })
-        }
-      />
-      <AmountField
-        label={t('invoices.terms.within', 'within')}
-        suffix={t('invoices.terms.days', 'days')}
-        value={skonto?.withinDays}
-        read={readQuantity}
-        format={formatQuantity}
-        disabled={disabled || !skonto}
-        onChange={(days) =>
-          skonto &&
-          days &&
-          onChange({ skonto: { ...skonto, withinDays: Math.min(365, Math.max(1, Math.round(days))) } })
-        }
-      />
+      {hasSkonto && (
+        <>
+          <AmountField
+            label={t('invoices.terms.skonto', 'Skonto')}
+            suffix="%"
+            placeholder={t('invoices.lines.noDiscount', 'None')}
+            value={skonto?.percent}
+            format={formatQuantity}
+            disabled={disabled}
+            onChange={(percent) =>
+              onChange({
+                skonto: percent
+                  ? { percent: Math.min(50, Math.abs(percent)), withinDays: skonto?.withinDays ?? usualDays }
+                  : null,
+              })
+            }
+          />
+          <AmountField
+            label={t('invoices.terms.within', 'within')}
+            suffix={t('invoices.terms.days', 'days')}
+            value={skonto?.withinDays}
+            read={readQuantity}
+            format={formatQuantity}
+            disabled={disabled || !skonto}
+            onChange={(days) =>
+              skonto &&
+              days &&
+              onChange({ skonto: { ...skonto, withinDays: Math.min(365, Math.max(1, Math.round(days))) } })
+            }
+          />
+        </>
+      )}
     </div>
   )
 }

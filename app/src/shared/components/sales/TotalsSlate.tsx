@@ -1,4 +1,4 @@
-import type { Totals } from '@common/sales/totals'
+import type { RateTotals, Totals } from '@common/sales/totals'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatQuantity } from '@/shared/utils/quantity'
@@ -6,7 +6,9 @@ import { Slate, SlateCell } from '..'
 import { formatSum } from './figures'
 
 interface TotalsSlateProps {
-  totals: Totals
+  totals: Pick<Totals, 'subtotal' | 'total'> & {
+    perRate: readonly Pick<RateTotals, 'rate' | 'taxAmount'>[]
+  }
   currency: string
   /** Further cells, such as the day until which it has to be paid. */
   children?: ReactNode

@@ -2,17 +2,24 @@ import { lineNet } from '@common/sales/totals'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 
-type Lines = readonly InvoiceLineItem[]
+/** A line as the table shows it. Those of quotes may be something else than a position that counts. */
+export interface SalesLine extends InvoiceLineItem {
+  /** The customer chooses one of a group, or adds an option; texts have no price, and a subtotal adds up what counts. */
+  part?: 'alternative' | 'optional' | 'subtotal' | 'freetext'
+  group?: string
+}
+
+type Lines = readonly SalesLine[]
 
 /** Makes the new lines from those that stand at that moment: another device may have changed some. */
-export type LineEdit = (lines: Lines) => InvoiceLineItem[]
+export type LineEdit = (lines: Lines) => SalesLine[]
 
 const numbered: LineEdit = (lines) =>
   lines.map((line, index) => (line.position === index + 1 ? line : { ...line, position: index + 1 }))
 
 /** A line that somebody has edited no longer follows its source. */
 export const changeLine =
-  (id: string, patch: Partial<InvoiceLineItem>): LineEdit =>
+  (id: string, patch: Partial<SalesLine>): LineEdit =>
   (lines) =>
     numbered(
       lines.map((line) => {
@@ -22,8 +29,8 @@ export const changeLine =
       }),
     )
 
-export function newLine(fields: Partial<InvoiceLineItem>): InvoiceLineItem {
-  const line: InvoiceLineItem = {
+export function newLine(fields: Partial<SalesLine>): SalesLine {
+  const line: SalesLine = {
     ...{ kind: 'freeform', quantity: 1, unit: 'pcs', unitPrice: 0, taxRate: 19, manualOverride: true },
     ...fields,
     id: generateId(),
@@ -32,7 +39,7 @@ export function newLine(fields: Partial<InvoiceLineItem>): InvoiceLineItem {
 }
 
 export const addLine =
-  (line: InvoiceLineItem): LineEdit =>
+  (line: SalesLine): LineEdit =>
   (lines) =>
     numbered([...lines, line])
 

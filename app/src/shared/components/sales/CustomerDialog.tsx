@@ -1,46 +1,31 @@
 import { useMemo, useRef } from 'react'
-import { findContact, getContacts, useContacts } from '@/core/contacts'
-import { getRecord, updateRecord } from '@/core/records'
-import { customerSnapshotFromContact, termsOfContact } from '@/data/invoices'
+import { useContacts } from '@/core/contacts'
 import type { CustomerSnapshot } from '@/data/records/invoices'
-import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
-import { Button, Combobox, Dialog, Segmented, TextField } from '@/shared/components'
 import { countryOptions } from '@/shared/utils/countries'
-import type { InvoiceModel } from './useInvoiceModel'
+import { Button, Combobox, Dialog, Segmented, TextField } from '..'
 import './CustomerDialog.css'
 
 type Text = 'name' | 'contact' | 'email' | 'street' | 'postalCode' | 'city' | 'ustIdNr' | 'customerNumber'
 
-/** Takes the customer from the address book, with the terms that were agreed with them. */
-export function chooseCustomer({ change, invoice }: InvoiceModel, contactId: string): void {
-  const contact = findContact(contactId)
-  if (!contact) return
-  const snapshot = customerSnapshotFromContact(contact, getContacts())
-  change(({ customerSnapshot }) => ({
-    customerSnapshot: {
-      ...snapshot,
-      ...(customerSnapshot?.projectNameAtCreation && {
-        projectNameAtCreation: customerSnapshot.projectNameAtCreation,
-      }),
-    },
-    ...termsOfContact(contact),
-  }))
-  const sheet = invoice.linkedTimesheetId && getRecord(timesheetProjects, invoice.linkedTimesheetId)
-  // The next invoice of the same work goes to the same customer.
-  if (sheet && !sheet.customerContactId)
-    updateRecord(timesheetProjects, sheet.id, { customerContactId: contact.id }, { isAutomatic: true })
-}
-
 interface CustomerDialogProps {
-  model: InvoiceModel
+  customer: CustomerSnapshot | undefined
+  onChange: (fields: CustomerSnapshot) => void
+  /** Takes somebody from the address book, with all that was agreed with them. */
+  onChoose: (contactId: string) => void
   /** The field that somebody came for. */
   field?: string | undefined
   onClose: () => void
 }
 
-/** Who gets the invoice, as it names them. Their contact stays as it is. */
-export function CustomerDialog({ model, field: wanted, onClose }: CustomerDialogProps) {
+/** Who gets a paper, as it names them. Their contact stays as it is. */
+export function CustomerDialog({
+  customer = {},
+  onChange: set,
+  onChoose,
+  field: wanted,
+  onClose,
+}: CustomerDialogProps) {
   const { t, locale } = useTranslation()
   const contacts = useContacts()
   const options = useMemo(
@@ -51,9 +36,7 @@ export function CustomerDialog({ model, field: wanted, onClose }: CustomerDialog
       })),
     [contacts],
   )
-  const customer = model.invoice.customerSnapshot ?? {}
   const { customerLanguage = 'de', customerType = 'business' } = customer
-  const set = (fields: CustomerSnapshot) => model.setCustomer(fields)
   const first = useRef<HTMLInputElement>(null)
   const text = (field: Text) => ({
     ...(field === wanted && { ref: first }),
@@ -75,14 +58,14 @@ export function CustomerDialog({ model, field: wanted, onClose }: CustomerDialog
         </Button>
       }
     >
-      <div className="invoice-customer">
+      <div className="sales-customer">
         <Combobox
           className="whole"
           label={t('invoices.customer.contact', 'From the contacts')}
           value={customer.contactId ?? null}
           options={options}
           placeholder={t('invoices.customer.find', 'Find a person or company')}
-          onChange={(id) => (id ? chooseCustomer(model, id) : set({ contactId: null }))}
+          onChange={(id) => (id ? onChoose(id) : set({ contactId: null }))}
         />
         <TextField label={t('invoices.customer.name', 'Name or company')} {...text('name')} />
         <TextField label={t('invoices.customer.person', 'Person there')} {...text('contact')} />

@@ -1,18 +1,19 @@
 import { useCallback } from 'react'
 import { useProducts } from '@/core/companies'
 import { productToInvoiceLine } from '@/data/invoices'
-import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { formatPrice, type LineSuggestion } from '@/shared/components/sales'
 import { rankMatches } from '@/shared/utils/searchUtils'
+import { formatPrice } from './figures'
+import type { LineSuggestion } from './LineTable'
 
 const shownAtOnce = 8
 
 /** The products that fit what somebody types as a new line. */
-export function useProductSuggestions(invoice: Invoice): (text: string) => readonly LineSuggestion[] {
+export function useProductSuggestions(
+  language: 'de' | 'en' = 'de',
+): (text: string) => readonly LineSuggestion[] {
   const { locale } = useTranslation()
   const products = useProducts()
-  const language = invoice.customerSnapshot?.customerLanguage ?? 'de'
   return useCallback(
     (text) =>
       rankMatches(products, text, ({ nameDe, nameEn, sku, defaultDescription }) => [

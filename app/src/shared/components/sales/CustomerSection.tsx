@@ -1,18 +1,18 @@
-import type { Invoice } from '@/data/records/invoices'
+import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components'
 import { countryName } from '@/shared/utils/countries'
+import { Button } from '..'
 
 interface CustomerSectionProps {
-  invoice: Invoice
+  customer: CustomerSnapshot | undefined
   /** Without it nobody can change them. */
   onChange?: (() => void) | undefined
 }
 
-/** Who gets the invoice, as it names them. */
-export function CustomerSection({ invoice, onChange }: CustomerSectionProps) {
+/** Who gets a paper, as it names them. */
+export function CustomerSection({ customer, onChange }: CustomerSectionProps) {
   const { t, locale } = useTranslation()
-  const { name, contact, street, postalCode, city, countryCode } = invoice.customerSnapshot ?? {}
+  const { name, contact, street, postalCode, city, countryCode } = customer ?? {}
   const country = countryCode && countryCode !== 'DE' ? countryName(countryCode, locale) : ''
   const address = [contact, street, [postalCode, city].filter(Boolean).join(' '), country]
   return (

@@ -1,0 +1,19 @@
+import { useMemo } from 'react'
+import { preferencesOfCompany } from '@/data/companies'
+import { type QuoteSettings, quoteSettingsOf } from '@/data/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
+import { preferences } from '@/data/records/preferences'
+import { companyOf, getCompanies, useResolvedAccountingProfile } from '../companies'
+import { getSingle } from '../records'
+
+/** Of the business that writes a quote; without one, of the books that are open. */
+export function getQuoteSettings(quote?: Pick<Quote, 'companyId'>): QuoteSettings {
+  const company = quote ? companyOf(quote) : getCompanies().activeCompany
+  return quoteSettingsOf(company ? preferencesOfCompany(company) : getSingle(preferences))
+}
+
+/** Of the books that are open. */
+export function useQuoteSettings(): QuoteSettings {
+  const profile = useResolvedAccountingProfile()
+  return useMemo(() => quoteSettingsOf(profile?.preferences ?? {}), [profile])
+}

@@ -1,0 +1,231 @@
+import { roundMoney } from '@common/money'
+import {
+  customerSnapshotFromProject,
+  customerSnapshotFromRental,
+  customerSnapshotFromTimesheet,
+  parseSourceRef,
+  serviceDaysOfProject,
+  timesheetToBillingLines,
+} from '@/data/invoices'
+import { type ProviderPricing, setLineId } from '@/data/projects'
+import type { Contact } from '@/data/records/contacts'
+import type { Agreement } from '@/data/records/customAgreements'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import type { InvoiceLineItem } from '@/data/records/invoices'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { type ComputedEntry, currencyOf } from '@/data/time-tracking'
+import type { Translate } from '@/i18n'
+import { generateId } from '@/shared/utils/generateId'
+import type { Project } from '@/types'
+import { crewOfProject, lineOfCrew } from '../crewLines'
+import { markedUp } from '../markup'
+import { countShootDays } from './days'
+import {
+  type LinePlace,
+  ownedGearByProjectItem,
+  pricedLineToQuoteLine,
+  projectCostLineToQuoteLine,
+  projectGearLineToQuoteLine,
+} from './sourceLines'
+
+export interface QuoteSources {
+  projects?: readonly Project[]
+  contacts?: readonly Contact[]
+  /** What the gear of the project costs. */
+  rentalSummary?: readonly ProviderPricing[] | null
+  timesheets?: readonly TimesheetProject[]
+  /** Computed, and only those that pay something. */
+  timesheetEntries?: readonly ComputedEntry[]
+  subrentals?: readonly RentalTransaction[]
+  customAgreements?: readonly Agreement[]
+}
+
+export interface SeedTerms {
+  /** In the customer's language. */
+  t: Translate
+  locale: 'de' | 'en'
+  /** In percent, for what names none. */
+  taxRate: number
+  /** In percent, where the customer has none of their own. */
+  markupPercent: number
+  /** The bill of a sub-rental. */
+  billOf: (rental: RentalTransaction) => readonly InvoiceLineItem[]
+}
+
+export type SeedResult =
+  { ok: true; seed: Partial<Quote> } | { ok: false; reason: 'malformed' | 'sourceMissing' | 'unknownKind' }
+
+/** A row that two providers supply, or two sources have, would be one line otherwise. */
+function numbered(lines: readonly QuoteLineItem[]): QuoteLineItem[] {
+  const known = new Set<string>()
+  return lines.map((line, index) => {
+    const id = known.has(line.id) ? generateId() : line.id
+    known.add(id)
+    return { ...line, id, ord: index + 1 }
+  })
+}
+
+const markupOf = (snapshot: Quote['customerSnapshot'], { contacts = [] }: QuoteSources, usual: number) =>
+  contacts.find(({ id }) => id === snapshot?.contactId)?.defaultMarkupPercent ?? usual
+
+const customerFields = (customerSnapshot: NonNullable<Quote['customerSnapshot']>): Partial<Quote> => ({
+  customerSnapshot,
+  customerId: customerSnapshot.contactId ?? null,
+  language: customerSnapshot.customerLanguage ?? 'de',
+})
+
+/** Gear sets are one position; what they hold goes out with them. */
+const setIdsByLine = ({ categories }: Project): Map<string, string> =>
+  new Map(
+    categories.flatMap(({ id, items }) =>
+      items.flatMap(({ _gearSetId: setId }) => (setId ? [[setLineId(id, setId), setId] as const] : [])),
+    ),
+  )
+
+function gearLines(project: Project, sources: QuoteSources, place: LinePlace, markup: number) {
+  const owned = ownedGearByProjectItem(project)
+  const sets = setIdsByLine(project)
+  return (sources.rentalSummary ?? []).flatMap(({ isOwn, lineItems }) =>
+    lineItems
+      // What others supply is only offered where somebody knows its price.
+      .filter(({ hasPrice }) => isOwn || hasPrice)
+      .map((entry) => {
+        const [setId, ownedId] = [sets.get(entry.item.id), owned.get(entry.item.id)]
+        const gear = setId
+          ? ({ kind: 'gearSet', id: setId } as const)
+          : isOwn && ownedId
+            ? ({ kind: 'ownedGear', id: ownedId } as const)
+            : undefined
+        const line = projectGearLineToQuoteLine(entry, place, gear)
+        return isOwn ? line : markedUp(line, markup)
+      }),
+  )
+}
+
+/** Positions that somebody has added to the budget. */
+const budgetLines = ({ budget = {} }: Project, place: LinePlace): QuoteLineItem[] =>
+  (budget.customLines ?? []).flatMap(({ id, label }) => {
+    const price = Number(budget[`custom_${id}`]) || 0
+    return price > 0 ? projectCostLineToQuoteLine({ id, name: label, price }, place) : []
+  })
+
+/** Allowances, where the days so far brought any. */
+function perDiemLine(days: number, entries: readonly ComputedEntry[], { t }: SeedTerms, place: LinePlace) {
+  const paid = entries.flatMap(({ perDiem }) => (perDiem && perDiem > 0 ? perDiem : []))
+  if (!paid.length) return []
+  const price = roundMoney(paid.reduce((sum, amount) => sum + amount, 0) / paid.length)
+  const name = t('timeTracking.pay.perDiem', 'Per diem')
+  return [
+    { ...projectCostLineToQuoteLine({ name, price, quantity: days || paid.length }, place), unit: 'Tag' },
+  ]
+}
+
+function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
+  const { contacts = [], timesheets = [], timesheetEntries = [], customAgreements } = sources
+  const customer = customerSnapshotFromProject(project, contacts)
+  const place: LinePlace = { ord: 0, taxRate: terms.taxRate, projectId: project.id }
+  const linked = timesheets.filter(
+    ({ linkedProjectId, deleted }) => !deleted && linkedProjectId === project.id,
+  )
+  const sheetIds = new Set(linked.map(({ id }) => id))
+  const days = countShootDays(project)
+  const crewLines = crewOfProject(project, linked, { days, customAgreements })
+  const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
+  return {
+    ...customerFields(customer),
+    ...serviceDaysOfProject(project),
+    projectId: project.id,
+    crewLines,
+    lineItems: numbered([
+      ...crewLines.map((crew) => lineOfCrew(crew, place)),
+      ...gearLines(project, sources, place, markupOf(customer, sources, terms.markupPercent)),
+      ...budgetLines(project, place),
+      ...perDiemLine(days, entries, terms, place),
+    ]),
+    sourceRefs: [{ kind: 'project', id: project.id }, ...linked.map(({ id }) => ({ kind: 'timesheet', id }))],
+  }
+}
+
+function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
+  const { contacts = [], projects = [], timesheetEntries = [] } = sources
+  const project = projects.find(({ id }) => id === sheet.linkedProjectId)
+  const entries = timesheetEntries.filter(({ timesheetProjectId }) => timesheetProjectId === sheet.id)
+  const lines = timesheetToBillingLines(entries, sheet, terms)
+  const days = entries.map(({ date }) => date).sort()
+  return {
+    ...customerFields(customerSnapshotFromTimesheet(sheet, project, contacts)),
+    projectId: project?.id ?? null,
+    currency: currencyOf(sheet),
+    leistungsdatumStart: days[0] ?? null,
+    leistungsdatumEnd: days.at(-1) ?? null,
+    lineItems: numbered(
+      lines.map(({ unit, ...line }, index) => {
+        const seeded = pricedLineToQuoteLine(
+          { ...line, id: generateId() },
+          { ord: index + 1, taxRate: terms.taxRate },
+        )
+        return unit && unit !== 'day' ? { ...seeded, unit: unit === 'flat' ? 'Pauschal' : unit } : seeded
+      }),
+    ),
+    sourceRefs: [{ kind: 'timesheet', id: sheet.id }],
+  }
+}
+
+function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
+  const customer = customerSnapshotFromRental(rental, sources.contacts ?? [])
+  const markup = markupOf(customer, sources, terms.markupPercent)
+  return {
+    ...customerFields(customer),
+    ...(rental.currency && { currency: rental.currency }),
+    ...(rental.renter_reference && { poNumber: rental.renter_reference }),
+    leistungsdatumStart: rental.start_date || null,
+    leistungsdatumEnd: rental.end_date || rental.start_date || null,
+    lineItems: numbered(
+      terms.billOf(rental).map(({ description = '', quantity = 1, unitPrice = 0, unit, ...line }, index) =>
+        markedUp(
+          {
+            ...{ id: generateId(), ord: index + 1, kind: 'regular', description, quantity, unitPrice },
+            unit: unit === 'flat' ? 'Pauschal' : 'Tag',
+            taxRate: line.taxRate || terms.taxRate,
+            ...(line.lineDiscountValue && {
+              lineDiscount: { type: line.lineDiscountType ?? 'percent', value: line.lineDiscountValue },
+            }),
+            sourceRef: { kind: 'subrental', id: rental.id },
+          },
+          markup,
+        ),
+      ),
+    ),
+    sourceRefs: [{ kind: 'subrental', id: rental.id }],
+  }
+}
+
+/** What a new quote begins with, from what an address names, such as "project:AB12". It never throws. */
+export function resolveQuoteSeed(
+  from: string | null | undefined,
+  sources: QuoteSources,
+  terms: SeedTerms,
+): SeedResult {
+  const source = parseSourceRef(from)
+  if (!source) return { ok: false, reason: 'malformed' }
+  const { kind, id } = source
+  const isWanted = (record: { id: string }) => record.id === id
+  const seedOf = {
+    project: () => {
+      const project = sources.projects?.find(isWanted)
+      return project && projectSeed(project, sources, terms)
+    },
+    timesheet: () => {
+      const sheet = sources.timesheets?.find(isWanted)
+      return sheet && !sheet.deleted && timesheetSeed(sheet, sources, terms)
+    },
+    subrental: () => {
+      const rental = sources.subrentals?.find(isWanted)
+      return rental && !rental.deleted && subrentalSeed(rental, sources, terms)
+    },
+  }
+  if (!Object.hasOwn(seedOf, kind)) return { ok: false, reason: 'unknownKind' }
+  const seed = seedOf[kind as keyof typeof seedOf]()
+  return seed ? { ok: true, seed } : { ok: false, reason: 'sourceMissing' }
+}

@@ -1,0 +1,36 @@
+import { computeQuoteTotals } from '@common/sales/quotes'
+import { dayNumber } from '@common/wallTime'
+import { useMemo } from 'react'
+import { mostOf } from '@/data/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
+import { useTranslation } from '@/i18n'
+import { SlateCell } from '@/shared/components'
+import { formatSum, TotalsSlate } from '@/shared/components/sales'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+
+/** What it comes to, what it may come to, and until when it holds. */
+export function QuoteFigures({ quote }: { quote: Quote }) {
+  const { t, locale } = useTranslation()
+  const { date } = useDayFormats()
+  const { lineItems, globalDiscount, taxTreatment, currency = 'EUR', validUntil } = quote
+  const { totals, most } = useMemo(() => {
+    const priced = { lineItems, globalDiscount, taxTreatment }
+    const { perRate, ...sums } = computeQuoteTotals(priced)
+    return {
+      totals: { ...sums, perRate: perRate.map(({ rate, vat }) => ({ rate, taxAmount: vat })) },
+      most: mostOf(priced),
+    }
+  }, [lineItems, globalDiscount, taxTreatment])
+  return (
+    <TotalsSlate totals={totals} currency={currency}>
+      {most !== totals.total && (
+        <SlateCell caption={t('quotes.editor.most', 'At most')}>{formatSum(most, locale)}</SlateCell>
+      )}
+      {validUntil && (
+        <SlateCell caption={t('quotes.list.validUntil', 'Valid until')}>
+          {date(dayNumber(validUntil))}
+        </SlateCell>
+      )}
+    </TotalsSlate>
+  )
+}

@@ -1,0 +1,78 @@
+import { ChevronLeft, Ellipsis } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useNavigate } from 'react-router'
+import type { Quote } from '@/data/records/customerQuotes'
+import { useTranslation } from '@/i18n'
+import { IconButton, Menu, type MenuItem, SeoHead } from '@/shared/components'
+import { PageActions } from '@/shared/components/PageActions'
+import { QuoteStatusMark, useQuoteStatusName } from '@/shared/components/sales'
+import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+
+interface QuoteHeadProps {
+  quote: Quote
+  /** As the list has it: one whose last day is over shows as expired. */
+  status: string
+  menu: readonly MenuItem[]
+  /** Further buttons, and words such as where it is saved. */
+  children?: ReactNode
+}
+
+const listAddress = '/accounting/quotes'
+
+/** Name, state and actions of a quote. */
+export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const nameOf = useQuoteStatusName()
+  const { quoteNumber, customerSnapshot } = quote
+  const name = quoteNumber || t('navigation.pages.quote', 'Quote')
+  const customer = customerSnapshot?.name ?? ''
+  const title = [name, customer].filter(Boolean).join(', ')
+  useTopLine({
+    title: customer || name,
+    subtitle: [name, isPhone && nameOf(status)].filter(Boolean).join(', '),
+    parent: listAddress,
+  })
+  const more = menu.some(Boolean) && (
+    <Menu trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />} items={menu} />
+  )
+  return (
+    <>
+      <SeoHead title={title} />
+      {!isWide && (
+        <TopLineActions>
+          {isPhone && children}
+          {more}
+        </TopLineActions>
+      )}
+      {!isPhone && (
+        <header className="head">
+          {isWide && (
+            <>
+              <IconButton
+                icon={ChevronLeft}
+                label={t('quotes.list.all', 'All quotes')}
+                onClick={() => void navigate(listAddress)}
+              />
+              <h1 className="clip">{title}</h1>
+            </>
+          )}
+          <QuoteStatusMark status={status} isAlone />
+          <span className="grow" />
+          {children}
+          {isWide && (
+            <>
+              {more}
+              <div className="ui-page-actions">
+                <PageActions />
+              </div>
+            </>
+          )}
+        </header>
+      )}
+    </>
+  )
+}

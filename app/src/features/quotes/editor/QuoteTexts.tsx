@@ -1,0 +1,58 @@
+import { useTranslation } from '@/i18n'
+import { Segmented, Select, TextArea, TextField } from '@/shared/components'
+import { EditorSection } from '@/shared/components/sales'
+import type { QuoteModel } from './useQuoteModel'
+import './QuoteTexts.css'
+
+/** What the quote says around its lines. */
+export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { model: QuoteModel }) {
+  const { t } = useTranslation()
+  const { publicNotes = '', poNumber = '', language = 'de', contractType = 'mietvertrag' } = quote
+  const languageLabel = t('invoices.customer.language', 'Language of the paper')
+  return (
+    <EditorSection
+      title={t('quotes.texts.title', 'Texts and terms')}
+      detail={publicNotes.split('\n')[0] ?? ''}
+      isOpen={!!publicNotes}
+    >
+      <div className="quote-texts">
+        <TextArea
+          className="whole"
+          label={t('quotes.texts.letter', 'Letter above the lines')}
+          value={publicNotes}
+          disabled={disabled}
+          onChange={(text) => set({ publicNotes: text })}
+        />
+        <TextField
+          label={t('quotes.texts.reference', "Customer's reference")}
+          value={poNumber}
+          disabled={disabled}
+          onChange={(text) => set({ poNumber: text.slice(0, 64) })}
+        />
+        <Select
+          label={t('quotes.texts.contract', 'What it is')}
+          value={contractType}
+          disabled={disabled}
+          options={[
+            { value: 'mietvertrag' as const, label: t('quotes.texts.rental', 'Rental of gear') },
+            { value: 'werkvertrag' as const, label: t('quotes.texts.service', 'Service with gear') },
+            { value: 'mixed' as const, label: t('quotes.texts.mixed', 'Both') },
+          ]}
+          onChange={(value) => set({ contractType: value })}
+        />
+        <div className="ui-label">
+          <span className="cap">{languageLabel}</span>
+          <Segmented
+            label={languageLabel}
+            value={language}
+            segments={[
+              { value: 'de', label: 'Deutsch' },
+              { value: 'en', label: 'English' },
+            ]}
+            onChange={(value) => !disabled && set({ language: value })}
+          />
+        </div>
+      </div>
+    </EditorSection>
+  )
+}

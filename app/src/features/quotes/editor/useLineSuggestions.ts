@@ -1,0 +1,62 @@
+import { dayNumber } from '@common/wallTime'
+import { useCallback, useMemo } from 'react'
+import { useRecords } from '@/core/records'
+import {
+  calculateGearSetPricing,
+  getOwnedGearRentalRates,
+  isOwnedGearThere,
+  nameOfOwnedGear,
+} from '@/data/owned-gear'
+import type { Quote } from '@/data/records/customerQuotes'
+import { gearSets } from '@/data/records/gearSets'
+import { ownedGear } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { formatPrice, type LineSuggestion, useProductSuggestions } from '@/shared/components/sales'
+import { rankMatches } from '@/shared/utils/searchUtils'
+
+const shownAtOnce = 8
+
+interface GearOffer {
+  kind: 'ownedGear' | 'gearSet'
+  id: string
+  name: string
+  unitPrice: number
+}
+
+/** What somebody may mean who types a line: own gear and sets at their day rates, then products. */
+export function useLineSuggestions(quote: Quote): (text: string) => readonly LineSuggestion[] {
+  const { locale } = useTranslation()
+  const gear = useRecords(ownedGear)
+  const sets = useRecords(gearSets)
+  const products = useProductSuggestions(quote.language)
+  const { leistungsdatumStart: start, leistungsdatumEnd: end } = quote
+  const days = Math.max(1, dayNumber(end || start) - dayNumber(start) + 1 || 1)
+  const offers = useMemo(
+    (): readonly GearOffer[] => [
+      ...sets
+        .filter(({ deleted_at }) => !deleted_at)
+        .map((set) => ({
+          ...{ kind: 'gearSet' as const, id: set.id, name: set.name ?? '' },
+          unitPrice: calculateGearSetPricing(set, gear)?.day ?? 0,
+        })),
+      ...gear.filter(isOwnedGearThere).map((item) => ({
+        ...{ kind: 'ownedGear' as const, id: item.id, name: nameOfOwnedGear(item) },
+        unitPrice: getOwnedGearRentalRates(item).day,
+      })),
+    ],
+    [gear, sets],
+  )
+  return useCallback(
+    (text) =>
+      [
+        ...rankMatches(offers, text, ({ name }) => [name]).map(({ kind, id, name, unitPrice }) => ({
+          ...{ id, name, detail: formatPrice(unitPrice, locale) },
+          makeLine: () => ({
+            ...{ description: name, unit: 'day', quantity: days, unitPrice, sourceRef: { kind, id } },
+          }),
+        })),
+        ...products(text),
+      ].slice(0, shownAtOnce),
+    [offers, products, days, locale],
+  )
+}

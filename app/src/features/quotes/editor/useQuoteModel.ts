@@ -1,0 +1,85 @@
+import { useEffect, useMemo } from 'react'
+import { findContact, getContacts } from '@/core/contacts'
+import { openHistory, updateRecord } from '@/core/records'
+import { customerSnapshotFromContact } from '@/data/invoices'
+import { crewAfterLines, editQuoteLines, withMarkup, withQuoteTotals } from '@/data/quotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import type { CustomerSnapshot } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import type { LineEdit } from '@/shared/components/sales'
+
+type Fields = Partial<Quote>
+
+const isOpen = ({ status = 'draft', numberRequestedAt }: Quote) =>
+  status === 'draft' || (status === 'pending' && !numberRequestedAt)
+
+/** Private customers see what they pay, and papers speak the customer's language. */
+const followCustomer = (
+  customerSnapshot: CustomerSnapshot,
+  before: CustomerSnapshot | undefined,
+): Fields => ({
+  customerSnapshot,
+  customerId: customerSnapshot.contactId ?? null,
+  ...(customerSnapshot.customerLanguage !== before?.customerLanguage && {
+    language: customerSnapshot.customerLanguage ?? 'de',
+  }),
+  ...(customerSnapshot.customerType === 'consumer' && { displayMode: 'gross' }),
+})
+
+/** An open quote and the ways to change it, until somebody has asked for its number. */
+export function useQuoteModel(quote: Quote) {
+  const { t } = useTranslation()
+  const { id } = quote
+  useEffect(() => {
+    openHistory(id)
+    return () => openHistory(null)
+  }, [id])
+  const edits = useMemo(() => {
+    const step = { description: t('quotes.editor.step', 'Edit quote'), history: id }
+    const change = (edit: (current: Quote) => Fields) =>
+      void updateRecord(
+        customerQuotes,
+        id,
+        (current): Quote => (isOpen(current) ? withQuoteTotals({ ...current, ...edit(current) }) : current),
+        step,
+      )
+    return {
+      change,
+      set: (fields: Fields) => change(() => fields),
+      setCustomer: (fields: CustomerSnapshot) =>
+        change(({ customerSnapshot }) =>
+          followCustomer({ ...customerSnapshot, ...fields }, customerSnapshot),
+        ),
+      chooseCustomer: (contactId: string) => {
+        const contact = findContact(contactId)
+        if (!contact) return
+        const snapshot = customerSnapshotFromContact(contact, getContacts())
+        const { defaultCustomerReference: poNumber, defaultMarkupPercent: markup } = contact
+        change(({ customerSnapshot, lineItems = [], markupPercent }) => ({
+          ...followCustomer(snapshot, customerSnapshot),
+          ...(poNumber && { poNumber }),
+          // What somebody typed on this quote counts more than what is usual for the customer.
+          ...(markup !== undefined &&
+            (markupPercent ?? null) === null && {
+              lineItems: withMarkup(lineItems, markup),
+            }),
+        }))
+      },
+      editLines: (edit: LineEdit) =>
+        change(({ lineItems, crewLines = [] }) => {
+          const lines = editQuoteLines(lineItems, edit)
+          return { lineItems: lines, crewLines: crewAfterLines(crewLines, lines) }
+        }),
+      setMarkup: (markupPercent: number | null, usual: number) =>
+        change(({ lineItems = [] }) => ({
+          markupPercent,
+          lineItems: withMarkup(lineItems, markupPercent ?? usual),
+        })),
+      /** Notes stay open in every status. */
+      annotate: (notes: string) => void updateRecord(customerQuotes, id, { notes }, step),
+    }
+  }, [id, t])
+  return { ...edits, quote, isReadOnly: !isOpen(quote) }
+}
+
+export type QuoteModel = ReturnType<typeof useQuoteModel>

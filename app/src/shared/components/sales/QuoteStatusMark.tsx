@@ -1,0 +1,47 @@
+import { useTranslation } from '@/i18n'
+import { Status, type StatusLevel } from '..'
+
+const levels: Readonly<Record<string, StatusLevel>> = {
+  draft: 'ring',
+  accepted: 'full',
+  converted_to_invoice: 'full',
+  converted_to_contract: 'full',
+  declined: 'struck',
+  expired: 'struck',
+  cancelled: 'struck',
+  superseded: 'struck',
+}
+
+/** What a quote's status is called. */
+export function useQuoteStatusName() {
+  const { t } = useTranslation()
+  const names: Readonly<Record<string, string>> = {
+    draft: t('quotes.status.draft', 'Draft'),
+    pending: t('quotes.status.pending', 'Waiting for its number'),
+    sent: t('quotes.status.sent', 'Sent'),
+    accepted: t('quotes.status.accepted', 'Accepted'),
+    declined: t('quotes.status.declined', 'Declined'),
+    expired: t('quotes.status.expired', 'Expired'),
+    converted_to_invoice: t('quotes.status.invoiced', 'Invoiced'),
+    converted_to_contract: t('quotes.status.contract', 'Became a contract'),
+    cancelled: t('quotes.status.cancelled', 'Canceled'),
+    superseded: t('quotes.status.superseded', 'Replaced'),
+  }
+  return (status = 'draft'): string => names[status] ?? status
+}
+
+interface QuoteStatusMarkProps {
+  status: string | undefined
+  /** Phones show its word too: beside it there is no other fact. */
+  isAlone?: boolean
+}
+
+/** How far a quote has come. */
+export function QuoteStatusMark({ status = 'draft', isAlone = false }: QuoteStatusMarkProps) {
+  const nameOf = useQuoteStatusName()
+  return (
+    <Status level={levels[status] ?? 'half'} isQuiet={status !== 'accepted'} compact={!isAlone}>
+      {nameOf(status)}
+    </Status>
+  )
+}

@@ -1,0 +1,30 @@
+import type { ReactNode, RefObject } from 'react'
+import './SalesEditor.css'
+
+interface SalesEditorProps {
+  /** Head, notices and dialogs. */
+  above: ReactNode
+  below?: ReactNode
+  /** What it comes to. */
+  figures: ReactNode
+  /** As the customer gets it; only where there is room. */
+  paper?: ReactNode
+  form?: RefObject<HTMLDivElement | null>
+  /** The parts of the form. */
+  children: ReactNode
+}
+
+/** A paper with prices, as a form with what comes out beside it. */
+export const SalesEditor = ({ above, below, figures, paper, form, children }: SalesEditorProps) => (
+  <div className="sales-editor">
+    {above}
+    <div className="sides">
+      <div ref={form}>
+        {figures}
+        <div className="ui-card form">{children}</div>
+      </div>
+      {paper}
+    </div>
+    {below}
+  </div>
+)
