@@ -115,10 +115,36 @@ async function holidays(given: URLSearchParams, context: FunctionContext): Promi
   )
 }
 
+/** Whether a VAT id exists: {country, number}. No answer is another thing than "no". */
+async function vatId(given: URLSearchParams, context: FunctionContext): Promise<Response> {
+  const [countryCode, vatNumber] = [given.get('country') ?? '', given.get('number') ?? '']
+  if (!/^[A-Z]{2}$/.test(countryCode) || !/^[0-9A-Z+*]{2,12}$/.test(vatNumber))
+    return wrong('A VAT id has a country and a number.')
+  const answer = await askOutside(
+    {
+      setting: 'VAT_CHECK_URL',
+      address: 'https://ec.europa.eu/taxation_customs/vies/rest-api/check-vat-number',
+      init: {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify({ countryCode, vatNumber }),
+      },
+      minutes: 0,
+    },
+    context,
+  )
+  if (answer instanceof Response) return answer
+  const { valid } = (answer.body ?? {}) as { valid?: unknown }
+  return typeof valid === 'boolean'
+    ? Response.json({ valid })
+    : refuse(502, 'service_unavailable', 'The register of this country gives no answer.')
+}
+
 const providers = new Map([
   ['openholidays', holidays],
   ['open-meteo', forecast],
   ['nominatim', addressSearch],
+  ['vies', vatId],
 ])
 
 /** Asks known services known questions: {provider} and what that one takes. Any address would make it a relay. */

@@ -5,6 +5,7 @@ import { startTestServer } from './startTestServer'
 
 /** Stands in for the services of others, and keeps what it was asked. */
 const asked: { url: string; body: string }[] = []
+let vatAnswer: object = { valid: false }
 const readAll = async (request: IncomingMessage) => {
   let text = ''
   for await (const part of request) text += part
@@ -25,7 +26,9 @@ const others = createServer(async (request, response) => {
               subdivisions: [{ code: 'DE-BE', shortName: 'BE' }],
             },
           ]
-        : { daily: { time: ['2027-03-01'] } }
+        : request.url?.startsWith('/vat')
+          ? vatAnswer
+          : { daily: { time: ['2027-03-01'] } }
   response.end(JSON.stringify(answer))
 })
 
@@ -39,6 +42,7 @@ beforeAll(async () => {
     ADDRESS_SEARCH_URL: `${address}/search`,
     ROUTING_URL: `${address}/route`,
     HOLIDAYS_URL: `${address}/holidays`,
+    VAT_CHECK_URL: `${address}/vat`,
     ROUTING_KEY: 'key',
   })
   bare = await startTestServer({ FORECAST_URL: 'off' })
@@ -88,4 +92,13 @@ test('tells how long a drive takes, and says what is not set up', async () => {
   const { error } = await bare.createDevice().functions.invoke('travel-time', { body })
   expect(error.context.status).toBe(501)
   expect((await ask({ provider: 'open-meteo', latitude: '54', longitude: '8' }, bare)).status).toBe(501)
+})
+
+test('a VAT id that does not exist is another answer than none', async () => {
+  const id = { provider: 'vies', country: 'AT', number: 'U12345678' }
+  expect(await (await ask(id)).json()).toEqual({ valid: false })
+  expect(asked.at(-1)?.body).toBe('{"countryCode":"AT","vatNumber":"U12345678"}')
+  vatAnswer = { actionSucceed: false, errorWrappers: [{ error: 'MS_UNAVAILABLE' }] }
+  expect((await ask(id)).status).toBe(502)
+  expect((await ask({ ...id, number: '../x' })).status).toBe(400)
 })

@@ -1,5 +1,6 @@
-export { hashQuote, signatureOf } from './hashQuote'
+export { checkVatId } from './checkVatId'
 export { deleteQuoteDrafts, forgetUntouchedQuote } from './editQuotes'
+export { hashQuote, signatureOf } from './hashQuote'
 export { copyQuote, createQuote, lastDayFrom } from './newQuote'
 export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'

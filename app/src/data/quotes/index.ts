@@ -1,5 +1,12 @@
 export { quoteContents } from './copies'
 export { crewAfterLines, isOnQuote, toggleOnQuote, withCrew } from './crewLines'
+export {
+  type FilledWithdrawalTexts,
+  type LegalSeller,
+  renderWiderrufsbelehrung,
+} from './legal/renderWiderrufsbelehrung'
+export { resolveConsumerQuoteLegal } from './legal/resolveConsumerQuoteLegal'
+export { isViesValid, resolveQuoteTaxTreatment } from './legal/resolveQuoteTaxTreatment'
 export { subrentalLineCostNote, withMarkup } from './markup'
 export {
   editQuoteLines,
@@ -18,15 +25,7 @@ export {
   quoteSearchText,
 } from './quoteList'
 export { withQuoteEvent, withQuoteTotals } from './quoteRecord'
-export { type QuoteSources, resolveQuoteSeed, type SeedResult } from './seeds/resolveQuoteSeed'
 export { formatQuoteNumber, paymentMethods, type QuoteSettings, quoteSettingsOf } from './settings'
-export {
-  type FilledWithdrawalTexts,
-  type LegalSeller,
-  renderWiderrufsbelehrung,
-} from './legal/renderWiderrufsbelehrung'
-export { resolveConsumerQuoteLegal } from './legal/resolveConsumerQuoteLegal'
-export { isViesValid, resolveQuoteTaxTreatment } from './legal/resolveQuoteTaxTreatment'
 export {
   applySelfHostedSignature,
   buildSelfHostedEnvelope,

@@ -19,6 +19,7 @@ import { CrewSection } from './CrewSection'
 import { QuoteFigures } from './QuoteFigures'
 import { QuoteHead } from './QuoteHead'
 import { QuoteLines } from './QuoteLines'
+import { QuoteNotices } from './QuoteNotices'
 import { QuotePaper } from './QuotePaper'
 import { QuoteTerms } from './QuoteTerms'
 import { QuoteTexts } from './QuoteTexts'
@@ -44,37 +45,40 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
   return (
     <SalesEditor
       above={
-        <QuoteHead
-          quote={settled}
-          status={status}
-          menu={[
-            {
-              label: t('common.duplicate', 'Duplicate'),
-              icon: Copy,
-              onSelect: () => void navigate(`/accounting/quotes/${copyQuote(quote).id}/edit`),
-            },
-            isPhone &&
-              !isConsumer && {
-                label: t('invoices.editor.gross', 'Gross prices'),
-                checked: display === 'brutto',
-                onSelect: () => set({ displayMode: display === 'brutto' ? 'net' : 'gross' }),
+        <>
+          <QuoteHead
+            quote={settled}
+            status={status}
+            menu={[
+              {
+                label: t('common.duplicate', 'Duplicate'),
+                icon: Copy,
+                onSelect: () => void navigate(`/accounting/quotes/${copyQuote(quote).id}/edit`),
               },
-            status === 'draft' && {
-              label: t('invoices.confirmDelete.open', 'Delete draft'),
-              icon: Trash2,
-              danger: true,
-              asksFirst: true,
-              onSelect: () => void deleteQuoteDrafts([quote.id]).then(leave),
-            },
-          ]}
-        >
-          {!isConsumer && !isPhone && (
-            <PriceDisplayToggle
-              value={display}
-              onChange={(value) => set({ displayMode: value === 'brutto' ? 'gross' : 'net' })}
-            />
-          )}
-        </QuoteHead>
+              isPhone &&
+                !isConsumer && {
+                  label: t('invoices.editor.gross', 'Gross prices'),
+                  checked: display === 'brutto',
+                  onSelect: () => set({ displayMode: display === 'brutto' ? 'net' : 'gross' }),
+                },
+              status === 'draft' && {
+                label: t('invoices.confirmDelete.open', 'Delete draft'),
+                icon: Trash2,
+                danger: true,
+                asksFirst: true,
+                onSelect: () => void deleteQuoteDrafts([quote.id]).then(leave),
+              },
+            ]}
+          >
+            {!isConsumer && !isPhone && (
+              <PriceDisplayToggle
+                value={display}
+                onChange={(value) => set({ displayMode: value === 'brutto' ? 'gross' : 'net' })}
+              />
+            )}
+          </QuoteHead>
+          <QuoteNotices quote={settled} isReadOnly={isReadOnly} />
+        </>
       }
       figures={<QuoteFigures quote={quote} />}
       paper={hasPaper && <QuotePaper quote={settled} />}

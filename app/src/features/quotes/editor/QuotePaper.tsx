@@ -1,6 +1,17 @@
+import { memo, useMemo } from 'react'
+import { collectQuotePaper } from '@/core/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
+import { PaperPreview } from '@/shared/components/PaperPreview'
 
 /** The paper as the customer gets it. */
-export function QuotePaper(_: { quote: Quote }) {
-  return null
-}
+export const QuotePaper = memo(function QuotePaper({ quote }: { quote: Quote }) {
+  // Notes, crew and what happened are on no paper.
+  const { notes: _, updatedAt: __, crewLines: ___, events: ____, ...printed } = quote
+  const content = JSON.stringify(printed)
+  const collect = useMemo(() => () => collectQuotePaper(JSON.parse(content) as Quote), [content])
+  return (
+    <div className="paper">
+      <PaperPreview kind="quote" content={content} locale={quote.language ?? 'de'} collect={collect} />
+    </div>
+  )
+})

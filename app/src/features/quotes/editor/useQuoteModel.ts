@@ -20,6 +20,8 @@ const followCustomer = (
 ): Fields => ({
   customerSnapshot,
   customerId: customerSnapshot.contactId ?? null,
+  // The register answered for that id alone.
+  ...(customerSnapshot.ustIdNr !== before?.ustIdNr && { viesValidatedAt: null }),
   ...(customerSnapshot.customerLanguage !== before?.customerLanguage && {
     language: customerSnapshot.customerLanguage ?? 'de',
   }),

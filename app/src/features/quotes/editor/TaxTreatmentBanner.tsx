@@ -1,0 +1,45 @@
+import type { Issuer } from '@/data/companies'
+import { resolveQuoteTaxTreatment } from '@/data/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
+import { useTranslation } from '@/i18n'
+import { Button, Notice } from '@/shared/components'
+
+interface TaxTreatmentBannerProps {
+  quote: Quote
+  seller: Pick<Issuer, 'ustIdNr'>
+  isValidating: boolean
+  /** Without it nobody can ask. */
+  onValidate?: (() => void) | undefined
+}
+
+/** Why a quote charges no tax, and whether the customer's VAT id is known to be right. */
+export function TaxTreatmentBanner({ quote, seller, isValidating, onValidate }: TaxTreatmentBannerProps) {
+  const { t } = useTranslation()
+  const view = resolveQuoteTaxTreatment(quote)
+  if (view.treatment === 'standard') return null
+  const titles = {
+    reverse_charge: t('quotes.legal.tax.reverse_chargeTitle', 'Reverse-charge (§ 13b UStG)'),
+    kleinunternehmer: t('quotes.legal.tax.kleinunternehmerTitle', 'Kleinunternehmer (§ 19 UStG)'),
+    outside_eu: t('quotes.legal.tax.outside_euTitle', 'Outside EU (§ 3a UStG)'),
+  }
+  return (
+    <Notice
+      tone={view.treatment === 'kleinunternehmer' ? 'warning' : 'info'}
+      title={titles[view.treatment]}
+      actions={
+        view.requiresViesValidation &&
+        onValidate && (
+          <Button size="sm" busy={isValidating} onClick={onValidate}>
+            {t('quotes.legal.tax.validate', 'Check VAT ID')}
+          </Button>
+        )
+      }
+    >
+      {view.exemptionNote}
+      {view.requiresViesValidation && <p>{view.viesFootnote ?? view.viesWarning}</p>}
+      {view.displaySellerUstIdNr && !seller.ustIdNr && (
+        <p>{t('quotes.legal.tax.ownId', 'Your own VAT ID is missing in the settings.')}</p>
+      )}
+    </Notice>
+  )
+}
