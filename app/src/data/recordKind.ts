@@ -45,7 +45,10 @@ interface KindOptions<T> {
   unsynced?: readonly (keyof T & string)[]
   /** True of this device alone, and wrong in a backup. */
   staysHere?: boolean
-  /** Fields about which nobody is asked when two devices fill an empty one: the first value that syncs stands. */
+  /**
+   * Fields about which nobody is asked when two devices fill an empty one, or add the same row to it: the first value
+   * that syncs stands.
+   */
   firstComes?: readonly (keyof T & string)[]
   /** The application notes it for itself: where two windows did so, nobody has lost what they typed. */
   isAutomatic?: boolean

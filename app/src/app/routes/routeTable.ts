@@ -57,6 +57,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/accounting/invoices', 'invoices', 'Invoices'),
   page('/accounting/invoices/new', 'newInvoice', 'New Invoice'),
   page('/accounting/invoices/:id', 'invoice', 'Invoice'),
+  page('/accounting/dunning', 'dunning', 'Dunning'),
   page('/accounting/expenses', 'expenses', 'Expenses'),
   page('/accounting/expenses/manual', 'expenseManual', 'New Expense'),
   page('/accounting/expenses/scan', 'expenseScan', 'Scan Receipt'),

@@ -16,7 +16,10 @@ import { paperContentsOf } from './paperContents'
 const logoPlace = (hash: string) => `invoices/logos/${hash}`
 
 /** The logo as it was when the paper was closed, as a data address. */
-async function logoOf(invoice: Invoice, frozen: InvoicePayload | undefined): Promise<string | undefined> {
+export async function logoOf(
+  invoice: Pick<Invoice, 'companyId'>,
+  frozen: InvoicePayload | undefined,
+): Promise<string | undefined> {
   const current = getIssuer(invoice).logo ?? undefined
   if (!frozen) return current
   if (!frozen.logo) return undefined

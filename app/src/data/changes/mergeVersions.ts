@@ -71,9 +71,11 @@ export function joinTexts({ was, wanted, current }: Collision): string[] | null 
   return [...kept, ...mine.filter((text) => !theirs.includes(text) && !old.includes(text))]
 }
 
-/** Both sides have sorted a new record in, each in its own way. */
+/** Both sides have sorted a new record in, each in its own way, or have added the same row. */
 const isFirstCome = (kind: RecordKind | undefined, { path, was, current }: Collision) =>
-  path.length === 1 && !was && !!current && !!kind?.firstComes?.some((field) => field === path[0])
+  !was &&
+  (path.length === 1 ? !!current : current !== undefined) &&
+  !!kind?.firstComes?.some((field) => field === path[0])
 
 const keepApart = (kind: RecordKind | undefined, mine: object, theirs: object, common?: object) =>
   ((kind?.shape === 'list' && kind.keepApart?.(mine, theirs, common)) || [mine, theirs]) as [object, object]

@@ -29,7 +29,7 @@ interface Wanted {
 type Amounts = 'mahngebuehr' | 'verzugspauschale' | 'verzugszinsen' | 'grossOutstanding' | 'totalDemanded'
 type Basis = 'basiszinssatzUsed' | 'basiszinssatzSpread' | 'verzugStartDate' | 'daysSinceVerzugStart'
 
-export interface MahnungBreakdown extends Pick<Mahnung, Amounts | Basis> {
+export interface MahnungBreakdown extends Required<Pick<Mahnung, Amounts | Basis>> {
   /** How the interest comes about, for whoever checks it. */
   periods: InterestPeriod[]
   /** An earlier letter claimed it, and it remains due: the letter says so below its total. */

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { mergeVersions } from '@/data/changes'
 import { normalizeProfileFinancials } from '@/data/companies'
-import type { Invoice, Mahnung } from '@/data/records/invoices'
+import { type Invoice, invoices, type Mahnung } from '@/data/records/invoices'
 import {
   addDaysIso,
   addLetter,
@@ -10,6 +11,7 @@ import {
   letterIdOf,
   listOverdue,
   pickNextStage,
+  readExternalInvoice,
   splitInterestPeriods,
   withdrawLastLetter,
 } from '.'
@@ -106,7 +108,29 @@ it('writes to nobody who has paid, and for nothing that is no open invoice', () 
     ...[{ isStorno: true }, { isCreditNote: true }, { importedFrom: 'sevdesk' as const }, { deleted: true }],
     ...[{ paidAmount: 999.5 }, { dueDate: '2026-01-18' }, { dueDate: null }],
   ]
-  const invoices = quiet.map((more, index) => invoice({ id: `${index}`, ...more }))
-  expect(countDunningDue(invoices, financials, '2026-01-19')).toBe(0)
-  expect(countDunningDue([...invoices, invoice()], financials, '2026-01-19')).toBe(1)
+  const late = quiet.map((more, index) => invoice({ id: `${index}`, ...more }))
+  expect(countDunningDue(late, financials, '2026-01-19')).toBe(0)
+  expect(countDunningDue([...late, invoice()], financials, '2026-01-19')).toBe(1)
+})
+
+it('keeps one whole letter where two devices wrote the same, and asks nobody', () => {
+  const written = (day: string, verzugszinsen: number) =>
+    addLetter(invoice(), letter(1, day, { verzugszinsen, verzugspauschale: 0, sourcePayload: { day } }))
+  const [mine, theirs] = [written('2026-01-10', 7), written('2026-01-12', 0)]
+  expect(mergeVersions(invoices, { common: invoice(), mine, theirs })).toMatchObject({
+    record: theirs,
+    refused: [],
+  })
+})
+
+it.each([
+  [{}, 'no-content'],
+  [{ bytes: new Uint8Array() }, 'not-ours'],
+  [{ file: new Blob() }, 'unreadable'],
+])('says why a bill was not read: %j', async (given, reason) => {
+  const readers = {
+    parseEInvoice: async () => ({ ok: false as const, reason: 'not-ours' }),
+    buildInvoiceDraft: () => Promise.reject(new Error('away')),
+  }
+  expect(await readExternalInvoice(given, {}, readers)).toEqual({ ok: false, reason })
 })

@@ -1,6 +1,23 @@
 export { BasiszinssatzMissingError, computeMahnungBreakdown, type MahnungBreakdown } from './breakdown'
 export { asInvoice } from './externalInvoice'
 export { addDaysIso, computeVerzugszinsen, splitInterestPeriods } from './interest'
-export { addLetter, letterIdOf, withdrawLastLetter } from './letters'
-export { pickNextStage } from './stages'
+export {
+  composeLetter,
+  copyOf,
+  demandsOf,
+  interestNotes,
+  isWritten,
+  type LetterContents,
+  notesOf,
+  type WrittenLetter,
+} from './letterContents'
+export { type MahnungCopy, resolveMahnungCopy } from './letterCopy'
+export { hasText, letterMail, type MahnungTemplate, templateOf } from './letterMail'
+export { addLetter, lastLetterOf, letterIdOf, stageOf, withdrawLastLetter } from './letters'
+export {
+  type ExternalFields,
+  type ExternalReading,
+  readExternalInvoice,
+} from './readExternalInvoice'
+export { feeOf, pickNextStage } from './stages'
 export { countDunningDue, type DunningRow, listOverdue } from './worklist'

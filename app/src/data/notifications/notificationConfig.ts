@@ -47,6 +47,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   quote_converted_to_invoice: { category: 'business' },
   quote_answer: { category: 'business' },
   mahnung_issued: { category: 'business' },
+  dunning_due: { category: 'business', maxAge: 2 * week },
   sync: { category: 'system', maxAge: week },
   export: { category: 'system', maxAge: week },
   import: { category: 'system', maxAge: week },

@@ -234,6 +234,8 @@ export const invoices = recordList<Invoice>('invoices', {
     restore: (records, read, reason) => guardFinalizedInvoices(records, reason, read),
   },
   isLocked,
+  // Two devices may write the same letter.
+  firstComes: ['mahnungen'],
   // Nobody has asked for its number yet.
   mayReopen: (closed, edited) =>
     closed.status === 'pending' &&

@@ -36,6 +36,8 @@ export const preferences = singleRecord<Preferences>('preferences', {
   unsynced: ['theme', 'themeManuallySet', 'sidebarCollapsed', 'locale'],
   // Numbers only ever grow: of two devices, the one that gave more is right.
   bookkeeping: ['lastRentalQuote', 'lastRentalInvoice'],
+  // Two devices may write the same letter.
+  firstComes: ['externalDunningInvoices'],
   read: (stored) => readSections(stored, preferenceSections),
   refersTo: referencesOf(preferenceSections),
 })

@@ -1,4 +1,10 @@
-import type { InvoicePaid, InvoicePartiallyPaid, MahnungIssued, QuoteConverted } from '../words/invoices'
+import type {
+  DunningDue,
+  InvoicePaid,
+  InvoicePartiallyPaid,
+  MahnungIssued,
+  QuoteConverted,
+} from '../words/invoices'
 import { tell } from './tell'
 
 const amountText = (amount: number | undefined): string =>
@@ -34,3 +40,14 @@ export function notifyMahnungIssued(event: MahnungIssued) {
     metadata: { invoiceId, invoiceNumber, stage, totalDemanded, currency },
   })
 }
+
+/** Once a day at most: the id says which. */
+export const notifyDunningDue = ({ count, dateToken }: DunningDue & { dateToken: string }) =>
+  tell(
+    'dunning_due',
+    { count },
+    {
+      id: `dunning_due_${dateToken}`,
+      metadata: { count, dateToken, route: '/accounting/dunning' },
+    },
+  )

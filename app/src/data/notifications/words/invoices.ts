@@ -94,6 +94,13 @@ export interface MahnungIssued extends Omit<InvoiceEvent, 'customerName'> {
 function mahnung(speech: Speech, { invoiceNumber, stage, totalDemanded, currency }: MahnungIssued): Wording {
   const { t } = speech
   const number = numberOf(speech, invoiceNumber)
+  if (stage === 0)
+    return {
+      title: t('notifications.told.mahnung.reminder', 'Payment reminder issued — invoice {number}', {
+        number,
+      }),
+      message: '',
+    }
   return {
     title: t('notifications.told.mahnung.title', 'Mahnung {stage} issued — invoice {number}', {
       stage,
@@ -111,9 +118,25 @@ function mahnung(speech: Speech, { invoiceNumber, stage, totalDemanded, currency
   }
 }
 
+export interface DunningDue {
+  count: number
+}
+
+const dunningDue = ({ t, tPlural }: Speech, { count }: DunningDue): Wording => ({
+  title: tPlural('accounting.dunningWorklist.notification.title', count, {
+    one: '{count} invoice due for a Mahnung',
+    other: '{count} invoices due for a Mahnung',
+  }),
+  message: t(
+    'accounting.dunningWorklist.notification.message',
+    'Open the dunning worklist to review and issue them.',
+  ),
+})
+
 export const invoiceWords = {
   invoice_paid: paid,
   invoice_partially_paid: partiallyPaid,
   quote_converted_to_invoice: converted,
   mahnung_issued: mahnung,
+  dunning_due: dunningDue,
 }

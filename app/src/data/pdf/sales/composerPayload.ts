@@ -62,6 +62,15 @@ export interface RateSum {
   tax: number
 }
 
+export interface Demands {
+  /** Above them, in bold. */
+  reference: string
+  /** The last one is the total. */
+  rows: { label: string; amount: number }[]
+  /** How they come about, small below them. */
+  notes: string[]
+}
+
 /** What a business paper says, whichever layout it has. An adapter for each kind of paper makes it from its record. */
 export interface ComposerPayload {
   kind: SalesKind
@@ -73,6 +82,8 @@ export interface ComposerPayload {
   invoice?: {
     /** What the paper is called. */
     docKind?: string
+    /** Stands large on top where no project is known. */
+    title?: string
     /** Below the title. */
     subtitle?: string
     invoiceNumber?: string
@@ -84,6 +95,10 @@ export interface ComposerPayload {
     serviceStart?: string | null
     serviceEnd?: string | null
   }
+  /** What stands beside the address, in place of the usual particulars. */
+  particulars?: { label: string; value: string; emphasis?: boolean }[]
+  /** In place of lines and totals, where a letter asks for money. */
+  demands?: Demands
   lineItems?: ComposerLine[]
   /** Net, after discounts. */
   subtotal?: number
@@ -106,6 +121,8 @@ export interface ComposerPayload {
   showGiroCode?: boolean
   /** Letters around the lines. */
   letter?: { subject?: string; greeting: string[]; closing: string[] }
+  /** The very end of a letter: what the law says, the closing and who signs. */
+  signed?: { legal: string; regards: string; name: string }
   /** Until when to pay, in the seller's own words. */
   dueText?: string | undefined
   paymentText?: string | undefined

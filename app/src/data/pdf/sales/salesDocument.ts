@@ -6,6 +6,7 @@ import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { printableImage } from '../snapshotTypes'
 import type { ComposerPayload } from './composerPayload'
+import { demandsBlock, signedBlock } from './demands'
 import { type LineContext, lineTable } from './lineTable'
 import { type Particular, particularsOf, particularsTable } from './particulars'
 import { customerLines, sellerLines } from './parties'
@@ -16,6 +17,7 @@ import { skontoText, totalsBlock } from './totals'
 
 /** Beside the recipient, what a reader looks for first on top. */
 function metaRows({ payload, paper }: LineContext): Particular[] {
+  if (payload.particulars) return payload.particulars
   const { number, date, due, service, customerNumber, reference, contact } = particularsOf(payload, paper)
   const first = {
     label: number.label.toLocaleUpperCase(paper.locale),
@@ -70,9 +72,23 @@ function columnsFor({ perRate = [], vatExemptionNote }: ComposerPayload): LineCo
   return ['position', 'description', 'quantity', 'unit', 'unitPrice', ...rate, 'lineNet']
 }
 
+/** What was sold, and what it comes to. */
+function linesAndTotals(context: LineContext): Content[] {
+  const { payload, paper, theme } = context
+  const skonto = skontoText(payload, paper)
+  return [
+    lineTable(context, payload.lineItems ?? [], { columns: columnsFor(payload) }),
+    ...(skonto
+      ? [{ text: pdfRuns(skonto), italics: true, alignment: 'right', margin: [0, 6, 0, 0] } as Content]
+      : []),
+    // 1.4 times the text, as rules on prices ask for consumers.
+    totalsBlock(context, { color: theme.text, fontSize: theme.baseFontSize * 1.4 }),
+  ]
+}
+
 /** The look of business papers for whoever designed none. */
 export function salesDocument(payload: ComposerPayload, paper: Paper): TDocumentDefinitions {
-  const { invoice = {}, project, branding, lineItems = [], letter } = payload
+  const { invoice = {}, project, branding, letter } = payload
   const theme = resolvePageTheme(
     { fontSize: 9, textColor: SLATE_900 },
     { brandingAccentColor: branding?.accentColor },
@@ -80,9 +96,8 @@ export function salesDocument(payload: ComposerPayload, paper: Paper): TDocument
   const colors = { ...paper.colors, brand: theme.accent }
   const context: LineContext = { payload, paper: { ...paper, colors }, theme }
   const kind = invoice.docKind ?? ''
-  const title = project?.name || kind
+  const title = project?.name || invoice.title || kind
   const { footer, height } = salesFooter(context)
-  const skonto = skontoText(payload, paper)
   const logo = branding?.logo
   const [left, , right] = theme.pageMargins
   return {
@@ -100,14 +115,10 @@ export function salesDocument(payload: ComposerPayload, paper: Paper): TDocument
       addressBlock(context),
       ...buildPdfSubjectLine({ subject: letter?.subject ?? '', accentColor: theme.accent }),
       ...linesOf(letter?.greeting, [0, 0, 0, 8]),
-      lineTable(context, lineItems, { columns: columnsFor(payload) }),
-      ...(skonto
-        ? [{ text: pdfRuns(skonto), italics: true, alignment: 'right', margin: [0, 6, 0, 0] } as Content]
-        : []),
-      // 1.4 times the text, as rules on prices ask for consumers.
-      totalsBlock(context, { color: theme.text, fontSize: theme.baseFontSize * 1.4 }),
+      ...(payload.demands ? demandsBlock(context, payload.demands) : linesAndTotals(context)),
       ...paymentBlock(context),
       ...linesOf(letter?.closing, [0, 4, 0, 0]),
+      ...signedBlock(context),
     ],
   }
 }

@@ -1,7 +1,9 @@
 import { useLoaded } from '@/core/records'
+import { openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
+import { Letters } from '@/shared/components/dunning'
 import { formatSum, useInvoiceStatusName } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 
@@ -13,7 +15,9 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
   const nameOf = useInvoiceStatusName()
   const { id, statusHistory = [], manualPayments = [], currency = 'EUR' } = invoice
   const related = [invoice.cancelsInvoiceId, invoice.cancelledByInvoiceId, invoice.creditsInvoiceId]
-  const others = useLoaded(invoices).filter(
+  const all = useLoaded(invoices)
+  const letters = <Letters invoice={invoice} open={openAmountOf(invoice, all)} />
+  const others = all.filter(
     (other) =>
       !other.deleted &&
       other.id !== id &&
@@ -43,27 +47,30 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
     })),
   ].sort((one, other) => (other.at ?? '').localeCompare(one.at ?? ''))
   // Those of other programs come without a past.
-  if (!events.length && !others.length) return null
+  if (!events.length && !others.length) return letters
   return (
-    <section className="history">
-      <h2>{t('invoices.history.title', 'What happened')}</h2>
-      <ul>
-        {events.map(({ key, at, text }) => (
-          <li key={key}>
-            <span className="muted">{formatDate(at)}</span>
-            {text}
-          </li>
-        ))}
-      </ul>
-      {others.length > 0 && (
-        <p className="line">
-          {others.map((other) => (
-            <ButtonLink key={other.id} size="sm" to={`/accounting/invoices/${other.id}`}>
-              {other.invoiceNumber || nameOf(other.status)}
-            </ButtonLink>
+    <>
+      {letters}
+      <section className="history">
+        <h2>{t('invoices.history.title', 'What happened')}</h2>
+        <ul>
+          {events.map(({ key, at, text }) => (
+            <li key={key}>
+              <span className="muted">{formatDate(at)}</span>
+              {text}
+            </li>
           ))}
-        </p>
-      )}
-    </section>
+        </ul>
+        {others.length > 0 && (
+          <p className="line">
+            {others.map((other) => (
+              <ButtonLink key={other.id} size="sm" to={`/accounting/invoices/${other.id}`}>
+                {other.invoiceNumber || nameOf(other.status)}
+              </ButtonLink>
+            ))}
+          </p>
+        )}
+      </section>
+    </>
   )
 }

@@ -6,6 +6,7 @@ import type { Paper } from '../../pdfDocument'
 import { pdfRuns } from '../../pdfText'
 import { printableImage } from '../../snapshotTypes'
 import type { ComposerPayload } from '../composerPayload'
+import { demandsBlock, signedBlock } from '../demands'
 import { lineTable } from '../lineTable'
 import { type Particular, particularsOf, particularsTable } from '../particulars'
 import { customerLines, sellerLines, sellerName } from '../parties'
@@ -163,7 +164,9 @@ const totals: Renderer<'totals'> = (_, context) =>
 
 const payment: Renderer<'payment'> = (_, context) => {
   // Before there is an invoice nothing is to be paid.
-  const stack = ['invoice', 'mahnung'].includes(context.payload.kind) ? paymentBlock(context) : []
+  const { kind, demands } = context.payload
+  // A letter that asks for money says in its text how to pay.
+  const stack = kind === 'invoice' || (kind === 'mahnung' && !demands) ? paymentBlock(context) : []
   return stack.length ? { stack } : null
 }
 
@@ -179,11 +182,17 @@ const customText: Renderer<'customText'> = (block, context) => {
   return text ? { text: pdfRuns(text), margin: [0, 6, 0, 6] } : null
 }
 
-const mahnungLetterBody: Renderer<'mahnungLetterBody'> = (_, { payload: { letter } }) => {
-  const texts = [...(letter?.greeting ?? []), ...(letter?.closing ?? [])]
-  return texts.length
-    ? { stack: texts.map((text) => ({ text: pdfRuns(text), margin: [0, 0, 0, 8] })), lineHeight: 1.2 }
-    : null
+const mahnungLetterBody: Renderer<'mahnungLetterBody'> = (_, context) => {
+  const { letter, demands } = context.payload
+  const texts = (lines: readonly string[] = []): Content[] =>
+    lines.map((text) => ({ text: pdfRuns(text), margin: [0, 0, 0, 8] }))
+  const content = [
+    ...texts(letter?.greeting),
+    ...(demands ? [...demandsBlock(context, demands), ...paymentBlock(context)] : []),
+    ...texts(letter?.closing),
+    ...signedBlock(context),
+  ]
+  return content.length ? { stack: content, lineHeight: 1.2 } : null
 }
 
 const signature: Renderer<'signature'> = (block, context) => {

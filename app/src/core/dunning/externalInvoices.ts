@@ -1,0 +1,85 @@
+import { getCurrentUid } from '@/data/auth'
+import type { Changes } from '@/data/changes'
+import { extractIban } from '@/data/companies'
+import { type ExternalReading, readExternalInvoice } from '@/data/dunning'
+import { parseEInvoice, readEInvoice } from '@/data/e-invoices'
+import { detectEInvoiceDirection } from '@/data/invoices'
+import type { ExternalDunningInvoice } from '@/data/records/preference-sections/externalDunningInvoices'
+import { preferences } from '@/data/records/preferences'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { getIssuer } from '../companies'
+import { stampActive } from '../companies/scopeNow'
+import { inOneStep, updateSingle } from '../records'
+import { editExternal } from './dunned'
+
+type Fields = Omit<ExternalDunningInvoice, 'id'>
+
+/** Takes an invoice of another program into the worklist, and answers its id. */
+export function addExternal(fields: Fields): string {
+  const external = stampActive<ExternalDunningInvoice>({ ...fields, id: generateId() })
+  updateSingle(preferences, (own) => ({
+    ...own,
+    externalDunningInvoices: [...(own.externalDunningInvoices ?? []), external],
+  }))
+  return external.id
+}
+
+export const payExternal = (id: string, description: string): Changes =>
+  inOneStep(() => editExternal(id, { paidAt: nowIso() }), { description })
+
+export const deleteExternal = (id: string, description: string): Changes =>
+  inOneStep(
+    () =>
+      updateSingle(preferences, (own) => ({
+        ...own,
+        externalDunningInvoices: (own.externalDunningInvoices ?? []).filter((one) => one.id !== id),
+      })),
+    { description },
+  )
+
+const bare = (text: string | null | undefined) => (text ?? '').replace(/\s/g, '').toUpperCase()
+
+/** What our own invoice says of itself; a bill that names another account, and not ours, is somebody else's. */
+async function readPaper(file: Blob) {
+  const { extractReceiptFieldsSmart, runScannerPipeline } = await import('@/data/scanner')
+  const answer = await runScannerPipeline(file, { uid: getCurrentUid() ?? undefined, useCache: true })
+  if (!answer.ok) return { ok: false }
+  const text = answer.data.pages.map((page) => page.text).join('\n\n')
+  const { iban, name } = getIssuer()
+  if (iban && extractIban(text) && !bare(text).includes(bare(iban))) return { ok: false, error: 'not-ours' }
+  const { amount, currency, date, receiptNumber } = await extractReceiptFieldsSmart(text, {
+    ownNames: [name],
+  })
+  const record = {
+    ...(amount && { total: amount.value }),
+    ...(currency && { currency: currency.value }),
+    ...(date && { invoiceDate: date.value }),
+    ...(receiptNumber && { invoiceNumber: receiptNumber.value }),
+  }
+  return { ok: Object.keys(record).length > 0, record }
+}
+
+/** Reads a bill that was written elsewhere: as an e-invoice, else by what stands on its paper. */
+export async function readBill(file: File): Promise<ExternalReading> {
+  const { name, ustIdNr } = getIssuer()
+  return readExternalInvoice(
+    { bytes: await file.arrayBuffer(), file, mimeType: file.type },
+    { ownerUid: getCurrentUid() },
+    {
+      async parseEInvoice(bytes, { mimeType }) {
+        const read = await readEInvoice(bytes, mimeType)
+        if ('document' in read) {
+          const { seller, suggested } = detectEInvoiceDirection({
+            ...read.document,
+            own: { name, vatId: ustIdNr },
+          })
+          const isStranger = !!ustIdNr && !!seller.vatId && suggested !== 'issued-by-us'
+          if (suggested === 'received' || isStranger) return { ok: false, reason: 'not-ours' }
+        }
+        return parseEInvoice(bytes, { ...(mimeType && { mimeType }) })
+      },
+      buildInvoiceDraft: () => readPaper(file),
+    },
+  )
+}

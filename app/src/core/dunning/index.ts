@@ -1,0 +1,15 @@
+export { countDueNow, editExternal, financialsOf, getDunned, getExternal, useOverdue } from './dunned'
+export { addExternal, deleteExternal, payExternal, readBill } from './externalInvoices'
+export {
+  breakdownOf,
+  collectLetterPaper,
+  draftLetter,
+  type LetterWishes,
+  languageOfLetter,
+  mailOf,
+  mayLetterLeave,
+  noteRecipients,
+  readLetterPdf,
+  withdrawLetter,
+  writeLetter,
+} from './letters'

@@ -1,0 +1,150 @@
+import { actingUid, getCurrentUid } from '@/data/auth'
+import { loadBackendClient } from '@/data/backendClient'
+import {
+  addLetter,
+  composeLetter,
+  computeMahnungBreakdown,
+  isWritten,
+  lastLetterOf,
+  letterIdOf,
+  letterMail,
+  stageOf,
+  type WrittenLetter,
+  withdrawLastLetter,
+} from '@/data/dunning'
+import { mayLeave } from '@/data/dunning/services/reminderRegister'
+import { openAmountOf } from '@/data/invoices'
+import { notifyMahnungIssued } from '@/data/notifications/factories'
+import { makeDocument, type PdfDocuments } from '@/data/pdf'
+import type { Invoice, Mahnung } from '@/data/records/invoices'
+import { nowIso } from '@/shared/utils/plain'
+import { getIssuer } from '../companies'
+import { berlinDay } from '../invoices'
+import { freezeContents, logoOf } from '../invoices/invoicePaper'
+import { paperContentsOf } from '../invoices/paperContents'
+import { getLayoutTemplate } from '../pdf-templates'
+import { whenSaved } from '../state'
+import { changeLetters, financialsOf, getDunned, getInvoices } from './dunned'
+
+export interface LetterWishes {
+  /** From 0, the payment reminder. */
+  stage: number
+  /** For this letter alone. */
+  mahngebuehr?: number | undefined
+  withFlatFee?: boolean | undefined
+  withInterest?: boolean | undefined
+}
+
+/** What a letter would demand today. Without a base rate it fails with `BasiszinssatzMissingError`. */
+export const breakdownOf = (invoice: Invoice, wishes: LetterWishes) =>
+  computeMahnungBreakdown(invoice, {
+    ...(Object.fromEntries(
+      Object.entries(wishes).filter(([, value]) => value !== undefined),
+    ) as unknown as LetterWishes & { mahngebuehr: number; withFlatFee: boolean; withInterest: boolean }),
+    day: berlinDay(),
+    openAmount: openAmountOf(invoice, getInvoices()),
+    financials: financialsOf(invoice),
+  })
+
+/** The letter as it would be written now; it is kept nowhere. */
+export function draftLetter(
+  invoice: Invoice,
+  wishes: LetterWishes,
+  contents = paperContentsOf(invoice),
+): WrittenLetter {
+  const { stage } = wishes
+  const { seller = {}, language = 'de', accentColor = null, logo = null, showGiroCode = true } = contents
+  const sentAt = nowIso()
+  return composeLetter(
+    invoice,
+    breakdownOf(invoice, wishes),
+    { id: letterIdOf(invoice, stage), stage, sentAt, day: berlinDay(sentAt) },
+    {
+      language,
+      stageNames: financialsOf(invoice).dunningStageNames,
+      paper: { seller, accentColor, logo, showGiroCode },
+      byUid: actingUid(),
+    },
+  )
+}
+
+/**
+ * Writes a letter into its invoice, and answers it; null where that has been paid, or has a letter of this stage, by
+ * now. It is kept once this answers.
+ */
+export async function writeLetter(id: string, wishes: LetterWishes): Promise<WrittenLetter | null> {
+  const before = getDunned(id)
+  if (!before) return null
+  const contents = await freezeContents(before)
+  const invoice = getDunned(id)
+  if (!invoice || !openAmountOf(invoice, getInvoices()) || stageOf(invoice) >= wishes.stage) return null
+  const letter = draftLetter(invoice, wishes, contents)
+  changeLetters(id, (now) => addLetter(now, letter))
+  await whenSaved()
+  const { invoiceNumber, currency = 'EUR' } = invoice
+  void notifyMahnungIssued({
+    ...{ invoiceId: id, invoiceNumber: invoiceNumber ?? '', currency, stage: letter.stage },
+    totalDemanded: letter.totalDemanded ?? 0,
+  })
+  return letter
+}
+
+/** Takes back this letter, if it is still the last one. */
+export const withdrawLetter = (id: string, letterId: string, withdrawalReason: string): void =>
+  changeLetters(id, (invoice) =>
+    lastLetterOf(invoice)?.id === letterId
+      ? withdrawLastLetter(invoice, { withdrawnAt: nowIso(), withdrawalReason, withdrawalByUid: actingUid() })
+      : invoice,
+  )
+
+/** To whom a letter was handed over. */
+export const noteRecipients = (id: string, letterId: string, recipients: readonly string[]): void =>
+  changeLetters(id, (invoice) => ({
+    ...invoice,
+    mahnungen: (invoice.mahnungen ?? []).map((letter) =>
+      letter.id === letterId ? { ...letter, recipients } : letter,
+    ),
+  }))
+
+/**
+ * Asked before a letter leaves this device: another one may have written the same, with other amounts. Whoever has no
+ * account has no other device. Fails without a connection.
+ */
+export async function mayLetterLeave(id: string, letter: WrittenLetter): Promise<boolean> {
+  const client = getCurrentUid() ? await loadBackendClient() : null
+  return !client || mayLeave(client, id, letter)
+}
+
+/** The words of its mail, in the customer's language. */
+export const mailOf = (invoice: Pick<Invoice, 'companyId'>, letter: WrittenLetter) =>
+  letterMail(letter, financialsOf(invoice).mahnungenTemplates)
+
+export async function collectLetterPaper(
+  invoice: Pick<Invoice, 'companyId'>,
+  letter: WrittenLetter,
+  isDraft = false,
+): Promise<PdfDocuments['mahnung']> {
+  const { logo } = letter.sourcePayload.paper
+  const image = await logoOf(invoice, isDraft ? undefined : { logo: logo ?? null })
+  const layout = getLayoutTemplate({ companyId: invoice.companyId ?? null }, 'mahnung')
+  return { letter, layout, ...(image && { logo: image }) }
+}
+
+/** For letters of older versions, which hold nothing to print, it answers null. */
+export async function readLetterPdf(
+  invoice: Pick<Invoice, 'companyId'>,
+  letter: Mahnung,
+): Promise<File | null> {
+  if (!isWritten(letter)) return null
+  const { language, title, about } = letter.sourcePayload
+  const createdAt = letter.sentAt ?? nowIso()
+  const blob = await makeDocument('mahnung', language, await collectLetterPaper(invoice, letter), {
+    createdAt,
+  })
+  const name = [title, about.invoiceNumber].filter(Boolean).join(' ')
+  return new File([blob], `${name}.pdf`, { type: 'application/pdf' })
+}
+
+/** Who writes to the customer, for a page that shows it. */
+export const languageOfLetter = (invoice: Invoice) =>
+  invoice.customerSnapshot?.customerLanguage ?? getIssuer(invoice).language

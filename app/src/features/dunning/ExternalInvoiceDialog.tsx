@@ -1,0 +1,154 @@
+import { useState } from 'react'
+import { addExternal, editExternal, readBill } from '@/core/dunning'
+import type { ExternalDunningInvoice } from '@/data/records/preference-sections/externalDunningInvoices'
+import { useTranslation } from '@/i18n'
+import {
+  FileUploader,
+  FormDialog,
+  InlineErrorMessage,
+  Notice,
+  Segmented,
+  TextField,
+} from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { DayField } from '@/shared/components/DayField'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import './ExternalInvoiceDialog.css'
+
+interface ExternalInvoiceDialogProps {
+  /** Without one it is new. */
+  external: ExternalDunningInvoice | undefined
+  onAdded: (id: string) => void
+  onClose: () => void
+}
+
+/** An invoice that another program wrote: read from its file, or typed. */
+export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalInvoiceDialogProps) {
+  const { t } = useTranslation()
+  const [begun] = useState<Omit<ExternalDunningInvoice, 'id'>>({ currency: 'EUR' })
+  const [reading, setReading] = useState<'busy' | 'read' | 'unreadable' | 'not-ours' | 'credit-note' | null>(
+    null,
+  )
+  const needed = t('dunning.external.needed', 'Fill this in.')
+  const form = useDraft<Omit<ExternalDunningInvoice, 'id'>>(external ?? begun, {
+    name: 'externalInvoice',
+    check: ({ invoiceNumber, customerName, customerType, amountGross = 0, dueDate, currency = '' }) => ({
+      invoiceNumber: !invoiceNumber?.trim() && needed,
+      customerName: !customerName?.trim() && needed,
+      amountGross: !(amountGross > 0) && t('dunning.external.amountNeeded', 'Write what is still open.'),
+      dueDate: !dueDate && needed,
+      currency: !/^[A-Z]{3}$/.test(currency) && t('dunning.external.currencyWrong', 'Three letters: EUR'),
+      customerType:
+        !customerType && t('dunning.external.typeNeeded', 'Say which: fees and interest follow from it.'),
+    }),
+    save: (changes, whole) => {
+      if (external) editExternal(external.id, changes)
+      else onAdded(addExternal(whole))
+    },
+  })
+  const { values, set, field, faults } = form
+  const read = async (file: File | undefined) => {
+    if (!file) return
+    setReading('busy')
+    const answer = await readBill(file)
+    if (!answer.ok) {
+      const isKnown = answer.reason === 'not-ours' || answer.reason === 'credit-note'
+      return setReading(isKnown ? (answer.reason as 'not-ours') : 'unreadable')
+    }
+    const { customerStreet, customerPostalCode, customerCity, customerCountryCode, ...fields } = answer.fields
+    const found = {
+      ...{ ...fields, street: customerStreet, postalCode: customerPostalCode },
+      ...{ city: customerCity, countryCode: customerCountryCode },
+    }
+    const known = [
+      ...(['invoiceNumber', 'customerName', 'customerEmail', 'amountGross', 'currency'] as const),
+      ...(['invoiceDate', 'dueDate', 'street', 'postalCode', 'city', 'countryCode'] as const),
+    ].flatMap((name) => (found[name] ? [[name, found[name]]] : []))
+    set(Object.fromEntries(known))
+    setReading('read')
+  }
+  const answers = {
+    busy: t('dunning.external.reading', 'Reading the file'),
+    read: t('dunning.external.read', 'Compare what was read with the invoice.'),
+    unreadable: t('dunning.external.unreadable', 'Nothing could be read. Type it in.'),
+    'not-ours': t(
+      'dunning.external.notOurs',
+      'Somebody else wrote this bill. Only your own invoices get reminders.',
+    ),
+    'credit-note': t(
+      'dunning.external.creditNote',
+      'This is a credit note: nobody owes you anything for it.',
+    ),
+  }
+  const type = t('dunning.external.type', 'The customer is')
+  return (
+    <FormDialog
+      form={form}
+      title={
+        external
+          ? t('dunning.external.edit', 'External invoice')
+          : t('accounting.dunningWorklist.external.cta', 'Add external invoice')
+      }
+      action={external ? undefined : t('dunning.external.add', 'Add invoice')}
+      onClose={onClose}
+    >
+      {!external && (
+        <FileUploader
+          accept=".xml,.pdf,application/pdf,text/xml,application/xml"
+          label={t('dunning.external.drop', 'Drop its PDF or XML file here')}
+          onFiles={([file]) => void read(file)}
+        />
+      )}
+      {reading && (
+        <Notice tone={reading === 'busy' || reading === 'read' ? 'info' : 'warning'}>
+          {answers[reading]}
+        </Notice>
+      )}
+      <div className="external-invoice">
+        <TextField label={t('dunning.external.number', 'Invoice number')} {...field('invoiceNumber')} />
+        <DayField label={t('dunning.external.date', 'Invoice date')} {...dayOf('invoiceDate')} />
+        <DayField label={t('invoices.list.due', 'Due')} {...dayOf('dueDate')} />
+        <AmountField
+          label={t('dunning.external.amount', 'Open, with tax')}
+          suffix={values.currency}
+          value={values.amountGross}
+          error={faults.amountGross}
+          onChange={(amount) => set({ amountGross: amount ?? 0 })}
+        />
+        <TextField
+          label={t('dunning.external.currency', 'Currency')}
+          maxLength={3}
+          value={values.currency}
+          error={faults.currency}
+          onChange={(currency) => set({ currency: currency.toUpperCase() })}
+        />
+        <div className="ui-label">
+          <span className="cap">{type}</span>
+          <Segmented
+            label={type}
+            value={values.customerType ?? ''}
+            segments={[
+              { value: 'business', label: t('invoices.customer.business', 'Business') },
+              { value: 'consumer', label: t('invoices.customer.consumer', 'Private person') },
+            ]}
+            onChange={(customerType) => set({ customerType: customerType as 'business' })}
+          />
+          <InlineErrorMessage message={faults.customerType} />
+        </div>
+        <TextField label={t('invoices.customer.name', 'Name or company')} {...field('customerName')} />
+        <TextField type="email" label={t('invoices.customer.email', 'E-mail')} {...field('customerEmail')} />
+        <TextField label={t('invoices.customer.street', 'Street and number')} {...field('street')} />
+        <TextField label={t('invoices.customer.postalCode', 'Postal code')} {...field('postalCode')} />
+        <TextField label={t('invoices.customer.city', 'City')} {...field('city')} />
+      </div>
+    </FormDialog>
+  )
+
+  function dayOf(name: 'invoiceDate' | 'dueDate') {
+    return {
+      value: values[name] ?? '',
+      error: faults[name],
+      onChange: (day: string) => set({ [name]: day }),
+    }
+  }
+}

@@ -1,0 +1,102 @@
+import { dayNumber } from '@common/wallTime'
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, DeleteButton, Notice } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { DayField } from '@/shared/components/DayField'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { formatDate } from '@/shared/utils/dates'
+import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import type { DunningSettingsModel } from './useDunningSettingsModel'
+import './BaseRateCard.css'
+
+/** It changes on the first of January and of July. */
+const oldAfter = 200
+
+const halfYearOf = (day: string) => `${day.slice(0, 4)}-${day.slice(5, 7) < '07' ? '01' : '07'}-01`
+
+/** Default interest follows from this rate. Each half-year keeps its own. */
+export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
+  const { t, locale } = useTranslation()
+  const today = useToday()
+  const { currentRate, asOf, history } = model.config
+  const [typed, setTyped] = useState<{ rate: number | null; from: string }>({
+    rate: null,
+    from: halfYearOf(today),
+  })
+  const isOld = currentRate !== null && !!asOf && dayNumber(today) - dayNumber(asOf) > oldAfter
+  const add = () => {
+    const { rate, from } = typed
+    if (rate === null || !from) return
+    // A rate of earlier years, entered later, is not the current one.
+    if (!asOf || from >= asOf) model.commitCurrentRate(rate, from)
+    else model.addHistory({ rate, effectiveFrom: from })
+    setTyped({ rate: null, from: halfYearOf(today) })
+  }
+  return (
+    <SettingsCard
+      title={t('dunning.settings.baseRate', 'Base rate')}
+      text={t(
+        'dunning.settings.baseRateText',
+        'The Bundesbank sets it each January and July. Default interest is 9 points above it for businesses, 5 for private persons.',
+      )}
+    >
+      {currentRate === null && (
+        <Notice tone="warning">
+          {t('dunning.settings.noRate', 'Without it you can send payment reminders only.')}
+        </Notice>
+      )}
+      {isOld && (
+        <Notice tone="warning">
+          {t('dunning.settings.oldRate', 'This rate is more than half a year old. Look up the new one.')}
+        </Notice>
+      )}
+      {history.toReversed().map((entry) => (
+        <SettingsRow
+          key={entry.effectiveFrom}
+          title={t('dunning.settings.since', 'From {date}', { date: formatDate(entry.effectiveFrom) })}
+        >
+          <b>{formatQuantity(entry.rate, locale)} %</b>
+          <DeleteButton
+            label={t('dunning.settings.deleteRate', 'Delete the rate from {date}', {
+              date: formatDate(entry.effectiveFrom),
+            })}
+            onDelete={() => model.removeHistory(entry)}
+          />
+        </SettingsRow>
+      ))}
+      <form
+        className="dunning-rate"
+        onSubmit={(event) => {
+          event.preventDefault()
+          add()
+        }}
+      >
+        <DayField
+          label={t('dunning.settings.from', 'From')}
+          value={typed.from}
+          onChange={(from) => setTyped((before) => ({ ...before, from }))}
+        />
+        <AmountField
+          label={t('dunning.settings.rate', 'Rate')}
+          suffix="%"
+          value={typed.rate}
+          read={readRate}
+          format={formatQuantity}
+          onChange={(rate) => setTyped((before) => ({ ...before, rate }))}
+        />
+        <Button type="submit" disabled={typed.rate === null || !typed.from}>
+          {t('dunning.settings.addRate', 'Add rate')}
+        </Button>
+      </form>
+    </SettingsCard>
+  )
+}
+
+/** For years it was below zero. */
+function readRate(text: string, locale: string): number | undefined {
+  const isNegative = /^\s*[-−–]/.test(text)
+  const rate = readQuantity(text.replace(/^\s*[-−–]/, ''), locale)
+  return rate === undefined ? undefined : isNegative ? -rate : rate
+}
