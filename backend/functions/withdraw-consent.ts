@@ -6,6 +6,7 @@ const filesOf = new Map([
     [
       ...['gear-pictures', 'condition-sheets', 'project-documents', 'invoice-papers', 'quote-papers'],
       ...['share-inbox', 'backups', 'einvoice-mails', 'receipts', 'letter-files'],
+      ...['damage-report-photos', 'subrental-documents'],
     ],
   ],
 ])

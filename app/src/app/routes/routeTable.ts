@@ -73,7 +73,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/trash', 'trash', 'Trash'),
   page('/search', 'search', 'Search'),
   page('/calendar/feeds', 'calendarFeeds', 'Calendar Feeds'),
-  page('/damage-reports/:id', 'damageReport', 'Damage Report'),
+  page('/damage-reports/:id?', 'damageReports', 'Damage Reports'),
   readingPage('/privacy-policy', 'privacyPolicy', 'Privacy Policy'),
   readingPage('/imprint', 'imprint', 'Imprint'),
   readingPage('/impressum', 'imprint', 'Imprint'),

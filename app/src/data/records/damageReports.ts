@@ -1,16 +1,6 @@
+import type { damageReportStatuses, damageSeverities, damageTypes } from '@/data/damage-reports'
 import { mapRecords, texts, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
-
-export const damageTypes = ['damaged', 'lost', 'stolen'] as const
-export const damageSeverities = ['minor', 'major', 'total_loss'] as const
-export const damageReportStatuses = [
-  'draft',
-  'submitted',
-  'in_review',
-  'resolved',
-  'rejected',
-  'voided',
-] as const
 
 export interface DamageReportPhoto {
   id: string

@@ -28,6 +28,8 @@ export const storageNames = {
     documents: 'documents',
     receipts: 'receipts',
     scans: 'scans',
+    damageReports: 'damage-reports',
+    subrentals: 'subrentals',
   },
   backupFiles: {
     latest: 'rigsheet-backup.json.gz',

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
 import { conditionName } from '@/shared/components/ConditionChoice'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
+import { DamageLink } from './DamageLink'
 import { MissingItemDayBadge } from './MissingItemDayBadge'
 import './ReturnSummary.css'
 
@@ -51,6 +52,7 @@ export function ReturnSummary({ projectId, rows, conditions, isFinalized, houseN
                       {row.quantity}× {row.name}
                       <small className="muted">{houseName(row)}</small>
                     </span>
+                    <DamageLink {...{ projectId, row, condition }} />
                     {day && <MissingItemDayBadge itemName={row.name} dayCount={day} />}
                   </li>
                 )

@@ -2,6 +2,7 @@ import { type InsuranceSource, insuranceSources } from '@/data/insurance'
 import { lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { useTranslation } from '@/i18n'
 import { EmptyState, GroupHeader, Slate, SlateCell } from '@/shared/components'
+import { DamageReports } from '@/shared/components/damage-reports'
 import { Fold } from '@/shared/components/Fold'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -64,31 +65,36 @@ function Insurance({ insurance }: { insurance: ShownInsurance }) {
     <TabPage
       title={t('insurance.title', 'Insurance')}
       aside={
-        <div className="ui-card project-insurance-sum">
-          <Slate>
-            <SlateCell caption={t('insurance.totalReplacement', 'Total replacement value')} unit={sign}>
-              {formatAmount(totals.totalValue, locale)}
-            </SlateCell>
-            <SlateCell caption={t('insurance.coverage', 'Coverage')} unit="%">
-              {numberFormat(locale).format(totals.coveragePercent)}
-            </SlateCell>
-          </Slate>
-          {totals.gapCount > 0 && (
-            <p className="gaps">
-              {tPlural('insurance.gaps', totals.gapCount, {
-                one: '{count} item needs a look',
-                other: '{count} items need a look',
-              })}
-            </p>
-          )}
-          {isPhone ? (
-            <Fold title={t('insurance.whatCounts', 'What counts')}>
+        <>
+          <div className="ui-card project-insurance-sum">
+            <Slate>
+              <SlateCell caption={t('insurance.totalReplacement', 'Total replacement value')} unit={sign}>
+                {formatAmount(totals.totalValue, locale)}
+              </SlateCell>
+              <SlateCell caption={t('insurance.coverage', 'Coverage')} unit="%">
+                {numberFormat(locale).format(totals.coveragePercent)}
+              </SlateCell>
+            </Slate>
+            {totals.gapCount > 0 && (
+              <p className="gaps">
+                {tPlural('insurance.gaps', totals.gapCount, {
+                  one: '{count} item needs a look',
+                  other: '{count} items need a look',
+                })}
+              </p>
+            )}
+            {isPhone ? (
+              <Fold title={t('insurance.whatCounts', 'What counts')}>
+                <InsuranceFields project={project} />
+              </Fold>
+            ) : (
               <InsuranceFields project={project} />
-            </Fold>
-          ) : (
-            <InsuranceFields project={project} />
-          )}
-        </div>
+            )}
+          </div>
+          <div className="ui-card">
+            <DamageReports projectId={project.id} />
+          </div>
+        </>
       }
     >
       {sources.length ? (

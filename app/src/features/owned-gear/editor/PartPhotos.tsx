@@ -5,11 +5,11 @@ import { photoOfPart } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { FileInput, IconButton, InlineErrorMessage, pictureFiles } from '@/shared/components'
+import { photoProblemText } from '@/shared/components/photoProblemText'
 import { usePictureAddress } from '@/shared/hooks/storage/usePictureAddress'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { photoProblemText } from './PhotoField'
 
 type Part = NonNullable<OwnedGearItem['components']>[number]
 type Photo = Part['photos'][number]
@@ -32,7 +32,7 @@ export function PartPhotos({ part: { name, photos = [] }, onChange }: PartPhotos
     setIsBusy(true)
     const kept = await keepGearPhoto(file)
     setIsBusy(false)
-    if ('problem' in kept) return setProblem(photoProblemText(t, kept.problem, file))
+    if ('problem' in kept) return setProblem(photoProblemText(t, kept.problem, file.name))
     const photo = { id: generateId(), url: kept.reference, caption: null, uploaded_at: nowIso() }
     onChange((known) => [...known, photo].slice(0, mostPhotos))
   }

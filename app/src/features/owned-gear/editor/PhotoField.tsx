@@ -1,25 +1,15 @@
 import { Camera, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
-import {
-  forgetGearPhotos,
-  keepGearPhoto,
-  type PhotoProblem,
-  sendGearPhotos,
-  setGearPhoto,
-} from '@/core/owned-gear/photos'
+import { forgetGearPhotos, keepGearPhoto, sendGearPhotos, setGearPhoto } from '@/core/owned-gear/photos'
 import { getRecord } from '@/core/records'
 import type { GearPhoto } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { Button, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
+import { photoProblemText } from '@/shared/components/photoProblemText'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import type { GearFormPart } from './gearForm'
-
-export const photoProblemText = (t: Translate, problem: PhotoProblem, { name }: File): string =>
-  problem === 'unreadable'
-    ? t('ownedGear.photo.unreadable', '{name} can’t be read. Choose a JPG, PNG or HEIC.', { name })
-    : t('ownedGear.photo.notKept', 'The photo was not kept. Free some space on this device and try again.')
 
 /** The photo of an item. It is kept at once; a replaced one goes when its toast has gone. */
 export function PhotoField({ item, set }: GearFormPart) {
@@ -53,7 +43,7 @@ export function PhotoField({ item, set }: GearFormPart) {
     const kept = await keepGearPhoto(file)
     setIsBusy(false)
     if ('reference' in kept) return put({ photo_url: kept.reference })
-    setProblem(photoProblemText(t, kept.problem, file))
+    setProblem(photoProblemText(t, kept.problem, file.name))
   }
   return (
     <div className="photo">

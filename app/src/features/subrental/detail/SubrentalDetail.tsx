@@ -4,6 +4,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { billOf, isOverdue, linesOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu } from '@/shared/components'
+import { DamageReports } from '@/shared/components/damage-reports'
 import { DetailHead } from '@/shared/components/ListPage'
 import { formatSum } from '@/shared/components/sales'
 import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates'
@@ -106,6 +107,9 @@ export function SubrentalDetail({
           <h3>{t('subrentals.list.documents', 'Documents')}</h3>
           <DocumentSlots rental={rental} busy={documents.busy} onMake={onMake} />
         </section>
+        {rental.status !== 'draft' && (
+          <DamageReports projectId={rental.linked_project_id} subrentalId={rental.id} />
+        )}
         {notes && <p className="notes">{notes}</p>}
       </div>
       <div className="ui-detail-foot">

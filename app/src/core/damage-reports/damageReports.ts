@@ -1,0 +1,107 @@
+import { getCurrentUid } from '@/data/auth'
+import { createDamageReport, validateDamageReport } from '@/data/damage-reports'
+import { type BillingDraft, billingDrafts } from '@/data/records/billingDrafts'
+import { type DamageReport, damageReports } from '@/data/records/damageReports'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecord, inOneStep, removeRecord, updateRecord } from '../records'
+
+const apart = { isAutomatic: true }
+
+/** What was handed in stays as it was. */
+export const canEditReport = ({ status = 'draft' }: DamageReport): boolean => status === 'draft'
+
+export const addDamageReport = (report: DamageReport): DamageReport =>
+  addRecord(damageReports, { ...report, created_by: getCurrentUid() }, apart)
+
+/** Changes a report as it is at that moment. From "submitted" on only its status. */
+export const editDamageReport = (
+  id: string,
+  edit: Partial<DamageReport> | ((report: DamageReport) => Partial<DamageReport>),
+): DamageReport | undefined =>
+  updateRecord(
+    damageReports,
+    id,
+    (report) => {
+      const changes = typeof edit === 'function' ? edit(report) : edit
+      if (canEditReport(report)) return { ...report, ...changes }
+      return changes.status ? { ...report, status: changes.status } : report
+    },
+    apart,
+  )
+
+/** Their photos go with `forgetDamageReports`. */
+export const deleteDamageReports = (ids: readonly string[]): unknown =>
+  inOneStep(() => {
+    for (const id of ids) removeRecord(damageReports, id, apart)
+  }, apart)
+
+/** Lines of drafts that bill what this report says is lost. */
+export const countBilledLines = (drafts: readonly BillingDraft[], reportId: string): number =>
+  drafts.flatMap(({ lineItems = [] }) =>
+    lineItems.filter(({ linkedDamageReportId }) => linkedDamageReportId === reportId),
+  ).length
+
+type RemoveLine = (draftId: string, lineId: string) => unknown
+
+const removeDraftLine: RemoveLine = (draftId, lineId) => {
+  if (!getRecord(billingDrafts, draftId)) throw new Error('The draft is not here')
+  updateRecord(
+    billingDrafts,
+    draftId,
+    (draft) => ({ ...draft, lineItems: draft.lineItems?.filter(({ id }) => id !== lineId) }),
+    apart,
+  )
+}
+
+interface Recovery {
+  damageReport: DamageReport | null | undefined
+  billingDraftId?: string | null
+  billingLineId?: string | null
+  voidReason?: string
+  /** For lines that stand elsewhere than in a draft. */
+  removeInvoiceLineItem?: RemoveLine
+}
+
+/** A void report whose line is still billed. */
+export class OrphanedLineError extends Error {
+  readonly damageReportId: string
+  readonly billingLineId: string
+
+  constructor(damageReportId: string, billingLineId: string, cause: unknown) {
+    const reason = cause instanceof Error ? cause.message : String(cause)
+    super(
+      `Damage report voided successfully, but the linked billing line could not be removed: ${reason}. The billing line is orphaned and should be removed manually or by retrying the recovery.`,
+      { cause },
+    )
+    this.damageReportId = damageReportId
+    this.billingLineId = billingLineId
+  }
+}
+
+/** A lost item has turned up: its report is void, and nobody pays for it. */
+export async function voidDamageReportAfterRecovery({
+  damageReport,
+  billingDraftId,
+  billingLineId,
+  voidReason = 'missing_item_recovered',
+  removeInvoiceLineItem = removeDraftLine,
+}: Recovery): Promise<{ damageReportId: string }> {
+  if (!damageReport) throw new Error('damageReport is required')
+  const { id } = damageReport
+  const voided: DamageReport = {
+    ...createDamageReport({ projectId: damageReport.project_id }),
+    ...(getRecord(damageReports, id) ?? damageReport),
+    ...{ status: 'voided', voided_at: nowIso(), void_reason: voidReason },
+  }
+  const { valid, errors } = validateDamageReport(voided)
+  if (!valid) throw new Error(`Voided damage report invalid: ${errors.join(', ')}`)
+  if (getRecord(damageReports, id)) updateRecord(damageReports, id, voided, apart)
+  else addRecord(damageReports, voided, apart)
+  if (billingDraftId && billingLineId)
+    try {
+      await removeInvoiceLineItem(billingDraftId, billingLineId)
+    } catch (error) {
+      throw new OrphanedLineError(id, billingLineId, error)
+    }
+  return { damageReportId: id }
+}

@@ -1,0 +1,105 @@
+import type { DamageReport } from '@/data/records/damageReports'
+import { generateId } from '@/shared/utils/generateId'
+import { isRecord, nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { damageReportStatuses, damageSeverities, damageTypes } from './kinds'
+
+export const mostPhotos = 10
+export const mostAffectedItems = 100
+export const textLimits = { description: 5000, location: 200, witnesses: 1000 } as const
+
+const subrentalStart = 'subrental:'
+
+/** What a report of a sub-rental names where that belongs to no project. */
+export const projectOfSubrental = (subrentalId: string): string => subrentalStart + subrentalId
+
+interface NewDamageReport {
+  projectId?: string | null
+  subrentalId?: string | null
+}
+
+export function createDamageReport({ projectId, subrentalId }: NewDamageReport): DamageReport {
+  if (!projectId || typeof projectId !== 'string')
+    throw new Error('projectId is required to create a damage report')
+  const now = nowIso()
+  return {
+    id: `dmg_${generateId()}`,
+    project_id: projectId,
+    subrental_id: subrentalId || null,
+    incident_date: now,
+    location: '',
+    description: '',
+    damage_type: 'damaged',
+    severity: 'minor',
+    affected_items: [],
+    photos: [],
+    witnesses: '',
+    responsible_party: '',
+    witness_contact_ids: [],
+    responsible_contact_id: null,
+    police_report_number: '',
+    estimated_repair_cost: null,
+    currency: 'EUR',
+    status: 'draft',
+    created_at: now,
+    updated_at: now,
+    created_by: null,
+  }
+}
+
+/** Of a row of a return checklist: these lists stay on each device, and two may report the same item. */
+export const reportIdOfRow = (projectId: string, rowId: string): string =>
+  `dmg_${stableId(`return:${projectId}/${rowId}`)}`
+
+/** By what it costs to buy the lost gear again. */
+export function severityOfLoss(replacementCost: number): DamageReport['severity'] {
+  if (replacementCost < 500) return 'minor'
+  return replacementCost < 5000 ? 'major' : 'total_loss'
+}
+
+const isOneOf = (known: readonly string[], value: unknown) =>
+  typeof value === 'string' && known.includes(value)
+const isText = (value: unknown): value is string => typeof value === 'string'
+const tooMany = (list: unknown, most: number) => Array.isArray(list) && list.length > most
+
+/** For the log and other programs, so in English. */
+export function validateDamageReport(report: unknown): { valid: boolean; errors: string[] } {
+  if (!isRecord(report)) return { valid: false, errors: ['Report must be an object'] }
+  const { id, project_id, damage_type, severity, status, photos, affected_items } = report
+  const cost = report.estimated_repair_cost
+  const tooLong = (['description', 'location', 'witnesses'] as const).map((field) => {
+    const value = report[field]
+    const name = field.charAt(0).toUpperCase() + field.slice(1)
+    return (
+      isText(value) && value.length > textLimits[field] && `${name} exceeds ${textLimits[field]} characters`
+    )
+  })
+  const errors = [
+    (!isText(id) || !id) && 'Missing or invalid id',
+    (!isText(project_id) || !project_id) && 'Missing or invalid project_id',
+    !isOneOf(damageTypes, damage_type) && `Invalid damage_type: ${damage_type}`,
+    !isOneOf(damageSeverities, severity) && `Invalid severity: ${severity}`,
+    !isOneOf(damageReportStatuses, status) && `Invalid status: ${status}`,
+    ...tooLong,
+    tooMany(photos, mostPhotos) && `Maximum ${mostPhotos} photos allowed`,
+    tooMany(affected_items, mostAffectedItems) && `Maximum ${mostAffectedItems} affected items allowed`,
+    cost !== undefined &&
+      cost !== null &&
+      !(typeof cost === 'number' && cost >= 0) &&
+      'estimated_repair_cost must be a non-negative number',
+  ].filter((error) => error !== false)
+  return { valid: !errors.length, errors }
+}
+
+/** "Damage_Report_abcdef12_2026-03-09", with the day in Greenwich. */
+export const damageReportFileName = ({ id }: Pick<DamageReport, 'id'>): string =>
+  `Damage_Report_${id.slice(-8) || 'unknown'}_${nowIso().slice(0, 10)}`
+
+/** Those of a project with all its sub-rentals, or of one sub-rental. */
+export const reportsOf = (
+  reports: readonly DamageReport[],
+  { projectId, subrentalId }: { projectId?: string | null | undefined; subrentalId?: string | undefined },
+): DamageReport[] =>
+  reports.filter(({ project_id, subrental_id }) =>
+    subrentalId ? subrental_id === subrentalId : project_id === projectId,
+  )

@@ -1,0 +1,3 @@
+export * from './damageReports'
+export * from './kinds'
+export * from './words'

@@ -1,0 +1,155 @@
+import { ChevronDown, ChevronLeft, Ellipsis, Trash2 } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { countBilledLines, deleteDamageReports } from '@/core/damage-reports'
+import { forgetDamageReports } from '@/core/damage-reports/photos'
+import { useRecords } from '@/core/records'
+import { damageReportFileName, damageReportStatuses, damageStatusName } from '@/data/damage-reports'
+import { billingDrafts } from '@/data/records/billingDrafts'
+import type { DamageReport } from '@/data/records/damageReports'
+import { useTranslation } from '@/i18n'
+import { Button, ConfirmDialog, IconButton, Menu, SeoHead, StatusMark } from '@/shared/components'
+import { DamageStatus, damageStatusLevels, damageTitle } from '@/shared/components/damage-reports'
+import { PageActions } from '@/shared/components/PageActions'
+import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { useListedGear } from '@/shared/hooks/device/useListedGear'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { showToast } from '@/shared/services/showToast'
+import { AffectedGear } from './AffectedGear'
+import { collectDamagePaper } from './collectDamagePaper'
+import { DamagePhotos } from './DamagePhotos'
+import { IncidentFields } from './IncidentFields'
+import { PeopleFields } from './PeopleFields'
+import { useDamageReport } from './useDamageReport'
+import './DamageReportPage.css'
+
+const list = '/damage-reports'
+
+/** One incident: what happened to which gear, with photos. What was handed in stays as it was. */
+export function DamageReportPage({ begun }: { begun: DamageReport }) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const model = useDamageReport(begun)
+  const { report, isStored, canEdit, set } = model
+  const gear = useListedGear()
+  const names = useMemo(() => new Map(gear.map(({ id, __title }) => [id, __title])), [gear])
+  const drafts = useRecords(billingDrafts)
+  const [isAsking, setIsAsking] = useState(false)
+  const title = damageTitle(t, report, (id) => names.get(id))
+  const billedLines = countBilledLines(drafts, report.id)
+  usePageExport({
+    paper: {
+      label: t('damageReports.export', 'Export damage report'),
+      make: async (exportPdf) =>
+        exportPdf('damageReport', await collectDamagePaper(report, t), damageReportFileName(report), {
+          isBranded: true,
+        }),
+    },
+  })
+  const remove = () => {
+    deleteDamageReports([report.id])
+    void forgetDamageReports([report])
+    void navigate(list, { replace: true })
+    showToast({ type: 'success', message: t('damageReports.deleted', 'Damage report deleted') })
+  }
+  const status = report.status ?? 'draft'
+  const menu = isStored && (
+    <Menu
+      trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+      items={[
+        {
+          label: t('damageReports.delete', 'Delete'),
+          icon: Trash2,
+          danger: true,
+          onSelect: () => setIsAsking(true),
+        },
+      ]}
+    />
+  )
+  useTopLine({ title: t('damageReports.one', 'Damage report'), parent: list })
+  return (
+    <div className="damage-report">
+      <SeoHead title={title} />
+      <header className="head">
+        {isWide ? (
+          <IconButton
+            icon={ChevronLeft}
+            label={t('damageReports.all', 'All damage reports')}
+            onClick={() => void navigate(list)}
+          />
+        ) : (
+          <TopLineActions>{menu}</TopLineActions>
+        )}
+        <h1 className="clip">{title}</h1>
+        {status === 'voided' ? (
+          <DamageStatus status={status} compact={false} />
+        ) : (
+          <Menu
+            align="start"
+            trigger={
+              <Button size="sm">
+                <DamageStatus status={status} compact={false} />
+                <ChevronDown />
+              </Button>
+            }
+            items={damageReportStatuses
+              .filter((known) => known !== 'voided')
+              .map((known) => ({
+                label: damageStatusName(t, known),
+                mark: <StatusMark level={damageStatusLevels[known]} />,
+                checked: known === status,
+                closes: true,
+                onSelect: () => set({ status: known }),
+              }))}
+          />
+        )}
+        <span className="grow" />
+        {isWide && (
+          <>
+            {menu}
+            <div className="ui-page-actions">
+              <PageActions />
+            </div>
+          </>
+        )}
+      </header>
+      {!canEdit && (
+        <p className="secondary locked">
+          {status === 'voided'
+            ? t('damageReports.voidedText', 'The gear has turned up, so this report is void.')
+            : t('damageReports.locked', 'It was handed in. To change it, set it back to draft.')}
+        </p>
+      )}
+      <div className="sides">
+        <DamagePhotos model={model} />
+        <div className="ui-card form">
+          <IncidentFields model={model} />
+          <AffectedGear model={model} gear={gear} />
+          <PeopleFields model={model} />
+        </div>
+      </div>
+      <ConfirmDialog
+        isOpen={isAsking}
+        isDestructive
+        title={t('damageReports.deleteTitle', 'Delete damage report?')}
+        message={
+          billedLines
+            ? t(
+                'damageReports.deleteLinked',
+                'This report is linked to {count} draft billing line(s) from missing-item invoicing. Deleting it orphans those lines — prefer voiding via the Return Checklist, which removes both. Delete anyway?',
+                { count: billedLines },
+              )
+            : t(
+                'damageReports.deleteText',
+                'Are you sure you want to delete this damage report? This action cannot be undone.',
+              )
+        }
+        confirmText={t('damageReports.delete', 'Delete')}
+        onConfirm={remove}
+        onCancel={() => setIsAsking(false)}
+      />
+    </div>
+  )
+}

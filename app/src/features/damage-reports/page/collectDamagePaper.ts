@@ -1,0 +1,77 @@
+import { getContacts } from '@/core/contacts'
+import { getRecord } from '@/core/records'
+import { damageTypeName, projectOfSubrental, severityName } from '@/data/damage-reports'
+import { coverOf, getReplacementValue } from '@/data/insurance'
+import { insuranceStatusLabel } from '@/data/insurance/statusLabel'
+import { ownedGearTitle, serialsOf } from '@/data/owned-gear'
+import type { PdfDocuments } from '@/data/pdf'
+import type { DamageReport } from '@/data/records/damageReports'
+import { ownedGear } from '@/data/records/ownedGear'
+import { projects } from '@/data/records/projects'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import type { Translate } from '@/i18n'
+import { convertToJpeg } from '@/shared/services/imageProcessor'
+import { imageStorageService } from '@/shared/services/imageStorageService'
+import { reportWarn } from '@/shared/services/logger'
+import { toIsoDay } from '@/shared/utils/dates'
+import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
+
+type Paper = PdfDocuments['damageReport']
+
+/** Half a page at 200 dots an inch. */
+const printedEdge = 1000
+
+async function readPhoto(path: string): Promise<string | null> {
+  try {
+    const file = await imageStorageService.getImageFile(path)
+    return file && (await readBlobAsDataUrl(await convertToJpeg(file, printedEdge)))
+  } catch (error) {
+    reportWarn({ message: 'A photo is missing on a damage report', error, source: 'collectDamagePaper' })
+    return null
+  }
+}
+
+/** All that a report says, with its gear as it is now. */
+export async function collectDamagePaper(report: DamageReport, t: Translate): Promise<Paper> {
+  const { subrental_id, project_id, photos = [], affected_items = [], witness_contact_ids = [] } = report
+  const rental = getRecord(rentalTransactions, subrental_id ?? '')
+  const project =
+    rental && project_id === projectOfSubrental(rental.id) ? null : getRecord(projects, project_id)
+  const contacts = getContacts()
+  const personOf = (id: string | null | undefined) => {
+    const { name = '', phone = '', email = '' } = contacts.find((contact) => contact.id === id) ?? {}
+    return [name, phone, email].filter(Boolean).join(', ')
+  }
+  const today = toIsoDay(new Date())
+  return {
+    id: report.id,
+    project: project?.name ?? '',
+    rental: rental?.renter_name || rental?.name || '',
+    date: report.incident_date ?? '',
+    location: report.location ?? '',
+    kind: damageTypeName(t, report.damage_type),
+    severity: severityName(t, report.severity),
+    description: report.description ?? '',
+    policeNumber: report.police_report_number ?? '',
+    cost: report.estimated_repair_cost ?? null,
+    currency: report.currency || 'EUR',
+    responsible: [personOf(report.responsible_contact_id), report.responsible_party ?? ''].filter(Boolean),
+    witnesses: [...witness_contact_ids.map(personOf), report.witnesses ?? ''].filter(Boolean),
+    items: affected_items.flatMap((id) => {
+      const item = getRecord(ownedGear, id)
+      if (!item) return []
+      const { status, policy } = coverOf(item.insurance_policies, today)
+      return {
+        name: ownedGearTitle(item),
+        serials: serialsOf(item).join(', '),
+        value: getReplacementValue(item),
+        cover: insuranceStatusLabel(status, t),
+        policy: [policy?.provider, policy?.policy_number].filter(Boolean).join(', '),
+      }
+    }),
+    photos: (await Promise.all(photos.map(({ path }) => readPhoto(path)))).map((image, index) => ({
+      image,
+      hash: photos[index]?.hash ?? '',
+    })),
+  }
+}

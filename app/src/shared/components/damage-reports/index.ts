@@ -1,0 +1,3 @@
+export { DamageReports } from './DamageReports'
+export { DamageStatus, damageStatusLevels } from './DamageStatus'
+export { damageTitle } from './damageTitle'
