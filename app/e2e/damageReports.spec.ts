@@ -37,7 +37,7 @@ test('damage to rented gear is written down with a photo, printed and handed in'
     expect(paper).toContain(text)
 
   await page.getByRole('button', { name: 'Draft' }).click()
-  await page.getByRole('menuitemradio', { name: 'Submitted' }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Submitted' }).click()
   await expect(page.getByRole('textbox', { name: 'What happened' })).toBeDisabled()
   await page.goto('/damage-reports')
   await page.getByRole('row', { name: /Skerra 7/ }).click()
