@@ -100,7 +100,9 @@ test('a project and its timesheet become an invoice without a network, which is 
   await expect(page.getByRole('heading', { level: 1 })).toHaveText(number)
 
   await page.getByRole('button', { name: 'Send' }).click()
-  await dialog(page).getByRole('button', { name: 'Mark as sent' }).click()
+  await dialog(page).getByRole('textbox', { name: 'To' }).fill('kasse@fjordlys.example')
+  await dialog(page).getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(page.locator('.sales-editor > .head')).toContainText('Sent')
   const pay = async (amount: string, action: string) => {
     await page.getByRole('button', { name: 'Mark as paid' }).click()
     await dialog(page).getByLabel('Amount').fill(amount)

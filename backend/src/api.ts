@@ -115,6 +115,7 @@ export async function startApi(settings: Settings, { image, catalogueFile }: Opt
       publicOrigin,
       captchaSiteKey: captcha?.siteKey ?? null,
       takesOrders: takesOrders(settings.ofFunctions),
+      sendsMails: !!settings.smtpUrl,
     })
   })
 

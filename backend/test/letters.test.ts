@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { recordMahnungSent } from '../../app/src/data/mail/services/recordMahnungSent'
 import { createSender } from '../src/mail/outbox'
 import { startMailServer } from './mailServer'
 import { startTestServer } from './startTestServer'
@@ -84,6 +85,23 @@ test('refuses what is no letter, foreign files, and more than ten an hour to one
   expect(await send(device, 'letter 10', { text: '10', to: ['other@example.org'] })).toMatch(/^</)
   await server.sql("update auth.users set email_confirmed_at = null where email = 'bea@example.org'")
   expect(await send(device, 'last', { text: 'last' })).toBe('email_not_confirmed')
+})
+
+test('notes once which mail brought a reminder, and ignores one that is gone', async () => {
+  const { device } = await server.signUp('eva@example.org')
+  const letter = { p_letter_id: 'm1', p_invoice_id: 're-7', p_stage: 1, p_seal: 'a'.repeat(64) }
+  expect((await device.rpc('issue_mahnung', letter)).error).toBeNull()
+  const record = (mahnungId: string, messageId: string) =>
+    recordMahnungSent({ invoiceId: 're-7', mahnungId, messageId, backend: device })
+  for (const [id, message] of [
+    ['m1', '<a>'],
+    ['m1', '<b>'],
+    ['gone', '<c>'],
+  ] as const)
+    await record(id, message)
+  expect((await device.from('issued_reminders').select('letter_id, message_id')).data).toEqual([
+    { letter_id: 'm1', message_id: '<a>' },
+  ])
 })
 
 test('tells the sender whom a letter did not reach', async () => {

@@ -7,25 +7,36 @@ const intervalMs = 60_000
 
 const modules = import.meta.glob<{ mailKinds: MailKinds }>('../../features/*/mailKinds.ts')
 
-async function send(uid: string): Promise<void> {
-  const [{ drainMails }, ...loaded] = await Promise.all([
+async function loadMails() {
+  const [mails, ...loaded] = await Promise.all([
     import('@/core/mail'),
     ...Object.values(modules).map((load) => load()),
   ])
-  await drainMails(uid, Object.assign({}, ...loaded.map(({ mailKinds }) => mailKinds)))
+  const kinds: MailKinds = Object.assign({}, ...loaded.map(({ mailKinds }) => mailKinds))
+  return { ...mails, kinds }
+}
+
+async function send(uid: string): Promise<void> {
+  const { drainMails, kinds } = await loadMails()
+  await drainMails(uid, kinds)
+}
+
+const report = (error: unknown) =>
+  reportError({ message: 'The waiting mails could not be sent', error, source: 'sendMails' })
+
+async function finish({ tempId }: { tempId: string }): Promise<void> {
+  const { finishByHand, kinds } = await loadMails()
+  await finishByHand(tempId, kinds)
 }
 
 /** Sends what people wrote, for as long as somebody is signed in who lets it leave the device. */
 export default function startSendingMails(): Promise<void> {
+  eventBus.subscribe('mail:sent-by-hand', (mail) => void finish(mail).catch(report))
   return whileSyncing(async (uid) => {
     let running = Promise.resolve()
     const start = () => {
       if (!navigator.onLine) return
-      running = running
-        .then(() => send(uid))
-        .catch((error: unknown) =>
-          reportError({ message: 'The waiting mails could not be sent', error, source: 'sendMails' }),
-        )
+      running = running.then(() => send(uid)).catch(report)
     }
     const stopHearing = eventBus.subscribe('mail:waiting', start)
     const timer = setInterval(start, intervalMs)

@@ -80,7 +80,16 @@ export function invoiceTexts(invoice: Invoice): Partial<Record<Slot, string>> {
 export function invoiceLetter(invoice: Invoice): { subject: string; text: string } {
   const issuer = getIssuer(invoice)
   const variables = textVariablesOf(invoice, issuer)
-  return buildInvoiceLetter(invoice, invoiceTexts(invoice), variables, languageOf(invoice, issuer))
+  const language = languageOf(invoice, issuer)
+  const standard = buildInvoiceLetter(invoice, invoiceTexts(invoice), variables, language)
+  // Own words ask for money.
+  if (invoice.isStorno || invoice.isCreditNote) return standard
+  const { subject, bodyDe, bodyEn } = issuer.mail
+  const own = { subject, text: language === 'de' ? bodyDe : bodyEn }
+  return {
+    subject: own.subject?.trim() ? fillVariables(own.subject, variables) : standard.subject,
+    text: own.text?.trim() ? fillVariables(own.text, variables) : standard.text,
+  }
 }
 
 /** All that a paper says besides its invoice, as it is now: it is frozen with the number. */

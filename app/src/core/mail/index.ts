@@ -1,9 +1,10 @@
-export { drainMails, type MailKind, type MailKinds } from './drainMails'
+export { drainMails, finishByHand, type MailKind, type MailKinds } from './drainMails'
 export { readWaitingMails, useWaitingMail, useWaitingMails } from './mailStore'
 export {
   discardMail,
   type MailWay,
   type NewMail,
+  noteSentByHand,
   readMailFiles,
   retryMail,
   sendMail,

@@ -10,12 +10,14 @@ import {
 } from '@/data/mail/services/emailQueue'
 import { eventBus } from '@/shared/services/eventBus'
 import { generateId } from '@/shared/utils/generateId'
+import { getIssuer } from '../companies'
 import { announceMails } from './mailStore'
 
 declare module '@/shared/services/eventBus' {
   interface AppEvents {
     /** One was written, or is to be tried again. */
     'mail:waiting': undefined
+    'mail:sent-by-hand': { tempId: string }
   }
 }
 
@@ -26,13 +28,15 @@ export interface NewMail extends MailInput {
   /** Of a reminder, besides its invoice. */
   mahnungId?: string
   stage?: number
+  /** Whose name and address for answers it has, where it says none itself. */
+  companyId?: string | undefined
   /** PDF or XML, 15 MB in all. */
   files?: readonly File[]
   /** Where the same step may run twice, as after a crash: the same id sends one mail. */
   tempId?: string
 }
 
-/** Why the server can't send for this person: "program" mails go by their own mail program. */
+/** Without "server" people write in their own mail program. */
 export type MailWay = 'server' | 'no-account' | 'no-consent'
 
 const wayOf = (uid: string | null, consent: string): MailWay =>
@@ -69,13 +73,25 @@ export async function sendMail(mail: NewMail): Promise<string> {
   const uid = getCurrentUid()
   const way = wayOf(uid, consentMirror.get().status)
   if (!uid || way !== 'server') throw new UnsendableMail(way === 'server' ? 'no-account' : way)
-  const { type, documentId, mahnungId, stage, files = [], tempId = generateId(), ...input } = mail
+  const {
+    companyId,
+    type,
+    documentId,
+    mahnungId,
+    stage,
+    files = [],
+    tempId = generateId(),
+    ...written
+  } = mail
+  const { name, mail: defaults } = getIssuer(companyId ? { companyId } : undefined)
+  const { senderName = defaults.senderName || name, replyTo: answers = defaults.replyTo ?? '' } = written
+  const input = { ccSelf: !!defaults.ccSelf, ...written, senderName }
   const people = {
     to: checked(input.to, 'To', true),
     cc: checked(input.cc, 'Cc'),
     bcc: checked(input.bcc, 'Bcc'),
   }
-  const [subject, replyTo] = [input.subject.replace(/\s+/g, ' ').trim(), input.replyTo?.trim() ?? '']
+  const [subject, replyTo] = [input.subject.replace(/\s+/g, ' ').trim(), answers.trim()]
   if (!subject || !input.text.trim()) throw new UnsendableMail('words')
   if (replyTo && !isMailAddress(replyTo)) throw new UnsendableMail('reply-to')
   if (files.reduce((sum, { size }) => sum + size, 0) > mostBytes) throw new UnsendableMail('too-large')
@@ -118,6 +134,9 @@ export async function retryMail(tempId: string): Promise<void> {
 }
 
 const find = async (tempId: string) => (await listEmails()).find((entry) => entry.tempId === tempId)
+
+/** It went another way, as by the person's own mail program: its record learns that it was sent. */
+export const noteSentByHand = (tempId: string): void => eventBus.publish('mail:sent-by-hand', { tempId })
 
 /** Nobody gets it any more. */
 export async function discardMail(tempId: string): Promise<void> {

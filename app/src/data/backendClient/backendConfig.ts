@@ -11,6 +11,8 @@ export interface BackendConfig {
   captchaSiteKey?: string
   /** Whether its operator sells accessories. */
   takesOrders?: boolean
+  /** Otherwise they stay on the server, where its operator reads them. */
+  sendsMails?: boolean
 }
 
 /** Where the backend's functions are called. */

@@ -15,6 +15,7 @@ export {
   patchElsterIdentity,
   type StoredElsterIdentity,
 } from './elsterIdentity'
+export { type EmailDefaultsFault, standardEmailTexts, validateEmailDefaults } from './emailDefaults'
 export { normalizeProfileFinancials, type ProfileFinancials, resolveGewinnermittlungsart } from './financials'
 export {
   type Impressum,

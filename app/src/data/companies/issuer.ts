@@ -1,4 +1,5 @@
 import type { TaxTreatment } from '@/data/records/invoices'
+import type { MailDefaults } from '@/data/records/preference-sections/invoiceEmailDefaults'
 import type { Preferences } from '@/data/records/preferences'
 import type { UserProfile } from '@/data/user/userProfile'
 import { normalizeProfileFinancials } from './financials'
@@ -48,6 +49,7 @@ export interface Issuer extends Required<Impressum> {
   /** In percent. */
   taxRate: number
   showsGiroCode: boolean
+  mail: MailDefaults
 }
 
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
@@ -109,6 +111,7 @@ export function issuerOf({ companyId, preferences, person }: Sources): Issuer {
     taxTreatment,
     taxRate: isSmallBusiness ? 0 : money.defaultTaxRate,
     showsGiroCode: money.showEpcQrOnInvoices,
+    mail: preferences.invoiceEmailDefaults ?? {},
   }
 }
 

@@ -1,4 +1,4 @@
-import { Building2, Hash, Package, ReceiptEuro, Repeat, Stamp, TextQuote } from 'lucide-react'
+import { Building2, Hash, Mail, Package, ReceiptEuro, Repeat, Stamp, TextQuote } from 'lucide-react'
 import type { SettingsSection } from '@/shared/contexts/registries'
 
 export const settingsSections: SettingsSection[] = [
@@ -38,6 +38,15 @@ export const settingsSections: SettingsSection[] = [
     title: 'Text templates',
     icon: TextQuote,
     load: () => import('./templates/TemplateSettings'),
+  },
+  {
+    id: 'mail',
+    group: 'accounting',
+    order: 35,
+    titleKey: 'mails.settings.title',
+    title: 'Mails',
+    icon: Mail,
+    load: () => import('./mail/MailSettings'),
   },
   {
     id: 'recurring',

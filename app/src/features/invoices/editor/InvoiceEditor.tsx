@@ -5,6 +5,7 @@ import { useIssuer } from '@/core/companies'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { WaitingMail } from '@/shared/components/mail'
 import {
   CustomerSection,
   EditorSection,
@@ -93,6 +94,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
           />
           {isDraft && lock.lockState === 'foreign' && <ReadOnlyOverlay lock={lock} />}
           {invoice.status === 'pending' && <WaitingNotice invoice={invoice} />}
+          {!isDraft && <WaitingMail documentId={invoice.id} />}
         </>
       }
       figures={<InvoiceFigures invoice={invoice} totals={totals} />}

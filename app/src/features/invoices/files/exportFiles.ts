@@ -47,7 +47,7 @@ async function makePapers(
 }
 
 /** The XML that software reads, where an invoice carries one. */
-async function readXml(invoice: Invoice): Promise<string> {
+export async function readInvoiceXml(invoice: Invoice): Promise<string> {
   if (!isIssued(invoice) || invoice.importedFrom) return ''
   const [paper, { missingForEInvoice }, { generateFacturXXml }] = await Promise.all([
     collectInvoicePaper(invoice),
@@ -63,7 +63,7 @@ export async function exportZip(invoices: readonly Invoice[], work: ExportWork):
   const entries = await buildInvoiceZipEntries(invoices, {
     linkedProjectNameById: projectNames(),
     getPdfBlob: async (invoice) => papers.get(invoice),
-    getFacturXXml: readXml,
+    getFacturXXml: readInvoiceXml,
     signal: work.signal,
   })
   const archive = createArchive()

@@ -4,6 +4,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { IconButton, Slate, SlateCell } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
+import { WaitingMail } from '@/shared/components/mail'
 import { formatSum, InvoiceStatus } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 import { InvoiceHistory } from '../editor/InvoiceHistory'
@@ -50,6 +51,7 @@ export function InvoiceDetail({ invoice, open, today, onClose }: InvoiceDetailPr
             <RecurringMark invoice={invoice} />
           </span>
         </section>
+        <WaitingMail documentId={invoice.id} />
         {isIssued(invoice) && <InvoiceHistory invoice={invoice} />}
       </div>
       <div className="ui-detail-foot">

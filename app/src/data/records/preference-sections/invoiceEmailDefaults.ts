@@ -1,0 +1,25 @@
+import { record } from '@/shared/utils/shape'
+import { preferenceSection } from '../../recordSection'
+
+/** What mails to customers begin with. A missing text is the standard one. */
+export interface MailDefaults {
+  senderName?: string
+  /** Gets the answers besides the account's own address. */
+  replyTo?: string
+  /** Of invoices, as their texts. */
+  subject?: string
+  bodyDe?: string
+  bodyEn?: string
+  /** Below every mail. */
+  signature?: string
+  /** The sender gets a copy. */
+  ccSelf?: boolean
+}
+
+declare module '@/data/records/preferences' {
+  interface Preferences {
+    invoiceEmailDefaults?: MailDefaults
+  }
+}
+
+export const invoiceEmailDefaults = preferenceSection('invoiceEmailDefaults', { read: record })

@@ -1,0 +1,3 @@
+export { LetterDialog } from './LetterDialog'
+export { MarkdownLitePreview } from './MarkdownLitePreview'
+export { WaitingMail, WaitingMailNotice } from './WaitingMail'
