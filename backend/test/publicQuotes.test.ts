@@ -171,3 +171,22 @@ it('gives nothing for a wrong code, another link or a proof of before', async ()
   await expect(other.open()).rejects.toMatchObject({ code: 'withdrawn' })
   await expect(fetchQuotePublicView(other.customer, 'unknown')).rejects.toThrow('no such link')
 })
+
+it('takes the answer that a customer signed on the screen of the seller', async () => {
+  const sent = await send()
+  const tell = (options: string[]) =>
+    seller.device.rpc('accept_signed_quote', {
+      p_quote_id: sent.id,
+      p_answer: { alternatives: { lenses: 'old' }, options, signer_name: 'Łukasz', signature: null },
+      p_total: '1.428,00 €',
+    })
+  const { data } = await tell([])
+  expect(data).toMatchObject({ state: 'answered', event: { answer: 'accepted', signer_name: 'Łukasz' } })
+  expect((await tell([])).data.event.id).toBe(data.event.id)
+  expect((await tell(['monitor'])).data).toEqual({ state: 'other_answer' })
+  const stranger = await server.signUp('stranger@example.org')
+  const { data: theirs } = await stranger.device.rpc('accept_signed_quote', {
+    ...{ p_quote_id: sent.id, p_answer: {}, p_total: '' },
+  })
+  expect(theirs).toEqual({ state: 'unpublished' })
+})

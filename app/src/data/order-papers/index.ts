@@ -1,1 +1,11 @@
+export {
+  applyFinalize,
+  applyMarkDelivered,
+  applyMarkReturned,
+  createDeliveryNote,
+  deliveryNoteSeedFromOrderConfirmation,
+  deliveryNoteSeedFromQuote,
+  sortDeliveryNotes,
+} from './deliveryNote'
+export { orderConfirmationOf, sortOrderConfirmations, withOrderTotals } from './orderConfirmation'
 export { canMoveDeliveryNote, canMoveOrderConfirmation } from './statuses'

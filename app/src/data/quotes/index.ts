@@ -1,5 +1,8 @@
+export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
+export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
 export { quoteContents } from './copies'
 export { crewAfterLines, isOnQuote, toggleOnQuote, withCrew } from './crewLines'
+export { nextIdOf } from './followUps'
 export {
   type FilledWithdrawalTexts,
   type LegalSeller,

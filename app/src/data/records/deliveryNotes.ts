@@ -6,7 +6,7 @@ import type { CustomerSnapshot } from './invoices'
 export type DeliveryNoteStatus =
   'draft' | 'pending' | 'sent' | 'delivered' | 'returned' | 'cancelled' | 'superseded'
 
-interface DeliveryLine {
+export interface DeliveryLine {
   id: string
   sourceLineItemId?: string | null
   description?: string

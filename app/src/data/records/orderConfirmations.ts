@@ -6,6 +6,12 @@ import type { CustomerSnapshot, InvoiceLineItem, TaxTreatment } from './invoices
 export type OrderConfirmationStatus =
   'draft' | 'pending' | 'sent' | 'acknowledged' | 'expired' | 'cancelled' | 'superseded'
 
+export interface OrderLine extends InvoiceLineItem {
+  /** For how many days it is rented: the quantity counts each unit on each day. */
+  days?: number
+  assetTag?: string | null
+}
+
 /** What a customer has ordered, in writing. */
 export interface OrderConfirmation {
   id: string
@@ -17,7 +23,7 @@ export interface OrderConfirmation {
   orderConfirmationNumber?: string | null
   numberRequestedAt?: string
   customerSnapshot?: CustomerSnapshot
-  lineItems?: InvoiceLineItem[]
+  lineItems?: OrderLine[]
   taxTreatment?: TaxTreatment
   currency?: string
   /** That of the quote: without it more would be confirmed than was accepted. */
@@ -75,6 +81,6 @@ export const orderConfirmations = recordList<OrderConfirmation>('orderConfirmati
   },
   read: (stored) =>
     withFields(withShapes(stored, fields), {
-      ...(stored.lineItems && { lineItems: rowsOf<InvoiceLineItem>(stored.lineItems) }),
+      ...(stored.lineItems && { lineItems: rowsOf<OrderLine>(stored.lineItems) }),
     }),
 })

@@ -1,5 +1,7 @@
+import { applySelections, computeQuoteTotals } from '@common/sales/quotes'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes'
+import { formatSum } from '@/shared/utils/readAmount'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import {
@@ -39,6 +41,24 @@ function notes({ quote }: QuoteDocument): Content[] {
   )
 }
 
+/** What the signature stands for, where the customer had a choice. */
+function chosenOf({ quote }: QuoteDocument): string[] {
+  const { lineItems = [], signatureEnvelope, currency = 'EUR' } = quote
+  const { signature } = quoteTexts[quoteLanguage(quote.language)]
+  const hadChoice = lineItems.some(({ kind }) => kind === 'alternative' || kind === 'optional')
+  if (!hadChoice || !signatureEnvelope?.selections) return []
+  const lines = applySelections(lineItems, signatureEnvelope.selections)
+  const regular = new Set(lineItems.filter(({ kind }) => kind === 'regular').map(({ id }) => id))
+  const names = lines
+    .filter(({ id, kind }) => kind === 'regular' && !regular.has(id))
+    .map(({ description = '' }) => description.split('\n')[0])
+  const { total } = computeQuoteTotals(quote, { lineItems: lines })
+  return [
+    `${signature.chosen}: ${names.join(', ') || '—'}`,
+    `${signature.total}: ${formatSum(total, quote.language ?? 'de')} ${currency}`,
+  ]
+}
+
 const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
   const { quote, seller, agbText, agbLinkUrl } = source
   const { companyName: name = '', email = '', phone, privacyUrl: datenschutzUrl } = seller
@@ -50,7 +70,10 @@ const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
   const lines = (...texts: string[]) => texts.filter(Boolean).join('\n')
   return [
     ...notes(source),
-    ...buildQuoteSignatureBlock(quote.signatureEnvelope, { locale: language, accentColor }),
+    ...buildQuoteSignatureBlock(quote.signatureEnvelope, {
+      ...{ locale: language, accentColor },
+      chosen: chosenOf(source),
+    }),
     ...buildQuoteBankTaxBlock({
       bankDetails: lines(seller.accountHolder ?? '', labelled('IBAN', iban), labelled('BIC', bic)),
       taxDetails: lines(

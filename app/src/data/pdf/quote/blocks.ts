@@ -140,7 +140,11 @@ export function buildQuoteWiderrufsblock(
 /** Who has signed on the seller's screen. */
 export function buildQuoteSignatureBlock(
   envelope: Quote['signatureEnvelope'],
-  { locale, accentColor }: { locale?: string | undefined; accentColor?: string | null } = {},
+  {
+    locale,
+    accentColor,
+    chosen = [],
+  }: { locale?: string | undefined; accentColor?: string | null; chosen?: readonly string[] } = {},
 ): Content[] {
   const image = envelope?.signatureImage ?? ''
   if (envelope?.status !== 'signed' || !printableImage.test(image)) return []
@@ -162,6 +166,7 @@ export function buildQuoteSignatureBlock(
       rule(SLATE_500, 0.5, [0, 2, 0, 3], 180),
       paragraph(`${signature.by}: ${envelope.signerName ?? ''}`),
       paragraph(`${signature.date}: ${date}`),
+      ...chosen.map((text) => paragraph(text)),
     ],
   }
   return [block]

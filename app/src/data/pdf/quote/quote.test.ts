@@ -46,10 +46,14 @@ it('prints the terms with the hash of their text, and who signed', async () => {
       signatureEnvelope: {
         ...{ id: 's', status: 'signed', signerName: 'Jorid', signatureImage },
         signedAt: '2026-02-19T23:30:00Z',
+        selections: { alternatives: { lenses: 'modern' }, options: ['monitor'] },
       },
     },
     { agbText: '1. Alles wird gut.' },
   )
   for (const part of ['1. Alles wird gut.', 'abc123', 'Unterschrieben von: Jorid', '20. Februar 2026'])
+    expect(text).toContain(part)
+  // 1,710, 480 and 135, plus 19 %
+  for (const part of ['Auswahl: Moderne Objektive, Monitor für die Regie', 'Gesamtbetrag: 2.766,75 EUR'])
     expect(text).toContain(part)
 })

@@ -18,8 +18,8 @@ export function paymentBlock({ payload, paper, theme }: LineContext): Content[] 
   const { profile = {}, invoice = {}, total = 0, currency = 'EUR', skonto, dueText, paymentText } = payload
   const hasWords = !!(dueText?.trim() || paymentText?.trim())
   if (total <= 0) return []
-  // Nobody pays an offer.
-  if (payload.kind === 'quote' && !hasWords) return [{ text: '', margin: [0, 6, 0, 0] }]
+  // Nobody pays before there is an invoice.
+  if (!['invoice', 'mahnung'].includes(payload.kind) && !hasWords) return [{ text: '', margin: [0, 6, 0, 0] }]
   const recipient = profile.accountHolder || sellerName(profile)
   const reference = invoice.invoiceNumber ?? ''
   const transfer = { recipient, iban: profile.iban, bic: profile.bic, currency, amount: total, reference }

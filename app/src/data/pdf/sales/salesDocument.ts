@@ -6,6 +6,7 @@ import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { printableImage } from '../snapshotTypes'
 import type { ComposerPayload } from './composerPayload'
+import { deliveryTable, receiptPanel } from './deliveryTable'
 import { demandsBlock, signedBlock } from './demands'
 import { type LineContext, lineTable } from './lineTable'
 import { type Particular, particularsOf, particularsTable } from './particulars'
@@ -75,6 +76,7 @@ function columnsFor({ perRate = [], vatExemptionNote }: ComposerPayload): LineCo
 /** What was sold, and what it comes to. */
 function linesAndTotals(context: LineContext): Content[] {
   const { payload, paper, theme } = context
+  if (payload.kind === 'deliveryNote') return [deliveryTable(context, payload.lineItems ?? [])]
   const skonto = skontoText(payload, paper)
   return [
     lineTable(context, payload.lineItems ?? [], { columns: columnsFor(payload) }),
@@ -119,6 +121,7 @@ export function salesDocument(payload: ComposerPayload, paper: Paper): TDocument
       ...paymentBlock(context),
       ...linesOf(letter?.closing, [0, 4, 0, 0]),
       ...signedBlock(context),
+      ...(payload.kind === 'deliveryNote' ? [receiptPanel(context)] : []),
     ],
   }
 }

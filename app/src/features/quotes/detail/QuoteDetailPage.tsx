@@ -11,12 +11,14 @@ import { QuoteFigures } from '../editor/QuoteFigures'
 import { QuoteHead } from '../editor/QuoteHead'
 import { QuoteLines } from '../editor/QuoteLines'
 import { QuotePaper } from '../editor/QuotePaper'
+import { useNextSteps } from '../next-steps/useNextSteps'
 
 /** A quote that was sent: as it stands, and what has come of it. */
 export function QuoteDetailPage({ quote }: { quote: Quote }) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const hasPaper = useMediaQuery('(min-width: 1280px)')
+  const steps = useNextSteps(quote)
   const status = listStatusOf(quote, useToday())
   const isGross = quote.displayMode === 'gross' || quote.customerSnapshot?.customerType === 'consumer'
   return (
@@ -26,6 +28,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
           quote={quote}
           status={status}
           menu={[
+            ...steps.items,
             {
               label: t('quotes.actions.again', 'New quote with this content'),
               icon: Copy,
@@ -36,6 +39,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
       }
       figures={<QuoteFigures quote={quote} />}
       paper={hasPaper && <QuotePaper quote={quote} />}
+      below={steps.dialog}
     >
       <CustomerSection customer={quote.customerSnapshot} />
       <QuoteLines quote={quote} display={isGross ? 'brutto' : 'netto'} />

@@ -15,6 +15,8 @@ import {
   TaxAndDiscount,
 } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { SignedNotice } from '../next-steps/SignedNotice'
+import { useNextSteps } from '../next-steps/useNextSteps'
 import { CrewSection } from './CrewSection'
 import { QuoteFigures } from './QuoteFigures'
 import { QuoteHead } from './QuoteHead'
@@ -34,6 +36,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
   const model = useQuoteModel(quote)
   /** For what nobody types in: a moment later, so that lines and totals keep up with the keys. */
   const settled = useDeferredValue(quote)
+  const steps = useNextSteps(quote)
   const [isChoosing, setIsChoosing] = useState(false)
   const { isReadOnly, set } = model
   const issuer = useIssuer(quote)
@@ -61,6 +64,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
                   checked: display === 'brutto',
                   onSelect: () => set({ displayMode: display === 'brutto' ? 'net' : 'gross' }),
                 },
+              ...steps.items,
               status === 'draft' && {
                 label: t('invoices.confirmDelete.open', 'Delete draft'),
                 icon: Trash2,
@@ -78,19 +82,23 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
             )}
           </QuoteHead>
           <QuoteNotices quote={settled} isReadOnly={isReadOnly} />
+          <SignedNotice quote={quote} />
         </>
       }
       figures={<QuoteFigures quote={quote} />}
       paper={hasPaper && <QuotePaper quote={settled} />}
       below={
-        isChoosing && (
-          <CustomerDialog
-            customer={customerSnapshot}
-            onChange={model.setCustomer}
-            onChoose={model.chooseCustomer}
-            onClose={() => setIsChoosing(false)}
-          />
-        )
+        <>
+          {isChoosing && (
+            <CustomerDialog
+              customer={customerSnapshot}
+              onChange={model.setCustomer}
+              onChoose={model.chooseCustomer}
+              onClose={() => setIsChoosing(false)}
+            />
+          )}
+          {steps.dialog}
+        </>
       }
     >
       <CustomerSection

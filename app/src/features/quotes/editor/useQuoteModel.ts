@@ -10,8 +10,10 @@ import type { LineEdit } from '@/shared/components/sales'
 
 type Fields = Partial<Quote>
 
-const isOpen = ({ status = 'draft', numberRequestedAt }: Quote) =>
-  status === 'draft' || (status === 'pending' && !numberRequestedAt)
+/** A signature stands for what was signed: it has to go before anything changes. */
+const isOpen = ({ status = 'draft', numberRequestedAt, signatureEnvelope }: Quote) =>
+  signatureEnvelope?.status !== 'signed' &&
+  (status === 'draft' || (status === 'pending' && !numberRequestedAt))
 
 /** Private customers see what they pay, and papers speak the customer's language. */
 const followCustomer = (

@@ -1,3 +1,4 @@
+import type { GlobalDiscount } from '@common/sales/totals'
 import type { Paper } from '../../pdfDocument'
 import type { ComposerPayload } from '../composerPayload'
 import {
@@ -16,6 +17,7 @@ export interface OrderConfirmationRecord extends SalesRecord {
   leistungsdatumEnd?: string | null
   taxRate?: number
   skonto?: ComposerPayload['skonto']
+  globalDiscount?: GlobalDiscount | null
   lineItems?: SalesLine[]
 }
 
@@ -31,6 +33,7 @@ export function orderConfirmationToComposerPayload(
     ...pricesOf(record, paper),
     taxRate,
     skonto: record.skonto ?? null,
+    discountPercent: record.globalDiscount?.type === 'percent' ? record.globalDiscount.value : undefined,
     invoice: {
       docKind: paper.t('invoice.pdf.orderConfirmation', 'Order confirmation'),
       invoiceNumber: record.orderConfirmationNumber ?? '',

@@ -1,0 +1,58 @@
+import { getCurrentUid } from '@/data/auth'
+import {
+  applyMarkDelivered,
+  applyMarkReturned,
+  createDeliveryNote,
+  deliveryNoteSeedFromOrderConfirmation,
+  deliveryNoteSeedFromQuote,
+  orderConfirmationOf,
+} from '@/data/order-papers'
+import { nextIdOf, withQuoteEvent } from '@/data/quotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { type DeliveryNote, deliveryNotes } from '@/data/records/deliveryNotes'
+import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getLoaded, inOneStep, updateRecord } from '../records'
+
+const apart = { isAutomatic: true }
+const isOver = ({ status }: OrderConfirmation) => status === 'cancelled' || status === 'superseded'
+
+/** The one that stands for a quote. */
+const confirmationOf = ({ id }: Quote): OrderConfirmation | undefined =>
+  getLoaded(orderConfirmations).find(
+    (order) => !isOver(order) && order.sourceRefs?.some((ref) => ref.kind === 'quote' && ref.id === id),
+  )
+
+/** Confirms an accepted quote, once: whoever asks again gets the same one. Null while a choice is missing. */
+export function confirmOrder(quote: Quote): OrderConfirmation | null {
+  const present = confirmationOf(quote)
+  if (present) return present
+  const contents = quote.status === 'accepted' ? orderConfirmationOf(quote) : null
+  if (!contents) return null
+  const id = nextIdOf(quote, 'order_confirmed')
+  const now = nowIso()
+  const userId = getCurrentUid() ?? ''
+  let order: OrderConfirmation | null = null
+  inOneStep(() => {
+    order = addRecord(orderConfirmations, { ...contents, id, userId, createdAt: now, updatedAt: now }, apart)
+    const event = { id, at: now, action: 'order_confirmed', byUid: userId }
+    updateRecord(customerQuotes, quote.id, (current) => withQuoteEvent(current, event), apart)
+  }, apart)
+  return order
+}
+
+/** A delivery note may be one of several. Null while a choice is missing. */
+export function deliverOrder(source: { order: OrderConfirmation } | { quote: Quote }): DeliveryNote | null {
+  const uid = getCurrentUid() ?? ''
+  const seed =
+    'order' in source
+      ? deliveryNoteSeedFromOrderConfirmation(source.order, uid)
+      : deliveryNoteSeedFromQuote(source.quote, uid)
+  return seed && addRecord(deliveryNotes, createDeliveryNote(seed), apart)
+}
+
+export const markDelivered = (id: string): void =>
+  void updateRecord(deliveryNotes, id, (note) => applyMarkDelivered(note), apart)
+
+export const markReturned = (id: string): void =>
+  void updateRecord(deliveryNotes, id, (note) => applyMarkReturned(note), apart)

@@ -1,0 +1,3 @@
+export { confirmOrder, deliverOrder, markDelivered, markReturned } from './create'
+export { finalizeDeliveryNote, finalizeOrderConfirmation, finishOrderPapers } from './numbers'
+export { generateDeliveryNotePdf, generateOrderConfirmationPdf } from './paperOf'

@@ -1,0 +1,109 @@
+import { getCurrentUid } from '@/data/auth'
+import {
+  applyFinalize,
+  canMoveDeliveryNote,
+  canMoveOrderConfirmation,
+  withOrderTotals,
+} from '@/data/order-papers'
+import { type DeliveryNote, deliveryNotes } from '@/data/records/deliveryNotes'
+import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
+import { computeHash } from '@/data/sync/rows/computeHash'
+import { nowIso } from '@/shared/utils/plain'
+import { askCollab } from '../collab/askCollab'
+import { companyOf } from '../companies'
+import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
+import { whenSaved } from '../state'
+
+const apart = { isAutomatic: true }
+
+/** Only a server gives numbers: nothing is closed before one can be asked. */
+function checkConnection(): void {
+  if (!getCurrentUid() || !navigator.onLine)
+    throw Object.assign(new Error('The register cannot be reached'), { code: 'OFFLINE' })
+}
+
+type OrderPaper = OrderConfirmation | DeliveryNote
+
+/** The same paper gets the same number, however often it is asked for. */
+async function askForNumber(kind: 'order_confirmation' | 'delivery_note', paper: OrderPaper) {
+  const { id, customerSnapshot, lineItems, customerReference, notes, currency } = paper
+  const seal = await computeHash({ customerSnapshot, lineItems, customerReference, notes, currency })
+  const { data } = await askCollab(async (client) =>
+    client
+      .rpc('issue_order_paper_number', {
+        ...{ p_kind: kind, p_document_id: id, p_seal: seal },
+        p_company_id: companyOf(paper)?.id ?? null,
+      })
+      .throwOnError(),
+  )
+  return (data as { number: string }).number
+}
+
+async function numberOrderConfirmation(id: string): Promise<void> {
+  const waiting = getRecord(orderConfirmations, id)
+  if (waiting?.status !== 'pending') return
+  const orderConfirmationNumber = await askForNumber('order_confirmation', waiting)
+  updateRecord(
+    orderConfirmations,
+    id,
+    (current): OrderConfirmation =>
+      current.status === 'pending' && canMoveOrderConfirmation(current.status, 'sent')
+        ? { ...current, orderConfirmationNumber, status: 'sent' }
+        : current,
+    apart,
+  )
+}
+
+async function numberDeliveryNote(id: string): Promise<void> {
+  const waiting = getRecord(deliveryNotes, id)
+  if (waiting?.status !== 'pending') return
+  const number = await askForNumber('delivery_note', waiting)
+  updateRecord(
+    deliveryNotes,
+    id,
+    (current) => (current.status === 'pending' ? applyFinalize(current, number) : current),
+    apart,
+  )
+}
+
+/** Closes a draft and gives it its number. Interrupted after that, the next start goes on. */
+export async function finalizeOrderConfirmation(id: string): Promise<void> {
+  checkConnection()
+  updateRecord(
+    orderConfirmations,
+    id,
+    (draft): OrderConfirmation =>
+      canMoveOrderConfirmation(draft.status, 'pending')
+        ? {
+            ...withOrderTotals(draft),
+            ...{ status: 'pending', issueDate: draft.issueDate ?? nowIso().slice(0, 10) },
+            numberRequestedAt: nowIso(),
+          }
+        : draft,
+    apart,
+  )
+  await whenSaved()
+  await numberOrderConfirmation(id)
+}
+
+export async function finalizeDeliveryNote(id: string): Promise<void> {
+  checkConnection()
+  updateRecord(
+    deliveryNotes,
+    id,
+    (draft): DeliveryNote =>
+      canMoveDeliveryNote(draft.status, 'pending')
+        ? { ...draft, status: 'pending', numberRequestedAt: nowIso() }
+        : draft,
+    apart,
+  )
+  await whenSaved()
+  await numberDeliveryNote(id)
+}
+
+/** Gives those their numbers that were interrupted, here or on another device. */
+export async function finishOrderPapers(): Promise<void> {
+  await Promise.all([loadRecords(orderConfirmations), loadRecords(deliveryNotes)])
+  for (const { id } of getLoaded(orderConfirmations)) await numberOrderConfirmation(id)
+  for (const { id } of getLoaded(deliveryNotes)) await numberDeliveryNote(id)
+}

@@ -1,0 +1,43 @@
+import { useState } from 'react'
+import { removeSignature } from '@/core/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
+import { useTranslation } from '@/i18n'
+import { Button, ConfirmDialog, Notice } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
+
+/** A quote that the customer has signed, but that is not sent yet: it changes only without the signature. */
+export function SignedNotice({ quote: { id, signatureEnvelope } }: { quote: Quote }) {
+  const { t } = useTranslation()
+  const [isAsking, setIsAsking] = useState(false)
+  if (signatureEnvelope?.status !== 'signed') return null
+  const { signerName: name = '', signedAt } = signatureEnvelope
+  const remove = t('quoteSteps.sign.remove', 'Remove signature')
+  return (
+    <>
+      <Notice
+        title={t('quoteSteps.sign.signedBy', 'Signed by {name}, {date}', {
+          name,
+          date: formatDate(signedAt),
+        })}
+        actions={<Button onClick={() => setIsAsking(true)}>{remove}</Button>}
+      >
+        {t('quoteSteps.sign.locked', 'To change the quote, remove the signature first.')}
+      </Notice>
+      <ConfirmDialog
+        isOpen={isAsking}
+        title={remove}
+        message={t(
+          'quoteSteps.sign.removeText',
+          '{name} signed this quote as it is. Without the signature you can change it, and it has to be signed again.',
+          { name },
+        )}
+        confirmText={remove}
+        onConfirm={() => {
+          removeSignature(id)
+          setIsAsking(false)
+        }}
+        onCancel={() => setIsAsking(false)}
+      />
+    </>
+  )
+}
