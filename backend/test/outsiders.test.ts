@@ -32,6 +32,7 @@ const texts = new Map([
   ['issued_reminders.seal', 'a'.repeat(64)],
   ['public_quotes.content_hash', 'a'.repeat(64)],
   ['accessories_orders.status', 'paid'],
+  ['billing_credentials.provider', 'lexware'],
 ])
 
 /** Their paths name random ids and no account, so nobody can keep others from adding to a folder. */

@@ -15,6 +15,7 @@ export {
 } from './authState'
 export { type ConsentStatus, consentMirror, readCloudSyncConsent } from './cloudSyncConsent'
 export { fetchFunction } from './fetchFunction'
+export { getCloudUid } from './getCloudUid'
 export { EdgeFunctionError, getAuthHeaders, getFreshSession, postToEdgeFunction } from './session'
 export { signOutHere } from './signOutHere'
 export { askToSignOut, signOutRequest } from './signOutRequest'

@@ -9,6 +9,9 @@ export const config = {
   captchaSiteKey: text(import.meta.env.VITE_CAPTCHA_SITE_KEY),
   /** What the insurer of gear lists publishes about its cover. */
   erpamConditionsUrl: text(import.meta.env.VITE_ERPAM_CONDITIONS_URL),
+  /** With these two, older versions encrypted a password on the device. */
+  legacyPassphrase: text(import.meta.env.VITE_LEGACY_PASSPHRASE),
+  legacySalt: text(import.meta.env.VITE_LEGACY_SALT),
   paymentPublicKey: text(import.meta.env.VITE_PAYMENT_PUBLIC_KEY),
 } as const
 

@@ -1,0 +1,2 @@
+export { decryptApiKey, type EncryptedCredential, encryptApiKey } from './credentialEncryption'
+export { decodeLegacyStoredPassword } from './decodeLegacyStoredPassword'
