@@ -64,6 +64,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/accounting/expenses/upload', 'expenseUpload', 'Upload Receipt'),
   page('/accounting/expenses/travel/:id?', 'expenseTravel', 'Travel Expenses'),
   page('/accounting/expenses/:id', 'expense', 'Expense'),
+  page('/accounting/banking', 'banking', 'Banking'),
   page('/accounting/assets', 'assets', 'Fixed assets'),
   page('/accounting/layout', 'documentLayouts', 'Document Layouts'),
   page('/settings/accounting/:page?', 'accountingSettings', 'Accounting Settings'),

@@ -69,7 +69,12 @@ export {
   payablesAging,
   payablesByVendor,
 } from './payables/payables'
-export { applyManualPayment, buildManualPayment, withdrawManualPayment } from './payables/payments'
+export {
+  applyManualPayment,
+  buildManualPayment,
+  statusAfterPayment,
+  withdrawManualPayment,
+} from './payables/payments'
 export { type RecurringExpenseInput, validateRecurringExpenseInput } from './recurring/recurringInput'
 export {
   buildRecurringExpenseDrafts,

@@ -1,8 +1,5 @@
+import type { BankSource } from '@/data/banking'
 import { type InState, recordList } from '../recordKind'
-
-/** How bank lines arrive. "sync" is a connection to the bank. */
-export const bankSources = ['manual', 'csv', 'camt053', 'sync'] as const
-export type BankSource = (typeof bankSources)[number]
 
 export interface BankAccount {
   id: string

@@ -1,6 +1,8 @@
 import { type InState, recordList } from '../recordKind'
 
-/** A receipt for a bank line. Its file lies on the device under `blobKey` and, once sent, in the cloud. */
+/**
+ * A receipt for a bank line. Its file lies beside those of expenses, under `blobKey`, and goes to the cloud with them.
+ */
 export interface BankTransactionAttachment {
   id: string
   userId: string
@@ -11,10 +13,6 @@ export interface BankTransactionAttachment {
   /** By it the same file is found again. */
   sha256: string
   bytes?: number
-  storagePath: string | null
-  uploadStatus: 'pending' | 'synced' | 'error'
-  lastError: string | null
-  uploadAttempts: number
   deletedAt: string | null
   createdAt?: string
   updatedAt?: string
@@ -31,7 +29,6 @@ export const bankTransactionAttachments = recordList<BankTransactionAttachment>(
   {
     isLong: true,
     keepsDeleted: true,
-    bookkeeping: ['uploadStatus', 'lastError', 'uploadAttempts', 'storagePath'],
     refersTo: { txId: 'bankTransactions', userId: null },
   },
 )

@@ -1,8 +1,5 @@
+import type { BankSource, BankStatus } from '@/data/banking'
 import { type InState, recordList } from '../recordKind'
-import type { BankSource } from './bankAccounts'
-
-export const bankStatuses = ['unmatched', 'suggested', 'matched', 'ignored'] as const
-export type BankStatus = (typeof bankStatuses)[number]
 
 /** One booked line of a bank statement. */
 export interface BankTransaction {

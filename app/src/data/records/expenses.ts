@@ -120,7 +120,10 @@ export interface Expense {
   linkedTimeEntryId?: string | null
   isVendorBill?: boolean
   dueDate?: string
+  /** What bank lines have paid. */
   paidAmount?: number
+  /** When it was last added up; the later sum stands. */
+  paidAmountUpdatedAt?: string
   manualPayments?: ManualPayment[]
   paymentMethod?: string
   cashRegisterId?: string

@@ -116,6 +116,8 @@ export interface Invoice {
   sentAt?: string | null
   paidAt?: string | null
   paidAmount?: number
+  /** When it was last added up from bank lines; the later sum stands. */
+  paidAmountUpdatedAt?: string
   /** Parts that were paid, as somebody entered them. */
   manualPayments?: { id: string; amount: number; paidAt: string; paymentMethod?: string; note?: string }[]
   paymentMethod?: string

@@ -1,2 +1,1 @@
-export { countContactInvoiceBankLinks } from './countContactInvoiceBankLinks'
 export { personalDataFileName, requestPersonalDataExport } from './personalDataExport'

@@ -1,4 +1,3 @@
-export { type BankTransaction, searchBankTransactions } from './bankTransactions'
 export {
   byItemMatch,
   type FilterOptions,

@@ -7,7 +7,6 @@ import {
   filterProjectItems,
   filterProjects,
   getRecencyTimestamp,
-  searchBankTransactions,
 } from '.'
 
 const now = new Date().toISOString()
@@ -57,18 +56,6 @@ it('reads when a record was changed from the fields of its kind', () => {
   expect(getRecencyTimestamp('timeline', { start_date: 'c' })).toBe('c')
   expect(getRecencyTimestamp('constructor', record)).toBe('b')
   expect(getRecencyTimestamp('contact', null)).toBeNull()
-})
-
-it('lists the later of equally good bank transactions first', () => {
-  const rows = [
-    { id: 'b', counterparty: 'Verleih' },
-    { id: 'c', counterparty: 'Verleih', bookingDate: '2026-01-02' },
-    { id: 'a', counterparty: 'Verleih', bookingDate: '2026-01-02' },
-    { id: '', counterparty: 'Verleih' },
-    null,
-  ]
-  expect(searchBankTransactions(rows, ['verleih']).map(({ id }) => id)).toEqual(['a', 'c', 'b'])
-  expect(searchBankTransactions(rows, [])).toEqual([])
 })
 
 describe('search bus', () => {

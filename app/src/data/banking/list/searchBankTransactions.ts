@@ -1,7 +1,7 @@
 import { scoreField } from '@/shared/utils/searchUtils'
 
-/** What is searched of a bank transaction. */
-export interface BankTransaction {
+/** What is searched of a bank line. */
+interface Searched {
   id: string
   /** "2026-03-29" */
   bookingDate?: string
@@ -10,7 +10,7 @@ export interface BankTransaction {
   iban?: string
 }
 
-const scoreTransaction = ({ counterparty, purpose, iban }: BankTransaction, tokens: readonly string[]) =>
+const scoreTransaction = ({ counterparty, purpose, iban }: Searched, tokens: readonly string[]) =>
   Math.max(
     scoreField(counterparty, tokens, { fieldWeight: 2 }),
     scoreField(purpose, tokens, { fieldWeight: 1.5 }),
@@ -18,7 +18,7 @@ const scoreTransaction = ({ counterparty, purpose, iban }: BankTransaction, toke
   )
 
 /** The transactions that fit best; of equally good ones the latest. */
-export function searchBankTransactions<Transaction extends BankTransaction>(
+export function searchBankTransactions<Transaction extends Searched>(
   transactions: readonly (Transaction | null | undefined)[] | null | undefined,
   queryTokens: readonly string[] | null | undefined,
   limit = 10,

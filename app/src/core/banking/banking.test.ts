@@ -1,0 +1,128 @@
+import { storageFactory } from 'opfs-mock'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { StatementLine } from '@/data/banking'
+import { bankAccounts } from '@/data/records/bankAccounts'
+import { bankMatchRules } from '@/data/records/bankMatchRules'
+import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { type Expense, expenses } from '@/data/records/expenses'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { createStorageService } from '@/data/storageService'
+import {
+  addRecord,
+  getLoaded,
+  getRecord,
+  getRecords,
+  receivedRecords,
+  removeRecord,
+  takeBack,
+} from '../records'
+import { connectStorage } from '../state'
+import {
+  addBankAccount,
+  compareWithLedger,
+  countContactInvoiceBankLinks,
+  importLines,
+  linkPayments,
+  loadBankRecords,
+  settleReceived,
+  unlinkPayments,
+} from '.'
+
+beforeEach(async () => {
+  vi.stubGlobal('navigator', { onLine: true, storage: await storageFactory() })
+  for (const level of ['warn', 'info'] as const) vi.spyOn(console, level).mockReturnValue()
+  const service = createStorageService()
+  await connectStorage(service)
+  await loadBankRecords()
+  return () => service.dispose()
+})
+
+const line = (amount: number, counterparty: string, purposeText: string): StatementLine => ({
+  ...{ bookingDate: '2026-04-02', valueDate: null, amount, currency: 'EUR', counterparty, purposeText },
+  ...{ counterpartyIban: null, endToEndId: null, providerTxId: null },
+})
+const month = [
+  line(1190, 'Kranich Film', 'RE-2026-010'),
+  line(-3.5, 'Bäckerei', 'Karte'),
+  line(-3.5, 'Bäckerei', 'Karte'),
+  line(-100, 'Studio Süd', 'Miete April'),
+  line(-4.9, 'Bank', 'Kontoführung'),
+]
+const addDocuments = () => {
+  addRecord(invoices, {
+    ...{ id: 'invoice', invoiceNumber: 'RE-2026-010', status: 'sent', total: 1190, dueDate: '2026-04-01' },
+    customerSnapshot: { name: 'Kranich Film GmbH', contactId: 'kranich' },
+  } satisfies Invoice)
+  addRecord(expenses, {
+    ...{ id: 'rent', status: 'final', vendor: 'Studio Süd', amountEur: 100, occurredAt: '2026-03-25' },
+  } satisfies Expense)
+}
+const importMonth = async (accountId: string) => {
+  const target = { accountId, source: 'csv' as const }
+  const { fresh } = await compareWithLedger(month, target)
+  return importLines(fresh, { ...target, description: '' })
+}
+const statusOf = (text: string) =>
+  getLoaded(bankTransactions).find(({ purposeText }) => purposeText === text)?.status
+
+it('finds the documents of a statement, books fees by rule, and undoes all of it at once', async () => {
+  addDocuments()
+  addRecord(bankMatchRules, {
+    ...{ id: 'fees', userId: '', name: 'Fees', priority: 1, enabled: true, hitCount: 0, lastHitAt: null },
+    conditions: [{ field: 'purposeText', operator: 'contains', value: 'Kontoführung' }],
+    ...{ action: { type: 'bankFee' }, createdAt: '', updatedAt: '' },
+  })
+  const { id } = addBankAccount({ displayName: 'Giro', iban: 'de89 3704 0044 0532 0130 00' })
+  const { linked, suggested, imported, changes } = await importMonth(id)
+  expect([imported, linked, suggested]).toEqual([5, 1, 1])
+  expect(month.map(({ purposeText }) => statusOf(purposeText ?? ''))).toEqual([
+    ...['matched', 'unmatched', 'unmatched', 'suggested', 'matched'],
+  ])
+  expect(getRecord(invoices, 'invoice')).toMatchObject({
+    status: 'paid',
+    paidAmount: 1190,
+    paidAt: '2026-04-02',
+  })
+  expect(getLoaded(expenses).find(({ autoSource }) => autoSource === 'bankFee')).toMatchObject({
+    ...{ status: 'paid', amountEur: 4.9, paidAmount: 4.9 },
+  })
+  expect(getRecords(bankMatchRules)[0]?.hitCount).toBe(1)
+  expect((await importMonth(id)).imported).toBe(0)
+  takeBack(changes)
+  expect([getLoaded(bankTransactions), getLoaded(bankTransactionLinks)]).toEqual([[], []])
+  expect(getRecord(invoices, 'invoice')?.status).toBe('sent')
+})
+
+it('settles one document with several payments, also where another device has linked one', async () => {
+  addDocuments()
+  const { id } = addBankAccount({ displayName: 'Giro' })
+  const halves = [line(500, 'K', 'a'), line(690, 'K', 'b')]
+  const target = { accountId: id, source: 'csv' as const }
+  await importLines((await compareWithLedger(halves, target)).fresh, { ...target, description: '' })
+  const [one, other] = getLoaded(bankTransactions).toSorted((a, b) => a.amount - b.amount)
+  const link = (transactionId = '', allocatedAmount = 0) => ({
+    ...{ transactionId, allocatedAmount, entityType: 'invoice' as const, entityId: 'invoice' },
+  })
+  linkPayments([link(one?.id, 500)])
+  expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'partially_paid', paidAmount: 500 })
+  const [mine] = getLoaded(bankTransactionLinks) as [BankTransactionLink]
+  const theirs = { ...mine, id: 'theirs', transactionId: other?.id ?? '', allocatedAmount: 690 }
+  receivedRecords.commit([{ key: bankTransactionLinks.key, id: 'theirs', after: theirs }])
+  await settleReceived([theirs])
+  expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'paid', paidAmount: 1190 })
+  expect([statusOf('a'), statusOf('b')]).toEqual(['matched', 'matched'])
+  expect(await countContactInvoiceBankLinks('kranich')).toBe(2)
+  unlinkPayments([mine], '')
+  expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'partially_paid', paidAmount: 690 })
+  expect([statusOf('a'), statusOf('b')]).toEqual(['unmatched', 'matched'])
+})
+
+it('makes one account of two devices that add it, and another when somebody wants a second', () => {
+  const fields = { displayName: 'Giro', iban: 'DE02100500000054540402' }
+  const first = addBankAccount(fields)
+  expect(addBankAccount(fields).id).not.toBe(first.id)
+  for (const { id, iban } of getRecords(bankAccounts))
+    if (iban === fields.iban) removeRecord(bankAccounts, id)
+  expect(addBankAccount(fields).id).toBe(first.id)
+})

@@ -1,0 +1,22 @@
+export { addBankAccount, type BankAccountFields, editBankAccount, findSameIban } from './accounts'
+export { attachToLine, detachFromLine, readAttachment } from './attachments'
+export { countContactInvoiceBankLinks } from './countContactInvoiceBankLinks'
+export {
+  bookBankFees,
+  compareWithLedger,
+  type ImportResult,
+  importLines,
+  loadBankRecords,
+  matchLines,
+  openDocuments,
+  renewHashes,
+} from './importLines'
+export { addLine, deleteLines, type NewLine, setLineStatus } from './lines'
+export { linkPayments, type NewLink, settleReceived, unlinkPayments } from './links'
+export {
+  getBankingSettings,
+  knownColumns,
+  rememberColumns,
+  saveBankingSettings,
+  useBankingSettings,
+} from './settings'

@@ -1,0 +1,45 @@
+import { actingUid } from '@/data/auth'
+import { type BankStatus, canonicalDedup, deleteBankTransaction } from '@/data/banking'
+import type { Changes } from '@/data/changes'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecord, inOneStep, patchRecords, removeRecord } from '../records'
+
+export const setLineStatus = (
+  lines: readonly BankTransaction[],
+  status: BankStatus,
+  description: string,
+): Changes =>
+  inOneStep(() => patchRecords(bankTransactions, new Map(lines.map(({ id }) => [id, { status }]))), {
+    description,
+  })
+
+export type NewLine = Pick<BankTransaction, 'accountId' | 'bookingDate' | 'amount' | 'currency'> &
+  Pick<BankTransaction, 'counterparty' | 'counterpartyIban' | 'purposeText'>
+
+/** A line that somebody types, such as one of an account without a file. */
+export async function addLine(fields: NewLine): Promise<BankTransaction> {
+  const now = nowIso()
+  const line = { ...fields, valueDate: null, endToEndId: null, providerTxId: null }
+  return addRecord(bankTransactions, {
+    ...line,
+    ...{ id: generateId(), userId: actingUid(), status: 'unmatched', source: 'manual' },
+    ...{ dedupHash: await canonicalDedup(line, actingUid()), createdAt: now, updatedAt: now },
+  })
+}
+
+/** Lines with a link stay. Answers what was changed; a proposal goes with its line. */
+export const deleteLines = (lines: readonly BankTransaction[], description: string): Changes =>
+  inOneStep(
+    () => {
+      for (const { id } of lines) {
+        const line = getRecord(bankTransactions, id)
+        if (!line) continue
+        const status = line.status === 'suggested' ? 'unmatched' : line.status
+        deleteBankTransaction({ bankTransactions: [{ ...line, status }] }, id)
+        removeRecord(bankTransactions, id)
+      }
+    },
+    { description },
+  )

@@ -1,0 +1,91 @@
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import { createBreather } from '@/shared/utils/inSlices'
+import { stableId } from '@/shared/utils/stableId'
+import { canonicalDedup } from '../lines/dedupHash'
+import type { StatementLine } from './statementLine'
+
+type Source = BankTransaction['source']
+
+export interface HashedLine extends StatementLine {
+  dedupHash: string
+}
+
+export interface Comparison {
+  fresh: HashedLine[]
+  /** They are in the ledger already. */
+  known: HashedLine[]
+  /** Same day and amount as a line that came another way: banks cut names and texts differently in each. */
+  similar: HashedLine[]
+}
+
+interface Target {
+  accountId: string
+  source: Source
+  userSeed: string
+  /** Of all accounts. */
+  existing: readonly BankTransaction[]
+}
+
+const countUp = (counts: Map<string, number>, key: string, by = 1) =>
+  counts.set(key, (counts.get(key) ?? 0) + by)
+const takeOne = (counts: Map<string, number>, key: string): boolean => {
+  const left = counts.get(key) ?? 0
+  if (left > 0) counts.set(key, left - 1)
+  return left > 0
+}
+const placeOf = ({ bookingDate, amount }: Pick<StatementLine, 'bookingDate' | 'amount'>) =>
+  `${bookingDate} ${amount.toFixed(2)}`
+
+/** What of a file is new. Two equal coffees on one day are two: as many are new as the file has more than the ledger. */
+export async function compareLines(
+  lines: readonly StatementLine[],
+  { accountId, source, userSeed, existing }: Target,
+): Promise<Comparison> {
+  const breathe = createBreather()
+  const hashed: HashedLine[] = []
+  for (const line of lines) {
+    hashed.push({ ...line, dedupHash: await canonicalDedup({ ...line, accountId }, userSeed) })
+    await breathe()
+  }
+  const own = existing.filter((line) => line.accountId === accountId)
+  const counts = new Map<string, number>()
+  for (const { dedupHash } of own) countUp(counts, dedupHash)
+  const known = new Set(hashed.filter(({ dedupHash }) => takeOne(counts, dedupHash)))
+  const hashes = new Set([...known].map(({ dedupHash }) => dedupHash))
+  const elsewhere = new Map<string, number>()
+  for (const line of own)
+    if (line.source !== source && !hashes.has(line.dedupHash)) countUp(elsewhere, placeOf(line))
+  const others = hashed.filter((line) => !known.has(line))
+  const similar = new Set(others.filter((line) => takeOne(elsewhere, placeOf(line))))
+  return { fresh: others.filter((line) => !similar.has(line)), known: [...known], similar: [...similar] }
+}
+
+/** Two devices that import the same file make the same records. */
+export function toTransactions(
+  lines: readonly HashedLine[],
+  {
+    accountId,
+    source,
+    userId,
+    now,
+    takenIds,
+  }: {
+    accountId: string
+    source: Source
+    userId: string
+    now: string
+    takenIds: (id: string) => boolean
+  },
+): BankTransaction[] {
+  const made = new Set<string>()
+  return lines.map((line) => {
+    let count = 1
+    const idOf = () => stableId(`${line.dedupHash} ${count}`)
+    while (made.has(idOf()) || takenIds(idOf())) count += 1
+    made.add(idOf())
+    return {
+      ...line,
+      ...{ id: idOf(), userId, accountId, source, status: 'unmatched', createdAt: now, updatedAt: now },
+    }
+  })
+}

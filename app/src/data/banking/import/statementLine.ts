@@ -1,0 +1,15 @@
+import type { BankTransaction } from '@/data/records/bankTransactions'
+
+/** A booked line as a file tells it. */
+export type StatementLine = Pick<
+  BankTransaction,
+  | 'bookingDate'
+  | 'valueDate'
+  | 'amount'
+  | 'currency'
+  | 'counterparty'
+  | 'counterpartyIban'
+  | 'purposeText'
+  | 'endToEndId'
+  | 'providerTxId'
+> & { transactionCode?: string | null }

@@ -1,0 +1,70 @@
+export { type BankSource, type BankStatus, bankSources } from './closedLists'
+export { csvOfRows, datevLinkRow, datevTransactionRow, germanAmount } from './exports/datevRows'
+export { buildReconciliationReport, renderReconciliationCsv } from './exports/reconciliation'
+export { type Comparison, compareLines, type HashedLine, toTransactions } from './import/compareLines'
+export { findCsvHeaderRow, sniffDelimiter } from './import/csvHeader'
+export type { ColumnMapping } from './import/presets'
+export { type CsvFault, type CsvTable, csvRowAmount, readCsvLines, readCsvTable } from './import/readCsv'
+export type { StatementLine } from './import/statementLine'
+export { backfillDedupHashes, canonicalDedup } from './lines/dedupHash'
+export { hashString53 } from './lines/hashString53'
+export { isIbanShape, isValidIban, normalizeIban } from './lines/iban'
+export {
+  BankValidationError,
+  createBankAccount,
+  deleteBankTransaction,
+  updateBankAccount,
+  updateBankTransaction,
+} from './lines/store'
+export {
+  applyBankFilterParams,
+  type BankDateRange,
+  type BankFilter,
+  type BankSort,
+  bankDateRangePreset,
+  bankLineText,
+  bankTransactionComparator,
+  countBankStatuses,
+  defaultBankFilter,
+  filterBankTransactions,
+  matchesBankQuickFilter,
+  runningBalances,
+} from './list/filterLines'
+export { searchBankTransactions } from './list/searchBankTransactions'
+export { bankFeeToExpense, isBankFee } from './matching/bankFees'
+export {
+  expenseToMatchCandidate,
+  type MatchCandidate,
+  type OpenDocuments,
+  openAmount,
+  openCandidates,
+  type ScoredCandidate,
+} from './matching/candidates'
+export { isSameIban } from './matching/criteria'
+export {
+  type BestMatch,
+  createMatcher,
+  type LinkProposal,
+  type Proposals,
+  proposeAutoLinks,
+  proposeSteps,
+} from './matching/matcher'
+export { createBankMatchRuleRecord, findMatchRule } from './matching/matchRules'
+export { type RankedCandidates, rankCandidates, rankLinkCandidates } from './matching/rankCandidates'
+export {
+  autoLinkThreshold,
+  defaultMatchWeights,
+  type MatchWeights,
+  scoreMatch,
+  suggestionFloor,
+} from './matching/scoreMatch'
+export { withBankCosts, withBankPayments } from './matching/settledRecords'
+export {
+  isWhollyLinked,
+  linksByDocument,
+  linksByLine,
+  paidByBank,
+  restOf,
+  statusFromLinks,
+} from './matching/settlement'
+export { skontoOf } from './matching/skonto'

@@ -1,0 +1,169 @@
+import type { BankAccount } from '@/data/records/bankAccounts'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import { toIsoDay } from '@/shared/utils/dates'
+import { isRecord } from '@/shared/utils/plain'
+import { normalizeSearchText } from '@/shared/utils/searchUtils'
+
+/** All texts; an empty one doesn't narrow the list. */
+export interface BankFilter {
+  /** Parted by commas. */
+  status: string
+  accountId: string
+  source: string
+  fromDate: string
+  toDate: string
+  amountMin: string
+  amountMax: string
+  search: string
+  quick: string
+}
+
+export const defaultBankFilter: BankFilter = {
+  ...{ status: 'unmatched,suggested', accountId: '', source: '', fromDate: '', toDate: '' },
+  ...{ amountMin: '', amountMax: '', search: '', quick: '' },
+}
+
+const texts = new WeakMap<BankTransaction, string>()
+
+/** What is searched of a line; read once, as lists are searched on every key. */
+export function bankLineText(line: BankTransaction): string {
+  const known = texts.get(line)
+  if (known !== undefined) return known
+  const text = normalizeSearchText(`${line.counterparty ?? ''}\n${line.purposeText ?? ''}`)
+  texts.set(line, text)
+  return text
+}
+
+const oneWeek = 7 * 24 * 60 * 60 * 1000
+
+export function matchesBankQuickFilter(line: unknown, quick: string, now: Date = new Date()): boolean {
+  if (!quick) return true
+  if (!isRecord(line)) return false
+  const { status, amount, bookingDate } = line as Partial<BankTransaction>
+  if (quick === 'unmatchedOlderThan7d') {
+    const booked = Date.parse(bookingDate ?? '')
+    return status === 'unmatched' && now.getTime() - booked > oneWeek
+  }
+  if (quick === 'allSuggested') return status === 'suggested'
+  if (quick === 'thisMonthIncome')
+    return Number(amount) > 0 && !!bookingDate?.startsWith(toIsoDay(now).slice(0, 7))
+  return true
+}
+
+const boundOf = (text: string | undefined): number | null =>
+  text === undefined || text === '' || Number.isNaN(Number(text)) ? null : Number(text)
+
+export function filterBankTransactions(
+  lines: readonly BankTransaction[] | null | undefined,
+  filter: Partial<BankFilter>,
+  now: Date = new Date(),
+): BankTransaction[] {
+  if (!Array.isArray(lines)) return []
+  const { accountId, source, fromDate, toDate, quick = '' } = filter
+  const statuses = (filter.status ?? '')
+    .split(',')
+    .map((status) => status.trim())
+    .filter(Boolean)
+  const [least, most] = [boundOf(filter.amountMin), boundOf(filter.amountMax)]
+  const search = normalizeSearchText(filter.search?.trim() ?? '')
+  return (lines as readonly BankTransaction[]).filter(
+    (line) =>
+      isRecord(line) &&
+      (!statuses.length || statuses.includes(line.status)) &&
+      (!accountId || line.accountId === accountId) &&
+      (!source || line.source === source) &&
+      (!fromDate || (line.bookingDate ?? '') >= fromDate) &&
+      (!toDate || (line.bookingDate ?? '') <= toDate) &&
+      (least === null || Number(line.amount) >= least) &&
+      (most === null || Number(line.amount) <= most) &&
+      (!search || bankLineText(line).includes(search)) &&
+      matchesBankQuickFilter(line, quick, now),
+  )
+}
+
+export interface BankSort {
+  field: 'bookingDate' | 'amount' | 'counterparty'
+  dir: 'asc' | 'desc'
+}
+
+const compareTexts = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+
+/** Rows that lack what the list is sorted by stand last in both directions. */
+export function bankTransactionComparator({ field, dir }: BankSort) {
+  const sign = dir === 'asc' ? 1 : -1
+  const withLast = (one: string, other: string) =>
+    one && other ? sign * compareTexts(one, other) : Number(!one) - Number(!other)
+  const first = (one: BankTransaction, other: BankTransaction): number => {
+    if (field === 'bookingDate') return withLast(one.bookingDate ?? '', other.bookingDate ?? '')
+    if (field === 'amount') return sign * ((Number(one.amount) || 0) - (Number(other.amount) || 0))
+    if (field !== 'counterparty') return 0
+    return withLast((one.counterparty ?? '').toLowerCase(), (other.counterparty ?? '').toLowerCase())
+  }
+  return (one: BankTransaction, other: BankTransaction): number =>
+    first(one, other) ||
+    compareTexts(other.bookingDate ?? '', one.bookingDate ?? '') ||
+    compareTexts(one.id, other.id)
+}
+
+export function countBankStatuses(lines: readonly BankTransaction[], visible: number) {
+  const counts = { unmatched: 0, suggested: 0, matched: 0, ignored: 0, total: 0, visible }
+  for (const line of lines) {
+    if (!isRecord(line)) continue
+    counts.total += 1
+    if (Object.hasOwn(counts, line.status) && line.status in counts) counts[line.status] += 1
+  }
+  return counts
+}
+
+/** What an account held after each of its lines. */
+export function runningBalances(
+  lines: readonly BankTransaction[],
+  accounts: readonly BankAccount[],
+): Map<string, number> {
+  const sums = new Map(
+    accounts.map(({ id, openingBalance }) => [id, Number.isFinite(openingBalance) ? openingBalance : 0]),
+  )
+  const balances = new Map<string, number>()
+  const inOrder = lines
+    .filter((line) => isRecord(line) && typeof line.id === 'string' && line.accountId)
+    .toSorted(
+      (one, other) =>
+        compareTexts(one.bookingDate ?? '', other.bookingDate ?? '') || compareTexts(one.id, other.id),
+    )
+  for (const { id, accountId, amount } of inOrder) {
+    const sum =
+      (sums.get(accountId) ?? 0) + (typeof amount === 'number' && Number.isFinite(amount) ? amount : 0)
+    sums.set(accountId, sum)
+    balances.set(id, Math.round(sum * 100) / 100)
+  }
+  return balances
+}
+
+export type BankDateRange = 'thisMonth' | 'lastMonth' | 'thisYear'
+
+export function bankDateRangePreset(
+  preset: string,
+  now: Date = new Date(),
+): { fromDate: string; toDate: string } | null {
+  const [year, month] = [now.getFullYear(), now.getMonth()]
+  const span = (from: Date, to: Date) => ({ fromDate: toIsoDay(from), toDate: toIsoDay(to) })
+  if (preset === 'thisMonth') return span(new Date(year, month, 1), new Date(year, month + 1, 0))
+  if (preset === 'lastMonth') return span(new Date(year, month - 1, 1), new Date(year, month, 0))
+  return preset === 'thisYear' ? span(new Date(year, 0, 1), new Date(year, 11, 31)) : null
+}
+
+const copied = ['status', 'search', 'fromDate', 'toDate', 'amountMin', 'amountMax', 'quick'] as const
+
+/** Writes what a link into the list asks for. */
+export function applyBankFilterParams(
+  setField: (key: keyof BankFilter, value: string) => void,
+  params: Readonly<Record<string, string | null | undefined>>,
+): void {
+  for (const [key, value] of Object.entries(params)) {
+    const text = value ?? ''
+    if (key === 'accountIds') setField('accountId', text.split(',')[0] ?? '')
+    else if (key === 'sources') setField('source', text.split(',')[0] ?? '')
+    else if (key === 'quickFilter') setField('quick', text)
+    else if ((copied as readonly string[]).includes(key)) setField(key as keyof BankFilter, text)
+  }
+}

@@ -1,0 +1,75 @@
+import { dayNumber } from '@common/wallTime'
+import { normalizeCompanyName } from '@/data/invoices'
+import { damerauLevenshtein } from '@/shared/utils/searchUtils'
+import { normalizeIban } from '../lines/iban'
+
+const cent = 0.005
+/** What a foreign bank keeps for itself. */
+const nearShare = 0.005
+
+/** Whether this much money settles what is open, whichever way it goes. */
+export const isSameAmount = (amount: number, open: number): boolean =>
+  open !== 0 && Math.abs(Math.abs(amount) - Math.abs(open)) < cent
+
+export const fuzzyAmount = (amount: number, open: number): number =>
+  open !== 0 &&
+  !isSameAmount(amount, open) &&
+  Math.abs(Math.abs(amount) - Math.abs(open)) <= Math.abs(open) * nearShare
+    ? 0.5
+    : 0
+
+const words = (text: string): string[] => text.toUpperCase().match(/[A-Z]+|\d+/g) ?? []
+
+/** Banks take out or put in signs: "RE-2026-010" also comes as "RE 2026 010". */
+export const numberKey = (number: string): string => words(number).join(' ')
+
+/** Whether a text is long enough to be no mere day or amount. */
+export const isTelling = (key: string): boolean =>
+  key.replaceAll(' ', '').length >= 4 || (/[A-Z]/.test(key) && /\d/.test(key))
+
+const mostWords = 8
+
+/** All that stands in a text as whole words, in each length: RE-1 is not in RE-10. */
+export function numbersIn(text: string | null | undefined): string[] {
+  const all = words(text ?? '').slice(0, 60)
+  return all.flatMap((_, start) =>
+    Array.from({ length: Math.min(mostWords, all.length - start) }, (_, more) =>
+      all.slice(start, start + more + 1).join(' '),
+    ),
+  )
+}
+
+export function hasNumber(text: string | null | undefined, number: string): boolean {
+  const key = numberKey(number)
+  return isTelling(key) && ` ${words(text ?? '').join(' ')} `.includes(` ${key} `)
+}
+
+/** 1 for the same company, whatever its legal form; less the more they differ, and 0 for strangers. */
+export function nameSimilarity(one: string | null | undefined, other: string | null | undefined): number {
+  const [a, b] = [normalizeCompanyName(one), normalizeCompanyName(other)]
+  if (!a || !b) return 0
+  if (a === b) return 1
+  const [inA, inB] = [a.split(' '), b.split(' ')]
+  const shared = inA.filter((word) => word.length > 1 && inB.includes(word)).length
+  const byWords = (2 * shared) / (inA.length + inB.length)
+  const longer = Math.max(a.length, b.length)
+  const byLetters = 1 - damerauLevenshtein(a, b, Math.ceil(longer / 3)) / longer
+  return Math.max(byWords, byLetters > 0.67 ? byLetters : 0)
+}
+
+/** The name stands in the text where a bank has no column for it. */
+export const nameInText = (text: string | null | undefined, name: string): number => {
+  const [plain, wanted] = [normalizeCompanyName(text), normalizeCompanyName(name)]
+  return wanted.length > 3 && ` ${plain} `.includes(` ${wanted} `) ? 1 : 0
+}
+
+const widestWindow = 30
+
+/** 1 on the day itself, 0 after 30 days in either direction. */
+export function dateCloseness(day: string | null | undefined, due: string | null | undefined): number {
+  const apart = Math.abs(dayNumber(day) - dayNumber(due))
+  return apart <= widestWindow ? 1 - apart / widestWindow : 0
+}
+
+export const isSameIban = (one: string | null | undefined, other: string | null | undefined): boolean =>
+  normalizeIban(one) !== '' && normalizeIban(one) === normalizeIban(other)

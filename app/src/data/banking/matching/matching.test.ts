@@ -1,0 +1,170 @@
+import { expect, it } from 'vitest'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
+import { bankFeeToExpense, isBankFee } from './bankFees'
+import { hasNumber, nameSimilarity } from './criteria'
+import { proposeAutoLinks } from './matcher'
+import { createBankMatchRuleRecord, findMatchRule } from './matchRules'
+import { rankCandidates, rankLinkCandidates } from './rankCandidates'
+import { defaultMatchWeights, scoreMatch } from './scoreMatch'
+import { withBankCosts, withBankPayments } from './settledRecords'
+import { skontoOf } from './skonto'
+
+const line = (fields: Partial<BankTransaction> = {}): BankTransaction =>
+  ({
+    ...{ id: 'line', amount: 1190, currency: 'EUR', status: 'unmatched', bookingDate: '2026-04-02' },
+    ...{ counterparty: 'Kranich Film', purposeText: 'RE-2026-010 vom 12.03.' },
+    ...fields,
+  }) as BankTransaction
+const invoice = (id: string, fields: Partial<Invoice> = {}): Invoice => ({
+  ...{ id, invoiceNumber: id, status: 'sent', total: 1190, dueDate: '2026-04-02', currency: 'EUR' },
+  customerSnapshot: { name: 'Kranich Film GmbH' },
+  ...fields,
+})
+const candidate = {
+  ...{ id: 'a', number: 'RE-2026-010', customerName: 'Kranich Film GmbH', total: 1190, paidAmount: 0 },
+  ...{ currency: 'EUR', dueDate: '2026-04-02', customerIban: null },
+}
+
+it.each([
+  ['all but the IBAN', line(), 0.95, 5],
+  ['another currency', line({ currency: 'USD' }), 0, 1],
+  ['a part payment with number and name', line({ amount: 500 }), 0.55, 5],
+  ['what a foreign bank has kept a little of', line({ amount: 1186 }), 0.75, 6],
+  ['a name within the text', line({ counterparty: null, purposeText: 'KRANICH FILM GMBH Miete' }), 0.7, 5],
+  ['fifteen days late', line({ bookingDate: '2026-04-17' }), 0.9, 5],
+])('scores %s', (_, given, score, reasons) => {
+  const result = scoreMatch(given, candidate)
+  expect(result.score).toBeCloseTo(score, 5)
+  expect(result.reasons).toHaveLength(reasons)
+})
+
+it('never scores above 1, and heeds the weights of the person', () => {
+  const heavy = Object.fromEntries(Object.keys(defaultMatchWeights).map((name) => [name, 0.5]))
+  expect(scoreMatch(line(), candidate, heavy).score).toBe(1)
+  expect(scoreMatch(line(), candidate, { amountExact: 0.7 }).score).toBeCloseTo(0.7)
+})
+
+it('finds numbers as whole words, however a bank writes them', () => {
+  const texts = ['RE-10 x', 'Rechnung RE 1', 're1', 'RE-1/2026', 'ARE-1']
+  expect(texts.map((text) => hasNumber(text, 'RE-1'))).toEqual([false, true, true, true, false])
+  expect(hasNumber('am 12. März', '12')).toBe(false)
+  expect(nameSimilarity('Grünspan Film GmbH', 'GRUENSPAN FILM')).toBe(1)
+  expect(nameSimilarity('Halligkind', 'Fonwerk Mobil')).toBe(0)
+})
+
+it('links the surest pair first, and none twice', () => {
+  const payments = [
+    line({ id: 'late', purposeText: 'RE-2026-010', bookingDate: '2026-04-09' }),
+    line({ id: 'right' }),
+    line({ id: 'other', purposeText: 'RE-2026-011' }),
+  ]
+  const open = { invoices: [invoice('RE-2026-010'), invoice('RE-2026-011')], expenses: [] }
+  const pairs = (threshold?: number) =>
+    proposeAutoLinks(payments, open, threshold ? { threshold } : {}).map((link) => [
+      link.tx_id,
+      link.entity_id,
+    ])
+  expect(pairs()).toEqual([
+    ['right', 'RE-2026-010'],
+    ['other', 'RE-2026-011'],
+  ])
+  expect(pairs(0.99)).toEqual([])
+})
+
+it('lets money go where it belongs: costs, credit notes, and invoices that are open', () => {
+  const documents = {
+    invoices: [
+      invoice('open', { mahnungen: [{ id: 'm', stage: 0, totalDemanded: 1230 }] }),
+      invoice('draft', { status: 'draft', mahnungen: [{ id: 'n', stage: 0 }] }),
+      invoice('credit', { isCreditNote: true, total: -1190 }),
+      invoice('paid long ago', { status: 'paid', paidAt: '2026-01-05' }),
+      invoice('marked as paid', { status: 'paid', paidAt: '2026-04-01' }),
+    ],
+    expenses: [{ id: 'cost', status: 'final', amountEur: 1190, vendor: 'Studio Süd' }] as Expense[],
+  }
+  const idsOf = (given: BankTransaction) =>
+    Object.values(rankCandidates(given, documents)).map((list: { id: string }[]) => list.map(({ id }) => id))
+  expect(idsOf(line())).toEqual([['open', 'marked as paid'], [], ['m']])
+  expect(idsOf(line({ amount: -1190 }))).toEqual([['credit'], ['cost'], []])
+})
+
+it('searches documents, the most fitting first', () => {
+  const list = [
+    { id: 'a', number: 'RE-1', customerName: 'Holm', dueDate: null, matchScore: 0.5 },
+    { id: 'b', number: 'RE-2', customerName: 'Nord', dueDate: '2026-02-01', matchScore: 0.5 },
+    { id: 'c', number: 'RE-3', customerName: 'Nord', dueDate: '2026-01-01', matchScore: 0.9 },
+  ]
+  const idsOf = (query: string) => rankLinkCandidates(list, query).map(({ id }) => id)
+  expect([idsOf(' '), idsOf('nord'), idsOf('zqxw')]).toEqual([['c', 'b', 'a'], ['c', 'b'], []])
+})
+
+it.each([
+  [-80, 'Kontoführung März', true],
+  [-101, 'Kontoführung März', false],
+  [-20, 'Entgelt', true],
+  [-30, 'Entgelt', false],
+  [5, 'Kontoführung März', false],
+])('takes %d for "%s" as a fee of the bank: %s', (amount, purposeText, isFee) => {
+  expect(isBankFee({ amount, purposeText })).toBe(isFee)
+})
+
+it('books a fee with its line as receipt', () => {
+  const fee = bankFeeToExpense(line({ amount: -4.9, counterparty: ' ', purposeText: null }), {
+    currentUid: 'me',
+  })
+  expect(fee).toMatchObject({
+    amountEur: 4.9,
+    description: 'Bankgebühr: Bankgebühr',
+    sourceTransactionId: 'line',
+  })
+  expect(fee.vendor).toBeUndefined()
+})
+
+it('follows the first rule whose conditions all hold', () => {
+  const rule = (name: string, priority: number, value: string) =>
+    createBankMatchRuleRecord({
+      ...{ name, priority, action: { type: 'ignore' } },
+      conditions: [{ field: 'counterparty', operator: 'contains', value }],
+    })
+  const rules = [rule('later', 200, 'film'), rule('first', 1, 'KRANICH-film'), rule('empty', 0, ' ')]
+  expect(findMatchRule(line(), rules)?.name).toBe('first')
+  expect(() => createBankMatchRuleRecord({ name: ' ', action: { type: 'ignore' } })).toThrow(
+    'name is required',
+  )
+})
+
+it('knows a discount by its day and amount', () => {
+  const early = invoice('a', { invoiceDate: '2026-03-28', skonto: { percent: 2, withinDays: 7 } })
+  expect(skontoOf(early, line({ amount: 1166.2 }))).toBe(23.8)
+  expect(skontoOf(early, line({ amount: 1166.2, bookingDate: '2026-04-05' }))).toBeNull()
+  expect(skontoOf(early, line({ amount: 1100 }))).toBeNull()
+})
+
+it('adds up what was paid anew, and leaves what somebody has settled by hand', () => {
+  const pay = (given: Invoice, amount: number) => withBankPayments(given, { amount, day: '2026-04-02' }, [])
+  const sent = invoice('a', { statusHistory: [{ id: '1', status: 'overdue', at: '' }], status: 'overdue' })
+  const part = pay(sent, 500)
+  expect(part).toMatchObject({ status: 'partially_paid', paidAmount: 500 })
+  const whole = pay(part, 1230) // with the fee of a reminder
+  expect(whole).toMatchObject({ status: 'paid', paidAmount: 1190, paidAt: '2026-04-02' })
+  expect(pay(whole, 1230)).toBe(whole)
+  expect(pay(whole, 0)).toMatchObject({ status: 'overdue', paidAmount: 0, paidAt: null })
+  const byHand = invoice('b', {
+    ...{ status: 'paid', paidAt: '2026-04-01' },
+    statusHistory: [{ id: '1', status: 'paid', at: '', channel: 'manual' }],
+  })
+  expect(pay(byHand, 1190)).toBe(byHand)
+
+  const cost: Expense = {
+    id: 'c',
+    status: 'final',
+    amountEur: 100,
+    statusEvents: [{ id: '1', status: 'final', at: '' }],
+  }
+  const paid = withBankCosts(cost, { amount: 100, day: '' })
+  expect(paid.status).toBe('paid')
+  expect(withBankCosts(paid, { amount: 0, day: '' }).status).toBe('final')
+  expect(withBankCosts({ ...cost, status: 'draft' }, { amount: 100, day: '' }).status).toBe('draft')
+})

@@ -1,0 +1,73 @@
+import { roundMoney } from '@common/money'
+import { statusAfterPayment } from '@/data/billing'
+import { openAmountOf, withHistory } from '@/data/invoices'
+import type { Expense, ExpenseStatus } from '@/data/records/expenses'
+import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+
+interface Paid {
+  amount: number
+  day: string
+}
+
+const byPayments: readonly unknown[] = ['paid', 'partially_paid', 'reimbursed']
+const sumOf = (payments: readonly { amount: number }[] = []) =>
+  payments.reduce((sum, { amount }) => sum + amount, 0)
+
+/** Somebody said that it is paid, and the bank has never said otherwise. */
+const isSettledByHand = ({ status, statusHistory = [] }: Invoice) =>
+  status === 'paid' && statusHistory.findLast((entry) => entry.status === 'paid')?.channel !== 'bank'
+
+/**
+ * An invoice with what the bank has paid of it. The sum is always computed anew: two devices that each add a payment
+ * would lose one. What goes beyond the total is no part of it, such as the fees of a reminder.
+ */
+export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonly Invoice[]): Invoice {
+  if (isSettledByHand(invoice)) return invoice
+  const { total = 0, status, manualPayments, statusHistory = [] } = invoice
+  const received = roundMoney(paid.amount + sumOf(manualPayments))
+  const paidAmount = total < 0 ? Math.max(total, received) : Math.max(0, Math.min(total, received))
+  const isPaid = paidAmount !== 0 && openAmountOf({ ...invoice, status: 'sent', paidAmount }, invoices) === 0
+  const before = statusHistory.findLast((entry) => !byPayments.includes(entry.status))?.status
+  const next: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : (before ?? 'sent')
+  if (paidAmount === (invoice.paidAmount ?? 0) && next === status) return invoice
+  const at = nowIso()
+  const settled: Invoice = {
+    ...invoice,
+    ...{ paidAmount, paidAmountUpdatedAt: at, status: next, updatedAt: at },
+    paidAt: isPaid ? paid.day : null,
+    ...(isPaid && { paymentMethod: 'bank_transfer' }),
+  }
+  return next === status
+    ? settled
+    : withHistory(settled, { status: next, at, byUid: invoice.ownerUid, channel: 'bank' })
+}
+
+/** The same of a cost. A draft stays one until somebody has looked at it, unless it is a bill. */
+export function withBankCosts(expense: Expense, paid: Paid): Expense {
+  const { amountEur: total = 0, status = 'draft', isVendorBill, manualPayments, statusEvents = [] } = expense
+  const paidAmount = paid.amount
+  const context = { ...expense, total: Math.abs(total), userId: expense.uid }
+  const reached = statusAfterPayment(context, Math.abs(roundMoney(paidAmount + sumOf(manualPayments))))
+  const before = statusEvents.findLast(
+    (event) => !event.deleted && !byPayments.includes(event.status),
+  )?.status
+  const isBack = reached === 'unchanged' && byPayments.includes(status) && !!expense.paidAmount
+  const next: ExpenseStatus =
+    status === 'draft' && !isVendorBill
+      ? status
+      : isBack
+        ? (before ?? 'final')
+        : reached === 'unchanged'
+          ? status
+          : reached
+  if (paidAmount === (expense.paidAmount ?? 0) && next === status) return expense
+  const at = nowIso()
+  const event = { id: generateId(), status: next, at, ...(expense.uid && { byUid: expense.uid }) }
+  return {
+    ...expense,
+    ...{ paidAmount, paidAmountUpdatedAt: at, updatedAt: at },
+    ...(next !== status && { status: next, statusEvents: [...statusEvents, event] }),
+  }
+}

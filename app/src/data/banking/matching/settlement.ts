@@ -1,0 +1,54 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { BankStatus } from '../closedLists'
+
+/** A payment is matched once its links add up to it. */
+export function isWhollyLinked(line: BankTransaction, links: readonly BankTransactionLink[]): boolean {
+  const linked = links.reduce((sum, { allocatedAmount }) => sum + allocatedAmount, 0)
+  return links.length > 0 && Math.abs(Math.abs(line.amount) - linked) < 0.01 + 1e-9
+}
+
+/** How much of a payment no document has taken yet. */
+export const restOf = (line: BankTransaction, links: readonly BankTransactionLink[]): number =>
+  Math.max(0, roundMoney(Math.abs(line.amount) - links.reduce((sum, link) => sum + link.allocatedAmount, 0)))
+
+export function statusFromLinks(line: BankTransaction, links: readonly BankTransactionLink[]): BankStatus {
+  if (isWhollyLinked(line, links)) return 'matched'
+  return line.status === 'matched' ? 'unmatched' : line.status
+}
+
+interface Paid {
+  /** With what was written off for paying early. */
+  amount: number
+  /** Of the last payment. */
+  day: string
+}
+
+/** What bank lines have paid of a document. Money that went back counts against it. */
+export function paidByBank(
+  kind: 'invoice' | 'expense',
+  links: readonly BankTransactionLink[],
+  lineOf: (id: string) => BankTransaction | undefined,
+): Paid {
+  const paid: Paid = { amount: 0, day: '' }
+  for (const { transactionId, allocatedAmount, discountApplied } of links) {
+    const line = lineOf(transactionId)
+    if (!line) continue
+    const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1
+    paid.amount = roundMoney(paid.amount + sign * (allocatedAmount + (discountApplied || 0)))
+    if (line.bookingDate > paid.day) paid.day = line.bookingDate
+  }
+  return paid
+}
+
+/** Links by the bank line to which they belong. */
+export const linksByLine = (links: readonly BankTransactionLink[]) =>
+  groupBy(links, ({ transactionId }) => transactionId)
+/** Links by what they settle. Those of reminders stand with their invoice. */
+export const linksByDocument = (links: readonly BankTransactionLink[]) =>
+  groupBy(
+    links,
+    ({ entityType, entityId }) => `${entityType === 'expense' ? 'expense' : 'invoice'} ${entityId}`,
+  )

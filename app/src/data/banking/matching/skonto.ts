@@ -1,0 +1,16 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { Invoice } from '@/data/records/invoices'
+
+/** What a customer kept for paying early; null where they paid too late, or something else. */
+export function skontoOf(
+  invoice: Invoice,
+  { amount, bookingDate }: Pick<BankTransaction, 'amount' | 'bookingDate'>,
+): number | null {
+  const { skonto, total = 0, invoiceDate, paidAmount } = invoice
+  if (!skonto?.percent || !invoiceDate || paidAmount) return null
+  if (dayNumber(bookingDate) > dayNumber(invoiceDate) + skonto.withinDays) return null
+  const discount = roundMoney((total * skonto.percent) / 100)
+  return Math.abs(amount - (total - discount)) <= 0.01 + 1e-9 ? roundMoney(total - amount) : null
+}

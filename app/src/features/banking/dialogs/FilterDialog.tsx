@@ -1,0 +1,98 @@
+import { type BankDateRange, type BankFilter, bankDateRangePreset, bankSources } from '@/data/banking'
+import type { BankAccount } from '@/data/records/bankAccounts'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Segmented, Select } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { DayField } from '@/shared/components/DayField'
+import { FieldGrid } from '@/shared/components/FieldGrid'
+import { isEqual } from '@/shared/utils/difference'
+
+interface FilterDialogProps {
+  filter: BankFilter
+  accounts: readonly BankAccount[]
+  count: number
+  onChange: (changes: Partial<BankFilter>) => void
+  onClear: () => void
+  onClose: () => void
+}
+
+const ranges: readonly BankDateRange[] = ['thisMonth', 'lastMonth', 'thisYear']
+
+/** All by which payments can be narrowed down. It applies at once. */
+export function FilterDialog({ filter, accounts, count, onChange, onClear, onClose }: FilterDialogProps) {
+  const { t } = useTranslation()
+  const any = { value: '', label: t('invoices.filter.any', 'All') }
+  const { fromDate, toDate } = filter
+  const range = ranges.find((name) => isEqual(bankDateRangePreset(name), { fromDate, toDate })) ?? ''
+  const sources = {
+    manual: t('banking.source.manual', 'By hand'),
+    csv: 'CSV',
+    camt053: 'camt.053',
+    sync: t('banking.source.sync', 'Connected bank'),
+  }
+  const numberOf = (text: string) => (text === '' ? null : Number(text))
+  return (
+    <Dialog
+      isOpen
+      savesAtOnce
+      title={t('invoices.filter.title', 'Filter')}
+      summary={count}
+      onClose={onClose}
+      onSubmit={onClose}
+      actions={
+        <>
+          <Button onClick={onClear}>{t('invoices.filter.clear', 'Show all')}</Button>
+          <Button type="submit" variant="primary">
+            {t('common.done', 'Done')}
+          </Button>
+        </>
+      }
+    >
+      <Segmented
+        label={t('banking.filter.range', 'Period')}
+        value={range}
+        onChange={(name) => onChange(bankDateRangePreset(name) ?? { fromDate: '', toDate: '' })}
+        segments={[
+          any,
+          { value: 'thisMonth', label: t('banking.filter.thisMonth', 'This month') },
+          { value: 'lastMonth', label: t('banking.filter.lastMonth', 'Last month') },
+          { value: 'thisYear', label: t('banking.filter.thisYear', 'This year') },
+        ]}
+      />
+      <FieldGrid>
+        <DayField
+          label={t('invoices.filter.from', 'From')}
+          value={fromDate}
+          onChange={(day) => onChange({ fromDate: day })}
+        />
+        <DayField
+          label={t('invoices.filter.to', 'To')}
+          value={toDate}
+          onChange={(day) => onChange({ toDate: day })}
+        />
+        <AmountField
+          label={t('banking.filter.least', 'Amount from')}
+          value={numberOf(filter.amountMin)}
+          onChange={(amount) => onChange({ amountMin: amount === null ? '' : String(amount) })}
+        />
+        <AmountField
+          label={t('banking.filter.most', 'Amount to')}
+          value={numberOf(filter.amountMax)}
+          onChange={(amount) => onChange({ amountMax: amount === null ? '' : String(amount) })}
+        />
+        <Select
+          label={t('banking.import.account', 'Account')}
+          value={filter.accountId}
+          options={[any, ...accounts.map(({ id, displayName }) => ({ value: id, label: displayName }))]}
+          onChange={(accountId) => onChange({ accountId })}
+        />
+        <Select
+          label={t('banking.filter.source', 'Source')}
+          value={filter.source}
+          options={[any, ...bankSources.map((source) => ({ value: source, label: sources[source] }))]}
+          onChange={(source) => onChange({ source })}
+        />
+      </FieldGrid>
+    </Dialog>
+  )
+}

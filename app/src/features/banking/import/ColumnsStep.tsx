@@ -1,0 +1,72 @@
+import type { ColumnMapping, CsvTable } from '@/data/banking'
+import { useTranslation } from '@/i18n'
+import { FormDialog, Select } from '@/shared/components'
+import { FieldGrid } from '@/shared/components/FieldGrid'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+
+import { FileTable } from './FileTable'
+
+interface ColumnsStepProps {
+  table: CsvTable
+  onDone: (mapping: ColumnMapping) => void
+  onClose: () => void
+}
+
+const shownRows = 5
+
+const none: Required<Omit<ColumnMapping, 'payer' | 'providerTxId' | 'fee' | 'state' | 'accountIban'>> = {
+  ...{ bookingDate: '', counterparty: '', amount: '', debitColumn: '', creditColumn: '', purpose: '' },
+  ...{ counterpartyIban: '', currency: '', valueDate: '', endToEndId: '' },
+}
+
+/** For banks that nobody here knows: which column holds what. It is remembered for the next file. */
+export function ColumnsStep({ table, onDone, onClose }: ColumnsStepProps) {
+  const { t } = useTranslation()
+  const form = useDraft(none, {
+    name: null,
+    check: ({ bookingDate, counterparty, amount, debitColumn, creditColumn }) => ({
+      bookingDate: !bookingDate && t('banking.columns.needsColumn', 'Choose a column.'),
+      counterparty: !counterparty && t('banking.columns.needsColumn', 'Choose a column.'),
+      amount:
+        !amount &&
+        !debitColumn &&
+        !creditColumn &&
+        t('banking.columns.needsAmount', 'Choose a column, or two for debit and credit.'),
+    }),
+    save: (_, values) => {
+      onDone(Object.fromEntries(Object.entries(values).filter(([, column]) => column)))
+    },
+  })
+  const options = [
+    { value: '', label: t('banking.columns.none', 'None') },
+    ...table.columns.filter(Boolean).map((column) => ({ value: column, label: column })),
+  ]
+  const names: Readonly<Record<keyof typeof none, string>> = {
+    bookingDate: t('banking.columns.date', 'Booking date'),
+    counterparty: t('banking.field.name', 'Name'),
+    amount: t('banking.columns.amount', 'Amount'),
+    purpose: t('banking.field.purpose', 'Purpose'),
+    debitColumn: t('banking.columns.debit', 'Debit (Soll)'),
+    creditColumn: t('banking.columns.credit', 'Credit (Haben)'),
+    counterpartyIban: 'IBAN',
+    currency: t('banking.columns.currency', 'Currency'),
+    valueDate: t('banking.columns.valueDate', 'Value date'),
+    endToEndId: t('banking.columns.reference', 'End-to-end reference'),
+  }
+  return (
+    <FormDialog
+      // The next step takes its place.
+      form={{ ...form, isChanged: false }}
+      title={t('banking.columns.title', 'What do the columns hold?')}
+      action={t('banking.columns.next', 'Next')}
+      onClose={() => form.faults && onClose()}
+    >
+      <FileTable columns={table.columns} rows={table.rows.slice(0, shownRows).map(({ cells }) => cells)} />
+      <FieldGrid>
+        {Object.entries(names).map(([target, label]) => (
+          <Select key={target} label={label} options={options} {...form.field(target as keyof typeof none)} />
+        ))}
+      </FieldGrid>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,97 @@
+import { useEffect, useRef, useState } from 'react'
+import { knownColumns, rememberColumns } from '@/core/banking'
+import type { ColumnMapping, CsvTable } from '@/data/banking'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, FileUploader, Notice } from '@/shared/components'
+import { Spinner } from '@/shared/components/Spinner'
+import { ColumnsStep } from './ColumnsStep'
+import { PreviewStep } from './PreviewStep'
+import { largestCsv, largestXml, type ReadFile, readStatementFile, readTable } from './readStatement'
+
+interface ImportDialogProps {
+  /** One that somebody dropped on the page. */
+  file?: File | undefined
+  onClose: () => void
+}
+
+/** Takes in a bank statement: a CSV file of any bank, or camt.053. */
+export function ImportDialog({ file: given, onClose }: ImportDialogProps) {
+  const { t } = useTranslation()
+  const [read, setRead] = useState<ReadFile | null>(null)
+  const [isReading, setIsReading] = useState(false)
+  const running = useRef(new AbortController())
+  useEffect(() => () => running.current.abort(), [])
+
+  const follow = async (reading: (signal: AbortSignal) => Promise<ReadFile>) => {
+    running.current.abort()
+    running.current = new AbortController()
+    const { signal } = running.current
+    setIsReading(true)
+    try {
+      const answer = await reading(signal)
+      if (!signal.aborted) setRead(answer)
+    } catch {
+      // Another file took its place, or it can't be read at all.
+      if (!signal.aborted) setRead({ kind: 'refused', reason: 'empty' })
+    } finally {
+      if (!signal.aborted) setIsReading(false)
+    }
+  }
+  const take = (file: File) => void follow((signal) => readStatementFile(file, knownColumns, signal))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the file with which it opened
+  useEffect(() => {
+    if (given) take(given)
+  }, [given])
+  const takeColumns = (table: CsvTable, mapping: ColumnMapping) => {
+    rememberColumns(table.columns, mapping)
+    void follow((signal) => readTable(table, mapping, signal))
+  }
+  if (read?.kind === 'columns' && !isReading)
+    return (
+      <ColumnsStep
+        table={read.table}
+        onDone={(mapping) => takeColumns(read.table, mapping)}
+        onClose={onClose}
+      />
+    )
+  if (read?.kind === 'statements' && !isReading) return <PreviewStep read={read} onClose={onClose} />
+  const reasons = {
+    tooLarge: t('banking.import.tooLarge', 'This file is too large. Export a shorter period.'),
+    notXml: t('banking.import.notXml', 'This file is damaged or ends too early. Export it once more.'),
+    notCamt: t(
+      'banking.import.notCamt',
+      'This XML file is no camt.053 statement. Choose that format at your bank.',
+    ),
+    empty: t('banking.import.empty', 'There are no payments in this file. Choose the list of transactions.'),
+  }
+  return (
+    <Dialog
+      isOpen
+      title={t('banking.import.title', 'Import bank statement')}
+      onClose={onClose}
+      actions={<Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>}
+    >
+      {isReading ? (
+        <p className="line p-4">
+          <Spinner /> {t('banking.import.reading', 'Reading the statement …')}
+        </p>
+      ) : (
+        <>
+          {read?.kind === 'refused' && <Notice tone="error">{reasons[read.reason]}</Notice>}
+          <FileUploader
+            accept=".csv,.txt,.xml,text/csv,text/xml,application/xml"
+            label={t('banking.import.drop', 'Drop the file from your online banking here')}
+            hint={t(
+              'banking.import.hint',
+              'CSV up to {csv} MB, camt.053 up to {xml} MB. It stays on this device.',
+              {
+                ...{ csv: largestCsv, xml: largestXml },
+              },
+            )}
+            onFiles={([file]) => file && take(file)}
+          />
+        </>
+      )}
+    </Dialog>
+  )
+}

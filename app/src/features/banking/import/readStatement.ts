@@ -1,0 +1,68 @@
+import type { ColumnMapping, CsvFault, CsvTable, StatementLine } from '@/data/banking'
+import { readCsvLines, readCsvTable } from '@/data/banking'
+import type { CamtStatement } from '@/data/banking/import/readCamt'
+import { throughSteps } from '@/shared/utils/inSlices'
+import { readTextFile } from '@/shared/utils/io/readTextFile'
+
+const megabyte = 1024 * 1024
+export const largestCsv = 10
+export const largestXml = 25
+
+/** What a file says about one account. */
+export interface ReadStatement {
+  iban: string | null
+  lines: StatementLine[]
+  faults: CsvFault[]
+  pending: number
+  /** Of XML alone: what it says of itself. */
+  camt?: CamtStatement
+}
+
+export type ReadFile =
+  | { kind: 'statements'; source: 'csv' | 'camt053'; bank: string | null; statements: ReadStatement[] }
+  /** Nobody knows the columns of this bank yet. */
+  | { kind: 'columns'; table: CsvTable }
+  | { kind: 'refused'; reason: 'tooLarge' | 'notXml' | 'notCamt' | 'empty' }
+
+export async function readTable(
+  table: CsvTable,
+  mapping: ColumnMapping | undefined,
+  signal: AbortSignal,
+): Promise<ReadFile> {
+  const { lines, faults, pending } = await throughSteps(readCsvLines(table, mapping), signal)
+  if (!lines.length && !faults.length) return { kind: 'refused', reason: 'empty' }
+  const statement = { iban: table.accountIban, lines, faults, pending }
+  return { kind: 'statements', source: 'csv', bank: table.preset?.name ?? null, statements: [statement] }
+}
+
+/** Reads a file as what it is, whatever its name says. */
+export async function readStatementFile(
+  file: File,
+  knownColumns: (columns: readonly string[]) => ColumnMapping | undefined,
+  signal: AbortSignal,
+): Promise<ReadFile> {
+  if (file.size > largestXml * megabyte) return { kind: 'refused', reason: 'tooLarge' }
+  const text = await readTextFile(file)
+  signal.throwIfAborted()
+  if (/^\s*</.test(text.slice(0, 200))) {
+    const { CamtError, readCamt } = await import('@/data/banking/import/readCamt')
+    try {
+      const { statements } = await throughSteps(readCamt(text), signal)
+      return {
+        ...{ kind: 'statements', source: 'camt053', bank: null },
+        statements: statements.map((camt) => ({
+          ...{ iban: camt.iban, lines: camt.rows, faults: [], camt },
+          pending: camt.entries - camt.rows.length,
+        })),
+      }
+    } catch (error) {
+      if (error instanceof CamtError) return { kind: 'refused', reason: error.reason }
+      throw error
+    }
+  }
+  if (file.size > largestCsv * megabyte) return { kind: 'refused', reason: 'tooLarge' }
+  const table = await throughSteps(readCsvTable(text), signal)
+  if (!table.rows.length) return { kind: 'refused', reason: 'empty' }
+  const mapping = table.preset?.mapping ?? knownColumns(table.columns)
+  return mapping ? readTable(table, mapping, signal) : { kind: 'columns', table }
+}

@@ -1,0 +1,322 @@
+import { roundMoney } from '@common/money'
+import { FileSpreadsheet, HardDriveDownload, Landmark, Scale, SlidersHorizontal } from 'lucide-react'
+import { type DragEvent, useCallback, useEffect, useMemo, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { renewHashes } from '@/core/banking'
+import { useLoaded } from '@/core/records'
+import {
+  applyBankFilterParams,
+  type BankFilter,
+  type BankSort,
+  bankLineText,
+  bankTransactionComparator,
+  countBankStatuses,
+  defaultBankFilter,
+  filterBankTransactions,
+  searchBankTransactions,
+} from '@/data/banking'
+import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { EmptyState, IconButton, SeoHead } from '@/shared/components'
+import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { reportWarn } from '@/shared/services/logger'
+import { formatSum } from '@/shared/utils/readAmount'
+import { type ListSearch, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { AccountDialog } from '../dialogs/AccountDialog'
+import { FilterDialog } from '../dialogs/FilterDialog'
+import { LineDialog } from '../dialogs/LineDialog'
+import { ImportDialog } from '../import/ImportDialog'
+import { LinePanel } from '../match/LinePanel'
+import { BulkActions } from './BulkActions'
+import { bankColumnsOf, RowsContext } from './columns'
+import { downloadCsv, downloadDatev, exportReconciliationReport } from './downloads'
+import { useBankBooks } from './useBankBooks'
+
+/** So many are weighed where none has the words themselves. */
+const mostWeighed = 5000
+const mostAlike = 50
+
+const findAlike = (lines: readonly BankTransaction[], query: string) =>
+  searchBankTransactions(
+    lines.slice(0, mostWeighed).map((line) => ({
+      ...{ id: line.id, bookingDate: line.bookingDate, line },
+      ...(line.counterparty && { counterparty: line.counterparty }),
+      ...(line.purposeText && { purpose: line.purposeText }),
+      ...(line.counterpartyIban && { iban: line.counterpartyIban }),
+    })),
+    tokenizeSearchQuery(query),
+    mostAlike,
+  ).map(({ line }) => line)
+
+const search: ListSearch<BankTransaction> = Object.assign(
+  (lines: readonly BankTransaction[], query: string) => {
+    const words = normalizeSearchText(query).split(' ')
+    const found = lines.filter((line) => words.every((word) => bankLineText(line).includes(word)))
+    return found.length ? found : findAlike(lines, query)
+  },
+  { prepare: (lines: readonly BankTransaction[]) => lines.forEach(bankLineText) },
+)
+
+type Asked =
+  { dialog: 'filter' | 'account' } | { dialog: 'import'; file?: File } | { dialog: 'line'; name: string }
+
+const filterOf = (params: URLSearchParams): BankFilter => {
+  const filter = { ...defaultBankFilter }
+  applyBankFilterParams((key, value) => {
+    filter[key] = value
+  }, Object.fromEntries(params))
+  return filter
+}
+
+/** Payments that wait for their document, and all others of each bank account. */
+export default function BankingRoute() {
+  const { t, locale } = useTranslation()
+  const [params] = useSearchParams()
+  const { accounts, lines, rows } = useBankBooks()
+  const allInvoices = useLoaded(invoices)
+  const [filter, setFilter] = useState(() => filterOf(params))
+  const [sort, setSort] = useState<BankSort>({ field: 'bookingDate', dir: 'desc' })
+  const [asked, setAsked] = useState<Asked | null>(null)
+  const close = () => setAsked(null)
+  const change = (changes: Partial<BankFilter>) => setFilter((before) => ({ ...before, ...changes }))
+  useEffect(() => {
+    renewHashes().catch((error: unknown) =>
+      // The next visit tries again.
+      reportWarn({ message: 'Bank lines keep their older hashes', error, source: 'BankingRoute' }),
+    )
+  }, [])
+
+  const entries = useMemo(
+    () => filterBankTransactions(lines, filter).sort(bankTransactionComparator(sort)),
+    [lines, filter, sort],
+  )
+  const counts = useMemo(() => countBankStatuses(lines, entries.length), [lines, entries.length])
+  const quickCounts = useMemo(
+    () => ({
+      old: filterBankTransactions(lines, { quick: 'unmatchedOlderThan7d' }).length,
+      income: filterBankTransactions(lines, { quick: 'thisMonthIncome' }).length,
+    }),
+    [lines],
+  )
+  const groups = useCallback(
+    (list: readonly BankTransaction[]) => {
+      const suggested = list.filter(({ status }) => status === 'suggested')
+      const others = list.filter(({ status }) => status !== 'suggested')
+      const isToMatch = others.every(({ status }) => status === 'unmatched')
+      if (!isToMatch || !list.length) return [{ id: 'all', entries: list }]
+      return [
+        { id: 'suggested', title: t('banking.status.suggested', 'Suggested'), entries: suggested },
+        { id: 'unmatched', title: t('banking.status.unmatched', 'Unmatched'), entries: others },
+      ].filter((group) => group.entries.length)
+    },
+    [t],
+  )
+  const page = useListPage({
+    ...{ entries, address: 'payment', search, groups, selectsOnlyShown: true },
+    find: (id) => lines.find((line) => line.id === id),
+    showAll: () => setFilter({ ...defaultBankFilter, status: '' }),
+  })
+  const columns = useMemo(() => bankColumnsOf(t), [t])
+  const balance = useMemo(() => {
+    const inUse = accounts.filter(({ id, status }) =>
+      filter.accountId ? id === filter.accountId : status === 'active',
+    )
+    const ids = new Set(inUse.map(({ id }) => id))
+    const opening = inUse.reduce((sum, account) => sum + account.openingBalance, 0)
+    const name = inUse.length === 1 ? inUse[0]?.displayName : undefined
+    const total = lines.reduce((sum, line) => sum + (ids.has(line.accountId) ? line.amount : 0), opening)
+    const text = `${formatSum(roundMoney(total), locale)} €`
+    return inUse.length ? [name, text].filter(Boolean).join(', ') : undefined
+  }, [accounts, lines, filter.accountId, locale])
+
+  const title = t('banking.title', 'Banking')
+  useTopLine({ title })
+  const move = (from: string, by: 1 | -1) => {
+    const place = page.shown.findIndex(({ id }) => id === from)
+    const next = page.shown[place + by] ?? page.shown[place - by]
+    if (next) page.open(next.id, { byKey: true })
+    else page.close()
+  }
+  const books = {
+    ...{ shown: page.shown, lines, accounts, accountId: filter.accountId, linksOf: rows.linksOf },
+    nameOf: ({ entityType, entityId }: BankTransactionLink) => rows.documentOf(entityType, entityId).name,
+  }
+  const part = (label: string, wanted: Partial<BankFilter>, count: number) => {
+    const { status, quick } = { ...defaultBankFilter, status: '', ...wanted }
+    return {
+      ...{ id: `${status} ${quick}`, label, count },
+      isCurrent: filter.status === status && filter.quick === quick,
+      onSelect: () => change({ status, quick }),
+    }
+  }
+  const isFiltered = (['accountId', 'source', 'fromDate', 'toDate', 'amountMin', 'amountMax'] as const).some(
+    (key) => filter[key],
+  )
+  const openImport = () => setAsked({ dialog: 'import' })
+  const handleDrop = (event: DragEvent) => {
+    const [file] = event.dataTransfer.files
+    if (!file) return
+    event.preventDefault()
+    setAsked({ dialog: 'import', file })
+  }
+  const importLabel = t('banking.import.title', 'Import bank statement')
+  return (
+    <RowsContext value={rows}>
+      <SeoHead title={title} />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: dropping is an extra; the button does the same */}
+      <div
+        className="contents"
+        onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
+        onDrop={handleDrop}
+      >
+        <ListPage
+          page={page}
+          title={title}
+          subtitle={balance}
+          columns={columns}
+          sorting={{
+            ...{ columnId: sort.field, direction: sort.dir },
+            onToggle: (field) =>
+              setSort({
+                field: field as BankSort['field'],
+                dir: sort.field === field && sort.dir === 'desc' ? 'asc' : 'desc',
+              }),
+          }}
+          nameOf={({ counterparty }) => counterparty || title}
+          search={t('banking.search', 'Name or purpose')}
+          facets={
+            <Facets
+              label={t('invoices.part.label', 'Show')}
+              entries={[
+                part(
+                  t('banking.part.toMatch', 'To match'),
+                  { status: defaultBankFilter.status },
+                  counts.suggested + counts.unmatched,
+                ),
+                part(t('banking.status.suggested', 'Suggested'), { quick: 'allSuggested' }, counts.suggested),
+                part(
+                  t('banking.part.old', 'Older than 7 days'),
+                  { quick: 'unmatchedOlderThan7d' },
+                  quickCounts.old,
+                ),
+                part(
+                  t('banking.part.income', 'Income this month'),
+                  { quick: 'thisMonthIncome' },
+                  quickCounts.income,
+                ),
+                part(t('banking.status.matched', 'Linked'), { status: 'matched' }, counts.matched),
+                part(t('banking.status.ignored', 'Ignored'), { status: 'ignored' }, counts.ignored),
+                part(t('invoices.filter.any', 'All'), {}, counts.total),
+              ]}
+            />
+          }
+          order={
+            <IconButton
+              icon={SlidersHorizontal}
+              label={t('invoices.filter.title', 'Filter')}
+              pressed={isFiltered}
+              onClick={() => setAsked({ dialog: 'filter' })}
+            />
+          }
+          create={
+            accounts.length
+              ? {
+                  label: t('banking.form.title', 'Add payment'),
+                  onSelect: (name) => setAsked({ dialog: 'line', name }),
+                }
+              : {
+                  label: t('banking.account.add', 'Add bank account'),
+                  onSelect: () => setAsked({ dialog: 'account' }),
+                }
+          }
+          actions={[
+            { label: importLabel, icon: HardDriveDownload, isButton: true, onSelect: openImport },
+            accounts.length > 0 && {
+              label: t('banking.account.add', 'Add bank account'),
+              icon: Landmark,
+              onSelect: () => setAsked({ dialog: 'account' }),
+            },
+            lines.length > 0 && {
+              label: t('banking.export.csv', 'Export CSV'),
+              icon: FileSpreadsheet,
+              onSelect: () => void downloadCsv(books, t),
+            },
+            lines.length > 0 && {
+              label: t('banking.export.datev', 'Export for DATEV'),
+              icon: FileSpreadsheet,
+              onSelect: () => void downloadDatev(books),
+            },
+            lines.length > 0 && {
+              label: t('banking.export.report', 'Reconciliation report'),
+              icon: Scale,
+              onSelect: () =>
+                void exportReconciliationReport({
+                  ...{ accounts, transactions: lines, invoices: allInvoices },
+                  periodFrom: filter.fromDate || undefined,
+                  periodTo: filter.toDate || undefined,
+                }),
+            },
+          ]}
+          bulk={(selected) => <BulkActions selected={selected} onDone={() => page.setSelecting(false)} />}
+          detail={(line) => (
+            <LinePanel
+              line={line}
+              account={accounts.find(({ id }) => id === line.accountId)}
+              onMove={(by) => move(line.id, by)}
+              onClose={page.close}
+            />
+          )}
+          empty={
+            !page.query &&
+            (lines.length ? (
+              <EmptyState
+                illustration="list"
+                title={
+                  counts.suggested + counts.unmatched
+                    ? t('banking.empty.filtered', 'No payment fits these filters')
+                    : t('banking.empty.allMatched', 'Every payment has its document')
+                }
+                action={{
+                  label: t('banking.empty.showAll', 'Show all payments'),
+                  onClick: () => setFilter({ ...defaultBankFilter, status: '' }),
+                }}
+              />
+            ) : (
+              <EmptyState
+                illustration="list"
+                title={t('banking.empty.title', 'No payments yet')}
+                description={t(
+                  'banking.empty.text',
+                  'Drop last month’s bank statement here. Most payments find their invoice by themselves.',
+                )}
+                action={{ label: importLabel, onClick: openImport }}
+              />
+            ))
+          }
+        >
+          {asked?.dialog === 'import' && <ImportDialog file={asked.file} onClose={close} />}
+          {asked?.dialog === 'account' && <AccountDialog onClose={close} />}
+          {asked?.dialog === 'line' && (
+            <LineDialog
+              accounts={accounts.filter(({ status }) => status === 'active')}
+              name={asked.name}
+              onCreated={page.reveal}
+              onClose={close}
+            />
+          )}
+          {asked?.dialog === 'filter' && (
+            <FilterDialog
+              {...{ filter, accounts, count: entries.length }}
+              onChange={change}
+              onClear={() => setFilter(defaultBankFilter)}
+              onClose={close}
+            />
+          )}
+        </ListPage>
+      </div>
+    </RowsContext>
+  )
+}

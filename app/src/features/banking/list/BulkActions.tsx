@@ -1,0 +1,84 @@
+import { EyeOff, Link2, RefreshCw, Trash2 } from 'lucide-react'
+import { use } from 'react'
+import { deleteLines, linkPayments, matchLines, setLineStatus } from '@/core/banking'
+import { offerUndo } from '@/core/records'
+import { openAmount, restOf } from '@/data/banking'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import { RowsContext } from './columns'
+
+interface BulkActionsProps {
+  selected: readonly BankTransaction[]
+  onDone: () => void
+}
+
+/** What can be done with several payments at once. */
+export function BulkActions({ selected, onDone }: BulkActionsProps) {
+  const { t, tPlural } = useTranslation()
+  const { matchesOf, linksOf } = use(RowsContext)
+  const suggested = selected.filter(({ status }) => status === 'suggested')
+  const open = selected.filter((line) => line.status !== 'ignored' && !linksOf(line).length)
+  const linkAll = () => {
+    // Two payments may want the same document: the surer one gets it.
+    const taken = new Set<string>()
+    const pairs = suggested
+      .flatMap((line) => {
+        const [match] = matchesOf(line)
+        return match ? [{ line, match }] : []
+      })
+      .sort((one, other) => other.match.matchScore - one.match.matchScore)
+      .filter(({ match: { kind, id } }) => !taken.has(`${kind} ${id}`) && taken.add(`${kind} ${id}`))
+    const message = tPlural('banking.bulk.linked', pairs.length, {
+      one: '{count} payment linked',
+      other: '{count} payments linked',
+    })
+    const links = pairs.map(({ line, match }) => ({
+      ...{ transactionId: line.id, entityType: match.kind, entityId: match.id },
+      allocatedAmount: Math.min(restOf(line, linksOf(line)), Math.abs(openAmount(match))),
+      ...{ matchScore: match.matchScore, matchReasons: match.matchReasons },
+    }))
+    offerUndo(message, linkPayments(links, message))
+    onDone()
+  }
+  const ignore = () => {
+    const message = tPlural('banking.bulk.ignored', open.length, {
+      one: '{count} payment ignored',
+      other: '{count} payments ignored',
+    })
+    offerUndo(message, setLineStatus(open, 'ignored', message))
+    onDone()
+  }
+  const remove = () => {
+    const message = tPlural('banking.bulk.deleted', open.length, {
+      one: '{count} bank line deleted',
+      other: '{count} bank lines deleted',
+    })
+    offerUndo(message, deleteLines(open, message))
+    onDone()
+  }
+  const search = async () => {
+    const message = t('banking.bulk.searched', 'Looked for documents again')
+    offerUndo(message, await matchLines(open, message))
+    onDone()
+  }
+  const blocked = open.length ? undefined : t('banking.deleteBlocked', 'Unlink it or bring it back first.')
+  return (
+    <>
+      {suggested.length > 0 && (
+        <Button icon={Link2} variant="primary" onClick={linkAll}>
+          {t('banking.bulk.accept', 'Link suggestions')}
+        </Button>
+      )}
+      <Button icon={RefreshCw} disabledReason={blocked} onClick={() => void search()}>
+        {t('banking.bulk.search', 'Find documents')}
+      </Button>
+      <Button icon={EyeOff} disabledReason={blocked} onClick={ignore}>
+        {t('banking.ignore', 'Ignore')}
+      </Button>
+      <Button icon={Trash2} variant="danger" disabledReason={blocked} onClick={remove}>
+        {t('banking.delete', 'Delete')}
+      </Button>
+    </>
+  )
+}

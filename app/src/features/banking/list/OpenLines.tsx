@@ -1,0 +1,23 @@
+import { useIfLoaded } from '@/core/records'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { useTranslation } from '@/i18n'
+import { AttentionCount } from '@/shared/components/AttentionCount'
+
+/** In the list of accounting: payments without a document. Nobody loads a whole ledger for a number. */
+export default function OpenLines() {
+  const { tPlural } = useTranslation()
+  const lines = useIfLoaded(bankTransactions) ?? []
+  const open = lines.reduce(
+    (count, { status }) => count + Number(status === 'unmatched' || status === 'suggested'),
+    0,
+  )
+  return (
+    <AttentionCount
+      count={open}
+      label={tPlural('banking.open', open, {
+        one: '{count} payment has no document',
+        other: '{count} payments have no document',
+      })}
+    />
+  )
+}

@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react'
+import { openAmount, type ScoredCandidate } from '@/data/banking'
+import { useTranslation } from '@/i18n'
+import { formatSum } from '@/shared/utils/readAmount'
+import './DocumentChoice.css'
+
+/** The documents that a payment may be for. */
+export const DocumentChoices = ({ children }: { children: ReactNode }) => (
+  <div className="bank-choices">{children}</div>
+)
+
+interface DocumentChoiceProps {
+  candidate: ScoredCandidate
+  name: string
+  detail: string
+  isChosen: boolean
+  /** The key that chooses it. */
+  shortcut?: number | undefined
+  onChoose: () => void
+}
+
+export function DocumentChoice({
+  candidate,
+  name,
+  detail,
+  isChosen,
+  shortcut,
+  onChoose,
+}: DocumentChoiceProps) {
+  const { locale } = useTranslation()
+  return (
+    <button type="button" className="bank-choice" aria-pressed={isChosen} onClick={onChoose}>
+      {shortcut && <kbd>{shortcut}</kbd>}
+      <span className="names">
+        <b className="clip">{name}</b>
+        <small className="muted clip">{detail}</small>
+      </span>
+      {formatSum(Math.abs(openAmount(candidate)), locale)}
+      <b>{Math.round(candidate.matchScore * 100)}</b>
+    </button>
+  )
+}
+
+/** What stands among them and is none, such as a link or the way to another document. */
+export const ChoiceLine = ({ children, onClick }: { children: ReactNode; onClick?: () => void }) =>
+  onClick ? (
+    <button type="button" className="bank-choice" onClick={onClick}>
+      {children}
+    </button>
+  ) : (
+    <div className="bank-choice">{children}</div>
+  )

@@ -1,0 +1,268 @@
+import { Ellipsis, EyeOff, Link2, ReceiptText, Search, Trash2, Undo2, X } from 'lucide-react'
+import { type KeyboardEvent, use, useEffect, useRef, useState } from 'react'
+import { bookBankFees, deleteLines, linkPayments, setLineStatus, unlinkPayments } from '@/core/banking'
+import { offerUndo, useLoaded } from '@/core/records'
+import { type BestMatch, isBankFee, openAmount, restOf, skontoOf, suggestionFloor } from '@/data/banking'
+import type { BankAccount } from '@/data/records/bankAccounts'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
+import { DetailHead } from '@/shared/components/ListPage'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { formatDate } from '@/shared/utils/dates'
+import { formatSum } from '@/shared/utils/readAmount'
+import { RowsContext, SignedAmount } from '../list/columns'
+import { Attachments } from './Attachments'
+import { ChoiceLine, DocumentChoice, DocumentChoices } from './DocumentChoice'
+import { LinkDialog } from './LinkDialog'
+import { WhyThisMatch } from './WhyThisMatch'
+import './LinePanel.css'
+
+interface LinePanelProps {
+  line: BankTransaction
+  account: BankAccount | undefined
+  /** Opens the payment before or after this one; nothing where there is none. */
+  onMove: (by: 1 | -1) => void
+  onClose: () => void
+}
+
+const mostChoices = 3
+
+/** One payment with the document that probably belongs to it. By keys: 1 to 3 choose, Enter links and goes on. */
+export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
+  const { t, locale } = useTranslation()
+  const { linksOf, matchesOf, documentOf } = use(RowsContext)
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const allInvoices = useLoaded(invoices)
+  const links = linksOf(line)
+  const rest = restOf(line, links)
+  const isOpen = rest > 0 && line.status !== 'ignored'
+  const matches = isOpen ? matchesOf(line).slice(0, mostChoices) : []
+  const [chosen, setChosen] = useState(0)
+  const [isSearching, setIsSearching] = useState(false)
+  const match = matches[chosen] ?? matches[0]
+  const invoice = match?.kind === 'invoice' ? allInvoices.find(({ id }) => id === match.id) : undefined
+  const discount = (invoice && skontoOf(invoice, line)) || 0
+  const isFee = isOpen && isBankFee(line) && !(match && match.matchScore >= suggestionFloor)
+  const main = useRef<HTMLButtonElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next payment is the reason
+  useEffect(() => {
+    setChosen(0)
+    if (isPhone) return
+    // After the panel has taken the focus for itself.
+    const frame = requestAnimationFrame(() => main.current?.focus({ preventScroll: true }))
+    return () => cancelAnimationFrame(frame)
+  }, [line.id])
+
+  const money = (amount: number) => formatSum(amount, locale)
+  const link = (to: BestMatch) => {
+    const allocatedAmount = Math.min(rest, Math.abs(openAmount(to)))
+    const changes = linkPayments(
+      [
+        {
+          ...{ transactionId: line.id, entityType: to.kind, entityId: to.id, allocatedAmount },
+          ...{ matchScore: to.matchScore, matchReasons: to.matchReasons },
+          ...(discount > 0 && { discountApplied: discount, discountKind: 'skonto' as const }),
+        },
+      ],
+      t('banking.linked', 'Payment linked'),
+    )
+    onMove(1)
+    offerUndo(t('banking.linkedTo', 'Linked to {name}', { name: documentOf(to.kind, to.id).name }), changes)
+  }
+  const setStatus = (status: 'ignored' | 'unmatched', message: string) => {
+    const changes = setLineStatus([line], status, message)
+    if (status === 'ignored') onMove(1)
+    offerUndo(message, changes)
+  }
+  const ignore = () => setStatus('ignored', t('banking.ignoredDone', 'Payment ignored'))
+  const bookFee = () => {
+    const message = t('banking.feeBooked', 'Bank fee booked')
+    const changes = bookBankFees([line], message)
+    onMove(1)
+    offerUndo(message, changes)
+  }
+  const handleKey = (event: KeyboardEvent) => {
+    const { key, target, ctrlKey, metaKey, altKey } = event
+    if (ctrlKey || metaKey || altKey || (target as Element).closest('input, textarea, [role="dialog"] form'))
+      return
+    const place = Number(key) - 1
+    const act =
+      key === 'ArrowDown'
+        ? () => onMove(1)
+        : key === 'ArrowUp'
+          ? () => onMove(-1)
+          : place >= 0 && place < matches.length
+            ? () => setChosen(place)
+            : key === '/' && isOpen
+              ? () => setIsSearching(true)
+              : key.toLowerCase() === 'i' && isOpen && !links.length
+                ? ignore
+                : null
+    if (!act) return
+    event.preventDefault()
+    act()
+  }
+  const { counterparty, purposeText, bookingDate, currency } = line
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: keys for the buttons within
+    <div className="contents" onKeyDown={handleKey}>
+      <DetailHead onClose={onClose}>
+        <div className="grow">
+          <p className="secondary">
+            {[formatDate(bookingDate), account?.displayName].filter(Boolean).join(' · ')}
+          </p>
+          <h2>{counterparty || t('banking.line', 'Bank line')}</h2>
+        </div>
+        <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
+      </DetailHead>
+      <div className="ui-detail-body">
+        <div className="bank-panel px-4">
+          <div>
+            <p className="sum">
+              <SignedAmount amount={line.amount} /> <small>{currency === 'EUR' ? '€' : currency}</small>
+            </p>
+            {purposeText && <p className="secondary break-words">{purposeText}</p>}
+          </div>
+          <DocumentChoices>
+            {links.map((each) => {
+              const { name, detail, to } = documentOf(each.entityType, each.entityId)
+              return (
+                <ChoiceLine key={each.id}>
+                  <span className="names">
+                    <ButtonLink variant="link" to={to}>
+                      {name}
+                    </ButtonLink>
+                    <small className="muted clip">{detail}</small>
+                  </span>
+                  {money(each.allocatedAmount)}
+                  <IconButton
+                    icon={Undo2}
+                    size="sm"
+                    label={t('banking.unlink', 'Unlink')}
+                    onClick={() => {
+                      const message = t('banking.unlinked', 'Link removed')
+                      offerUndo(message, unlinkPayments([each], message))
+                    }}
+                  />
+                </ChoiceLine>
+              )
+            })}
+            {matches.map((each, place) => (
+              <DocumentChoice
+                key={`${each.kind} ${each.id}`}
+                candidate={each}
+                name={documentOf(each.kind, each.id).name}
+                detail={documentOf(each.kind, each.id).detail}
+                isChosen={each === match}
+                shortcut={isPhone ? undefined : place + 1}
+                onChoose={() => setChosen(place)}
+              />
+            ))}
+            {isOpen && (
+              <ChoiceLine onClick={() => setIsSearching(true)}>
+                <Search size={16} />
+                <span className="names">{t('banking.otherDocument', 'Another document')}</span>
+                {!isPhone && <kbd>/</kbd>}
+              </ChoiceLine>
+            )}
+          </DocumentChoices>
+          {match && (
+            <div className="bank-total">
+              <p className="line">
+                <span>{t('banking.onLine', 'On the bank line')}</span>
+                {money(rest)}
+              </p>
+              {discount > 0 && invoice?.skonto && (
+                <p className="line">
+                  <span>
+                    {t('banking.skonto', 'Skonto, {percent}% within {days} days', {
+                      percent: String(invoice.skonto.percent),
+                      days: invoice.skonto.withinDays,
+                    })}
+                  </span>
+                  {money(discount)}
+                </p>
+              )}
+              <p className="line">
+                <span>
+                  {rest + discount >= Math.abs(openAmount(match))
+                    ? t('banking.isPaid', '{name} is paid', { name: documentOf(match.kind, match.id).name })
+                    : t('banking.staysOpen', 'Stays open')}
+                </span>
+                {money(
+                  rest + discount >= Math.abs(openAmount(match))
+                    ? Math.abs(openAmount(match))
+                    : Math.abs(openAmount(match)) - rest - discount,
+                )}
+              </p>
+            </div>
+          )}
+          {match && <WhyThisMatch line={line} match={match} />}
+          <Attachments line={line} />
+        </div>
+      </div>
+      <div className="ui-detail-foot">
+        {isOpen && !links.length && (
+          <Button icon={EyeOff} onClick={ignore}>
+            {t('banking.ignore', 'Ignore')} {!isPhone && <kbd>I</kbd>}
+          </Button>
+        )}
+        {line.status === 'ignored' && (
+          <Button
+            ref={main}
+            className="grow"
+            icon={Undo2}
+            onClick={() => setStatus('unmatched', t('banking.backDone', 'Payment is back in the list'))}
+          >
+            {t('banking.bringBack', 'Bring back')}
+          </Button>
+        )}
+        {isFee ? (
+          <Button ref={main} variant="primary" className="grow" icon={ReceiptText} onClick={bookFee}>
+            {t('banking.bookFee', 'Book as bank fee')}
+          </Button>
+        ) : match ? (
+          <Button ref={main} variant="primary" className="grow" icon={Link2} onClick={() => link(match)}>
+            {isPhone ? t('banking.link', 'Link') : t('banking.linkNext', 'Link and next')}
+          </Button>
+        ) : (
+          isOpen && (
+            <Button ref={main} className="grow" icon={Search} onClick={() => setIsSearching(true)}>
+              {t('banking.find', 'Find document')}
+            </Button>
+          )
+        )}
+        <Menu
+          side="top"
+          trigger={<IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />}
+          items={[
+            isOpen &&
+              line.amount < 0 &&
+              !isFee && {
+                label: t('banking.bookFee', 'Book as bank fee'),
+                icon: ReceiptText,
+                onSelect: bookFee,
+              },
+            {
+              label: t('banking.delete', 'Delete'),
+              icon: Trash2,
+              danger: true,
+              disabledReason:
+                line.status === 'unmatched' || (line.status === 'suggested' && !links.length)
+                  ? undefined
+                  : t('banking.deleteBlocked', 'Unlink it or bring it back first.'),
+              onSelect: () => {
+                const message = t('banking.deleted', 'Bank line deleted')
+                onClose()
+                offerUndo(message, deleteLines([line], message))
+              },
+            },
+          ]}
+        />
+      </div>
+      {isSearching && <LinkDialog line={line} rest={rest} onClose={() => setIsSearching(false)} />}
+    </div>
+  )
+}

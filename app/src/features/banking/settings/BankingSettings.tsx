@@ -1,0 +1,110 @@
+import { Archive, ArchiveRestore, Pencil, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { editBankAccount, saveBankingSettings, useBankingSettings } from '@/core/banking'
+import { useCompanyScope } from '@/core/companies'
+import { useRecords } from '@/core/records'
+import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
+import { type BankMatchRule, bankMatchRules } from '@/data/records/bankMatchRules'
+import { useTranslation } from '@/i18n'
+import { Badge, Button, IconButton, ToggleSwitch } from '@/shared/components'
+import { SettingsCard } from '@/shared/components/SettingsCard'
+import { formatSum } from '@/shared/utils/readAmount'
+import { AccountDialog } from '../dialogs/AccountDialog'
+import { RuleDialog, ruleText } from './RuleDialog'
+import { WeightsCard } from './WeightsCard'
+import './BankingSettings.css'
+
+/** Bank accounts, and how payments find their documents. */
+export default function BankingSettings() {
+  const { t, locale } = useTranslation()
+  const { scope } = useCompanyScope()
+  const accounts = scope(useRecords(bankAccounts))
+  const rules = useRecords(bankMatchRules).toSorted((one, other) => one.priority - other.priority)
+  const { isAutoLinkOn } = useBankingSettings()
+  const [account, setAccount] = useState<BankAccount | 'new' | null>(null)
+  const [rule, setRule] = useState<BankMatchRule | 'new' | null>(null)
+  return (
+    <>
+      <SettingsCard title={t('banking.account.list', 'Bank accounts')}>
+        {accounts.map((each) => {
+          const isArchived = each.status === 'archived'
+          return (
+            <div key={each.id} className="settings-row bank-row">
+              <span className="grow">
+                {each.displayName} {isArchived && <Badge>{t('banking.account.archived', 'Archived')}</Badge>}
+                <small className="muted">
+                  {[each.iban, `${formatSum(each.openingBalance, locale)} ${each.currency}`]
+                    .filter(Boolean)
+                    .join(' · ')}
+                </small>
+              </span>
+              <IconButton
+                icon={isArchived ? ArchiveRestore : Archive}
+                label={
+                  isArchived
+                    ? t('banking.account.restore', 'Use again')
+                    : t('banking.account.archive', 'Archive account')
+                }
+                onClick={() => editBankAccount(each.id, { status: isArchived ? 'active' : 'archived' })}
+              />
+              <IconButton
+                icon={Pencil}
+                label={t('banking.account.edit', 'Edit bank account')}
+                onClick={() => setAccount(each)}
+              />
+            </div>
+          )
+        })}
+        <div className="settings-row">
+          <Button icon={Plus} onClick={() => setAccount('new')}>
+            {t('banking.account.add', 'Add bank account')}
+          </Button>
+        </div>
+      </SettingsCard>
+      <SettingsCard title={t('banking.settings.matching', 'Matching')}>
+        <div className="settings-row">
+          <ToggleSwitch
+            label={
+              <>
+                {t('banking.settings.autoLink', 'Link sure matches by themselves')}
+                <small className="muted">
+                  {t(
+                    'banking.settings.autoLinkText',
+                    'From 80 of 100 points on. Otherwise you check each one.',
+                  )}
+                </small>
+              </>
+            }
+            checked={isAutoLinkOn}
+            onChange={() => saveBankingSettings({ isAutoLinkOn: !isAutoLinkOn })}
+          />
+        </div>
+      </SettingsCard>
+      <WeightsCard />
+      <SettingsCard title={t('banking.rules.title', 'Rules')}>
+        {rules.map((each) => (
+          <div key={each.id} className="settings-row bank-row">
+            <span className="grow">
+              {each.name} {!each.enabled && <Badge>{t('banking.rules.off', 'Off')}</Badge>}
+              <small className="muted">{ruleText(t, each)}</small>
+            </span>
+            <IconButton
+              icon={Pencil}
+              label={t('banking.rules.edit', 'Edit rule')}
+              onClick={() => setRule(each)}
+            />
+          </div>
+        ))}
+        <div className="settings-row">
+          <Button icon={Plus} onClick={() => setRule('new')}>
+            {t('banking.rules.add', 'Add rule')}
+          </Button>
+        </div>
+      </SettingsCard>
+      {account && (
+        <AccountDialog account={account === 'new' ? undefined : account} onClose={() => setAccount(null)} />
+      )}
+      {rule && <RuleDialog rule={rule === 'new' ? undefined : rule} onClose={() => setRule(null)} />}
+    </>
+  )
+}
