@@ -10,7 +10,10 @@ import { placeFields } from './placeFields'
 
 const ownFields: readonly string[] = [...placeFields, 'trashed', 'lastEdited', 'ownerUid', 'syncRev']
 
-const moneyFields = ['budget', 'billingActuals', 'billingSettings', 'rentalBudget', 'totals'] as const
+const moneyFields = [
+  ...(['budget', 'billingActuals', 'billingSettings', 'rentalBudget', 'totals'] as const),
+  'parsedRentalQuote',
+] as const
 
 type Rates = Record<string, Record<string, number>>
 

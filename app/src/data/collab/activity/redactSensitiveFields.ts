@@ -7,7 +7,7 @@ const sensitive = new Set(
   ['price', 'unitPrice', 'rate', 'dayRate', 'dailyRate', 'customRate', 'cost', 'budget', 'billingActuals']
     .concat(['billingSettings', 'rentalBudget', 'totals', 'replacement_value', 'discount', 'iban'])
     .concat(['email', 'phone', 'mobile', 'address', 'street', 'emergencyContact', 'birthday'])
-    .concat(['contactPhone', 'contactEmail', 'locationFee', 'deposit', 'dietary'])
+    .concat(['parsedRentalQuote', 'contactPhone', 'contactEmail', 'locationFee', 'deposit', 'dietary'])
     .concat(['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth']),
 )
 /** Fields inside others are named with their way there, as in "lenses.price". */

@@ -1,0 +1,40 @@
+import { mapRecords, record, withFields, withRowIds } from '@/shared/utils/shape'
+import { projectSection } from '../../recordSection'
+
+export interface QuoteItem {
+  id?: string
+  name: string
+  quantity: number
+  /** For one unit. */
+  dailyRate: number | null
+  lineTotal: number | null
+}
+
+/** What a rental house offers for the project. */
+export interface ParsedRentalQuote {
+  items: QuoteItem[]
+  total: number | null
+  /** Without tax. */
+  subtotal: number | null
+  /** "YYYY-MM-DD" */
+  rentalStartDate: string | null
+  rentalEndDate: string | null
+  /** Lines of the quote that nobody could read. */
+  unread?: string[]
+}
+
+declare module '@/types/project' {
+  interface ProjectSections {
+    /** It names prices: only members who may see the budget have it. */
+    parsedRentalQuote?: ParsedRentalQuote
+  }
+}
+
+export const parsedRentalQuote = projectSection('parsedRentalQuote', {
+  read: (stored) => {
+    const quote: Partial<ParsedRentalQuote> = record(stored)
+    return withFields(quote as ParsedRentalQuote, {
+      items: withRowIds(mapRecords<QuoteItem & { id: string }>(quote.items, (item) => item)),
+    })
+  },
+})

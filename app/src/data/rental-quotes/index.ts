@@ -1,0 +1,9 @@
+export {
+  generateComparisonReport,
+  matchQuoteItemsToProject,
+  type ProjectItem,
+  type QuoteComparisonReport,
+  type QuoteItemMatch,
+} from './quoteParser'
+export { readQuoteText } from './readQuoteText'
+export { type QuoteItemCheck, validateQuoteItemsAgainstLibrary } from './validateQuoteItems'

@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
+import { generateComparisonReport, matchQuoteItemsToProject, readQuoteText } from '.'
+import { quoteNameSimilarity } from './nameSimilarity'
+import { calculateQuoteSubtotal } from './quoteParser'
+
+const item = (
+  name: string,
+  quantity = 1,
+  dailyRate: number | null = null,
+  lineTotal: number | null = null,
+) => ({
+  ...{ name, quantity, dailyRate, lineTotal },
+})
+
+test.each([
+  ['ARRI Alexa Mini', 'Alexa Mini', 0.9],
+  ['Sony FX6', 'Sony FX3', 0.5],
+  ['Lens Kit', 'Kit Lens', 1],
+  [' tripod', 'Tripod', 1],
+  ['', 'Tripod', 0],
+])('"%s" and "%s" have %d in common', (a, b, score) => {
+  expect(quoteNameSimilarity(a, b)).toBe(score)
+})
+
+test('each line of the project answers one line of the quote', () => {
+  const tripod = { id: 't', name: 'Tripod', quantity: 2 }
+  const other = { id: 'o', name: 'Matte box', quantity: 1 }
+  const result = matchQuoteItemsToProject([item('Tripod', 2), item('Tripod')], [tripod, other])
+  expect(result.matches.map(({ projectItem, confidence }) => [projectItem, confidence])).toEqual([
+    [tripod, 1],
+    [null, 0],
+  ])
+  expect(result.unmatchedProjectItems).toEqual([other])
+})
+
+test('a line that costs nothing adds nothing, and one without a quantity counts once', () => {
+  expect(calculateQuoteSubtotal([item('a', 2, 50, 0), item('b', 0, 10), null])).toEqual({
+    calculatedSubtotal: 10,
+    itemCount: 3,
+  })
+  expect(calculateQuoteSubtotal('no list')).toEqual({ calculatedSubtotal: 0, itemCount: 0 })
+})
+
+test('an empty quote only lacks what the project needs', () => {
+  const quote: ParsedRentalQuote = {
+    ...{ items: [], total: null, subtotal: 90, rentalStartDate: '2026-01-29', rentalEndDate: '2026-03-30' },
+  }
+  const result = matchQuoteItemsToProject([], [{ id: 't', name: 'Tripod', quantity: 1 }])
+  const { summary, recommendations } = generateComparisonReport(quote, result)
+  expect(summary).toMatchObject({ quoteTotal: 90, rentalPeriod: { days: 61 } })
+  expect(recommendations).toEqual([
+    '1 item(s) in your project are missing from the quote. Request these from the rental house.',
+  ])
+})
+
+test.each([
+  ['2x Skerra 7', item('Skerra 7', 2)],
+  ['2 Stk. Stativ 150 mm   38,00 €   1.976,00 €', item('Stativ 150 mm', 2, 38, 1976)],
+  ['1.\t2\tTarn K8 body set\t290.00\t15,080.00', item('Tarn K8 body set', 2, 290, 15080)],
+  ['Card reader | 2 | 12.00 | 624.00', item('Card reader', 2, 12, 624)],
+  ['3 Monitor 17" 45,00 €/Tag', item('Monitor 17"', 3, 45)],
+  ['Transport Hamburg–Kiel 280,00 EUR', item('Transport Hamburg–Kiel', 1, null, 280)],
+  ['1× Velden Zoom 45–135 mm', item('Velden Zoom 45–135 mm')],
+  ['4 x V-Mount 150 Wh\t9,00', item('V-Mount 150 Wh', 4, null, 9)],
+])('reads the line "%s"', (line, expected) => {
+  expect(readQuoteText(line)).toMatchObject({ items: [expected], unread: [] })
+})
+
+test('reads sums and days, leaves out heads and taxes, and shows what it can’t read', () => {
+  const text = `Angebot für Kaltes Ufer
+Mietzeitraum: 29.1. – 30.3.2026
+
+Pos.\tBezeichnung\tMenge\tEinzelpreis\tGesamt
+1\tTarn K8\t2 Stk.\t290,00\t580,00
+2\tTransport\t1\t280,00
+Zwischensumme\t1.250,00 €
+zzgl. 19 % MwSt.\t237,50 €
+Gesamtbetrag\t1.487,50 €`
+  expect(readQuoteText(text)).toEqual({
+    items: [item('Tarn K8', 2, 290, 580), item('Transport', 1, null, 280)],
+    ...{ subtotal: 1250, total: 1487.5, rentalStartDate: '2026-01-29', rentalEndDate: '2026-03-30' },
+    unread: ['Angebot für Kaltes Ufer'],
+  })
+})

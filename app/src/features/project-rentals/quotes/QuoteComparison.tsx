@@ -1,0 +1,188 @@
+import { ClipboardPaste, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
+import { updateProject, useProject } from '@/core/projects'
+import { getRecords } from '@/core/records'
+import { findOrCreateCategory, makeRow } from '@/data/projects'
+import { ownedGear } from '@/data/records/ownedGear'
+import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { showToast } from '@/shared/services/showToast'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { generateId } from '@/shared/utils/generateId'
+import { formatSum } from '@/shared/utils/readAmount'
+import type { Project } from '@/types'
+import { PasteQuoteDialog, Unread } from './PasteQuoteDialog'
+import { QuoteComparisonPanel } from './QuoteComparisonPanel'
+import { useQuoteComparison } from './useQuoteComparison'
+import './QuoteComparison.css'
+
+/** What a rental house offers, beside what the project needs. It names prices, so not every member sees it. */
+export default function QuoteComparison({ projectId }: ProjectTabProps) {
+  const project = useProject(projectId)
+  const { canViewBudget } = useProjectAccess(projectId)
+  return project && canViewBudget ? <Comparison project={project} /> : null
+}
+
+function Comparison({ project }: { project: Project }) {
+  const { t, tPlural } = useTranslation()
+  const [isPasting, setIsPasting] = useState(false)
+  const comparison = useQuoteComparison(project)
+  const { quote, report } = comparison
+  const keep = (parsedRentalQuote: ParsedRentalQuote | undefined) =>
+    updateProject(project.id, (current): Project => ({ ...current, parsedRentalQuote }), {
+      actionDescription: t('rentalQuote.title', 'Quote Comparison'),
+    })
+  const read = (next: ParsedRentalQuote) => {
+    keep({ ...next, items: next.items.map((item) => ({ ...item, id: generateId() })) })
+    setIsPasting(false)
+    void comparison.compare()
+  }
+  const add = (items: readonly QuoteItem[]) => {
+    const owner = { sourceLabel: t('provider.owned', 'Owned') }
+    const gear = getRecords(ownedGear)
+    const rows = items.map(({ name, quantity }) => makeRow({ name, quantity: quantity || 1 }, owner, gear))
+    const name = t('rentalQuote.category', 'From the quote')
+    updateProject(
+      project.id,
+      (current): Project => {
+        const { categories, index } = findOrCreateCategory(current.categories, name)
+        return {
+          ...current,
+          categories: categories.map((category, place) =>
+            place === index ? { ...category, items: [...category.items, ...rows] } : category,
+          ),
+        }
+      },
+      { actionDescription: t('rentalQuote.add', 'Add') },
+    )
+    showToast({
+      type: 'success',
+      message: tPlural('rentalQuote.added', rows.length, {
+        one: '{count} item added to the gear list',
+        other: '{count} items added to the gear list',
+      }),
+    })
+  }
+  const paste = t('rentalQuote.paste', 'Paste quote')
+  return (
+    <TabPage
+      title={t('rentalQuote.title', 'Quote Comparison')}
+      actions={
+        quote && (
+          <Button icon={ClipboardPaste} onClick={() => setIsPasting(true)}>
+            {paste}
+          </Button>
+        )
+      }
+      {...(quote && {
+        more: [
+          {
+            label: t('rentalQuote.remove', 'Remove quote'),
+            icon: Trash2,
+            danger: true,
+            onSelect: () => keep(undefined),
+          },
+        ],
+        aside: (
+          <>
+            <Sums quote={quote} report={report} />
+            <Unread lines={quote.unread} />
+          </>
+        ),
+      })}
+    >
+      {quote ? (
+        <QuoteComparisonPanel comparison={comparison} onAdd={add} />
+      ) : (
+        <EmptyState
+          illustration="list"
+          title={t('rentalQuote.empty', 'No quote yet')}
+          description={t(
+            'rentalQuote.emptyText',
+            'Paste what a rental house offers, and see what is missing and what it costs.',
+          )}
+          action={{ label: paste, onClick: () => setIsPasting(true) }}
+        />
+      )}
+      {isPasting && <PasteQuoteDialog onRead={read} onClose={() => setIsPasting(false)} />}
+    </TabPage>
+  )
+}
+
+type SumsProps = { quote: ParsedRentalQuote; report: ReturnType<typeof useQuoteComparison>['report'] }
+
+/** What it costs, and whether its lines say the same. */
+function Sums({ quote, report }: SumsProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const sum = quote.subtotal ?? quote.total
+  const summary = report?.summary
+  const stated = sum ?? summary?.calculatedSubtotal
+  // A total with tax can't be held against net lines.
+  const difference =
+    summary && quote.subtotal !== null && summary.calculatedSubtotal > 0
+      ? summary.calculatedSubtotal - quote.subtotal
+      : 0
+  const fact = (label: string, value: string) => (
+    <p className="line">
+      <span className="grow">{label}</span>
+      <b>{value}</b>
+    </p>
+  )
+  return (
+    <>
+      <div className="ui-card">
+        <span className="caps">
+          {quote.subtotal === null ? t('rentalQuote.total', 'Quote') : t('rentalQuote.net', 'Quote, net')}
+        </span>
+        <div className="huge">
+          {stated === undefined ? '–' : formatSum(stated, locale)} <small>{getCurrencySign(locale)}</small>
+        </div>
+        {Math.abs(difference) >= 0.01 && summary && (
+          <p className="text-warning">
+            {t('rentalQuote.addsUp', 'Its lines add up to {sum}.', {
+              sum: formatSum(summary.calculatedSubtotal, locale),
+            })}
+          </p>
+        )}
+      </div>
+      {report && summary && (
+        <>
+          <div className="ui-card">
+            {summary.rentalPeriod.days > 0 &&
+              fact(
+                t('rentalQuote.period', 'Rental period'),
+                `${formatDateSpan(summary.rentalPeriod.start, summary.rentalPeriod.end)}, ${tPlural('rentalQuote.days', summary.rentalPeriod.days, { one: '{count} day', other: '{count} days' })}`,
+              )}
+            {fact(
+              t('rentalQuote.matched', 'Lines matched'),
+              t('checklists.count', '{done} of {total}', {
+                done: summary.matchedItems,
+                total: summary.itemCount,
+              }),
+            )}
+            {fact(
+              t('rentalQuote.sameQuantity', 'Same quantity'),
+              t('checklists.count', '{done} of {total}', {
+                done: summary.quantityMatches,
+                total: summary.matchedItems,
+              }),
+            )}
+          </div>
+          <div className="ui-card">
+            <h3>{t('rentalQuote.toDo', 'What to do')}</h3>
+            {report.recommendations.map((text) => (
+              <p key={text} lang="en">
+                {text}
+              </p>
+            ))}
+          </div>
+        </>
+      )}
+    </>
+  )
+}
