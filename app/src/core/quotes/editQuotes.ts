@@ -1,5 +1,9 @@
+import { withQuoteEvent } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
-import { getRecord, inOneStep, loadRecords, removeRecord } from '../records'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { getRecord, inOneStep, loadRecords, removeRecord, updateRecord } from '../records'
+import { whenSaved } from '../state'
 
 const isDraft = (id: string) => (getRecord(customerQuotes, id)?.status ?? 'draft') === 'draft'
 
@@ -20,4 +24,22 @@ export async function forgetUntouchedQuote(id: string): Promise<void> {
   const { customerSnapshot, lineItems, crewLines, poNumber, publicNotes, notes } = draft
   const isTouched = !!(customerSnapshot?.name || lineItems?.length || crewLines?.length || poNumber)
   if (!isTouched && !publicNotes && !notes) await deleteQuoteDrafts([id])
+}
+
+/** Notes that a mail has left. The same one may be told twice. */
+export async function noteQuoteMailed(
+  id: string,
+  { messageId, recipients }: { messageId: string; recipients: string[] },
+): Promise<void> {
+  await loadRecords(customerQuotes)
+  updateRecord(
+    customerQuotes,
+    id,
+    (quote) =>
+      withQuoteEvent(quote, {
+        ...{ id: stableId(`mail ${messageId}`), at: nowIso(), action: 'mailed', details: { recipients } },
+      }),
+    { isAutomatic: true },
+  )
+  await whenSaved()
 }

@@ -1,10 +1,23 @@
-export { acceptSignedQuotes } from './acceptSigned'
+export { AnsweredMeanwhile, acceptByHand, declineByHand, renewQuote } from './answerQuote'
+export { cancelQuote } from './cancelQuote'
 export { checkVatId } from './checkVatId'
 export { createProjectFromQuote, gearOfQuote, projectOfQuote } from './createProjectFromQuote'
-export { deleteQuoteDrafts, forgetUntouchedQuote } from './editQuotes'
+export { deleteQuoteDrafts, forgetUntouchedQuote, noteQuoteMailed } from './editQuotes'
+export { finishQuotes } from './finishQuotes'
 export { hashQuote, signatureOf } from './hashQuote'
+export { convertToInvoice, isBillable } from './invoiceQuote'
 export { copyQuote, createQuote, lastDayFrom } from './newQuote'
+export { readQuotePdf } from './quoteFiles'
 export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
 export { keepTerms, readTerms } from './quoteTerms'
+export {
+  fillLetter,
+  finishPendingQuotes,
+  finishQueuedQuotes,
+  linkOfQuote,
+  reopenQuote,
+  type SendPorts,
+  sendQuote,
+} from './sendQuote'
 export { removeSignature, type SigningProblem, signQuote } from './signQuote'

@@ -1,16 +1,43 @@
-import type { Quote } from '@/data/records/customerQuotes'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import { stableId } from '@/shared/utils/stableId'
+import { withQuoteTotals } from './quoteRecord'
+
+const contents = [
+  ...([
+    'companyId',
+    'language',
+    'currency',
+    'customerId',
+    'customerSnapshot',
+    'projectId',
+    'poNumber',
+  ] as const),
+  ...(['publicNotes', 'notes', 'bindingMode', 'contractType', 'displayMode', 'taxTreatment'] as const),
+  ...(['markupPercent', 'globalDiscount', 'lineItems', 'crewLines', 'sourceRefs'] as const),
+  ...(['leistungsdatumStart', 'leistungsdatumEnd', 'agbAttachmentId'] as const),
+] as const
 
 /** What a quote says, without all that happened to it. */
-export function quoteContents(quote: Quote): Partial<Quote> {
-  const { companyId, language, currency, customerId, customerSnapshot, projectId, poNumber } = quote
-  const { publicNotes, notes, bindingMode, contractType, displayMode, taxTreatment, markupPercent } = quote
-  const { globalDiscount, lineItems, crewLines, leistungsdatumStart, leistungsdatumEnd, sourceRefs } = quote
-  const { agbAttachmentId } = quote
-  const contents: Partial<Quote> = {
-    ...{ companyId, language, currency, customerId, customerSnapshot, projectId, poNumber },
-    ...{ publicNotes, notes, bindingMode, contractType, displayMode, taxTreatment, markupPercent },
-    ...{ globalDiscount, lineItems, crewLines, leistungsdatumStart, leistungsdatumEnd, sourceRefs },
-    agbAttachmentId,
-  } as Partial<Quote>
-  return Object.fromEntries(Object.entries(contents).filter(([, value]) => value !== undefined))
+export const quoteContents = (quote: Quote): Partial<Quote> =>
+  Object.fromEntries(
+    contents.filter((field) => quote[field] !== undefined).map((field) => [field, quote[field]]),
+  )
+
+/** The line with the opposite amount. */
+const negated = (line: QuoteLineItem): QuoteLineItem => ({
+  ...line,
+  unitPrice: 0 - (line.unitPrice ?? 0),
+})
+
+/** The quote that takes another one back, still without its number. Each device writes the same one. */
+export function buildQuoteStorno(quote: Quote): Quote {
+  const { crewLines: _, notes: __, ...said } = quoteContents(quote)
+  return withQuoteTotals({
+    ...said,
+    id: stableId(`quote ${quote.id} storno`),
+    ...(quote.ownerUid && { ownerUid: quote.ownerUid }),
+    status: 'superseded',
+    lineItems: (quote.lineItems ?? []).map(negated),
+    cancelsQuoteId: quote.id,
+  })
 }

@@ -1,8 +1,10 @@
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
-export { quoteContents } from './copies'
+export { buildQuoteStorno, quoteContents } from './copies'
 export { crewAfterLines, isOnQuote, toggleOnQuote, withCrew } from './crewLines'
 export { nextIdOf } from './followUps'
+export { formatAuditValue } from './formatAuditValue'
+export { isLateForInvoice } from './lateInvoice'
 export {
   type FilledWithdrawalTexts,
   type LegalSeller,
@@ -10,15 +12,18 @@ export {
 } from './legal/renderWiderrufsbelehrung'
 export { resolveConsumerQuoteLegal } from './legal/resolveConsumerQuoteLegal'
 export { isViesValid, resolveQuoteTaxTreatment } from './legal/resolveQuoteTaxTreatment'
+export { buildQuoteLetter, fillQuoteLetter } from './letter'
 export { subrentalLineCostNote, withMarkup } from './markup'
 export {
   editQuoteLines,
   mostOf,
+  orderedLines,
   type QuoteTableLine,
   selectionsOf,
   sortQuoteLines,
   subtotalsOf,
   toTableLine,
+  worthOf,
 } from './quoteLines'
 export {
   compareQuotesForList,
@@ -28,6 +33,7 @@ export {
   quoteSearchText,
 } from './quoteList'
 export { withQuoteEvent, withQuoteTotals } from './quoteRecord'
+export { type QuoteStornoCode, QuoteStornoRpcError, quoteStornoError } from './quoteStornoError'
 export { formatQuoteNumber, paymentMethods, type QuoteSettings, quoteSettingsOf } from './settings'
 export {
   applySelfHostedSignature,
@@ -40,3 +46,4 @@ export {
   QUOTE_STATUS,
   QUOTE_TERMINAL_STATUSES,
 } from './statuses'
+export { type MissingInQuote, whatIsMissingInQuote } from './whatIsMissing'

@@ -129,3 +129,13 @@ export const selectionsOf = ({
   acceptedAlternativeSelections: alternatives,
   acceptedOptionalSelections: options,
 }: Quote): Selections => ({ alternatives, options })
+
+/** What the customer has ordered; before that, all that counts anyway. */
+export const orderedLines = (quote: Quote): QuoteLineItem[] =>
+  quote.acceptedAt
+    ? applySelections(quote.lineItems ?? [], selectionsOf(quote))
+    : (quote.lineItems ?? []).filter(({ kind = 'regular' }) => kind === 'regular')
+
+/** What the quote is worth, by what was chosen. */
+export const worthOf = (quote: Quote): number =>
+  quote.acceptedAt ? computeQuoteTotals(quote, { lineItems: orderedLines(quote) }).total : (quote.total ?? 0)

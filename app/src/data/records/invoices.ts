@@ -151,6 +151,8 @@ export interface Invoice {
   linkedSubrentalId?: string | null
   linkedTimesheetId?: string | null
   linkedSourceNameSnapshot?: string | null
+  /** What it was made from, such as a quote. */
+  sourceRefs?: { kind: string; id: string }[]
   /** Of what its paper was made from, which stands in `invoicePapers`. */
   paperHash?: string
   /** A request for its number has left a device: from then on it may have one, and never becomes a draft again. */

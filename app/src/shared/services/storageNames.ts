@@ -19,6 +19,7 @@ export const storageNames = {
     scannerTexts: 'kelvora-ocr-cache',
     notifications: 'kelvora-notifications',
     invoiceQueue: 'kelvora-invoice-queue',
+    quoteQueue: 'kelvora-quote-queue',
     emailQueue: 'rigsheet-editor-email-queue',
   },
   /** Below the root of the origin-private file system. */

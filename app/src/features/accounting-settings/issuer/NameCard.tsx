@@ -77,6 +77,11 @@ export function NameCard({ form }: { form: Draft<IssuerForm> }) {
           autoComplete="tel"
           {...field('phone')}
         />
+        <TextField
+          label={t('accounting.issuer.privacyUrl', 'Address of your privacy policy')}
+          type="url"
+          {...field('privacyUrl')}
+        />
         {registered.includes(values.legalForm) && (
           <>
             <TextField

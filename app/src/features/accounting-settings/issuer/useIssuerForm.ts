@@ -5,7 +5,7 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
 const noticeFields = [
   ...(['contactPerson', 'email', 'phone', 'website'] as const),
-  ...(['registerCourt', 'registerNumber', 'managers'] as const),
+  ...(['registerCourt', 'registerNumber', 'managers', 'privacyUrl'] as const),
 ] as const
 const moneyFields = [
   ...(['steuernummer', 'ustIdNr', 'finanzamt', 'isKleinunternehmer'] as const),

@@ -1,7 +1,7 @@
 import { computeQuoteTotals } from '@common/sales/quotes'
 import { dayNumber } from '@common/wallTime'
 import { useMemo } from 'react'
-import { mostOf } from '@/data/quotes'
+import { mostOf, orderedLines } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { SlateCell } from '@/shared/components'
@@ -12,21 +12,20 @@ import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 export function QuoteFigures({ quote }: { quote: Quote }) {
   const { t, locale } = useTranslation()
   const { date } = useDayFormats()
-  const { lineItems, globalDiscount, taxTreatment, currency = 'EUR', validUntil } = quote
+  const { currency = 'EUR', validUntil, acceptedAt } = quote
   const { totals, most } = useMemo(() => {
-    const priced = { lineItems, globalDiscount, taxTreatment }
-    const { perRate, ...sums } = computeQuoteTotals(priced)
+    const { perRate, ...sums } = computeQuoteTotals(quote, { lineItems: orderedLines(quote) })
     return {
       totals: { ...sums, perRate: perRate.map(({ rate, vat }) => ({ rate, taxAmount: vat })) },
-      most: mostOf(priced),
+      most: acceptedAt ? sums.total : mostOf(quote),
     }
-  }, [lineItems, globalDiscount, taxTreatment])
+  }, [quote, acceptedAt])
   return (
     <TotalsSlate totals={totals} currency={currency}>
       {most !== totals.total && (
         <SlateCell caption={t('quotes.editor.most', 'At most')}>{formatSum(most, locale)}</SlateCell>
       )}
-      {validUntil && (
+      {validUntil && !acceptedAt && (
         <SlateCell caption={t('quotes.list.validUntil', 'Valid until')}>
           {date(dayNumber(validUntil))}
         </SlateCell>

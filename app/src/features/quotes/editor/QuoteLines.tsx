@@ -1,7 +1,7 @@
 import { ListPlus, Sigma, Split, Text } from 'lucide-react'
 import { useMemo } from 'react'
 import { useIssuer } from '@/core/companies'
-import { sortQuoteLines, subrentalLineCostNote, subtotalsOf, toTableLine } from '@/data/quotes'
+import { orderedLines, sortQuoteLines, subrentalLineCostNote, subtotalsOf, toTableLine } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Select } from '@/shared/components'
@@ -15,6 +15,8 @@ interface QuoteLinesProps {
   /** Without it nobody can change them. */
   onEdit?: ((edit: LineEdit) => void) | undefined
 }
+
+const isChoice = ({ part }: SalesLine) => part === 'alternative' || part === 'optional'
 
 /** What a line is to the customer: the choices that are there already, and a new one. */
 function useParts(lines: readonly SalesLine[]) {
@@ -35,11 +37,16 @@ export function QuoteLines({ quote, display, onEdit }: QuoteLinesProps) {
   const { t } = useTranslation()
   const issuer = useIssuer(quote)
   const suggest = useLineSuggestions(quote)
-  const { lineItems, currency = 'EUR', taxTreatment = 'standard' } = quote
+  const { lineItems, currency = 'EUR', taxTreatment = 'standard', acceptedAt } = quote
   const { stored, lines, subtotals } = useMemo(() => {
     const sorted = sortQuoteLines(lineItems)
     return { stored: sorted, lines: sorted.map(toTableLine), subtotals: subtotalsOf(sorted) }
   }, [lineItems])
+  const shown = useMemo(() => {
+    if (!acceptedAt) return lines
+    const ordered = new Set(orderedLines(quote).map(({ id }) => id))
+    return lines.map((line) => (isChoice(line) && ordered.has(line.id) ? { ...line, isChosen: true } : line))
+  }, [lines, acceptedAt, quote])
   const parts = useParts(lines)
   /** A line after a choice belongs to it, so that two presses give two lines to choose from. */
   const nextChoice = () => {
@@ -48,7 +55,7 @@ export function QuoteLines({ quote, display, onEdit }: QuoteLinesProps) {
   }
   return (
     <LineTable
-      lines={lines}
+      lines={shown}
       onEdit={onEdit}
       currency={currency}
       display={display}

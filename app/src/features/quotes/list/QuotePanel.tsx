@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { listStatusOf, sortQuoteLines } from '@/data/quotes'
+import { listStatusOf, sortQuoteLines, worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, IconButton, Slate, SlateCell } from '@/shared/components'
@@ -11,7 +11,7 @@ import { formatDate } from '@/shared/utils/dates'
 /** One quote beside the list. */
 export function QuotePanel({ quote, onClose }: { quote: Quote; onClose: () => void }) {
   const { t, locale } = useTranslation()
-  const { id, quoteNumber, customerSnapshot, total = 0, currency = 'EUR', validUntil, lineItems } = quote
+  const { id, quoteNumber, customerSnapshot, currency = 'EUR', validUntil, lineItems } = quote
   const today = useToday()
   const lines = sortQuoteLines(lineItems).filter(({ description }) => description)
   return (
@@ -27,7 +27,7 @@ export function QuotePanel({ quote, onClose }: { quote: Quote; onClose: () => vo
       <div className="ui-detail-body">
         <Slate>
           <SlateCell caption={t('invoices.detail.total', 'Total')} unit={currency}>
-            {formatSum(total, locale)}
+            {formatSum(worthOf(quote), locale)}
           </SlateCell>
           {validUntil && (
             <SlateCell caption={t('quotes.list.validUntil', 'Valid until')}>

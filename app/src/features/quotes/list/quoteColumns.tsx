@@ -1,4 +1,4 @@
-import { listStatusOf } from '@/data/quotes'
+import { listStatusOf, worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Translate } from '@/i18n'
 import { useTranslation } from '@/i18n'
@@ -67,7 +67,8 @@ const StatusCell = ({ quote }: { quote: Quote }) => (
   <QuoteStatusMark status={listStatusOf(quote, useToday())} />
 )
 
-function TotalCell({ quote: { total = 0, currency = 'EUR' } }: { quote: Quote }) {
+function TotalCell({ quote }: { quote: Quote }) {
   const { locale } = useTranslation()
-  return `${formatSum(total, locale)} ${currency === 'EUR' ? '€' : currency}`
+  const { currency = 'EUR' } = quote
+  return `${formatSum(worthOf(quote), locale)} ${currency === 'EUR' ? '€' : currency}`
 }

@@ -1,5 +1,5 @@
 import { lineTotal } from '@common/sales/totals'
-import { Circle, Link2, Square } from 'lucide-react'
+import { Circle, CircleCheckBig, Link2, Square, SquareCheckBig } from 'lucide-react'
 import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
@@ -41,17 +41,20 @@ export const LineRow = memo(function LineRow({
   const followsSource = !!line.sourceRef && !line.manualOverride
   const total = formatSum(lineTotal(line, display), locale)
   const isPriced = !isText(line)
-  const sum = line.part
-    ? isPriced
+  const sum = !isPriced
+    ? subtotal !== undefined && formatSum(subtotal, locale)
+    : line.part && !line.isChosen
       ? `(${total})`
-      : (subtotal ?? null) !== null && formatSum(subtotal ?? 0, locale)
-    : total
+      : total
+  const Chosen = line.part === 'alternative' ? CircleCheckBig : SquareCheckBig
   const price = formatPrice(unitPrice, locale)
   const count = formatQuantity(quantity, locale)
   const content = (
     <>
       <span className="mark">
-        {line.part === 'alternative' ? (
+        {line.isChosen ? (
+          <Chosen aria-label={t('invoices.lines.chosen', 'Chosen')} />
+        ) : line.part === 'alternative' ? (
           <Circle aria-label={t('invoices.lines.alternative', 'Choice')} />
         ) : line.part === 'optional' ? (
           <Square aria-label={t('invoices.lines.optional', 'Option')} />

@@ -7,6 +7,8 @@ export interface SalesLine extends InvoiceLineItem {
   /** The customer chooses one of a group, or adds an option; texts have no price, and a subtotal adds up what counts. */
   part?: 'alternative' | 'optional' | 'subtotal' | 'freetext'
   group?: string
+  /** The customer has taken it. */
+  isChosen?: boolean
 }
 
 type Lines = readonly SalesLine[]

@@ -1,0 +1,98 @@
+import { applySelections, isDecided, toInvoiceLine } from '@common/sales/quotes'
+import { actingUid } from '@/data/auth'
+import {
+  buildInvoiceRecord,
+  computeDueDate,
+  termsOfContact,
+  type WholeInvoice,
+  withTotals,
+} from '@/data/invoices'
+import { notifyQuoteConverted } from '@/data/notifications/factories'
+import { canTransitionQuoteStatus, selectionsOf, withQuoteEvent } from '@/data/quotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { getIssuer } from '../companies'
+import { findContact } from '../contacts'
+import { addInvoice, berlinDay } from '../invoices'
+import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { whenSaved } from '../state'
+
+/** What the customer ordered, at the prices of the quote. Its total is the same to the cent. */
+export function invoiceOfQuote(quote: Quote): WholeInvoice {
+  const issuer = getIssuer(quote)
+  const { customerSnapshot, poNumber, projectId, taxTreatment = 'standard', currency = 'EUR' } = quote
+  const terms = termsOfContact(findContact(customerSnapshot?.contactId ?? ''))
+  const invoiceDate = berlinDay()
+  const draft: WholeInvoice = {
+    ...buildInvoiceRecord({
+      ...{ ownerUid: actingUid(), companyId: quote.companyId, currency, customerSnapshot },
+      paymentTermsPreset: issuer.paymentTermsPreset,
+      invoicePayload: { invoice_date: invoiceDate, tax_treatment: taxTreatment },
+    }),
+    ...terms,
+    ...(poNumber && { customerReference: poNumber }),
+    linkedProjectId: projectId ?? null,
+    linkedSourceNameSnapshot: customerSnapshot?.projectNameAtCreation ?? null,
+    leistungsdatumStart: quote.leistungsdatumStart ?? null,
+    leistungsdatumEnd: quote.leistungsdatumEnd ?? null,
+    globalDiscount: quote.globalDiscount ?? null,
+    lineItems: applySelections(quote.lineItems ?? [], selectionsOf(quote)).map((line, index) => ({
+      ...toInvoiceLine(line, index),
+      kind: 'source',
+      sourceRef: { kind: 'quote', id: quote.id },
+    })),
+    sourceRefs: [{ kind: 'quote', id: quote.id }],
+  }
+  return withTotals({ ...draft, dueDate: computeDueDate({ invoiceDate, preset: draft.paymentTermsPreset }) })
+}
+
+/** Its invoice, as long as nobody has deleted or cancelled it. */
+const standingInvoice = ({ convertedInvoiceId }: Quote): Invoice | undefined => {
+  const invoice = getRecord(invoices, convertedInvoiceId ?? '')
+  return invoice && !invoice.deleted && invoice.status !== 'cancelled' ? invoice : undefined
+}
+
+/** Whether an invoice can be made from it: after an order, and again once the one that was made is gone. */
+export const isBillable = (quote: Quote): boolean =>
+  isDecided(quote.lineItems ?? [], selectionsOf(quote)) &&
+  (quote.status === 'accepted' ||
+    quote.status === 'converted_to_contract' ||
+    (quote.status === 'converted_to_invoice' && !standingInvoice(quote)))
+
+/**
+ * Makes the draft of an invoice from what the customer accepted. Two devices that press at once make one.
+ * `acknowledged` says that somebody knows how late it is.
+ */
+export async function convertToInvoice(id: string, { acknowledged = false } = {}): Promise<Invoice | null> {
+  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+  const quote = getRecord(customerQuotes, id)
+  if (!quote) return null
+  const made = standingInvoice(quote)
+  if (made) return made
+  if (!isBillable(quote)) return null
+  const tries = (quote.events ?? []).filter(({ action }) => action === 'invoiced').length
+  const invoiceId = stableId(`quote ${id} invoice ${tries}`)
+  const at = nowIso()
+  const details = { invoiceId, ...(acknowledged && { acknowledgedLate: true }) }
+  inOneStep(() => {
+    if (!getRecord(invoices, invoiceId)) addInvoice({ ...invoiceOfQuote(quote), id: invoiceId })
+    updateRecord(customerQuotes, id, (current) =>
+      withQuoteEvent(
+        {
+          ...current,
+          convertedInvoiceId: invoiceId,
+          ...(canTransitionQuoteStatus(current.status, 'converted_to_invoice') && {
+            status: 'converted_to_invoice',
+          }),
+        },
+        { id: stableId(`${invoiceId} made`), at, action: 'invoiced', byUid: actingUid(), details },
+      ),
+    )
+  })
+  await whenSaved()
+  const customerName = quote.customerSnapshot?.name ?? ''
+  void notifyQuoteConverted({ quoteId: id, quoteNumber: quote.quoteNumber ?? '', invoiceId, customerName })
+  return getRecord(invoices, invoiceId) ?? null
+}

@@ -1,0 +1,33 @@
+import type { Quote } from '@/data/records/customerQuotes'
+import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { askCollab } from '../collab/askCollab'
+import { makeQuotePdf } from './quotePaper'
+
+const placeOf = ({ id }: Quote) => `quotes/${encodeURIComponent(id)}.pdf`
+
+const fileOf = (blob: Blob, { quoteNumber }: Quote): File =>
+  new File([blob], `${(quoteNumber || 'angebot').toLowerCase()}.pdf`, { type: 'application/pdf' })
+
+/** Makes the paper of a quote that is sent now, and keeps it: what the seller changes later is not on it. */
+export async function keepQuotePdf(quote: Quote): Promise<File> {
+  const file = await makeQuotePdf({ ...quote, status: 'sent' })
+  await writePrivateFile(placeOf(quote), file)
+  return file
+}
+
+/** The same file that another device has published. */
+async function findPublished({ id, publicToken }: Quote): Promise<Blob | null> {
+  if (!publicToken || !navigator.onLine) return null
+  return askCollab(async (client) => {
+    const { data } = await client.from('public_quotes').select('paper').eq('quote_id', id).maybeSingle()
+    const path = (data as { paper?: string } | null)?.paper
+    return path ? (await client.storage.from('quote-papers').download(path)).data : null
+  }).catch(() => null) // made anew instead
+}
+
+/** The PDF as the customer got it. Of a draft, as it would be now. */
+export async function readQuotePdf(quote: Quote): Promise<File> {
+  const isSent = !!quote.sentAt && !['draft', 'pending'].includes(quote.status ?? 'draft')
+  const kept = isSent ? ((await readStoredFile(placeOf(quote))) ?? (await findPublished(quote))) : null
+  return kept ? fileOf(kept, quote) : makeQuotePdf(quote)
+}

@@ -1,0 +1,104 @@
+import { getCurrentUid } from '@/data/auth'
+import { canTransitionQuoteStatus, withQuoteEvent, withQuoteTotals } from '@/data/quotes'
+import { publishQuote } from '@/data/quotes/public/quoteLinks'
+import { quoteCounterService } from '@/data/quotes/services/quoteCounterService'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { askCollab } from '../collab/askCollab'
+import { seriesOf } from '../companies'
+import { berlinDay } from '../invoices'
+import { updateRecord } from '../records'
+import { whenSaved } from '../state'
+import { hashQuote } from './hashQuote'
+import { lastDayFrom } from './newQuote'
+import { keepQuotePdf } from './quoteFiles'
+import { collectQuotePaper } from './quotePaper'
+import { getQuoteSettings } from './quoteSettings'
+
+export const isPending = (quote: Quote | undefined): quote is Quote & { status: 'pending' } =>
+  quote?.status === 'pending'
+
+/** Changes a quote, keeps that on the device, and answers it. */
+export async function writeQuote(id: string, edit: (quote: Quote) => Quote): Promise<Quote | undefined> {
+  const quote = updateRecord(customerQuotes, id, edit, { isAutomatic: true })
+  await whenSaved()
+  return quote
+}
+
+/** From here on the quote may have a number, also if no answer ever comes: its contents close before anybody asks. */
+export async function numberQuote(quote: Quote, year: number): Promise<Quote | undefined> {
+  if (quote.quoteNumber) return quote
+  const { companyId, prefix } = seriesOf(quote)
+  if (prefix === undefined) throw new Error('The company of this quote is not on this device yet')
+  const today = berlinDay()
+  const asked = await writeQuote(quote.id, (current) =>
+    isPending(current) && !current.numberRequestedAt
+      ? {
+          ...withQuoteTotals(current),
+          numberRequestedAt: nowIso(),
+          ...((current.validUntil ?? '') < today && { validUntil: lastDayFrom(today, current) }),
+        }
+      : current,
+  )
+  if (!isPending(asked)) return asked
+  const number = await quoteCounterService.issueQuoteNumber({
+    ...{ documentId: asked.id, seal: await hashQuote(asked), companyId, year },
+    prefix: getQuoteSettings(asked).numberPrefix,
+  })
+  return writeQuote(asked.id, (current) =>
+    isPending(current)
+      ? {
+          ...current,
+          ...{ quoteNumber: number.quoteNumber, quoteNumberYear: number.year },
+          sentAt: current.sentAt ?? nowIso(),
+        }
+      : current,
+  )
+}
+
+/** Why a customer gets no link. The quote is sent all the same, with its PDF. */
+const noLink = ['no_postal_code', '42501']
+
+export async function publish(quote: Quote): Promise<Quote | undefined> {
+  const uid = getCurrentUid()
+  const [paper, contentHash, source] = await Promise.all([
+    keepQuotePdf(quote),
+    hashQuote(quote),
+    collectQuotePaper(quote),
+  ])
+  if (!uid) return quote
+  const { paymentMethods, deliveryLimits } = getQuoteSettings(quote)
+  try {
+    const publicToken = await askCollab((client) =>
+      publishQuote(client, {
+        ...{ ...source, uid, paper, contentHash, paymentMethods, deliveryLimits },
+        token: quote.publicToken,
+      }),
+    )
+    return writeQuote(quote.id, (current) => ({ ...current, publicToken }))
+  } catch (error) {
+    const { code = '' } = error as { code?: string }
+    if (code === 'link_ended') await writeQuote(quote.id, (current) => ({ ...current, publicToken: null }))
+    if (!noLink.includes(code)) throw error
+    return quote
+  }
+}
+
+export async function markSent(quote: Quote): Promise<Quote | undefined> {
+  const contentHashAtSent = await hashQuote(quote)
+  return writeQuote(quote.id, (current) => {
+    if (!canTransitionQuoteStatus(current.status, 'sent')) return current
+    const { agbAttachmentId, sentAt, ownerUid } = current
+    const sent: Quote = {
+      ...current,
+      ...{ status: 'sent', contentHashAtSent },
+      // The id of the terms is the hash of their text.
+      ...(agbAttachmentId && { agbContentHashAtSent: agbAttachmentId }),
+    }
+    return withQuoteEvent(sent, {
+      ...{ id: stableId(`quote ${current.id} sent`), at: sentAt ?? nowIso(), action: 'sent' },
+      ...(ownerUid && { byUid: ownerUid }),
+    })
+  })
+}

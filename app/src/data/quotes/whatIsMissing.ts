@@ -1,0 +1,43 @@
+import { type Issuer, missingOfIssuer } from '@/data/companies'
+import type { Quote } from '@/data/records/customerQuotes'
+
+/** Where it is written: in the quote itself, or in the settings of the business. */
+export interface MissingInQuote {
+  what:
+    | 'customer'
+    | 'lines'
+    | 'lineText'
+    | 'customerVatId'
+    /** A private customer always pays tax. */
+    | 'consumerWithoutTax'
+    | 'name'
+    | 'address'
+    | 'taxNumber'
+    | 'register'
+    | 'privacyUrl'
+  place: 'customer' | 'lines' | 'tax' | 'seller'
+}
+
+/** Those that stand in a register, whose papers have to name it. */
+const registered = ['ek', 'ohg', 'kg', 'ug', 'gmbh', 'ag', 'ev']
+
+/** What a quote needs before it can get its number. */
+export function whatIsMissingInQuote(quote: Quote, issuer: Issuer): MissingInQuote[] {
+  const { customerSnapshot: customer = {}, lineItems = [], taxTreatment } = quote
+  const isConsumer = customer.customerType === 'consumer'
+  const isReverse = taxTreatment === 'reverse_charge'
+  const positions = lineItems.filter(({ kind }) => kind !== 'subtotal')
+  const missing: [boolean, MissingInQuote['what'], MissingInQuote['place']][] = [
+    [!customer.name?.trim(), 'customer', 'customer'],
+    [!positions.some(({ kind }) => kind !== 'freetext'), 'lines', 'lines'],
+    [positions.some(({ description }) => !description?.trim()), 'lineText', 'lines'],
+    [isReverse && isConsumer, 'consumerWithoutTax', 'tax'],
+    [isReverse && !isConsumer && !customer.ustIdNr?.trim(), 'customerVatId', 'customer'],
+    [registered.includes(issuer.legalForm ?? '') && !issuer.registerNumber, 'register', 'seller'],
+    [isConsumer && !issuer.privacyUrl, 'privacyUrl', 'seller'],
+  ]
+  return [
+    ...missing.flatMap(([isMissing, what, place]) => (isMissing ? { what, place } : [])),
+    ...missingOfIssuer(issuer).map((what) => ({ what, place: 'seller' as const })),
+  ]
+}

@@ -1,0 +1,121 @@
+import { applySelections, computeQuoteTotals, isDecided, type Selections } from '@common/sales/quotes'
+import { useState } from 'react'
+import { AnsweredMeanwhile, acceptByHand, declineByHand } from '@/core/quotes'
+import { sortQuoteLines } from '@/data/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Dialog, Notice, Select, TextArea } from '@/shared/components'
+import { formatSum } from '@/shared/components/sales'
+import { reportWarn } from '@/shared/services/logger'
+
+interface AnswerDialogProps {
+  quote: Quote
+  answer: 'accepted' | 'declined'
+  onClose: () => void
+}
+
+/** Notes what the customer has said by telephone, in a mail or on paper. */
+export function AnswerDialog({ quote, answer, onClose }: AnswerDialogProps) {
+  const { t, locale } = useTranslation()
+  const [alternatives, setAlternatives] = useState<Record<string, string>>({})
+  const [options, setOptions] = useState<readonly string[]>([])
+  const [reason, setReason] = useState('')
+  const [isBusy, setIsBusy] = useState(false)
+  const [fault, setFault] = useState('')
+  const lines = sortQuoteLines(quote.lineItems)
+  const nameOf = (description = '') => description.split('\n')[0] ?? ''
+  const groups = [
+    ...new Set(lines.flatMap(({ kind, alternativeGroupId: id }) => (kind === 'alternative' && id) || [])),
+  ]
+  const optional = lines.filter(({ kind }) => kind === 'optional')
+  const selections: Selections = { alternatives, options }
+  const isWhole = answer === 'declined' || isDecided(lines, selections)
+  const { total } = computeQuoteTotals(quote, { lineItems: applySelections(lines, selections) })
+  const isAccepted = answer === 'accepted'
+  const title = isAccepted
+    ? t('quotes.answer.accept', 'Mark as accepted')
+    : t('quotes.answer.decline', 'Mark as declined')
+  const save = async () => {
+    setIsBusy(true)
+    setFault('')
+    try {
+      if (isAccepted) await acceptByHand(quote, selections)
+      else await declineByHand(quote, reason.trim())
+      onClose()
+    } catch (error) {
+      reportWarn({ message: 'An answer was not noted', error, source: 'AnswerDialog' })
+      setFault(
+        error instanceof AnsweredMeanwhile
+          ? t('quotes.answer.meanwhile', 'The customer has just answered at the link. That answer stands.')
+          : t(
+              'quotes.answer.offline',
+              'The link of this quote has to end first, so that nobody answers twice. That needs a network.',
+            ),
+      )
+    } finally {
+      setIsBusy(false)
+    }
+  }
+  return (
+    <Dialog
+      isOpen
+      title={title}
+      summary={isAccepted && isWhole && `${formatSum(total, locale)} ${quote.currency ?? 'EUR'}`}
+      onClose={() => !isBusy && onClose()}
+      onSubmit={() => isWhole && !isBusy && void save()}
+      actions={
+        <>
+          <Button onClick={onClose} disabled={isBusy}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
+          <Button
+            type="submit"
+            variant="primary"
+            busy={isBusy}
+            disabledReason={isWhole ? undefined : t('quotes.answer.first', 'Say what the customer chose')}
+          >
+            {title}
+          </Button>
+        </>
+      }
+    >
+      {fault && <Notice tone="warning">{fault}</Notice>}
+      {isAccepted ? (
+        <>
+          {groups.map((group, index) => (
+            <Select
+              key={group}
+              label={t('quotes.lines.choice', 'Choice {number}', { number: index + 1 })}
+              value={alternatives[group] ?? ''}
+              options={[
+                { value: '', label: t('quotes.answer.choose', 'Choose one') },
+                ...lines
+                  .filter(({ alternativeGroupId }) => alternativeGroupId === group)
+                  .map(({ id, description }) => ({ value: id, label: nameOf(description) })),
+              ]}
+              onChange={(id) =>
+                setAlternatives(({ [group]: _, ...others }) => (id ? { ...others, [group]: id } : others))
+              }
+            />
+          ))}
+          {optional.map(({ id, description }) => (
+            <Checkbox
+              key={id}
+              checked={options.includes(id)}
+              onChange={(isOn) =>
+                setOptions((known) => (isOn ? [...known, id] : known.filter((other) => other !== id)))
+              }
+            >
+              {nameOf(description)}
+            </Checkbox>
+          ))}
+          {!groups.length && !optional.length && (
+            <p>{t('quotes.answer.plain', 'The customer takes the quote as it is.')}</p>
+          )}
+        </>
+      ) : (
+        <TextArea label={t('quotes.answer.reason', 'Reason')} rows={3} value={reason} onChange={setReason} />
+      )}
+    </Dialog>
+  )
+}

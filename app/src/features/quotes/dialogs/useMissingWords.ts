@@ -1,0 +1,23 @@
+import type { MissingInQuote } from '@/data/quotes'
+import { useTranslation } from '@/i18n'
+
+/** What a quote lacks, in words. */
+export function useMissingWords() {
+  const { t } = useTranslation()
+  const words: Readonly<Record<MissingInQuote['what'], string>> = {
+    customer: t('quotes.missing.customer', 'Who gets the quote'),
+    lines: t('quotes.missing.lines', 'A line with a price'),
+    lineText: t('quotes.missing.lineText', 'A line has no text'),
+    customerVatId: t('quotes.missing.vatId', "The customer's VAT ID, for reverse charge"),
+    consumerWithoutTax: t(
+      'quotes.missing.consumerTax',
+      'A private person always pays VAT: choose another tax treatment',
+    ),
+    name: t('quotes.missing.name', 'The name of your business'),
+    address: t('quotes.missing.address', 'The address of your business'),
+    taxNumber: t('quotes.missing.taxNumber', 'Your tax number or VAT ID'),
+    register: t('quotes.missing.register', 'The register number of your business'),
+    privacyUrl: t('quotes.missing.privacy', 'The address of your privacy policy, for private customers'),
+  }
+  return ({ what }: MissingInQuote): string => words[what]
+}
