@@ -23,7 +23,11 @@ export function unpaidContracts(): Contract[] {
   if (!uid || !hasFetchedAll(uid)) return []
   return getRecords(contracts).filter(
     (contract) =>
-      contract.contractorUid === uid && !contract.deleted && isSettled(contract) && !findTimesheet(contract),
+      contract.contractorUid === uid &&
+      !contract.formData.order &&
+      !contract.deleted &&
+      isSettled(contract) &&
+      !findTimesheet(contract),
   )
 }
 

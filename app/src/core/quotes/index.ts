@@ -1,6 +1,7 @@
 export { AnsweredMeanwhile, acceptByHand, declineByHand, renewQuote } from './answerQuote'
 export { cancelQuote } from './cancelQuote'
 export { checkVatId } from './checkVatId'
+export { createContractFromQuote } from './createContractFromQuote'
 export { createProjectFromQuote, gearOfQuote, projectOfQuote } from './createProjectFromQuote'
 export { deleteQuoteDrafts, forgetUntouchedQuote, noteQuoteMailed } from './editQuotes'
 export { finishQuotes } from './finishQuotes'

@@ -14,6 +14,8 @@ export const paidDays = ({ duration }: Pick<ContractFormData, 'duration'>): numb
   new Set(duration.daySchedule.map(({ date }) => date).filter(Boolean)).size
 
 export function computeContractTotals(formData: ContractFormData): ContractTotals {
+  const { order } = formData
+  if (order) return { totalGage: order.subtotal, equipmentTotal: 0, grandTotal: order.subtotal }
   const { compensation, equipmentRental } = formData
   const days = paidDays(formData)
   const totalGage =
@@ -35,19 +37,24 @@ export function listMissingContractFields({
   subject,
   duration,
   compensation,
+  order,
 }: ContractFormData): string[] {
   const isLumpSum = compensation.compensationType === 'lumpSum'
   const needed: [string, unknown][] = [
     ['producer.name', producer.name.trim()],
     ['contractor.name', contractor.name.trim()],
     ['subject.projectName', subject.projectName.trim()],
-    ['subject.position', subject.position.trim()],
     ['duration.startDate', duration.startDate],
     ['duration.endDate', duration.endDate],
-    isLumpSum
-      ? ['compensation.lumpSumTotal', compensation.lumpSumTotal]
-      : ['compensation.dayRate', compensation.dayRate],
-    ['duration.daySchedule', duration.daySchedule.length],
+    ...(order
+      ? []
+      : ([
+          ['subject.position', subject.position.trim()],
+          isLumpSum
+            ? ['compensation.lumpSumTotal', compensation.lumpSumTotal]
+            : ['compensation.dayRate', compensation.dayRate],
+          ['duration.daySchedule', duration.daySchedule.length],
+        ] as [string, unknown][])),
   ]
   return needed.filter(([, value]) => !value).map(([path]) => path)
 }

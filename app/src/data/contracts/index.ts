@@ -9,4 +9,5 @@ export {
   buildDefaultContract,
   type ContractProfile,
 } from './newContract'
+export { buildOrderContract } from './orderContract'
 export type { Countersigned, ReplacedText } from './sideEffects'

@@ -60,7 +60,26 @@ export interface NoticeFeeTier {
   feePercent: number
 }
 
+/** What a customer ordered, as their quote had it. Amounts are net. */
+export interface ContractOrder {
+  /** Rented things, or a work that has to succeed. */
+  template: 'rental_agreement' | 'werkvertrag'
+  quoteId: string
+  quoteNumber: string
+  currency: string
+  lines: { id: string; description: string; quantity: number; unit: string; total: number }[]
+  /** After the discount, as the next two. */
+  subtotal: number
+  taxAmount: number
+  total: number
+  /** Why no tax is charged, where none is. */
+  taxNote?: string
+  terms?: string
+}
+
 export interface ContractFormData {
+  /** Only contracts with customers have it: they are the `contractor`, and nobody's days are paid. */
+  order?: ContractOrder
   producer: ContractParty
   contractor: ContractParty
   subject: { projectName: string; position: string; isFreelancer: boolean; productionType: string }
@@ -177,6 +196,7 @@ export const contracts = recordList<Contract>('contracts', {
   },
   refersTo: {
     projectId: 'projects',
+    quoteId: 'customerQuotes',
     creatorUid: null,
     contractorUid: null,
     taxId: null,

@@ -29,7 +29,7 @@ const noTariff = '__none__'
 export function ContractForm({ contract, onForm, onChange }: ContractFormProps) {
   const { t, tPlural } = useTranslation()
   const { formData, tariffId, language } = contract
-  const { producer, contractor, subject, duration, compensation } = formData
+  const { producer, contractor, subject, duration, compensation, order } = formData
   const missing = listMissingContractFields(formData)
   const lacks = (part: string) => missing.some((path) => path.startsWith(part))
   const setDays = (daySchedule: ContractDay[]) => onForm({ duration: { ...duration, daySchedule } })
@@ -55,6 +55,17 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
       />
     </fieldset>
   )
+  const languages: { value: ContractLanguage; label: string }[] = [
+    { value: 'de', label: 'Deutsch' },
+    { value: 'en', label: 'English' },
+    // Contracts with customers come in these two alone.
+    ...(order
+      ? []
+      : [
+          { value: 'fr' as const, label: 'Français' },
+          { value: 'it' as const, label: 'Italiano' },
+        ]),
+  ]
   const dayCount = tPlural('contracts.dayCount', paidDays(formData), {
     one: '{count} day',
     other: '{count} days',
@@ -62,28 +73,25 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
   return (
     <div className="contract-form ui-card">
       <div className="fields">
-        <Select
-          label={t('contracts.tariff', 'Tariff / Collective Agreement')}
-          value={tariffId}
-          onChange={chooseTariff}
-          options={[
-            { value: noTariff, label: t('contracts.noTariff', 'None') },
-            ...builtInAgreements.map(({ id, name, country }) => ({
-              value: id,
-              label: `${country} · ${name}`,
-            })),
-          ]}
-        />
+        {!order && (
+          <Select
+            label={t('contracts.tariff', 'Tariff / Collective Agreement')}
+            value={tariffId}
+            onChange={chooseTariff}
+            options={[
+              { value: noTariff, label: t('contracts.noTariff', 'None') },
+              ...builtInAgreements.map(({ id, name, country }) => ({
+                value: id,
+                label: `${country} · ${name}`,
+              })),
+            ]}
+          />
+        )}
         <Select<ContractLanguage>
           label={t('contracts.language', 'Language')}
           value={language}
           onChange={(next) => onChange({ language: next })}
-          options={[
-            { value: 'de', label: 'Deutsch' },
-            { value: 'en', label: 'English' },
-            { value: 'fr', label: 'Français' },
-            { value: 'it', label: 'Italiano' },
-          ]}
+          options={languages}
         />
       </div>
       <ContractSection
@@ -91,39 +99,53 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
         summary={[producer.company || producer.name, contractor.name].filter(Boolean).join(' – ')}
         isOpen={lacks('producer') || lacks('contractor')}
       >
-        {party('producer', t('contracts.producer', 'Producer / Employer'))}
-        {party('contractor', t('contracts.contractor', 'Contractor / Freelancer'))}
+        {party(
+          'producer',
+          order ? t('contracts.seller', 'You') : t('contracts.producer', 'Producer / Employer'),
+        )}
+        {party(
+          'contractor',
+          order ? t('contracts.customer', 'Customer') : t('contracts.contractor', 'Contractor / Freelancer'),
+        )}
       </ContractSection>
       <ContractSection
         title={t('contracts.work', 'Work')}
         summary={[subject.position, subject.projectName].filter(Boolean).join(', ')}
         isOpen={lacks('subject')}
       >
-        <TextField
-          label={t('contracts.position', 'Position')}
-          value={subject.position}
-          onChange={(position) => onForm({ subject: { ...subject, position } })}
-        />
+        {!order && (
+          <TextField
+            label={t('contracts.position', 'Position')}
+            value={subject.position}
+            onChange={(position) => onForm({ subject: { ...subject, position } })}
+          />
+        )}
         <TextField
           label={t('contracts.production', 'Production')}
           value={subject.projectName}
           onChange={(projectName) => onForm({ subject: { ...subject, projectName } })}
         />
-        <TextField
-          label={t('contracts.productionType', 'Kind of production')}
-          value={subject.productionType}
-          onChange={(productionType) => onForm({ subject: { ...subject, productionType } })}
-        />
-        <ToggleSwitch
-          className="whole"
-          label={t('contracts.freelancer', 'Works as a freelancer')}
-          checked={subject.isFreelancer}
-          onChange={() => onForm({ subject: { ...subject, isFreelancer: !subject.isFreelancer } })}
-        />
+        {!order && (
+          <TextField
+            label={t('contracts.productionType', 'Kind of production')}
+            value={subject.productionType}
+            onChange={(productionType) => onForm({ subject: { ...subject, productionType } })}
+          />
+        )}
+        {!order && (
+          <ToggleSwitch
+            className="whole"
+            label={t('contracts.freelancer', 'Works as a freelancer')}
+            checked={subject.isFreelancer}
+            onChange={() => onForm({ subject: { ...subject, isFreelancer: !subject.isFreelancer } })}
+          />
+        )}
       </ContractSection>
       <ContractSection
         title={t('contracts.duration', 'Duration')}
-        summary={[formatDateSpan(duration.startDate, duration.endDate), dayCount].filter(Boolean).join(', ')}
+        summary={[formatDateSpan(duration.startDate, duration.endDate), !order && dayCount]
+          .filter(Boolean)
+          .join(', ')}
         isOpen={lacks('duration')}
       >
         <DayField
@@ -136,20 +158,24 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
           value={duration.endDate}
           onChange={(endDate) => onForm({ duration: { ...duration, endDate } })}
         />
-        <DaySchedule
-          start={duration.startDate}
-          end={duration.endDate}
-          days={duration.daySchedule}
-          onChange={setDays}
-        />
+        {!order && (
+          <DaySchedule
+            start={duration.startDate}
+            end={duration.endDate}
+            days={duration.daySchedule}
+            onChange={setDays}
+          />
+        )}
       </ContractSection>
-      <ContractSection title={t('contracts.pay', 'Pay')} isOpen>
-        <PayFields
-          contract={contract}
-          onChange={(fields) => onForm({ compensation: { ...compensation, ...fields } })}
-        />
-      </ContractSection>
-      <ClauseSections formData={formData} onForm={onForm} />
+      {!order && (
+        <ContractSection title={t('contracts.pay', 'Pay')} isOpen>
+          <PayFields
+            contract={contract}
+            onChange={(fields) => onForm({ compensation: { ...compensation, ...fields } })}
+          />
+        </ContractSection>
+      )}
+      {!order && <ClauseSections formData={formData} onForm={onForm} />}
     </div>
   )
 }

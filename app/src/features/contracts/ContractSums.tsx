@@ -9,12 +9,16 @@ export function ContractSums({ formData }: { formData: ContractFormData }) {
   const { t, locale } = useTranslation()
   const { equipmentTotal, grandTotal } = computeContractTotals(formData)
   const { compensationType, lumpSumKind, lumpSumTotal = 0, dayRate = 0 } = formData.compensation
-  const euros = (amount: number) => formatCurrency(amount, 'EUR', { locale })
+  const euros = (amount: number) => formatCurrency(amount, formData.order?.currency ?? 'EUR', { locale })
   return (
     <Slate className="ui-card contract-sums">
       <SlateCell caption={t('contracts.total', 'Net total')}>{euros(grandTotal)}</SlateCell>
-      <SlateCell caption={t('contracts.days', 'Days')}>{paidDays(formData)}</SlateCell>
-      {compensationType !== 'lumpSum' ? (
+      {formData.order ? (
+        <SlateCell caption={t('contracts.withTax', 'With VAT')}>{euros(formData.order.total)}</SlateCell>
+      ) : (
+        <SlateCell caption={t('contracts.days', 'Days')}>{paidDays(formData)}</SlateCell>
+      )}
+      {formData.order ? null : compensationType !== 'lumpSum' ? (
         <SlateCell caption={t('contracts.dayRate', 'Day rate')}>{euros(dayRate)}</SlateCell>
       ) : (
         lumpSumKind === 'daily' && (

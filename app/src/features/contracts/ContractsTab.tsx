@@ -82,7 +82,9 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
                 <button type="button" onClick={() => setOpenId(id)}>
                   <span className="grow">
                     <b className="clip">{formData.contractor.name || t('contracts.noName', 'No name yet')}</b>
-                    <small className="muted clip">{formData.subject.position}</small>
+                    <small className="muted clip">
+                      {formData.order?.quoteNumber || formData.subject.position}
+                    </small>
                   </span>
                   <span className="muted">{formatCurrency(grandTotal, 'EUR', { locale })}</span>
                   <Status level={levelOfContract(status)}>{contractStatusLabel(status, t)}</Status>

@@ -14,7 +14,9 @@ const languages: Record<ContractLanguage, () => Promise<{ default: ClausePhrases
 export async function loadContractText(
   contract: Pick<Contract, 'formData' | 'tariffId' | 'language'>,
 ): Promise<ContractText> {
-  const { default: words } = await languages[contract.language]()
+  const { formData, language } = contract
+  if (formData.order) return (await import('./orderText')).buildOrderText(formData, formData.order, language)
+  const { default: words } = await languages[language]()
   return buildContractText(contract, words)
 }
 

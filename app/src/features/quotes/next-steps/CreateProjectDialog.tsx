@@ -1,13 +1,26 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { createProjectFromQuote, gearOfQuote } from '@/core/quotes'
+import { createContractFromQuote, createProjectFromQuote, gearOfQuote } from '@/core/quotes'
+import type { Contract } from '@/data/records/contracts'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, TextField } from '@/shared/components'
 import { formatDateSpan } from '@/shared/utils/dates'
 
+export const addressOfContract = ({ id, projectId }: Pick<Contract, 'id' | 'projectId'>): string =>
+  `/project/${projectId}?tab=contracts&contract=${id}`
+
 /** Plans the job of a quote: names the project, and says what it will hold. */
-export function CreateProjectDialog({ quote, onClose }: { quote: Quote; onClose: () => void }) {
+export function CreateProjectDialog({
+  quote,
+  withContract = false,
+  onClose,
+}: {
+  quote: Quote
+  /** A contract needs a project: then both are made. */
+  withContract?: boolean
+  onClose: () => void
+}) {
   const { t, tPlural } = useTranslation()
   const navigate = useNavigate()
   const { customerSnapshot, crewLines = [], leistungsdatumStart, leistungsdatumEnd } = quote
@@ -15,28 +28,38 @@ export function CreateProjectDialog({ quote, onClose }: { quote: Quote; onClose:
   const [name, setName] = useState(initialName)
   const [{ items, warnings }] = useState(() => gearOfQuote(quote))
   const facts = [
-    tPlural('quoteSteps.project.gear', items.length, {
-      one: '{count} gear item',
-      other: '{count} gear items',
-    }),
-    tPlural('quoteSteps.project.crew', crewLines.length, {
-      one: '{count} person',
-      other: '{count} people',
-    }),
+    items.length > 0 &&
+      tPlural('quoteSteps.project.gear', items.length, {
+        one: '{count} gear item',
+        other: '{count} gear items',
+      }),
+    crewLines.length > 0 &&
+      tPlural('quoteSteps.project.crew', crewLines.length, {
+        one: '{count} person',
+        other: '{count} people',
+      }),
     formatDateSpan(leistungsdatumStart, leistungsdatumEnd),
   ]
+  const createContract = async () => {
+    const contract = await createContractFromQuote(quote.id, name.trim())
+    if (contract) void navigate(addressOfContract(contract))
+    return !!contract
+  }
   const create = () => {
     const project = createProjectFromQuote(quote.id, name.trim())
     if (!project) return false
     void navigate(`/project/${project.id}`)
     return true
   }
+  const title = withContract
+    ? t('quoteSteps.contract', 'Create contract')
+    : t('quoteSteps.project.title', 'Create project')
   return (
     <FormDialog
-      title={t('quoteSteps.project.title', 'Create project')}
+      title={title}
       description={facts.filter(Boolean).join(' · ')}
-      form={{ isChanged: name !== initialName, submit: create }}
-      action={t('quoteSteps.project.title', 'Create project')}
+      form={{ isChanged: name !== initialName, submit: withContract ? createContract : create }}
+      action={title}
       disabledReason={
         name.trim() ? undefined : t('quoteSteps.project.needsName', 'The project needs a name.')
       }
