@@ -7,9 +7,8 @@ export {
   type LetterWishes,
   languageOfLetter,
   mailOf,
-  mayLetterLeave,
-  noteRecipients,
   readLetterPdf,
   withdrawLetter,
   writeLetter,
 } from './letters'
+export { isLetterObsolete, noteLetterSent, registerLetter, sendLetter, tokenOf } from './sending'

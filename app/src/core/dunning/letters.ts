@@ -1,5 +1,4 @@
-import { actingUid, getCurrentUid } from '@/data/auth'
-import { loadBackendClient } from '@/data/backendClient'
+import { actingUid } from '@/data/auth'
 import {
   addLetter,
   composeLetter,
@@ -12,7 +11,6 @@ import {
   type WrittenLetter,
   withdrawLastLetter,
 } from '@/data/dunning'
-import { mayLeave } from '@/data/dunning/services/reminderRegister'
 import { openAmountOf } from '@/data/invoices'
 import { notifyMahnungIssued } from '@/data/notifications/factories'
 import { makeDocument, type PdfDocuments } from '@/data/pdf'
@@ -96,24 +94,6 @@ export const withdrawLetter = (id: string, letterId: string, withdrawalReason: s
       ? withdrawLastLetter(invoice, { withdrawnAt: nowIso(), withdrawalReason, withdrawalByUid: actingUid() })
       : invoice,
   )
-
-/** To whom a letter was handed over. */
-export const noteRecipients = (id: string, letterId: string, recipients: readonly string[]): void =>
-  changeLetters(id, (invoice) => ({
-    ...invoice,
-    mahnungen: (invoice.mahnungen ?? []).map((letter) =>
-      letter.id === letterId ? { ...letter, recipients } : letter,
-    ),
-  }))
-
-/**
- * Asked before a letter leaves this device: another one may have written the same, with other amounts. Whoever has no
- * account has no other device. Fails without a connection.
- */
-export async function mayLetterLeave(id: string, letter: WrittenLetter): Promise<boolean> {
-  const client = getCurrentUid() ? await loadBackendClient() : null
-  return !client || mayLeave(client, id, letter)
-}
 
 /** The words of its mail, in the customer's language. */
 export const mailOf = (invoice: Pick<Invoice, 'companyId'>, letter: WrittenLetter) =>

@@ -33,8 +33,9 @@ function daysOnLadder(
   fees: ProfileFinancials['dunningStageFees'],
 ) {
   const last = lastLetterOf(invoice)
-  const threshold = last && feeOf(fees, last.stage)?.daysAfterDue
-  const waited = dayNumber(day) - dayNumber(last?.sentAt?.slice(0, 10))
+  if (!last) return daysOverdue
+  const threshold = feeOf(fees, last.stage)?.daysAfterDue
+  const waited = dayNumber(day) - dayNumber(last.sentAt?.slice(0, 10))
   return threshold === undefined || Number.isNaN(waited)
     ? daysOverdue
     : Math.min(daysOverdue, threshold + waited)

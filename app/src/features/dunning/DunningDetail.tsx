@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, DeleteButton, IconButton, Slate, SlateCell } from '@/shared/components'
 import { Letters } from '@/shared/components/dunning'
 import { DetailHead } from '@/shared/components/ListPage'
+import { WaitingMail } from '@/shared/components/mail'
 import { formatSum } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 import type { DunningEntry } from './dunningColumns'
@@ -49,6 +50,7 @@ export function DunningDetail({ entry, onEdit, onClose }: DunningDetailProps) {
             {tPlural('dunning.list.days', daysOverdue, { one: '{count} day', other: '{count} days' })}
           </SlateCell>
         </Slate>
+        <WaitingMail documentId={id} />
         <Letters waits invoice={invoice} open={openAmount} />
       </div>
       <div className="ui-detail-foot">

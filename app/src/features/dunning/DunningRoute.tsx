@@ -5,9 +5,10 @@ import { useResolvedAccountingProfile } from '@/core/companies'
 import { getExternal, useOverdue } from '@/core/dunning'
 import { normalizeProfileFinancials } from '@/data/companies'
 import { useTranslation } from '@/i18n'
-import { EmptyState, SeoHead } from '@/shared/components'
-import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
+import { EmptyState, Segmented, SeoHead } from '@/shared/components'
+import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { DunningDetail } from './DunningDetail'
@@ -15,6 +16,7 @@ import { DunningDueBadge } from './DunningDueBadge'
 import { type DunningEntry, dunningColumnsOf } from './dunningColumns'
 import { ExternalInvoiceDialog } from './ExternalInvoiceDialog'
 import { WriteLetters } from './WriteLetters'
+import './DunningRoute.css'
 
 const search = searchTexts(({ invoice }: DunningEntry) => [
   invoice.invoiceNumber,
@@ -25,6 +27,7 @@ const search = searchTexts(({ invoice }: DunningEntry) => [
 export default function DunningRoute() {
   const { t, tPlural } = useTranslation()
   const navigate = useNavigate()
+  const isWide = useMediaQuery('(min-width: 1024px)')
   const rows = useOverdue(useToday())
   const { dunningStageNames: names } = normalizeProfileFinancials(useResolvedAccountingProfile()?.financials)
   const all = useMemo(
@@ -56,25 +59,39 @@ export default function DunningRoute() {
     icon: FilePlus2,
     onSelect: () => setEdited(''),
   }
+  const show = t('invoices.part.label', 'Show')
   const parts = [
-    { id: 'due', label: t('dunning.list.due', 'Letter due'), count: due.length, isCurrent: !showsAll },
-    { id: 'all', label: t('dunning.list.all', 'All overdue'), count: all.length, isCurrent: showsAll },
+    { value: 'due', label: t('dunning.list.due', 'Letter due'), count: due.length },
+    { value: 'all', label: t('dunning.list.all', 'All overdue'), count: all.length },
   ]
+  const part = showsAll ? 'all' : 'due'
+  const choose = (value: string) => setShowsAll(value === 'all')
   return (
     <>
       <SeoHead title={title} />
       <ListPage
+        className="dunning-list"
         page={page}
         title={title}
         subtitle={<DunningDueBadge t={t} count={due.length} />}
         columns={columns}
         nameOf={({ invoice }) => invoice.invoiceNumber || invoice.customerSnapshot?.name || title}
-        search={t('dunning.list.search', 'Number, customer')}
+        search={
+          <div className="line">
+            {isWide && <Segmented label={show} value={part} onChange={choose} segments={parts} />}
+            <ListSearchField page={page} label={t('dunning.list.search', 'Number, customer')} />
+          </div>
+        }
         facets={
-          <Facets
-            label={t('invoices.part.label', 'Show')}
-            entries={parts.map((part) => ({ ...part, onSelect: () => setShowsAll(part.id === 'all') }))}
-          />
+          !isWide && (
+            <Facets
+              label={show}
+              entries={parts.map(({ value, ...entry }) => ({
+                ...{ ...entry, id: value, isCurrent: part === value },
+                onSelect: () => choose(value),
+              }))}
+            />
+          )
         }
         actions={[
           { ...addExternal, isButton: true },

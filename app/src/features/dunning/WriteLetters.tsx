@@ -1,8 +1,9 @@
 import { BellRing } from 'lucide-react'
 import { useState } from 'react'
-import { financialsOf, readLetterPdf, writeLetter } from '@/core/dunning'
+import { financialsOf, readLetterPdf, sendLetter, writeLetter } from '@/core/dunning'
+import { useMailWay } from '@/core/mail'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components'
+import { Button, ConfirmDialog } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { createArchive } from '@/shared/utils/io/createArchive'
@@ -15,15 +16,19 @@ function canBeWritten({ isDue, nextStageIndex, invoice }: DunningEntry): boolean
   return isDue && !!invoice.customerSnapshot?.email && hasRate
 }
 
-/** Writes the next letter for each selected invoice, and saves them together. One that fails stops no other. */
-export function WriteLetters({
-  selected,
-  onDone,
-}: {
+interface WriteLettersProps {
   selected: readonly DunningEntry[]
   onDone: () => void
-}) {
-  const { t } = useTranslation()
+}
+
+/**
+ * Writes the next letter for each selected invoice and sends it; where nothing may leave, it saves them together. One
+ * that fails stops no other.
+ */
+export function WriteLetters({ selected, onDone }: WriteLettersProps) {
+  const { t, tPlural } = useTranslation()
+  const isSent = useMailWay() === 'server'
+  const [isAsking, setIsAsking] = useState(false)
   const [isBusy, setIsBusy] = useState(false)
   const ready = selected.filter(canBeWritten)
   const write = async () => {
@@ -33,36 +38,61 @@ export function WriteLetters({
     for (const { id, invoice, nextStageIndex } of ready) {
       try {
         const letter = await writeLetter(id, { stage: nextStageIndex ?? 0 })
-        const file = letter && (await readLetterPdf(invoice, letter))
-        if (!file) continue
-        await archive.addFile(file.name, file)
+        if (!letter) continue
         issued++
+        if (isSent) {
+          await sendLetter(invoice, letter)
+          continue
+        }
+        const file = await readLetterPdf(invoice, letter)
+        if (file) await archive.addFile(file.name, file)
       } catch (error) {
         failed++
-        reportWarn({ message: 'A letter was not written', error, source: 'WriteLetters' })
+        reportWarn({ message: 'A letter was not written or sent', error, source: 'WriteLetters' })
       }
     }
     setIsBusy(false)
-    const facts = { issued, failed, skipped: selected.length - issued - failed }
+    setIsAsking(false)
+    const facts = { issued, failed, skipped: selected.length - issued }
     showToast({
       type: failed ? 'warning' : 'success',
       message: t('dunning.bulk.done', '{issued} written, {skipped} skipped, {failed} failed', facts),
     })
-    if (issued) await saveFile(await archive.finish(), `${t('dunning.letters.title', 'Reminders')}.zip`)
+    if (issued && !isSent)
+      await saveFile(await archive.finish(), `${t('dunning.letters.title', 'Reminders')}.zip`)
     onDone()
   }
   return (
-    <Button
-      icon={BellRing}
-      busy={isBusy}
-      disabledReason={
-        ready.length
-          ? undefined
-          : t('dunning.bulk.none', 'None of them has a letter due, an e-mail address and a base rate.')
-      }
-      onClick={() => void write()}
-    >
-      {t('dunning.bulk.write', 'Write letters')}
-    </Button>
+    <>
+      <Button
+        icon={BellRing}
+        disabledReason={
+          ready.length
+            ? undefined
+            : t('dunning.bulk.none', 'None of them has a letter due, an e-mail address and a base rate.')
+        }
+        onClick={() => setIsAsking(true)}
+      >
+        {t('dunning.bulk.write', 'Write letters')}
+      </Button>
+      <ConfirmDialog
+        isOpen={isAsking}
+        busy={isBusy}
+        title={tPlural('dunning.bulk.title', ready.length, {
+          one: 'Write {count} letter',
+          other: 'Write {count} letters',
+        })}
+        message={
+          isSent
+            ? t('dunning.bulk.sends', 'Each goes to its customer by mail, with the usual fees and interest.')
+            : t('dunning.bulk.saves', 'They are saved in one file, with the usual fees and interest.')
+        }
+        confirmText={
+          isSent ? t('dunning.bulk.send', 'Write and send') : t('dunning.letter.write', 'Write letter')
+        }
+        onConfirm={() => void write()}
+        onCancel={() => setIsAsking(false)}
+      />
+    </>
   )
 }

@@ -17,7 +17,7 @@ export const dunningColumnsOf = (
   {
     id: 'number',
     label: t('invoices.list.number', 'Number'),
-    width: 112,
+    width: 108,
     from: 780,
     cell: ({ invoice }) => <span className="clip muted">{invoice.invoiceNumber}</span>,
   },
@@ -30,7 +30,8 @@ export const dunningColumnsOf = (
   {
     id: 'late',
     label: t('dunning.list.late', 'Late'),
-    width: 80,
+    width: 72,
+    from: 560,
     onPhone: 'detail',
     cell: ({ daysOverdue }) =>
       tPlural('dunning.list.days', daysOverdue, { one: '{count} day', other: '{count} days' }),
@@ -38,21 +39,21 @@ export const dunningColumnsOf = (
   {
     id: 'stage',
     label: t('dunning.list.last', 'Last letter'),
-    width: 150,
+    width: 124,
     from: 780,
     cell: ({ currentStageName }) => <span className="clip muted">{currentStageName || '—'}</span>,
   },
   {
     id: 'due',
     label: t('dunning.list.next', 'Next letter'),
-    width: 160,
+    width: 136,
     onPhone: 'below',
     cell: (row) => <DunningDueCell t={t} row={row} />,
   },
   {
     id: 'total',
     label: t('invoices.list.total', 'Total €'),
-    width: 96,
+    width: 84,
     isNumber: true,
     from: 780,
     cell: ({ invoice }) => <Sum amount={invoice.total ?? 0} />,
@@ -60,7 +61,7 @@ export const dunningColumnsOf = (
   {
     id: 'open',
     label: t('invoices.list.open', 'Open €'),
-    width: 110,
+    width: 92,
     isNumber: true,
     onPhone: 'end',
     cell: ({ invoice, openAmount }) => (

@@ -19,7 +19,7 @@ import { canShareFiles, type WrittenMail, writeInOwnProgram } from './ownMailPro
 
 interface LetterDialogProps {
   title: string
-  about: Pick<NewMail, 'type' | 'documentId' | 'mahnungId' | 'stage' | 'companyId'>
+  about: Pick<NewMail, 'type' | 'documentId' | 'mahnungId' | 'stage' | 'companyId' | 'tempId'>
   /** What it begins with, placeholders filled in. */
   letter: WrittenMail
   /** Undefined while they are made, null where that failed. */

@@ -1,0 +1,64 @@
+import { getCurrentUid } from '@/data/auth'
+import { loadBackendClient } from '@/data/backendClient'
+import type { WrittenLetter } from '@/data/dunning'
+import { mayLeave, sealOf } from '@/data/dunning/services/reminderRegister'
+import type { EmailQueueEntry } from '@/data/mail'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { generateId } from '@/shared/utils/generateId'
+import { sendMail } from '../mail'
+import { loadRecords } from '../records'
+import { whenSaved } from '../state'
+import { changeLetters, getDunned } from './dunned'
+import { mailOf, readLetterPdf } from './letters'
+
+/** The id of a letter's mail. It begins with the seal of what the mail brings: the record may hold another letter by then. */
+export const tokenOf = async (letter: WrittenLetter): Promise<string> =>
+  `${await sealOf(letter)}.${generateId()}`
+
+async function mayGo(invoiceId: string, letterId: string, seal: string): Promise<boolean> {
+  await loadRecords(invoices)
+  const letter = getDunned(invoiceId)?.mahnungen?.find(({ id }) => id === letterId)
+  if (!letter || letter.withdrawn) return false
+  const client = getCurrentUid() ? await loadBackendClient() : null
+  return !client || mayLeave(client, { invoiceId, letterId, stage: letter.stage, seal })
+}
+
+/** Asked before its mail leaves: it was withdrawn, or another device was first. */
+export const isLetterObsolete = async ({
+  documentId,
+  mahnungId = '',
+  tempId,
+}: EmailQueueEntry): Promise<boolean> => !(await mayGo(documentId, mahnungId, tempId.split('.')[0] ?? ''))
+
+/** It went by the person's own mail program, or on paper: other devices should not send theirs. */
+export const registerLetter = async (invoiceId: string, letter: WrittenLetter): Promise<void> =>
+  void (await mayGo(invoiceId, letter.id, await sealOf(letter)))
+
+export async function noteLetterSent(
+  invoiceId: string,
+  letterId: string,
+  sent: { messageId: string | null; recipients: readonly string[] },
+): Promise<void> {
+  await loadRecords(invoices)
+  changeLetters(
+    invoiceId,
+    (invoice): Invoice => ({
+      ...invoice,
+      mahnungen: (invoice.mahnungen ?? []).map((letter) =>
+        letter.id === letterId ? { ...letter, ...sent } : letter,
+      ),
+    }),
+  )
+  await whenSaved()
+}
+
+/** Sends a letter as it is, with the words that belong to it. */
+export async function sendLetter(invoice: Invoice, letter: WrittenLetter): Promise<void> {
+  const { to, ...words } = mailOf(invoice, letter)
+  const file = await readLetterPdf(invoice, letter)
+  await sendMail({
+    ...{ type: 'mahnung', documentId: invoice.id, mahnungId: letter.id, stage: letter.stage },
+    ...{ companyId: invoice.companyId, tempId: await tokenOf(letter), ...words },
+    ...{ to: [to], files: file ? [file] : [] },
+  })
+}
