@@ -98,6 +98,8 @@ async function registerProjects() {
   await owner.device.from('projects').delete().eq('owner_uid', owner.user.id)
   const projects = ['en', owner.user.id].map((project_id) => ({ project_id, owner_uid: owner.user.id }))
   expect((await owner.device.from('projects').insert(projects)).error).toBeNull()
+  const request = { id: owner.user.id, owner_user_id: owner.user.id }
+  expect((await server.service.from('gear_requests').upsert(request)).error).toBeNull()
 }
 
 beforeAll(async () => {

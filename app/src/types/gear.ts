@@ -14,7 +14,7 @@ export interface ProviderAssignment {
   deviceLibraryItemId?: string
   ownerUid?: string
   _sourceLabel?: string
-  /** What a rental house asks for it, for one day of the rental period. */
+  /** What a rental house or a connection asks for it, for one day of the rental period. */
   customRate?: number
   _priceHidden?: boolean
   _sharedFromUserId?: string

@@ -1,4 +1,5 @@
 import { plainEmail } from '@/data/contacts'
+import type { Contact } from '@/data/records/contacts'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { contactUpdateOf } from '@/data/rental'
 import { addContact, findContact, getContacts, updateContact } from '../contacts'
@@ -7,7 +8,8 @@ import { syncSubrentalGearToProject } from './projectMirror'
 import { createSubrental, type SubrentalChanges, type SubrentalFields, updateSubrental } from './subrentals'
 
 /** Somebody who rents, as a request or a form names them. */
-export interface RenterContact {
+export interface RenterContact
+  extends Partial<Pick<Contact, 'id' | 'type' | 'customerType' | 'company' | 'linked_user_id'>> {
   name?: string
   email?: string
   phone?: string

@@ -17,9 +17,17 @@ const OwnGearDialog = lazyWithRetry(() => import('./adding/OwnGearDialog'), {
   componentName: 'OwnGearDialog',
 })
 
+const AskForGearDialog = lazyWithRetry(() => import('@/shared/components/gear-requests/AskForGearDialog'), {
+  componentName: 'AskForGearDialog',
+})
+const GearRequestDialog = lazyWithRetry(() => import('@/shared/components/gear-requests/GearRequestDialog'), {
+  componentName: 'GearRequestDialog',
+})
+
 /** The dialogs that rows and headers ask for. */
 export function GearListDialogs() {
-  const { view } = useGearList()
+  const { projectId, view } = useGearList()
+  const request = useGearListView((state) => state.request)
   const dialogIds = useGearListView((state) => state.dialogIds)
   const scanningFor = useGearListView((state) => state.scanningFor)
   const choosingFor = useGearListView((state) => state.choosingFor)
@@ -42,6 +50,16 @@ export function GearListDialogs() {
       )}
       {choosingFor && (
         <OwnGearDialog categoryId={choosingFor} onClose={() => view.setState({ choosingFor: null })} />
+      )}
+      {request && 'ownerId' in request && (
+        <AskForGearDialog
+          projectId={projectId}
+          {...request}
+          onClose={() => view.setState({ request: null })}
+        />
+      )}
+      {request && 'requestId' in request && (
+        <GearRequestDialog {...request} onClose={() => view.setState({ request: null })} />
       )}
       <UngroupQuestion />
     </Suspense>

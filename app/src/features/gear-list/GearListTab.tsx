@@ -12,6 +12,7 @@ import { GearListBody } from './GearListBody'
 import { GearListDialogs } from './GearListDialogs'
 import { GearListTools } from './GearListTools'
 import { createGearListStore, GearListContext, useGearList, useGearListView } from './gearListView'
+import { UnrequestedGearNotice } from './providers/UnrequestedGearNotice'
 import { RowFacts } from './rows/RowFacts'
 import { SummaryPanel } from './summary/SummaryPanel'
 import { useCompatibilityCheck } from './summary/useCompatibilityCheck'
@@ -64,6 +65,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
         <div className="gear-list">
           <ScannedSetNotice />
           <GearListTools />
+          <UnrequestedGearNotice />
           <div className="body">
             <GearListBody />
             <SidePanel />

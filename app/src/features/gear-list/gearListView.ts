@@ -30,6 +30,8 @@ export interface GearListView {
   addingAsked: number
   /** The gear set that a question asks about. */
   ungrouping: { categoryId: string; setId: string } | null
+  /** Whom to ask for the gear that they lend, or the request that is looked at. */
+  request: { ownerId: string; ownerName: string } | { requestId: string } | null
   /** The category for which a label is being read. */
   scanningFor: string | null
   /** The category to which own gear is being added. */
@@ -60,6 +62,7 @@ export const createGearListStore = (): GearListStore =>
     addingTo: null,
     addingAsked: 0,
     ungrouping: null,
+    request: null,
     scanningFor: null,
     choosingFor: null,
     isReordering: false,

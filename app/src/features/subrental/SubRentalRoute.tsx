@@ -1,5 +1,6 @@
-import { HardDriveDownload, Trash2 } from 'lucide-react'
+import { HardDriveDownload, Inbox, Trash2 } from 'lucide-react'
 import { lazy, Suspense, useCallback, useMemo, useRef, useState } from 'react'
+import { useGearRequests } from '@/core/gear-requests'
 import { getLoaded, loadRecords, useRecords } from '@/core/records'
 import { newSubrental } from '@/core/rental'
 import { invoicesLinkedTo } from '@/data/invoices'
@@ -17,6 +18,7 @@ import { ListPage, ListSearchField, useListPage } from '@/shared/components/List
 import { useHasPage } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { showToast } from '@/shared/services/showToast'
 import { formatCurrency } from '@/shared/utils/currency'
 import { searchTexts } from '@/shared/utils/searchUtils'
@@ -28,12 +30,14 @@ import { SubrentalFilterTabs } from './list/SubrentalFilterTabs'
 import { SubrentalStatsCards } from './list/SubrentalStatsCards'
 import { subrentalColumns } from './list/subrentalColumns'
 import { useSubrentalStats } from './list/useSubrentalStats'
+import { isMyTurn, WaitingRequests } from './requests/WaitingRequests'
 import { useSubrentalDocuments } from './useSubrentalDocuments'
 import { useSubrentalRemoval } from './useSubrentalRemoval'
 import { nameOfSubrental } from './words'
 import './SubRentalRoute.css'
 
 const SubrentalForm = lazy(() => import('./form/SubrentalForm'))
+const RequestsDrawer = lazy(() => import('./requests/RequestsDrawer'))
 const NoteDialog = lazy(() => import('./notes/NoteDialog'))
 
 const search = searchTexts((rental: RentalTransaction) => [
@@ -60,6 +64,10 @@ export default function SubRentalRoute() {
   const documents = useSubrentalDocuments()
   const remove = useSubrentalRemoval()
   const stats = useSubrentalStats(all)
+  const { uid, requests } = useGearRequests()
+  const waiting = useMemo(() => requests.filter((request) => isMyTurn(request, uid)), [requests, uid])
+  /** "all" shows the list without an open request. */
+  const [request, setRequest] = useSearchParamsState('request')
 
   const partName = useCallback(
     (part: PartId) =>
@@ -135,13 +143,18 @@ export default function SubRentalRoute() {
         nameOf={(rental) => nameOfSubrental(t, rental)}
         phoneRowHeight={62}
         overview={
-          all.length > 0 && (
+          (all.length > 0 || waiting.length > 0) && (
             <>
-              <NumberNotice rentals={all} />
-              <SubrentalStatsCards
-                stats={stats}
-                formatCurrency={(amount) => formatCurrency(amount, 'EUR', { locale })}
-              />
+              <WaitingRequests requests={waiting} onOpen={setRequest} />
+              {all.length > 0 && (
+                <>
+                  <NumberNotice rentals={all} />
+                  <SubrentalStatsCards
+                    stats={stats}
+                    formatCurrency={(amount) => formatCurrency(amount, 'EUR', { locale })}
+                  />
+                </>
+              )}
             </>
           )
         }
@@ -154,6 +167,12 @@ export default function SubRentalRoute() {
         facets={!isWide && tabs}
         create={createAction}
         actions={[
+          requests.length > 0 && {
+            label: t('gearRequest.requests', 'Requests'),
+            icon: Inbox,
+            isButton: true,
+            onSelect: () => setRequest('all'),
+          },
           {
             label: t('subrentals.import.title', 'Import'),
             icon: HardDriveDownload,
@@ -214,6 +233,15 @@ export default function SubRentalRoute() {
           accept=".xml"
           onChoose={(chosen) => void take(chosen)}
         />
+        {request && uid && (
+          <Suspense fallback={null}>
+            <RequestsDrawer
+              openId={request}
+              onOpen={(id) => setRequest(id ?? 'all')}
+              onClose={() => setRequest(null)}
+            />
+          </Suspense>
+        )}
         {note && noted && (
           <Suspense fallback={null}>
             <NoteDialog

@@ -123,7 +123,9 @@ export function providerPricingSummary(
         const quantity = assignment.quantity || item.quantity || 1
         const ofUnit = ownedGearDayRate(assignment, ownedGear, sharedGear)
         // What a rental house asks is for all units of the row.
-        const dayRate = assignment.type === 'rental' ? assignment.customRate : ofUnit && ofUnit * quantity
+        const isQuoted = assignment.type === 'shared_connected_crew' && assignment.customRate !== undefined
+        const dayRate =
+          assignment.type === 'rental' || isQuoted ? assignment.customRate : ofUnit && ofUnit * quantity
         const row = { ...item, quantity }
         const ownedIds = [assignment.ownedGearItemId]
         add(assignment, priced(assignment.id, row, dayRate || null, rentalDays, ownedIds))

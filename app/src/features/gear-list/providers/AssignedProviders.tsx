@@ -1,7 +1,8 @@
 import { X } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
-import type { GearItem } from '@/types'
+import type { GearItem, ProviderAssignment } from '@/types'
+import { useGearList } from '../gearListView'
 import { withoutProvider, withProviderQuantity } from './chooseProvider'
 import { ProviderQuantityStepper } from './ProviderDropdownPanels'
 import { useProviderLook } from './providerLook'
@@ -10,8 +11,11 @@ import { useProviderLook } from './providerLook'
 export function AssignedProviders({
   item,
   onChange,
+  onLeave,
 }: {
   item: GearItem
+  /** Closes the menu, as something else opens. */
+  onLeave: () => void
   onChange: (change: (item: GearItem) => GearItem) => void
 }) {
   const { t } = useTranslation()
@@ -33,6 +37,7 @@ export function AssignedProviders({
                 t={t}
               />
             )}
+            <RequestButton assignment={assignment} onOpen={onLeave} />
             <button
               type="button"
               className="ui-button quiet icon sm"
@@ -46,5 +51,28 @@ export function AssignedProviders({
       </ul>
       <hr className="ui-menu-line" />
     </>
+  )
+}
+
+/** Asks a connection for what they lend, or shows what has become of that. */
+function RequestButton({ assignment, onOpen }: { assignment: ProviderAssignment; onOpen: () => void }) {
+  const { t } = useTranslation()
+  const { view } = useGearList()
+  const { nameOf, requestOf } = useProviderLook()
+  const request = requestOf?.(assignment)
+  if (!request) return null
+  const { requestId, text } = request
+  return (
+    <button
+      type="button"
+      className="ui-button sm"
+      onClick={() => {
+        const ownerId = assignment._sharedFromUserId ?? ''
+        view.setState({ request: requestId ? { requestId } : { ownerId, ownerName: nameOf(assignment) } })
+        onOpen()
+      }}
+    >
+      {requestId ? text : t('gearRequest.askShort', 'Request')}
+    </button>
   )
 }

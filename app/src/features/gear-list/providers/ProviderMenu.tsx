@@ -197,7 +197,11 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
           style={{ ...place, visibility: position ? undefined : 'hidden' }}
         >
           {items.length === 1 && (
-            <AssignedProviders item={first} onChange={(change) => actions.changeItems([first.id], change)} />
+            <AssignedProviders
+              item={first}
+              onChange={(change) => actions.changeItems([first.id], change)}
+              onLeave={onClose}
+            />
           )}
           {known.map(({ assignment, count }) => (
             <button

@@ -5,13 +5,23 @@ import {
   providerColors,
   providerIdentity,
 } from '@/data/projects'
+import type { StatusLevel } from '@/shared/components'
 import type { ProviderAssignment } from '@/types'
+
+export interface RequestLook {
+  level: StatusLevel
+  text: string
+  /** Missing as long as nobody has asked. */
+  requestId?: string
+}
 
 export interface ProviderLook {
   /** Names a provider as its own record is called now. */
   nameOf: (assignment: ProviderAssignment) => string
   /** The place of the provider's colour in the palette, from 1; grey for who supplies nothing yet. */
   colorOf: (assignment: Partial<ProviderAssignment>) => number | string
+  /** What has become of the request for it; missing where nobody has to be asked. */
+  requestOf?: (assignment: ProviderAssignment) => RequestLook | undefined
   /** The colour that a new assignment remembers. */
   newColorOf: (provider: Partial<ProviderAssignment>) => string
 }

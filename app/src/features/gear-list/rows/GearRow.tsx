@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react'
-import { memo } from 'react'
+import { Fragment, memo } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useGearItem } from '@/core/projects'
 import { takeBack } from '@/core/records'
@@ -10,7 +10,7 @@ import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { issueText } from '@/data/devices'
 import { camerasOf, detailsOf, neededQuantity, ownedIdOf } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
-import { cameraClass, Provider, Status } from '@/shared/components'
+import { cameraClass, Provider, Status, StatusMark } from '@/shared/components'
 import { WhoIsAt } from '@/shared/components/collab/WhoIsAt'
 import { useFieldLock } from '@/shared/hooks/collab/useFieldLock'
 import { showToast } from '@/shared/services/showToast'
@@ -215,17 +215,27 @@ function tapes(cameras: ReturnType<typeof camerasOf>, t: Translate) {
   )
 }
 
-function providers(item: GearItem, { nameOf, colorOf }: ProviderLook, t: Translate) {
+function providers(item: GearItem, { nameOf, colorOf, requestOf }: ProviderLook, t: Translate) {
   const assignments = item.providerAssignments ?? []
   if (!assignments.length) return <span className="offer muted">+ {t('provider.add', 'Provider')}</span>
   const isSplit = assignments.length > 1 || Number(assignments[0]?.quantity) < item.quantity
-  return assignments.map((assignment, index) => (
-    <Provider
-      key={assignment.id}
-      name={nameOf(assignment)}
-      color={colorOf(assignment)}
-      count={isSplit ? (assignment.quantity ?? 1) : undefined}
-      short={index > 0}
-    />
-  ))
+  return assignments.map((assignment, index) => {
+    const request = requestOf?.(assignment)
+    return (
+      <Fragment key={assignment.id}>
+        <Provider
+          name={nameOf(assignment)}
+          color={colorOf(assignment)}
+          count={isSplit ? (assignment.quantity ?? 1) : undefined}
+          short={index > 0}
+        />
+        {request && (
+          <span className="asked" title={request.text}>
+            <StatusMark level={request.level} />
+            <span className="sr-only">{request.text}</span>
+          </span>
+        )}
+      </Fragment>
+    )
+  })
 }

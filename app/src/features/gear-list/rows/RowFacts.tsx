@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProviderAssignment } from '@/types'
 import { makeProviderColors, ProviderLookContext } from '../providers/providerLook'
+import { useRequestLook } from '../providers/useRequestLook'
 import { ExportedRowsContext, indexExportedRows } from './rowChange'
 
 /** What all rows compare with: names of providers, and the rows of the last export. Both change rarely. */
@@ -36,12 +37,13 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
       }),
     [crew, temporaryCrew, contacts, rentalHouses, currentUserUid, t, embeddedContacts],
   )
+  const requestOf = useRequestLook(projectId)
   const look = useMemo(() => {
     const byIdentity = new Map<string, string>()
     for (let index = 0; index < colors.length; index += 2)
       byIdentity.set(colors[index] as string, colors[index + 1] as string)
-    return { nameOf, ...makeProviderColors(byIdentity, currentUserUid) }
-  }, [nameOf, colors, currentUserUid])
+    return { nameOf, ...(requestOf && { requestOf }), ...makeProviderColors(byIdentity, currentUserUid) }
+  }, [nameOf, colors, currentUserUid, requestOf])
   const snapshot = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.baseline?.snapshot,
   )

@@ -1,0 +1,76 @@
+import { findContact, getContacts } from '@/core/contacts'
+import { getRecord, whenDownloaded } from '@/core/records'
+import { newSubrental, saveSubrental, updateSubrental } from '@/core/rental'
+import { whenSaved } from '@/core/state'
+import {
+  buildContactFromGearRequest,
+  buildSubrentalFromGearRequest,
+  type GearRequest,
+  isAgreed,
+  rentalIdOf,
+} from '@/data/gear-requests'
+import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { chargedTaxRate, isBooked } from '@/data/rental'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { stableId } from '@/shared/utils/stableId'
+
+/** What this device has written down and the server does not know yet: a rental that is deleted then stays deleted. */
+const settingKey = 'gear_requests_bridged'
+const readBridged = () => getSetting<Record<string, boolean>>(settingKey, {})
+
+/** Whoever rents: a colleague has one contact, whichever device meets them first. */
+function renterFields(request: GearRequest) {
+  const contact = buildContactFromGearRequest(request)
+  const uid = request.requester_user_id
+  const id = stableId(uid ? `connection:${uid}` : `gear-request:${request.id}:contact`)
+  const known = getContacts().find(({ linked_user_id }) => uid && linked_user_id === uid) ?? findContact(id)
+  if (known) return { contact_id: known.id, contact: null }
+  return {
+    contact: contact && { ...contact, id, ...(uid && { type: 'person' as const, linked_user_id: uid }) },
+  }
+}
+
+/** The prices were agreed without tax; that follows from how the owner's business is taxed. */
+function rentOut(request: GearRequest): void {
+  const rental = buildSubrentalFromGearRequest(request)
+  if (!rental) return
+  const { tax_rate, tax_treatment } = newSubrental()
+  const { subtotal = 0 } = rental
+  const tax_amount = Math.round(subtotal * chargedTaxRate({ tax_rate, tax_treatment })) / 100
+  const { contact, ...renter } = renterFields(request)
+  const money = { tax_rate, tax_treatment, tax_amount, total_amount: subtotal + tax_amount }
+  saveSubrental({ fields: { ...rental, ...money, ...renter }, contact })
+}
+
+function writeDown(request: GearRequest): void {
+  const known = getRecord(rentalTransactions, rentalIdOf(request))
+  if (isAgreed(request)) {
+    if (!known) rentOut(request)
+  } else if (known && isBooked(known.status) && known.status !== 'active')
+    updateSubrental(known.id, { status: 'cancelled' })
+}
+
+/** Makes one rental of each request that was agreed, and calls off what was cancelled. The owner's devices all do the same. */
+export async function bridgeAcceptedGearRequests(requests: readonly GearRequest[], uid: string) {
+  const open = requests.filter(
+    (request) =>
+      request.owner_user_id === uid &&
+      !request.acknowledged_at &&
+      (isAgreed(request) || request.status === 'cancelled'),
+  )
+  if (!open.length) return
+  await whenDownloaded()
+  for (const request of open) {
+    if (readBridged()[request.id] === isAgreed(request)) continue
+    writeDown(request)
+    await whenSaved()
+    setSetting(settingKey, { ...readBridged(), [request.id]: isAgreed(request) })
+  }
+  for (const { id, version } of open) {
+    const { data: isKnownThere } = await gearRequestService.acknowledgeGearRequest(id, version)
+    if (!isKnownThere) continue // The next look tries again.
+    const { [id]: _, ...rest } = readBridged()
+    setSetting(settingKey, rest)
+  }
+}

@@ -1,0 +1,113 @@
+import { queryClient } from '@/core/query'
+import { getRecord, subscribeToChanges } from '@/core/records'
+import { type GearRequest, isAgreed, rentalIdOf, requestStatusOf } from '@/data/gear-requests'
+import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { notifyGearPartialAcceptance } from '@/data/notifications/factories'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { eventBus } from '@/shared/services/eventBus'
+import { reportWarn } from '@/shared/services/logger'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { bridgeAcceptedGearRequests } from './bridgeRequests'
+import { requestsKey } from './requestsKey'
+
+/** Requests whose rental has gone on here, for as long as the other side was not told. */
+const movedKey = 'gear_requests_moved'
+const readMoved = () => getSetting<string[]>(movedKey, [])
+
+/** The rental says how far it is; the request repeats that for whoever has the gear. */
+async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
+  for (const id of readMoved()) {
+    const request = requests.find((one) => one.id === id)
+    const rental = getRecord(rentalTransactions, rentalIdOf({ id }))
+    const status = requestStatusOf(rental?.status)
+    if (request && isAgreed(request)) {
+      const { version } = request
+      const isCancelled = rental?.status === 'cancelled' && request.status === 'confirmed'
+      const answer =
+        isCancelled && !request.cancellation_asked_by
+          ? await gearRequestService.cancelGearRequest(id, version)
+          : status && status !== request.status
+            ? await gearRequestService.moveGearRequest(id, version, status)
+            : null
+      if (answer?.error) continue // The next look tries again.
+    }
+    setSetting(
+      movedKey,
+      readMoved().filter((other) => other !== id),
+    )
+  }
+}
+
+/** What a colleague can't lend has to be found elsewhere. */
+async function tellPartial(requests: readonly GearRequest[], uid: string): Promise<void> {
+  const told = getSetting<string[]>('gear_requests_partial', [])
+  for (const { id, status, requester_user_id, owner_user_id, project_title, ...request } of requests) {
+    if (requester_user_id !== uid || status !== 'requested' || told.includes(id)) continue
+    const answers = (request.gear_request_items ?? []).map(({ item_status }) => item_status)
+    const declinedCount = answers.filter((answer) => answer === 'declined').length
+    if (!declinedCount) continue
+    setSetting('gear_requests_partial', [...told.slice(-200), id])
+    await notifyGearPartialAcceptance({
+      requestId: id,
+      projectTitle: project_title ?? '',
+      ownerName: request.owner_name ?? '',
+      acceptedCount: answers.length - declinedCount,
+      declinedCount,
+    })
+  }
+}
+
+/**
+ * Keeps the requests of a person as the server has them, and does what follows from them: what was agreed becomes a
+ * rental. Answers how to stop.
+ */
+export async function followGearRequests(uid: string): Promise<() => void> {
+  let isRunning = false
+  let isAsked = false
+  const lookOnce = async () => {
+    const requests = await gearRequestService.listGearRequests()
+    queryClient.setQueryData(requestsKey(uid), requests)
+    await bridgeAcceptedGearRequests(requests, uid)
+    await tellPartial(requests, uid)
+    if (!readMoved().length) return
+    await tellMoved(requests)
+    queryClient.setQueryData(requestsKey(uid), await gearRequestService.listGearRequests())
+  }
+  /** One at a time: two would write the same things down. */
+  const lookAgain = async () => {
+    isAsked = true
+    if (isRunning) return
+    isRunning = true
+    try {
+      while (isAsked) {
+        isAsked = false
+        await lookOnce()
+      }
+    } catch (error) {
+      reportWarn({ message: 'Gear requests are read later', error, source: 'followGearRequests' })
+    }
+    isRunning = false
+  }
+  const look = () => void lookAgain()
+  const stopRentals = subscribeToChanges((changes, { received }) => {
+    if (received) return
+    const moved = changes.flatMap(({ key, before, after }) => {
+      const [was, is] = [before, after] as (RentalTransaction | undefined)[]
+      const isMoved = key === 'rentalTransactions' && was && is?.gear_request_id && was.status !== is.status
+      return isMoved ? [is.gear_request_id as string] : []
+    })
+    if (!moved.length) return
+    setSetting(movedKey, [...new Set([...readMoved(), ...moved])])
+    look()
+  })
+  const { unsubscribe } = await gearRequestService.subscribeToRequests(uid, look, look, undefined, look)
+  // A try that failed for want of a network comes again with the next exchange.
+  const stopSync = eventBus.subscribe('SYNC.COMPLETED', () => {
+    if (readMoved().length) look()
+  })
+  return () => {
+    unsubscribe()
+    stopRentals()
+    stopSync()
+  }
+}

@@ -1,0 +1,2 @@
+export { agreeToQuote, moveRentedGear } from './requestSteps'
+export { useGearRequests, useRequestStates } from './useGearRequests'

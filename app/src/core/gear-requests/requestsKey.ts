@@ -1,0 +1,1 @@
+export const requestsKey = (uid: string | null | undefined) => ['gear-requests', uid]

@@ -1,0 +1,36 @@
+import { useMemo } from 'react'
+import { useQuery } from '@/core/query'
+import { useCurrentUid } from '@/data/auth'
+import { buildGearRequestStatusMap, type GearRequest, type RequestStatusMap } from '@/data/gear-requests'
+import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { requestsKey } from './requestsKey'
+
+const none: readonly GearRequest[] = []
+
+/** What others ask of the signed-in person, and what this person has asked for; renewed as soon as the server tells. */
+export function useGearRequests(isNeeded = true) {
+  const uid = useCurrentUid()
+  const { data, isLoading, isError, refetch } = useQuery({
+    queryKey: requestsKey(uid),
+    queryFn: () => gearRequestService.listGearRequests(),
+    enabled: !!uid && isNeeded,
+  })
+  const requests = data ?? none
+  const [incoming, own] = useMemo(
+    () => [
+      requests.filter(({ owner_user_id }) => owner_user_id === uid),
+      requests.filter(({ requester_user_id }) => requester_user_id === uid),
+    ],
+    [requests, uid],
+  )
+  return { uid, requests, incoming, own, isKnown: !!data, isLoading, isError, refetch }
+}
+
+/** What has become of the gear that a project asks of connections; undefined until that is known. */
+export function useRequestStates(projectId: string, isNeeded = true): RequestStatusMap | undefined {
+  const { own, isKnown } = useGearRequests(isNeeded)
+  return useMemo(
+    () => (isKnown ? buildGearRequestStatusMap(own, projectId) : undefined),
+    [own, isKnown, projectId],
+  )
+}

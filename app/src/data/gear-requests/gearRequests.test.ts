@@ -1,0 +1,96 @@
+import { expect, it } from 'vitest'
+import { translate as t } from '@/i18n'
+import {
+  buildContactFromGearRequest,
+  buildGearRequestReplyMailto,
+  buildGearRequestStatusMap,
+  buildSubrentalFromGearRequest,
+  collectUnrequestedCrewGear,
+  type GearRequest,
+  type GearRequestItem,
+  shiftIsoDate,
+} from '.'
+
+const item = (fields: Partial<GearRequestItem>) =>
+  ({ id: 'a', item_label: 'Velden 50', quantity: 1, item_status: 'accepted', ...fields }) as GearRequestItem
+const request = (fields: Partial<GearRequest>) =>
+  ({ id: 'r', owner_user_id: 'mira', status: 'confirmed', requested_items: [], ...fields }) as GearRequest
+
+it.each([
+  ['2026-03-01', -2, '2026-02-27'],
+  [' 2026-10-24T08:00', 2, '2026-10-26'],
+  ['01/03/2026', 1, null],
+  ['2026-03-01', Number.NaN, '2026-03-01'],
+])('moves %s by %s days to %s', (day, days, moved) => {
+  expect(shiftIsoDate(day, days)).toBe(moved)
+})
+
+it('shows the furthest of several requests, and of equal ones the last', () => {
+  const asked = (id: string, status: GearRequest['status'], project_id = 'p') =>
+    request({ id, status, project_id, gear_request_items: [item({ owned_gear_id: 'lens' })] })
+  const find = (...requests: GearRequest[]) =>
+    buildGearRequestStatusMap(requests, 'p').get('mira:lens')?.requestId
+  expect(find(asked('1', 'confirmed'), asked('2', 'declined'), asked('3', 'active', 'other'))).toBe('1')
+  expect(find(asked('1', 'quoted'), asked('2', 'renegotiating'))).toBe('2')
+})
+
+it('finds borrowed gear that nobody has asked for, by its owner', () => {
+  const lent = (ownedGearItemId: string, _sharedFromName?: string) => ({
+    ...{ id: ownedGearItemId, type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId },
+    ...(_sharedFromName && { _sharedFromName }),
+  })
+  const row = (name: string, provider: ReturnType<typeof lent>) => ({
+    ...{ id: name, name, quantity: 1, providerAssignments: [provider] },
+  })
+  const rows = [{ items: [row('Velden 50', lent('lens', 'Mira')), row('Dolly', lent('dolly'))] }]
+  const declined = request({ status: 'declined', gear_request_items: [item({ owned_gear_id: 'dolly' })] })
+  expect(collectUnrequestedCrewGear(rows, undefined).count).toBe(0)
+  expect(collectUnrequestedCrewGear(rows, buildGearRequestStatusMap([declined]))).toMatchObject({
+    ...{ count: 1, groups: [{ ownerId: 'mira', ownerName: 'Mira', items: [{ label: 'Velden 50' }] }] },
+  })
+})
+
+it('makes the same rental of a request each time, without what was declined', () => {
+  const agreed = request({
+    ...{ shoot_start: '2026-03-02', shoot_end: '2026-03-04', prep_days: 2.7, return_days: -1 },
+    ...{
+      requester_name: 'Jon',
+      requester_street: 'Hafenstr. 4',
+      requester_zip: '20457',
+      requester_city: 'Hamburg',
+    },
+    gear_request_items: [
+      item({ id: 'a', quantity: 2, final_daily_rate: 50, total_price: 300, owned_gear_id: 'lens' }),
+      item({ id: 'b', item_status: 'declined', total_price: 900 }),
+    ],
+    requested_items: [{ name: 'Something else' }],
+  })
+  const rental = buildSubrentalFromGearRequest(agreed)
+  expect(rental).toEqual(buildSubrentalFromGearRequest(agreed))
+  expect(rental).toMatchObject({
+    ...{ status: 'accepted', start_date: '2026-02-28', end_date: '2026-03-04', total_amount: 300 },
+    renter_address: 'Hafenstr. 4\n20457 Hamburg',
+    items: [{ gear_id: 'lens', quantity: 2, price: 50, unitIds: [expect.any(String), expect.any(String)] }],
+  })
+  expect(rental?.items).toHaveLength(1)
+  expect(buildContactFromGearRequest(request({ requester_company: 'Kranich' }))).toMatchObject({
+    ...{ name: 'Kranich', customerType: 'business' },
+  })
+  expect(buildContactFromGearRequest(request({}))).toBeNull()
+})
+
+it('writes an answer that a typed address adds no fields to', () => {
+  const items = [
+    { name: 'Velden 50', quantity: 2 },
+    { name: 'Dolly', quantity: 1 },
+  ]
+  const link = buildGearRequestReplyMailto(
+    { requester_name: '$& Jon', requester_email: 'jon@example.org?bcc=all@example.org&x=#' },
+    items,
+    t,
+  )
+  const { pathname, searchParams, hash } = new URL(link)
+  expect(decodeURIComponent(pathname)).toBe('jon@example.org?bcc=all@example.org&x=#')
+  expect([...searchParams.keys(), hash]).toEqual(['subject', 'body', ''])
+  expect(searchParams.get('body')).toMatch(/^Hi \$& Jon,[\s\S]*- Velden 50 x2\n- Dolly\n/)
+})

@@ -1,0 +1,4 @@
+import { needBackendClient } from '@/data/backendClient'
+import { createGearRequestService } from './createGearRequestService'
+
+export const gearRequestService = createGearRequestService(needBackendClient)

@@ -1,0 +1,36 @@
+import { useMemo } from 'react'
+import { useRequestStates } from '@/core/gear-requests'
+import { useAppState } from '@/core/state'
+import { gearRequestStatusName, isEnded, requestStateOf } from '@/data/gear-requests'
+import { useTranslation } from '@/i18n'
+import type { Category } from '@/types'
+import type { ProviderLook } from './providerLook'
+
+const isBorrowed = ({ items }: Category) =>
+  items.some(({ providerAssignments }) =>
+    providerAssignments?.some(({ _sharedFromUserId }) => _sharedFromUserId),
+  )
+
+/** What has become of the gear that connections lend; undefined where a project needs none, or it isn't known. */
+export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
+  const { t } = useTranslation()
+  const isNeeded = useAppState(({ projects }) => {
+    const project = projects.find(({ id }) => id === projectId)
+    return !!project && (project.categories.some(isBorrowed) || project.temporaryGear.some(isBorrowed))
+  })
+  const states = useRequestStates(projectId, isNeeded)
+  return useMemo(() => {
+    if (!isNeeded || !states) return undefined
+    return (assignment) => {
+      if (assignment.type !== 'shared_connected_crew' || !assignment._sharedFromUserId) return undefined
+      const state = requestStateOf(assignment, states)
+      if (!state) return { level: 'ring', text: t('gearRequest.notAsked', 'Not requested yet') }
+      const text = gearRequestStatusName(t, state.status)
+      const isOff = isEnded(state) && state.status !== 'completed'
+      const isOpen = ['requested', 'quoted', 'renegotiating'].includes(state.status)
+      // They can be asked again.
+      if (isOff) return { level: 'struck', text }
+      return { level: isOpen ? 'half' : 'full', text, requestId: state.requestId }
+    }
+  }, [isNeeded, states, t])
+}

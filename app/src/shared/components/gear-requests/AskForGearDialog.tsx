@@ -1,0 +1,177 @@
+import { dayNumber } from '@common/wallTime'
+import { useMemo, useState } from 'react'
+import { getIssuer } from '@/core/companies'
+import { useRequestStates } from '@/core/gear-requests'
+import { useAppState } from '@/core/state'
+import { isEnded, requestStateOf } from '@/data/gear-requests'
+import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { useTranslation } from '@/i18n'
+import { Checkbox, FormDialog, Stepper, TextArea } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import type { Project } from '@/types'
+import { useRequestStep } from './useRequestStep'
+import './GearRequestDetails.css'
+
+interface AskForGearDialogProps {
+  projectId: string
+  ownerId: string
+  ownerName: string
+  onClose: () => void
+}
+
+const mostDays = 60
+
+/** The shoot, and for how many days around it the gear is away. */
+function periodOf(project: Project | undefined) {
+  const shoot = project?.shootSchedule?.shootingPeriods ?? []
+  const starts = shoot.map(({ start }) => start).filter(Boolean)
+  const ends = shoot.map(({ start, end }) => end || start).filter(Boolean)
+  const shoot_start = starts.sort()[0] ?? project?.rental_start_date ?? ''
+  const shoot_end = ends.sort().at(-1) ?? project?.rental_end_date ?? shoot_start
+  const between = (first: string | undefined, last: string) =>
+    Math.min(mostDays, Math.max(0, dayNumber(last) - dayNumber(first) || 0))
+  return {
+    ...{ shoot_start, shoot_end },
+    prep_days: between(project?.rental_start_date, shoot_start),
+    return_days: between(shoot_end, project?.rental_end_date ?? shoot_end),
+  }
+}
+
+/** Asks a connection for all that a project counts on from them. */
+export default function AskForGearDialog({ projectId, ownerId, ownerName, onClose }: AskForGearDialogProps) {
+  const { t, tPlural } = useTranslation()
+  const offline = useOfflineReason()
+  const { take } = useRequestStep()
+  const [id] = useState(generateId) // The same again if the answer gets lost.
+  const project = useAppState(({ projects }) => projects.find((one) => one.id === projectId))
+  const states = useRequestStates(projectId)
+  const gear = useMemo(
+    () =>
+      [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap(({ items }) =>
+        items.flatMap((item) =>
+          (item.providerAssignments ?? [])
+            .filter(({ _sharedFromUserId }) => _sharedFromUserId === ownerId)
+            .map((assignment) => ({
+              id: assignment.id,
+              label: item.name || item.details || '',
+              quantity: Math.max(1, Math.ceil(assignment.quantity ?? item.quantity)),
+              assignment,
+            })),
+        ),
+      ),
+    [project, ownerId],
+  )
+  const [left, setLeft] = useState<ReadonlySet<string>>()
+  // What was asked for already is not asked for twice, unless that has come to nothing.
+  const asked = useMemo(
+    () =>
+      new Set(
+        gear.flatMap(({ id: row, assignment }) => {
+          const state = requestStateOf(assignment, states)
+          return state && !isEnded(state) ? [row] : []
+        }),
+      ),
+    [gear, states],
+  )
+  const without = left ?? asked
+  const wanted = gear.filter((row) => !without.has(row.id))
+  const form = useDraft(
+    { ...periodOf(project), message: '' },
+    {
+      name: null,
+      check: ({ shoot_start, shoot_end }) => ({
+        shoot_start: !shoot_start && t('gearRequest.needsDay', 'Choose the first day.'),
+        shoot_end:
+          shoot_end < shoot_start && t('gearRequest.needsEnd', 'Choose a day that is not before the first.'),
+        message: !wanted.length && t('gearRequest.needsGear', 'Choose what you need.'),
+      }),
+      save: async (_, { message, ...period }) => {
+        const { name, phone, street, postalCode, city, countryCode, ustIdNr } = getIssuer()
+        const isSent = await take(() =>
+          gearRequestService.createGearRequest({
+            ...{ id, ownerUid: ownerId },
+            details: {
+              ...period,
+              ...{ message, project_id: projectId, project_title: (project?.name ?? '').slice(0, 200) },
+              ...{ requester_company: name, requester_phone: phone, requester_street: street },
+              ...{ requester_zip: postalCode, requester_city: city, requester_country: countryCode },
+              requester_vat_id: ustIdNr,
+            },
+            items: wanted.map(({ label, quantity, assignment }) => ({
+              item_label: label.slice(0, 300),
+              quantity,
+              owned_gear_id: assignment.ownedGearItemId,
+              device_library_item_id: assignment.deviceLibraryItemId,
+            })),
+          }),
+        )
+        if (isSent)
+          showToast({
+            type: 'success',
+            message: t('gearRequest.sent', 'Request sent to {name}', { name: ownerName }),
+          })
+        return isSent
+      },
+    },
+  )
+  const { shoot_start, shoot_end } = form.values
+  return (
+    <FormDialog
+      form={form}
+      width={560}
+      title={t('gearRequest.askTitle', 'Ask {name} for gear', { name: ownerName })}
+      action={t('gearRequest.send', 'Send request')}
+      disabledReason={offline}
+      summary={tPlural('gearRequest.count', wanted.length, { one: '{count} item', other: '{count} items' })}
+      onClose={onClose}
+    >
+      <ul className="gear-request-items">
+        {gear.map(({ id: row, label, quantity, assignment }) => {
+          const state = requestStateOf(assignment, states)
+          return (
+            <li key={row}>
+              <Checkbox
+                checked={!without.has(row)}
+                onChange={(isChecked) => {
+                  const next = new Set(without)
+                  if (isChecked) next.delete(row)
+                  else next.add(row)
+                  setLeft(next)
+                }}
+              >
+                {label || t('gearRequest.unnamed', 'Without a name')}
+              </Checkbox>
+              <span className="muted">×{quantity}</span>
+              {state && !isEnded(state) && (
+                <small className="muted rate">{t('gearRequest.askedBefore', 'asked for already')}</small>
+              )}
+            </li>
+          )
+        })}
+      </ul>
+      <div className="gear-request-period">
+        <DayField label={t('gearRequest.from', 'First shoot day')} {...form.field('shoot_start')} />
+        <DayField label={t('gearRequest.to', 'Last shoot day')} {...form.field('shoot_end')} />
+        <PeriodInWords start={shoot_start} end={shoot_end} />
+        <Stepper
+          label={t('gearRequest.prepDays', 'Days before')}
+          min={0}
+          max={mostDays}
+          {...form.field('prep_days')}
+        />
+        <Stepper
+          label={t('gearRequest.returnDays', 'Days after')}
+          min={0}
+          max={mostDays}
+          {...form.field('return_days')}
+        />
+      </div>
+      <TextArea label={t('gearRequest.message', 'Message')} maxLength={2000} {...form.field('message')} />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,2 @@
+export { GearRequestDetails } from './GearRequestDetails'
+export { GearRequestStatusChip } from './GearRequestStatusChip'

@@ -1,0 +1,51 @@
+import { type GearRequest, unitsOf } from '@/data/gear-requests'
+
+export interface RequestLine {
+  id: string
+  label: string
+  quantity: number
+  status: 'pending' | 'accepted' | 'declined'
+  /** For one unit and day. */
+  rate: number | null
+  counter: number | null
+  gearId: string | null
+  /** Of a set. */
+  parts: { id: string; name: string; quantity: number }[] | null
+}
+
+const numberOrNull = (value: unknown) => {
+  const number = value == null || value === '' ? Number.NaN : Number(value)
+  return Number.isFinite(number) ? number : null
+}
+
+/** What is asked for, whether its requester has an account or not. */
+export function linesOfRequest({
+  source,
+  gear_request_items = [],
+  requested_items = [],
+}: GearRequest): RequestLine[] {
+  if (source !== 'public')
+    return gear_request_items.map((item) => ({
+      id: item.id,
+      label: item.item_label,
+      quantity: item.quantity,
+      status: item.item_status ?? 'pending',
+      rate: numberOrNull(item.final_daily_rate),
+      counter: numberOrNull(item.counter_price),
+      gearId: item.owned_gear_id,
+      parts: null,
+    }))
+  return requested_items.map((item, place) => ({
+    id: item.id ?? String(place),
+    label: item.name || item.label || '',
+    quantity: unitsOf(item.quantity),
+    status: 'pending',
+    rate: numberOrNull(item.daily_rate ?? item.price),
+    counter: null,
+    gearId: item.owned_gear_id ?? null,
+    parts:
+      item.type === 'set'
+        ? (item.subItems ?? []).map((part) => ({ ...part, quantity: part.quantity ?? 1 }))
+        : null,
+  }))
+}

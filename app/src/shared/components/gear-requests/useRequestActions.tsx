@@ -1,0 +1,156 @@
+import { type ReactNode, useState } from 'react'
+import { agreeToQuote, moveRentedGear } from '@/core/gear-requests'
+import { buildGearRequestReplyMailto, type GearRequest, isEnded } from '@/data/gear-requests'
+import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { type Translate, useTranslation } from '@/i18n'
+import { CounterOfferDialog } from './CounterOfferDialog'
+import { QuoteDialog } from './QuoteDialog'
+import { useRequestStep } from './useRequestStep'
+import { WordsDialog } from './WordsDialog'
+
+type Words = 'halt' | 'decline' | 'cancel'
+type Opened = 'quote' | 'counter' | Words
+
+export interface RequestAction {
+  id: string
+  label: string
+  isMain?: boolean
+  href?: string
+  run?: () => void
+}
+
+const wording = (t: Translate, kind: Words, isAgreed: boolean) =>
+  ({
+    halt: {
+      title: t('gearRequest.ask', 'Ask back'),
+      description: t(
+        'gearRequest.askText',
+        'The request waits for seven days. Both of you are reminded before it ends.',
+      ),
+    },
+    decline: {
+      title: t('gearRequest.decline', 'Decline'),
+      description: t('gearRequest.declineText', 'The request ends. Say why, if you like.'),
+    },
+    cancel: {
+      title: t('gearRequest.cancel', 'Cancel request'),
+      description: isAgreed
+        ? t('gearRequest.cancelAgreed', 'The other side is asked whether that is fine.')
+        : t('gearRequest.cancelText', 'The request ends.'),
+    },
+  })[kind]
+
+/** What one side can do with a request now, and the dialog of what they chose. */
+export function useRequestActions(request: GearRequest, uid: string | null) {
+  const { t } = useTranslation()
+  const { take, isBusy } = useRequestStep()
+  const [opened, setOpened] = useState<Opened | null>(null)
+  const { id, version, status, source, cancellation_asked_by: canceller } = request
+  const isOwner = request.owner_user_id === uid
+  const isPublic = source === 'public'
+  const isConfirmed = status === 'confirmed'
+  const open = (what: Opened) => () => setOpened(what)
+  const moveTo = (next: Parameters<typeof moveRentedGear>[1]) => () =>
+    void take(() => moveRentedGear(request, next))
+  const resolve = (accepts: boolean) => () =>
+    void take(() => gearRequestService.resolveGearRequestCancellation(id, version, accepts))
+
+  const when = (isPossible: boolean, action: RequestAction): RequestAction[] => (isPossible ? [action] : [])
+  const isAskedToCancel = isConfirmed && !!canceller && canceller !== uid
+  const mayQuote = status === 'requested' || (isPublic ? status === 'quoted' : status === 'renegotiating')
+  const actions: RequestAction[] = [
+    ...when(isAskedToCancel, {
+      id: 'cancelled',
+      label: t('gearRequest.agreeCancel', 'Cancel it'),
+      isMain: true,
+      run: resolve(true),
+    }),
+    ...when(isConfirmed && !!canceller, {
+      id: 'keep',
+      label: isAskedToCancel
+        ? t('gearRequest.keep', 'Keep to it')
+        : t('gearRequest.takeBack', 'Don’t cancel after all'),
+      run: resolve(false),
+    }),
+    ...when(isOwner && mayQuote, {
+      id: 'quote',
+      label:
+        isPublic && status === 'quoted'
+          ? t('gearRequest.requote', 'Send new quote')
+          : t('gearRequest.quote', 'Send quote'),
+      isMain: status !== 'quoted',
+      run: open('quote'),
+    }),
+    ...when(!isOwner && status === 'quoted', {
+      id: 'agree',
+      label: t('gearRequest.agree', 'Accept quote'),
+      isMain: true,
+      run: () => void take(() => agreeToQuote(request)),
+    }),
+    ...when(!isOwner && status === 'quoted', {
+      id: 'counter',
+      label: t('gearRequest.counter', 'Counter-offer'),
+      run: open('counter'),
+    }),
+    ...when(isOwner && isConfirmed && !canceller, {
+      id: 'active',
+      label: t('gearRequest.pickedUp', 'Mark picked up'),
+      isMain: true,
+      run: moveTo('active'),
+    }),
+    ...when(isOwner && status === 'active', {
+      id: 'returned',
+      label: t('gearRequest.markReturned', 'Mark returned'),
+      isMain: true,
+      run: moveTo('returned'),
+    }),
+    ...when(isOwner && status === 'returned', {
+      id: 'completed',
+      label: t('gearRequest.invoiced', 'Mark invoiced'),
+      isMain: true,
+      run: moveTo('completed'),
+    }),
+    ...when(isOwner && isPublic && !isEnded(request), {
+      id: 'reply',
+      label: t('gearRequest.reply', 'Write a mail'),
+      href: buildGearRequestReplyMailto(request, request.requested_items, t),
+    }),
+    ...when(isOwner && status === 'requested' && !isPublic, {
+      id: 'halt',
+      label: t('gearRequest.ask', 'Ask back'),
+      run: open('halt'),
+    }),
+    ...when(isOwner && ['requested', 'quoted', 'renegotiating'].includes(status), {
+      id: 'decline',
+      label: t('gearRequest.decline', 'Decline'),
+      run: open('decline'),
+    }),
+    ...when(
+      (!isOwner && ['requested', 'quoted', 'renegotiating'].includes(status)) || (isConfirmed && !canceller),
+      { id: 'cancel', label: t('gearRequest.cancel', 'Cancel request'), run: open('cancel') },
+    ),
+  ]
+
+  const close = () => setOpened(null)
+  const send = {
+    halt: (message: string) => gearRequestService.haltGearRequest(id, version, message),
+    decline: (message: string) => gearRequestService.declineGearRequest(id, version, message),
+    cancel: (message: string) => gearRequestService.cancelGearRequest(id, version, message),
+  }
+  const dialog: ReactNode =
+    opened === 'quote' ? (
+      <QuoteDialog request={request} onClose={close} />
+    ) : opened === 'counter' ? (
+      <CounterOfferDialog request={request} onClose={close} />
+    ) : (
+      opened && (
+        <WordsDialog
+          {...wording(t, opened, isConfirmed)}
+          isNeeded={opened === 'halt'}
+          onSend={send[opened]}
+          onClose={close}
+        />
+      )
+    )
+  return { actions, dialog, isBusy }
+}
