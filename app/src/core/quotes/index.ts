@@ -7,7 +7,7 @@ export { deleteQuoteDrafts, forgetUntouchedQuote, noteQuoteMailed } from './edit
 export { finishQuotes } from './finishQuotes'
 export { hashQuote, signatureOf } from './hashQuote'
 export { convertToInvoice, isBillable } from './invoiceQuote'
-export { copyQuote, createQuote, lastDayFrom } from './newQuote'
+export { copyQuote, createQuote, lastDayFrom, readQuoteSource } from './newQuote'
 export { readQuotePdf } from './quoteFiles'
 export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'

@@ -66,7 +66,7 @@ function sourcesFor(from: string): QuoteSources {
 }
 
 /** Reads what an address names, such as "project:AB12", in the language of its customer. */
-async function readSource(from: string): Promise<SeedResult> {
+export async function readQuoteSource(from: string): Promise<SeedResult> {
   const issuer = getIssuer()
   const sources = sourcesFor(from)
   const { markupPercent } = getQuoteSettings()
@@ -86,7 +86,7 @@ async function readSource(from: string): Promise<SeedResult> {
 export async function createQuote(
   from: string | null,
 ): Promise<{ quote: Quote } | { refusal: Extract<SeedResult, { ok: false }>['reason'] }> {
-  const answer: SeedResult = from === null ? { ok: true, seed: {} } : await readSource(from)
+  const answer: SeedResult = from === null ? { ok: true, seed: {} } : await readQuoteSource(from)
   return answer.ok ? { quote: addQuote(answer.seed) } : { refusal: answer.reason }
 }
 

@@ -12,7 +12,6 @@ export const planned = [
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   list('gearUsageEvents'),
   ...['projectMembers', 'pdfWorkflows'].map(list),
-  recordList<EntityRecord>('externalEntityMappings', { keepsDeleted: true }),
   separateRecord('connectionRequests'),
   separateRecord('connections'),
 ]

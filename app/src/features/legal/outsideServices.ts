@@ -33,6 +33,12 @@ export const askedByServer: readonly OutsideService[] = [
     en: ['Public holidays', 'Country and year'],
     de: ['Feiertage', 'Land und Jahr'],
   },
+  {
+    name: 'VIES (European Commission)',
+    host: 'ec.europa.eu',
+    en: ['Checking VAT ids', 'The VAT id of your customer'],
+    de: ['Umsatzsteuer-IDs prüfen', 'Die Umsatzsteuer-ID deines Kunden'],
+  },
 ]
 
 /** Reached by the browser itself, which tells them its network address. */
@@ -47,6 +53,24 @@ export const reachedByBrowser: readonly OutsideService[] = [
     de: [
       'Unterscheidet beim Anmelden und Registrieren Menschen von Programmen, wenn diese Installation es nutzt',
       'Was es dafür braucht, etwa wie sich der Browser verhält',
+    ],
+  },
+  {
+    name: 'Lexware Office',
+    host: 'api.lexware.io',
+    en: ['Taking over drafts, once you enter a key', 'The draft with its customer, when you hand it over'],
+    de: [
+      'Entwürfe übernehmen, wenn du einen Schlüssel einträgst',
+      'Den Entwurf mit dem Kunden, wenn du ihn übergibst',
+    ],
+  },
+  {
+    name: 'sevDesk',
+    host: 'my.sevdesk.de',
+    en: ['Taking over drafts, once you enter a key', 'The draft with its customer, when you hand it over'],
+    de: [
+      'Entwürfe übernehmen, wenn du einen Schlüssel einträgst',
+      'Den Entwurf mit dem Kunden, wenn du ihn übergibst',
     ],
   },
   {

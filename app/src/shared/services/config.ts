@@ -12,6 +12,9 @@ export const config = {
   /** With these two, older versions encrypted a password on the device. */
   legacyPassphrase: text(import.meta.env.VITE_LEGACY_PASSPHRASE),
   legacySalt: text(import.meta.env.VITE_LEGACY_SALT),
+  /** Accounting programs that take drafts over, where their interface answers. */
+  lexwareUrl: text(import.meta.env.VITE_LEXWARE_URL) ?? 'https://api.lexware.io',
+  sevdeskUrl: text(import.meta.env.VITE_SEVDESK_URL) ?? 'https://my.sevdesk.de/api/v1',
   paymentPublicKey: text(import.meta.env.VITE_PAYMENT_PUBLIC_KEY),
 } as const
 

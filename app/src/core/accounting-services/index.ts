@@ -1,0 +1,3 @@
+export { externalMappings } from './externalMappings'
+export { draftsOfProject, handOver } from './handOver'
+export { openServiceKey, removeServiceKey, saveServiceKey, useServiceKeys } from './serviceKeys'

@@ -1,0 +1,1 @@
+export type { BillingProviderName, DraftType, ExternalContact, ExternalDraft } from './externalDraft'
