@@ -6,7 +6,7 @@ export { createProjectFromQuote, gearOfQuote, projectOfQuote } from './createPro
 export { deleteQuoteDrafts, forgetUntouchedQuote, noteQuoteMailed } from './editQuotes'
 export { finishQuotes } from './finishQuotes'
 export { hashQuote, signatureOf } from './hashQuote'
-export { convertToInvoice, isBillable } from './invoiceQuote'
+export { convertToInvoice } from './invoiceQuote'
 export { copyQuote, createQuote, lastDayFrom, readQuoteSource } from './newQuote'
 export { readQuotePdf } from './quoteFiles'
 export { collectQuotePaper, makeQuotePdf } from './quotePaper'

@@ -1,4 +1,4 @@
-import { applySelections, isDecided, toInvoiceLine } from '@common/sales/quotes'
+import { applySelections, toInvoiceLine } from '@common/sales/quotes'
 import { actingUid } from '@/data/auth'
 import {
   buildInvoiceRecord,
@@ -8,7 +8,7 @@ import {
   withTotals,
 } from '@/data/invoices'
 import { notifyQuoteConverted } from '@/data/notifications/factories'
-import { canTransitionQuoteStatus, selectionsOf, withQuoteEvent } from '@/data/quotes'
+import { canTransitionQuoteStatus, isBillable, isStanding, selectionsOf, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
@@ -48,19 +48,6 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
   return withTotals({ ...draft, dueDate: computeDueDate({ invoiceDate, preset: draft.paymentTermsPreset }) })
 }
 
-/** Its invoice, as long as nobody has deleted or cancelled it. */
-const standingInvoice = ({ convertedInvoiceId }: Quote): Invoice | undefined => {
-  const invoice = getRecord(invoices, convertedInvoiceId ?? '')
-  return invoice && !invoice.deleted && invoice.status !== 'cancelled' ? invoice : undefined
-}
-
-/** Whether an invoice can be made from it: after an order, and again once the one that was made is gone. */
-export const isBillable = (quote: Quote): boolean =>
-  isDecided(quote.lineItems ?? [], selectionsOf(quote)) &&
-  (quote.status === 'accepted' ||
-    quote.status === 'converted_to_contract' ||
-    (quote.status === 'converted_to_invoice' && !standingInvoice(quote)))
-
 /**
  * Makes the draft of an invoice from what the customer accepted. Two devices that press at once make one.
  * `acknowledged` says that somebody knows how late it is.
@@ -69,9 +56,9 @@ export async function convertToInvoice(id: string, { acknowledged = false } = {}
   await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
   const quote = getRecord(customerQuotes, id)
   if (!quote) return null
-  const made = standingInvoice(quote)
-  if (made) return made
-  if (!isBillable(quote)) return null
+  const made = getRecord(invoices, quote.convertedInvoiceId ?? '')
+  if (isStanding(made)) return made
+  if (!isBillable(quote, made)) return null
   const tries = (quote.events ?? []).filter(({ action }) => action === 'invoiced').length
   const invoiceId = stableId(`quote ${id} invoice ${tries}`)
   const at = nowIso()

@@ -34,6 +34,7 @@ function addQuote(contents: Partial<Quote>): Quote {
     ...{ ownerUid: actingUid(), quoteNumber: null, language: issuer.language, currency: issuer.currency },
     ...{ bindingMode: 'binding', contractType: 'mietvertrag', displayMode: 'net', lineItems: [] },
     taxTreatment: issuer.taxTreatment,
+    agbAttachmentId: getQuoteSettings(contents.companyId ? contents : undefined).termsId,
     ...contents,
     ...{ status: 'draft', issueDate, validUntil: lastDayFrom(issueDate, contents), events: [] },
     ...{ createdAt: now, updatedAt: now },

@@ -1,3 +1,4 @@
+export { isBillable, isStanding } from './billable'
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
 export { buildQuoteStorno, quoteContents } from './copies'
@@ -46,4 +47,5 @@ export {
   QUOTE_STATUS,
   QUOTE_TERMINAL_STATUSES,
 } from './statuses'
+export { fillTerms } from './terms'
 export { type MissingInQuote, whatIsMissingInQuote } from './whatIsMissing'

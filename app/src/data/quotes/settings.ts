@@ -20,6 +20,7 @@ export function quoteSettingsOf({ quoteSettings: stored = {} }: Preferences) {
     numberPrefix: typeof numberPrefix === 'string' ? numberPrefix : 'ANG',
     markupPercent: isNumber(markupPercent) ? markupPercent : 0,
     paymentMethods: (stored.paymentMethods ?? []).filter((method) => typeof method === 'string'),
+    termsId: stored.termsId ?? null,
     deliveryLimits,
     myRate,
   } satisfies Required<StoredQuoteSettings>

@@ -49,5 +49,6 @@ export const companies = recordList<Company>('companies', {
     templateId: null,
     messageId: null,
     pdfFileId: null,
+    termsId: null,
   },
 })

@@ -10,6 +10,8 @@ export interface StoredQuoteSettings {
   markupPercent?: number | null
   /** Private customers see them before they accept. */
   paymentMethods?: string[]
+  /** The version of the terms that new quotes begin with. */
+  termsId?: string | null
   /** Where nothing is delivered to, for private customers. */
   deliveryLimits?: string
   /** Of the person who writes the quotes. */
@@ -29,4 +31,4 @@ declare module '@/data/records/preferences' {
   }
 }
 
-export const quoteSettings = preferenceSection('quoteSettings', { read: record })
+export const quoteSettings = preferenceSection('quoteSettings', { read: record, refersTo: { termsId: null } })

@@ -1,6 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { Segmented, Select, TextArea, TextField } from '@/shared/components'
 import { EditorSection } from '@/shared/components/sales'
+import { TermsField } from './TermsField'
 import type { QuoteModel } from './useQuoteModel'
 import './QuoteTexts.css'
 
@@ -22,6 +23,11 @@ export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { mo
           value={publicNotes}
           disabled={disabled}
           onChange={(text) => set({ publicNotes: text })}
+        />
+        <TermsField
+          id={quote.agbAttachmentId}
+          disabled={disabled}
+          onChange={(agbAttachmentId) => set({ agbAttachmentId })}
         />
         <TextField
           label={t('quotes.texts.reference', "Customer's reference")}

@@ -7,6 +7,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { TermsField } from '../editor/TermsField'
 import './SettingsAccountingQuoteSettingsRoute.css'
 
 /** What new quotes begin with, and what private customers read. */
@@ -111,6 +112,9 @@ function Cards({ companyId }: { companyId: string | null }) {
           {percent('sundayPercent', t('quotes.settings.sunday', 'Sunday'))}
           {percent('holidayPercent', t('quotes.settings.holiday', 'Holiday'))}
         </div>
+      </SettingsCard>
+      <SettingsCard title={t('quotes.settings.terms', 'Terms')}>
+        <TermsField id={values.termsId} onChange={(termsId) => set({ termsId })} />
       </SettingsCard>
       <SettingsCard
         title={t('quotes.settings.consumers', 'Private customers')}

@@ -1,0 +1,141 @@
+import { storageFactory } from 'opfs-mock'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { consentMirror, getCurrentUid } from '@/data/auth'
+import { needBackendClient } from '@/data/backendClient'
+import { createEmptyState } from '@/data/createEmptyState'
+import { listEmails, removeEmail } from '@/data/mail/services/emailQueue'
+import { makeDocument } from '@/data/pdf'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { addRecord, getLoaded, getRecord, loadRecords, updateRecord } from '../records'
+import { replaceAppState } from '../state'
+import { acceptByHand, cancelQuote, convertToInvoice, finishPendingQuotes, reopenQuote, sendQuote } from '.'
+
+vi.mock('@/data/backendClient')
+vi.mock(import('@/data/auth'), async (original) => ({ ...(await original()), getCurrentUid: vi.fn() }))
+vi.mock(import('@/data/pdf'), async (original) => ({ ...(await original()), makeDocument: vi.fn() }))
+
+interface NumberInput {
+  p_document_id: string
+  p_year?: number
+  p_seal: string
+}
+
+/** Answers as the server does. What `lose` names happens there, but its answer never arrives. */
+const server = { numbers: new Map<string, { number: string; seal: string }>(), lose: '', links: 0 }
+const rpc = vi.fn((procedure: string, input: NumberInput) => {
+  const answer = () => {
+    if (procedure === 'publish_quote') server.links += 1
+    if (!/issue_quote_number|cancel_quote/.test(procedure)) return { data: null, error: null, status: 200 }
+    const { p_document_id: id, p_year: year = 2026, p_seal: seal } = input
+    const counter = server.numbers.size + 1
+    const known = server.numbers.get(id) ?? { number: `ANG-${year}-${counter}`, seal }
+    if (known.seal !== seal) return { data: null, error: { code: 'N0001', message: 'other' }, status: 400 }
+    server.numbers.set(id, known)
+    return { data: { counter, year, number: known.number }, error: null, status: 200 }
+  }
+  const given = answer()
+  const isLost = server.lose === procedure
+  if (isLost) server.lose = ''
+  const result = isLost ? { data: null, error: { message: 'Failed to fetch' }, status: 0 } : given
+  const throwOnError = async () => {
+    if (result.error) throw result.error
+    return result
+  }
+  return Object.assign(Promise.resolve(result), { throwOnError })
+})
+
+const letter = { to: 'jorid@example.org', subject: 'Quote {{quoteNumber}}', text: '{{quoteLink}}' }
+const lines = [
+  { id: 'a', kind: 'regular' as const, quantity: 3, unitPrice: 33.33, taxRate: 19, unit: 'Tag' },
+  {
+    id: 'x',
+    kind: 'alternative' as const,
+    alternativeGroupId: 'g',
+    quantity: 1,
+    unitPrice: 0.05,
+    taxRate: 7,
+  },
+  { id: 'y', kind: 'alternative' as const, alternativeGroupId: 'g', quantity: 1, unitPrice: 5, taxRate: 19 },
+  { id: 'o', kind: 'optional' as const, quantity: 1, unitPrice: 7.77, taxRate: 7 },
+]
+const read = (id: string) => getRecord(customerQuotes, id) as Quote
+const mails = async () => (await listEmails()).map(({ sendInput }) => [sendInput.subject, sendInput.text])
+
+let id: string
+beforeEach(async () => {
+  vi.stubGlobal('navigator', { onLine: true, storage: await storageFactory() })
+  vi.spyOn(console, 'warn').mockReturnValue()
+  Object.assign(server, { lose: '', links: 0 })
+  server.numbers.clear()
+  vi.mocked(getCurrentUid).mockReturnValue('mira')
+  consentMirror.set({ uid: 'mira', status: 'granted' })
+  vi.mocked(makeDocument).mockResolvedValue(new Blob(['%PDF-1.7']))
+  const upload = async () => ({ error: null })
+  vi.mocked(needBackendClient).mockResolvedValue({ rpc, storage: { from: () => ({ upload }) } } as never)
+  replaceAppState(createEmptyState())
+  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+  for (const mail of await listEmails()) await removeEmail(mail)
+  const customerSnapshot = { name: 'Halligkind', postalCode: '25813' }
+  const draft = { status: 'draft' as const, validUntil: '2020-01-01', lineItems: lines, customerSnapshot }
+  ;({ id } = addRecord(customerQuotes, { ...draft, globalDiscount: { type: 'percent', value: 3 } }))
+})
+
+it.each(['issue_quote_number', 'publish_quote'])('goes on where the answer of %s was lost', async (step) => {
+  server.lose = step
+  await sendQuote(id, letter)
+  expect(read(id).status).toBe('pending')
+  expect(() => updateRecord(customerQuotes, id, { lineItems: [] })).toThrow('closed')
+  expect(await reopenQuote(id)).toBe(false)
+  await finishPendingQuotes()
+  await finishPendingQuotes()
+  const { status, quoteNumber, publicToken, validUntil = '' } = read(id)
+  expect([status, server.numbers.size, quoteNumber]).toEqual(['sent', 1, server.numbers.get(id)?.number])
+  expect(validUntil > '2026').toBe(true)
+  expect(await mails()).toEqual([[`Quote ${quoteNumber}`, expect.stringContaining(`/q/${publicToken}`)]])
+})
+
+it('waits without a network, open to edits, and becomes a draft again without a number', async () => {
+  vi.stubGlobal('navigator', { ...navigator, onLine: false })
+  await sendQuote(id, letter)
+  updateRecord(customerQuotes, id, { poNumber: 'typed on the plane' })
+  expect(read(id)).toMatchObject({ status: 'pending', poNumber: 'typed on the plane' })
+  expect(await reopenQuote(id)).toBe(true)
+  vi.stubGlobal('navigator', { ...navigator, onLine: true })
+  await finishPendingQuotes()
+  expect([read(id).status, server.numbers.size, await mails()]).toEqual(['draft', 0, []])
+})
+
+it('bills what was chosen to the cent, once, and again after the invoice was cancelled', async () => {
+  await sendQuote(id)
+  expect(await convertToInvoice(id)).toBeNull()
+  vi.mocked(getCurrentUid).mockReturnValue(null)
+  updateRecord(customerQuotes, id, { publicToken: null })
+  await acceptByHand(read(id), { alternatives: { g: 'x' }, options: ['o'] })
+  const first = (await convertToInvoice(id)) as Invoice
+  expect(first.lineItems?.map(({ unit, unitPrice }) => [unit, unitPrice])).toEqual([
+    ['day', 33.33],
+    ['', 0.05],
+    ['', 7.77],
+  ])
+  // By hand: 99.99 less 3 % is 96.99, with 19 % 115.42; 7.82 less 0.23 is 7.59, with 7 % 8.12.
+  expect([first.total, read(id).status]).toEqual([123.54, 'converted_to_invoice'])
+  expect((await convertToInvoice(id))?.id).toBe(first.id)
+  updateRecord(invoices, first.id, { status: 'cancelled' })
+  expect((await convertToInvoice(id))?.id).not.toBe(first.id)
+  expect(getLoaded(invoices)).toHaveLength(2)
+})
+
+it('cancels a quote by one with the opposite amounts, also when the first answer was lost', async () => {
+  await sendQuote(id)
+  server.lose = 'cancel_quote'
+  await expect(cancelQuote(id)).rejects.toMatchObject({ code: 'OFFLINE' })
+  expect(read(id).status).toBe('sent')
+  const number = await cancelQuote(id)
+  const { status, cancelledByQuoteId, total = 0 } = read(id)
+  expect(status).toBe('cancelled')
+  expect(read(cancelledByQuoteId ?? '')).toMatchObject({
+    ...{ status: 'superseded', quoteNumber: number, total: -total, cancelsQuoteId: id },
+  })
+  await expect(cancelQuote(id)).rejects.toMatchObject({ code: 'P0030' })
+})

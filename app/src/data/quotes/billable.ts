@@ -1,0 +1,15 @@
+import { isDecided } from '@common/sales/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
+import type { Invoice } from '@/data/records/invoices'
+import { selectionsOf } from './quoteLines'
+
+/** An invoice that nobody has deleted or cancelled. */
+export const isStanding = (invoice: Invoice | undefined): invoice is Invoice =>
+  !!invoice && !invoice.deleted && invoice.status !== 'cancelled'
+
+/** Whether an invoice can be made from it: after an order, and again once the one that was made (`invoice`) is gone. */
+export const isBillable = (quote: Quote, invoice: Invoice | undefined): boolean =>
+  !quote.deletedAt &&
+  !isStanding(invoice) &&
+  ['accepted', 'converted_to_contract', 'converted_to_invoice'].includes(quote.status ?? '') &&
+  isDecided(quote.lineItems ?? [], selectionsOf(quote))

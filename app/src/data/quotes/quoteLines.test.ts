@@ -1,0 +1,102 @@
+import { expect, it } from 'vitest'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import {
+  crewAfterLines,
+  editQuoteLines,
+  fillQuoteLetter,
+  formatAuditValue,
+  formatQuoteNumber,
+  mostOf,
+  sortQuoteLines,
+  subrentalLineCostNote,
+  subtotalsOf,
+  withCrew,
+  withMarkup,
+} from '.'
+
+const line = (id: string, unitPrice: number, more: Partial<QuoteLineItem> = {}): QuoteLineItem => ({
+  ...{ id, unitPrice, kind: 'regular', quantity: 1, taxRate: 0, unit: 'Tag' },
+  ...more,
+})
+
+it('orders lines by their places, then by their ids', () => {
+  const lines = [line('c', 0, { ord: 2 }), line('b', 0), line('z', 0, { ord: 1 }), line('a', 0, { ord: 1 })]
+  expect(sortQuoteLines(lines).map(({ id }) => id)).toEqual(['a', 'z', 'c', 'b'])
+  expect(sortQuoteLines(undefined)).toEqual([])
+})
+
+it('leaves lines alone that nobody has edited, and keeps what the table does not show', () => {
+  const gearRef = { kind: 'ownedGear', id: 'cam', baseQuantity: 2, days: 3 } as const
+  const stored = [line('a', 10, { ord: 1 }), line('b', 20, { ord: 2, quantity: 6, gearRef, rawCost: 16 })]
+  const [first, second] = editQuoteLines(stored, (lines) =>
+    lines.map((one) => (one.id === 'b' ? { ...one, quantity: 9, part: 'optional' } : one)),
+  )
+  expect(first).toBe(stored[0])
+  expect(second).toMatchObject({
+    ...{ kind: 'optional', quantity: 9, unit: 'Tag', rawCost: 16 },
+    gearRef: { baseQuantity: 3, days: 3 },
+  })
+})
+
+it('adds up what counts, and what the customer may choose at most', () => {
+  const lineItems = [
+    line('a', 100),
+    line('sum', 0, { kind: 'subtotal' }),
+    line('x', 30, { kind: 'alternative', alternativeGroupId: 'g' }),
+    line('y', 50, { kind: 'alternative', alternativeGroupId: 'g' }),
+    line('o', 5, { kind: 'optional' }),
+    line('b', 1),
+    line('all', 0, { kind: 'subtotal' }),
+  ]
+  expect([...subtotalsOf(lineItems).values()]).toEqual([100, 101])
+  expect(mostOf({ lineItems })).toBe(156)
+})
+
+it('keeps crew and its position alike, whichever is edited', () => {
+  const quote: Quote = {
+    id: 'q',
+    crewLines: [{ id: 'ac', dayRate: 400, days: 2 }],
+    lineItems: [line('l', 400, { quantity: 2, sourceRef: { kind: 'crew', id: 'ac' } })],
+  }
+  const { lineItems = [] } = withCrew(quote, 'ac', { dayRate: 450, days: 3 })
+  expect(lineItems).toMatchObject([{ unitPrice: 450, quantity: 3 }])
+  expect(crewAfterLines(quote.crewLines ?? [], lineItems)).toMatchObject([{ dayRate: 450, days: 3 }])
+})
+
+it('puts another markup on what something cost, and says so to the seller', () => {
+  const rented = line('r', 100, {
+    rawCost: 80,
+    markupPercentApplied: 25,
+    sourceRef: { kind: 'subrental', id: 's' },
+  })
+  const english = (_: string, text = '') => text
+  expect(withMarkup([rented, line('own', 50)], 0)).toMatchObject([{ unitPrice: 80 }, { unitPrice: 50 }])
+  expect(subrentalLineCostNote(rented, english)).toBe('Raw cost: 80 · Markup: 25%')
+  expect(subrentalLineCostNote({ ...rented, sourceRef: { kind: 'project', id: 'p' } }, english)).toBe('')
+})
+
+it.each([
+  [{ from: null, to: 5 }, '— → 5'],
+  [[true, 'x'], 'true, x'],
+  [{ a: 1, b: null }, 'a: 1, b: —'],
+])('writes %j as %s', (value, text) => {
+  expect(formatAuditValue(value)).toBe(text)
+})
+
+it('writes numbers with and without a prefix, and refuses bad ones', () => {
+  expect([
+    formatQuoteNumber(1, 2026),
+    formatQuoteNumber(1, 2026, ' RE '),
+    formatQuoteNumber(1, 2026, null),
+  ]).toEqual([...['ANG-2026-0001', 'RE-2026-0001', '2026-0001']])
+  expect(() => formatQuoteNumber(0, 2026)).toThrow('counter must be a positive integer')
+  expect(() => formatQuoteNumber(1, 1999)).toThrow('year out of range')
+})
+
+it('fills a letter in one pass, and leaves out the link that nobody has', () => {
+  const text = 'Hello {{quoteNumber}}\n\nHere:\n{{quoteLink}}\n\nBye {{other}}'
+  expect(fillQuoteLetter(text, { quoteNumber: '{{quoteLink}}', quoteLink: 'https://x' })).toBe(
+    'Hello {{quoteLink}}\n\nHere:\nhttps://x\n\nBye {{other}}',
+  )
+  expect(fillQuoteLetter(text, { quoteNumber: '1', quoteLink: null })).toBe('Hello 1\n\nBye {{other}}')
+})

@@ -1,0 +1,103 @@
+import { expect, it } from 'vitest'
+import type { Project } from '@/types'
+import { countShootDays, dayRateOfTimesheet } from './days'
+import { type QuoteSources, resolveQuoteSeed } from './resolveQuoteSeed'
+import { ownedGearByProjectItem, pricedLineToQuoteLine, projectGearLineToQuoteLine } from './sourceLines'
+
+const place = { ord: 1, taxRate: 19, projectId: 'p' }
+const terms = {
+  ...{ t: (_: string, text = '') => text, locale: 'de' as const, taxRate: 19, markupPercent: 25 },
+  billOf: () => [],
+}
+const owned = { id: 'a1', type: 'owned_user' as const, ownedGearItemId: 'cam' }
+const item = { id: 'row', name: 'Camera', details: 'with lens', quantity: 2 }
+const project = {
+  ...{ id: 'p', name: 'Sturmtief', client: 'Halligkind', temporaryGear: [] },
+  categories: [{ id: 'c', name: 'Camera', items: [{ ...item, providerAssignments: [owned] }] }],
+  crew: [{ id: 'ac', role: '1st AC', dayRate: 480 }],
+  shootSchedule: { shootingPeriods: [{ start: '2026-03-01', end: '2026-03-03' }] },
+} as unknown as Project
+
+it.each([
+  ['project:', 'malformed'],
+  [':42', 'malformed'],
+  ['project', 'malformed'],
+  [null, 'malformed'],
+  ['invoice:42', 'unknownKind'],
+  ['project:42', 'sourceMissing'],
+])('makes nothing from %s: %s', (from, reason) => {
+  expect(resolveQuoteSeed(from, {}, terms)).toEqual({ ok: false, reason })
+})
+
+it('offers crew, own gear that goes out with it, and what others supply with the markup', () => {
+  const pricing = {
+    finalPrice: 600,
+    rentalDays: 3,
+    quantity: 2,
+    pricePerDay: 100,
+    unitPrice: 100,
+    basePrice: 200,
+  }
+  const gear = { id: 'a1', item, pricing, hasPrice: true, ownedIds: ['cam'] }
+  const rented = { ...gear, id: 'a2', item: { ...item, id: 'other', name: 'Crane', details: '' } }
+  const sources: QuoteSources = {
+    projects: [project],
+    rentalSummary: [
+      { providerId: 'me', assignment: owned, isOwn: true, lineItems: [gear] },
+      { providerId: 'house', assignment: { id: 'a2', type: 'rental' }, isOwn: false, lineItems: [rented] },
+    ],
+  }
+  const answer = resolveQuoteSeed('project:p', sources, terms)
+  expect(answer).toMatchObject({
+    seed: {
+      projectId: 'p',
+      customerSnapshot: { name: 'Halligkind', projectNameAtCreation: 'Sturmtief' },
+      leistungsdatumStart: '2026-03-01',
+      leistungsdatumEnd: '2026-03-03',
+      crewLines: [{ role: '1st AC', days: 3 }],
+      lineItems: [
+        { ord: 1, description: '1st AC', quantity: 3, unitPrice: 480, sourceRef: { kind: 'crew', id: 'ac' } },
+        { ord: 2, quantity: 6, unitPrice: 100, gearRef: { id: 'cam', baseQuantity: 2, days: 3 } },
+        { ord: 3, description: 'Crane', unitPrice: 125, rawCost: 100, markupPercentApplied: 25 },
+      ],
+    },
+  })
+})
+
+it('prices gear by its final price, else by the day, and seeds with a total by that', () => {
+  const gearAt = (finalPrice: number) =>
+    projectGearLineToQuoteLine({ item, pricing: { rentalDays: 3, finalPrice, pricePerDay: 90 } }, place)
+  expect(gearAt(600)).toMatchObject({
+    id: 'row',
+    quantity: 6,
+    unitPrice: 100,
+    description: 'Camera — with lens',
+  })
+  expect(gearAt(0).unitPrice).toBe(90)
+  expect(pricedLineToQuoteLine({ quantity: 0, totalPrice: 50 }, place)).toMatchObject({
+    ...{ id: '1', quantity: 1, unitPrice: 50 },
+  })
+})
+
+it('finds the first own item behind a row', () => {
+  const assignments = [
+    { id: '1', type: 'owned' },
+    { id: '2', type: 'owned_contact', ownedGearItemId: 'lens' },
+  ]
+  const row = (id: string, providerAssignments: object[]) => ({ id, providerAssignments })
+  const items = [row('x', assignments), row('y', [{ id: '3', type: 'rental', ownedGearItemId: 'no' }])]
+  expect([...ownedGearByProjectItem({ categories: [{ items }] } as never)]).toEqual([['x', 'lens']])
+})
+
+it('counts shooting days, and what a day costs', () => {
+  const shot = (start: string, end?: string) =>
+    countShootDays({ shootSchedule: { shootingPeriods: [{ start, end }] } } as never)
+  expect([shot('2026-03-01', '2026-03-03'), shot('2026-03-03', '2026-03-01'), shot('2026-03-01')]).toEqual([
+    3, 0, 1,
+  ])
+  expect(countShootDays({} as never)).toBe(0)
+  const rated = (type: 'hourly' | 'weekly', amount: number) =>
+    dayRateOfTimesheet({ id: 's', rate: { type, amount } })
+  expect(rated('hourly', 50)).toEqual({ dayRate: 500, baseHours: 10, currency: 'EUR' })
+  expect(rated('weekly', 2500).dayRate).toBe(500)
+})

@@ -1,0 +1,55 @@
+import { dayNumber } from '@common/wallTime'
+import type { Quote } from '@/data/records/customerQuotes'
+import { formatCurrency } from '@/shared/utils/currency'
+import { formatDate } from '@/shared/utils/dates'
+
+const names = [
+  ...(['baseRate', 'baseHours', 'overtimeRate', 'nightSurcharge', 'sundaySurcharge'] as const),
+  ...([
+    'holidaySurcharge',
+    'perDiemRate',
+    'shootDays',
+    'periodStart',
+    'periodEnd',
+    'role',
+    'currency',
+  ] as const),
+] as const
+
+type Values = Partial<Record<(typeof names)[number], string>>
+
+/** What the terms can name in double braces. What the quote doesn't know stays, so that its writer sees the gap. */
+export function termsVariables(quote: Quote): Values {
+  const { crewLines = [], currency = 'EUR', leistungsdatumStart: start, leistungsdatumEnd: end } = quote
+  const crew = crewLines.find(({ isMe }) => isMe) ?? crewLines[0]
+  const { dayRate = 0, baseHours = 10, surchargeModel, role } = crew ?? {}
+  const { overtimePercent, nightPercent, sundayPercent, holidayPercent } = surchargeModel ?? {}
+  const money = (amount: number) => formatCurrency(amount, currency, { locale: quote.language ?? 'de' })
+  const percent = (value: number | undefined) => (value === undefined ? undefined : `${value} %`)
+  const days = dayNumber(end || start) - dayNumber(start) + 1
+  const perDiem = quote.lineItems?.find(({ description = '' }) => /spesen|per diem/i.test(description))
+  const values = {
+    ...(crew && { baseRate: money(dayRate), baseHours: String(baseHours), role }),
+    ...(crew &&
+      overtimePercent !== undefined && {
+        overtimeRate: money((dayRate / (baseHours || 10)) * (1 + overtimePercent / 100)),
+      }),
+    nightSurcharge: percent(nightPercent),
+    sundaySurcharge: percent(sundayPercent),
+    holidaySurcharge: percent(holidayPercent),
+    perDiemRate: perDiem && money(perDiem.unitPrice ?? 0),
+    shootDays: days > 0 ? String(crew?.days ?? days) : undefined,
+    periodStart: start ? formatDate(start) : undefined,
+    periodEnd: end ? formatDate(end) : undefined,
+    currency,
+  }
+  return Object.fromEntries(Object.entries(values).filter(([, value]) => value))
+}
+
+/** Fills all gaps in one pass: what stands in a name is no gap. */
+export function fillTerms(text: string, quote: Quote): string {
+  const values: Record<string, string | undefined> = termsVariables(quote)
+  return text.replace(/\{\{\s*(\w+)\s*\}\}/g, (whole, name: string) =>
+    Object.hasOwn(values, name) ? (values[name] ?? whole) : whole,
+  )
+}
