@@ -6,12 +6,8 @@ import {
   fetchQuotePublicView,
   submitPostalCodeChallenge,
 } from '../../app/src/data/quotes/public/postalCodeChallenge'
-import {
-  extendQuoteLink,
-  publishQuote,
-  quoteLinkAddress,
-  withdrawQuoteLink,
-} from '../../app/src/data/quotes/public/quoteLinks'
+import { quoteLinkAddress } from '../../app/src/data/quotes/public/quoteLinkAddress'
+import { extendQuoteLink, publishQuote, withdrawQuoteLink } from '../../app/src/data/quotes/public/quoteLinks'
 import type { Quote } from '../../app/src/data/records/customerQuotes'
 import { startTestServer } from './startTestServer'
 

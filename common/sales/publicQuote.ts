@@ -1,5 +1,14 @@
-import { applySelections, isDecided, type QuoteLine, type Selections } from './quotes'
-import type { GlobalDiscount } from './totals'
+import { roundMoney } from '../money'
+import { grossAmounts } from './grossAmounts'
+import {
+  applySelections,
+  computeQuoteTotals,
+  isDecided,
+  type QuoteLine,
+  type Selections,
+  toInvoiceLine,
+} from './quotes'
+import { type GlobalDiscount, lineNet } from './totals'
 
 /** What a customer reads of a quote by its link: what the paper shows, and nothing that only the seller may know. */
 export interface PublicQuote {
@@ -30,6 +39,8 @@ export interface PublicQuote {
   /** "freibleibend" only names a price. */
   bindingMode?: 'binding' | 'freibleibend' | undefined
   taxTreatment?: string | undefined
+  /** Why no tax is charged. */
+  taxNote?: string | undefined
   /** Prices of lines with tax. */
   showsGross?: boolean | undefined
   globalDiscount?: GlobalDiscount | null | undefined
@@ -84,5 +95,28 @@ export function plainSelections({ lineItems }: PublicQuote, selections: Selectio
         .map(({ id, alternativeGroupId = '' }) => [alternativeGroupId, id]),
     ),
     options: taken.filter(({ kind }) => kind === 'optional').map(({ id }) => id),
+  }
+}
+
+/** What the customer would pay for these choices, and what stands beside each line: with tax where the quote shows it. */
+export function pricesOf(quote: PublicQuote, selections: Selections) {
+  const { showsGross, taxTreatment } = quote
+  const amounts = (lines: readonly QuoteLine[]) => {
+    const priced = lines.map(toInvoiceLine)
+    return showsGross ? grossAmounts(priced, taxTreatment) : priced.map(lineNet)
+  }
+  const ordered = applySelections(quote.lineItems, selections)
+  const totals = computeQuoteTotals(quote, { lineItems: ordered })
+  const counted = amounts(ordered)
+  // What is not chosen counts with nothing else.
+  const amountOf = new Map(quote.lineItems.map((line) => [line.id, amounts([line])[0] ?? 0]))
+  for (const [index, { id }] of ordered.entries()) amountOf.set(id, counted[index] ?? 0)
+  const lines = counted.reduce((sum, amount) => sum + amount, 0)
+  return {
+    ...totals,
+    ordered,
+    amountOf,
+    /** Off the whole quote; 0 or below. */
+    discount: roundMoney((showsGross ? totals.total : totals.subtotal) - lines),
   }
 }

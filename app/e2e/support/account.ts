@@ -40,6 +40,8 @@ export async function createAccount(origin: string) {
 
   return {
     email,
+    /** For what this person does outside the browser. */
+    device: first,
     async signIn(context: BrowserContext) {
       const { data, error } = await createDevice().auth.signInWithPassword({ email, password })
       if (error) throw error

@@ -7,7 +7,7 @@ import {
   withQuoteEvent,
   withQuoteTotals,
 } from '@/data/quotes'
-import { quoteLinkAddress } from '@/data/quotes/public/quoteLinks'
+import { quoteLinkAddress } from '@/data/quotes/public/quoteLinkAddress'
 import {
   type QuoteLetter,
   type QuoteQueueEntry,

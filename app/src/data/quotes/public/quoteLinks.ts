@@ -1,17 +1,12 @@
 import { hashText } from '@common/hashes'
 import { toHex } from '@common/toHex'
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { randomToken } from '@/shared/utils/randomToken'
 import { type PublishedQuote, toPublicQuote } from './toPublicQuote'
 
 type Client = Pick<SupabaseClient, 'rpc' | 'storage'>
 
 const papers = 'quote-papers'
-
-/** Where the customer reads and answers the quote; the page speaks its language. */
-export const quoteLinkAddress = (token: string, language: 'de' | 'en' = 'de'): string =>
-  `${getAppOrigin()}/q/${token}?lang=${language}`
 
 /** Each file stands under its hash, so the same one may be sent twice. */
 async function uploadPaper(client: Client, uid: string, quoteId: string, paper: Blob): Promise<string> {

@@ -3,6 +3,7 @@ import type { QuoteLine } from '@common/sales/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { PaperSeller } from '@/data/records/invoicePapers'
 import { resolveConsumerQuoteLegal } from '../legal/resolveConsumerQuoteLegal'
+import { resolveQuoteTaxTreatment } from '../legal/resolveQuoteTaxTreatment'
 
 /** What the paper of a quote is made from, and what consumers read besides. */
 export interface PublishedQuote {
@@ -56,6 +57,7 @@ export function toPublicQuote(source: PublishedQuote): PublicQuote {
     seller: { name, contactPerson, address, email, phone, privacyUrl },
     bindingMode: quote.bindingMode,
     taxTreatment: quote.taxTreatment,
+    taxNote: resolveQuoteTaxTreatment(quote).exemptionNote ?? undefined,
     showsGross: legal.forceGrossDisplay || quote.displayMode === 'gross',
     globalDiscount: quote.globalDiscount,
     lineItems: (quote.lineItems ?? []).map(publicLine),

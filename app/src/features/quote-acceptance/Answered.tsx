@@ -1,0 +1,59 @@
+import { pricesOf } from '@common/sales/publicQuote'
+import type { OpenedQuote } from '@/data/quotes/public/postalCodeChallenge'
+import { useTranslation } from '@/i18n'
+import { Notice } from '@/shared/components'
+import { formatDateTime } from '@/shared/utils/dates'
+import { LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
+
+interface AnsweredProps {
+  opened: OpenedQuote
+  given: NonNullable<OpenedQuote['answer']>
+}
+
+/** What was answered, and the paper that proves it. The link shows it for 30 days. */
+export function Answered({ opened: { quote, pdfUrl }, given }: AnsweredProps) {
+  const { t } = useTranslation()
+  const prices = pricesOf(quote, given)
+  const isAccepted = given.answer === 'accepted'
+  const names = { name: quote.seller.name, time: formatDateTime(given.answeredAt, quote.language) }
+  return (
+    <>
+      <h1>
+        {quote.projectName || t('quotes.public.paper', 'Quote {number}', { number: quote.quoteNumber })}
+      </h1>
+      {isAccepted ? (
+        <>
+          <Notice tone="success" title={t('quotes.public.accepted', 'The quote is accepted')}>
+            {t('quotes.public.acceptedText', '{name} got the answer on {time} and is in touch next.', names)}
+          </Notice>
+          <Price quote={quote} sums={prices} />
+          <ul className="lines">
+            {prices.ordered.map((line) => (
+              <li key={line.id}>
+                <LineName line={line} />
+                {!!line.unitPrice && <b>{plainAmount(prices.amountOf.get(line.id) ?? 0, quote)}</b>}
+              </li>
+            ))}
+          </ul>
+          {pdfUrl ? (
+            <PaperLink
+              quote={quote}
+              url={pdfUrl}
+              title={t('quotes.public.signedPaper', 'Accepted quote {number}', { number: quote.quoteNumber })}
+            />
+          ) : (
+            <p className="muted">
+              {t('quotes.public.paperLater', 'The PDF is not ready yet. Open the link again in a moment.')}
+            </p>
+          )}
+          <p className="muted">{t('quotes.public.thirtyDays', 'This link opens it for 30 days.')}</p>
+        </>
+      ) : (
+        <Notice title={t('quotes.public.declined', 'The quote is declined')}>
+          {t('quotes.public.declinedText', '{name} got the answer on {time}.', names)}
+        </Notice>
+      )}
+      <SellerContact quote={quote} />
+    </>
+  )
+}

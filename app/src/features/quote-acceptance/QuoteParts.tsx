@@ -1,0 +1,85 @@
+import type { PublicQuote } from '@common/sales/publicQuote'
+import { ChevronRight, FileText } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
+import { formatCurrency } from '@/shared/utils/currency'
+
+/** Without the sign, as in columns of figures. */
+export const plainAmount = (amount: number, { currency }: PublicQuote) =>
+  formatCurrency(amount, currency, { showSymbol: false })
+
+const headOf = (description = '') => description.split('\n')[0] ?? ''
+
+/** The first line of a text is the name of what is offered. */
+export function LineName({
+  line,
+  children,
+}: {
+  line: PublicQuote['lineItems'][number]
+  children?: ReactNode
+}) {
+  const { description = '' } = line
+  const more = description.split('\n').slice(1).join(' ')
+  return (
+    <span className="grow">
+      <b>{headOf(description)}</b>
+      {more && <small>{more}</small>}
+      {children}
+    </span>
+  )
+}
+
+interface Sums {
+  subtotal: number
+  taxAmount: number
+  total: number
+}
+
+/** The one number that matters, and what it is made of. */
+export function Price({ quote, sums }: { quote: PublicQuote; sums: Sums }) {
+  const { t } = useTranslation()
+  const sign = formatCurrency(0, quote.currency).replace(/^[\d.,\s]+/, '')
+  return (
+    <p className="price" aria-live="polite">
+      <b>
+        {plainAmount(sums.total, quote)} <small>{sign}</small>
+      </b>
+      <span>
+        {sums.taxAmount
+          ? t('quotes.public.netAndTax', '{net} net, {tax} VAT', {
+              net: plainAmount(sums.subtotal, quote),
+              tax: plainAmount(sums.taxAmount, quote),
+            })
+          : quote.taxNote}
+      </span>
+    </p>
+  )
+}
+
+/** The PDF, to read in whole and to keep. */
+export function PaperLink({ quote, url, title }: { quote: PublicQuote; url: string; title?: string }) {
+  const { t } = useTranslation()
+  return (
+    <a className="paper-link" href={url} target="_blank" rel="noreferrer">
+      <FileText aria-hidden="true" />
+      <span className="grow">
+        {title ?? t('quotes.public.paper', 'Quote {number}', { number: quote.quoteNumber })}
+        <small>PDF</small>
+      </span>
+      <ChevronRight aria-hidden="true" />
+    </a>
+  )
+}
+
+/** Whom to ask. */
+export function SellerContact({ quote }: { quote: PublicQuote }) {
+  const { t } = useTranslation()
+  const { name, contactPerson, phone, email } = quote.seller
+  return (
+    <p className="muted contact">
+      {t('quotes.public.questions', 'Questions? {name}', { name: contactPerson || name })}
+      {phone && <a href={`tel:${phone.replace(/[^+\d]/g, '')}`}>{phone}</a>}
+      {email && <a href={`mailto:${email}`}>{email}</a>}
+    </p>
+  )
+}
