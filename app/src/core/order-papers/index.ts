@@ -1,3 +1,7 @@
 export { confirmOrder, deliverOrder, markDelivered, markReturned } from './create'
-export { finalizeDeliveryNote, finalizeOrderConfirmation, finishOrderPapers } from './numbers'
-export { generateDeliveryNotePdf, generateOrderConfirmationPdf } from './paperOf'
+export {
+  finalizeDeliveryNote,
+  finalizeOrderConfirmation,
+  finishOrderPapers,
+} from './numbers'
+export { collectOrderPaper, generateDeliveryNotePdf, generateOrderConfirmationPdf } from './paperOf'

@@ -8,11 +8,13 @@ import {
 import { type DeliveryNote, deliveryNotes } from '@/data/records/deliveryNotes'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { computeHash } from '@/data/sync/rows/computeHash'
+import { setSetting } from '@/shared/services/settings'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { companyOf } from '../companies'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
+import { unfinishedMark } from './unfinishedMark'
 
 const apart = { isAutomatic: true }
 
@@ -69,6 +71,7 @@ async function numberDeliveryNote(id: string): Promise<void> {
 /** Closes a draft and gives it its number. Interrupted after that, the next start goes on. */
 export async function finalizeOrderConfirmation(id: string): Promise<void> {
   checkConnection()
+  setSetting(unfinishedMark, true)
   updateRecord(
     orderConfirmations,
     id,
@@ -84,10 +87,12 @@ export async function finalizeOrderConfirmation(id: string): Promise<void> {
   )
   await whenSaved()
   await numberOrderConfirmation(id)
+  setSetting(unfinishedMark, false)
 }
 
 export async function finalizeDeliveryNote(id: string): Promise<void> {
   checkConnection()
+  setSetting(unfinishedMark, true)
   updateRecord(
     deliveryNotes,
     id,
@@ -99,6 +104,7 @@ export async function finalizeDeliveryNote(id: string): Promise<void> {
   )
   await whenSaved()
   await numberDeliveryNote(id)
+  setSetting(unfinishedMark, false)
 }
 
 /** Gives those their numbers that were interrupted, here or on another device. */
@@ -106,4 +112,5 @@ export async function finishOrderPapers(): Promise<void> {
   await Promise.all([loadRecords(orderConfirmations), loadRecords(deliveryNotes)])
   for (const { id } of getLoaded(orderConfirmations)) await numberOrderConfirmation(id)
   for (const { id } of getLoaded(deliveryNotes)) await numberDeliveryNote(id)
+  setSetting(unfinishedMark, false)
 }

@@ -13,7 +13,11 @@ type OrderPaper = OrderConfirmation | DeliveryNote
 
 const languageOf = ({ customerSnapshot }: OrderPaper) => customerSnapshot?.customerLanguage ?? getLocale()
 
-function collect<T extends OrderPaper>(record: T, kind: 'orderConfirmation' | 'deliveryNote') {
+/** What the paper is made from, as things are now. */
+export function collectOrderPaper<T extends OrderPaper>(
+  record: T,
+  kind: 'orderConfirmation' | 'deliveryNote',
+) {
   const issuer = getIssuer(record)
   const { accentColor, logo } = issuer
   return {
@@ -47,7 +51,7 @@ export const generateOrderConfirmationPdf = (record: OrderConfirmation): Promise
   download(
     'orderConfirmation',
     record,
-    collect(record, 'orderConfirmation'),
+    collectOrderPaper(record, 'orderConfirmation'),
     nameOf(record.orderConfirmationNumber, 'auftragsbestaetigung'),
   )
 
@@ -55,6 +59,6 @@ export const generateDeliveryNotePdf = (record: DeliveryNote): Promise<void> =>
   download(
     'deliveryNote',
     record,
-    collect(record, 'deliveryNote'),
+    collectOrderPaper(record, 'deliveryNote'),
     nameOf(record.deliveryNoteNumber, 'lieferschein'),
   )

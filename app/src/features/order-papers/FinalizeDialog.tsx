@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Dialog, Notice } from '@/shared/components'
+import { isRecord } from '@/shared/utils/plain'
+
+interface FinalizeDialogProps {
+  title: string
+  text: string
+  /** What has to be ticked first, because it can't be undone. */
+  agreement: string
+  run: () => Promise<void>
+  onClose: () => void
+}
+
+/** Before a paper gets its number for good. */
+export function FinalizeDialog({ title, text, agreement, run, onClose }: FinalizeDialogProps) {
+  const { t } = useTranslation()
+  const [hasAgreed, setHasAgreed] = useState(false)
+  const [isBusy, setIsBusy] = useState(false)
+  const [problem, setProblem] = useState('')
+  const finalize = async () => {
+    if (!hasAgreed) return
+    setIsBusy(true)
+    try {
+      await run()
+      onClose()
+    } catch (error) {
+      setProblem(
+        isRecord(error) && error.code === 'OFFLINE'
+          ? t(
+              'orderPapers.finalize.offline',
+              'A number needs an account and a connection. The draft stays as it is.',
+            )
+          : t(
+              'orderPapers.finalize.failed',
+              'The server gave no number yet. It follows with the next connection.',
+            ),
+      )
+    }
+    setIsBusy(false)
+  }
+  return (
+    <Dialog
+      isOpen
+      title={title}
+      description={text}
+      onClose={onClose}
+      onSubmit={() => void finalize()}
+      actions={
+        <>
+          <Button onClick={onClose} disabled={isBusy}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
+          <Button type="submit" variant="primary" busy={isBusy} disabled={!hasAgreed}>
+            {t('orderPapers.finalize.action', 'Finalize')}
+          </Button>
+        </>
+      }
+    >
+      <Checkbox checked={hasAgreed} onChange={setHasAgreed}>
+        {agreement}
+      </Checkbox>
+      {problem && <Notice tone="error">{problem}</Notice>}
+    </Dialog>
+  )
+}

@@ -1,0 +1,155 @@
+import { computeTotals } from '@common/sales/totals'
+import { ChevronLeft, Stamp } from 'lucide-react'
+import { memo, useDeferredValue, useMemo, useState } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { collectOrderPaper, generateOrderConfirmationPdf } from '@/core/order-papers'
+import { updateRecord, useRecord } from '@/core/records'
+import { withOrderTotals } from '@/data/order-papers'
+import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
+import { useTranslation } from '@/i18n'
+import { EmptyState, IconButton, Notice, SeoHead, TextArea, TextField } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { PageActions } from '@/shared/components/PageActions'
+import { PaperPreview } from '@/shared/components/PaperPreview'
+import {
+  CustomerSection,
+  EditorSection,
+  type LineEdit,
+  LineTable,
+  type PriceDisplay,
+  PriceDisplayToggle,
+  SalesEditor,
+  TotalsSlate,
+} from '@/shared/components/sales'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { FinalizeOrder } from './OrderConfirmationsRoute'
+import { OrderPaperStatus } from './OrderPaperStatus'
+
+const listAddress = '/accounting/order-confirmations'
+
+/** An order confirmation by its address. */
+export default function OrderConfirmationRoute() {
+  const { t } = useTranslation()
+  const { id = '' } = useParams()
+  const order = useRecord(orderConfirmations, id)
+  return order ? (
+    <OrderConfirmationEditor key={id} order={order} />
+  ) : (
+    <EmptyState
+      illustration="list"
+      title={t('orderPapers.confirmations.missing', 'This order confirmation is not here')}
+    />
+  )
+}
+
+/** As a form while it is a draft, from then on as it stands. */
+function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const hasPaper = useMediaQuery('(min-width: 1280px)')
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const settled = useDeferredValue(order)
+  const [display, setDisplay] = useState<PriceDisplay>('netto')
+  const [isFinalizing, setIsFinalizing] = useState(false)
+  const { id, status = 'draft', orderConfirmationNumber, customerSnapshot, currency = 'EUR' } = order
+  const isReadOnly = status !== 'draft'
+  const name = orderConfirmationNumber || t('navigation.pages.orderConfirmation', 'Order Confirmation')
+  const title = [name, customerSnapshot?.name].filter(Boolean).join(', ')
+  const change = (edit: (current: OrderConfirmation) => Partial<OrderConfirmation>) =>
+    void updateRecord(orderConfirmations, id, (current) =>
+      (current.status ?? 'draft') === 'draft' ? withOrderTotals({ ...current, ...edit(current) }) : current,
+    )
+  const editLines = (edit: LineEdit) => change(({ lineItems = [] }) => ({ lineItems: edit(lineItems) }))
+  useTopLine({ title: customerSnapshot?.name || name, subtitle: name, parent: listAddress })
+  usePageExport({
+    paper: {
+      label: t('orderPapers.export', 'Export PDF'),
+      make: () => generateOrderConfirmationPdf(order),
+    },
+    next: isReadOnly
+      ? null
+      : {
+          label: t('orderPapers.finalize.action', 'Finalize'),
+          icon: Stamp,
+          run: () => setIsFinalizing(true),
+        },
+  })
+  return (
+    <SalesEditor
+      above={
+        <>
+          <SeoHead title={title} />
+          {!isPhone && (
+            <header className="head">
+              <IconButton
+                icon={ChevronLeft}
+                label={t('navigation.pages.orderConfirmations', 'Order Confirmations')}
+                onClick={() => void navigate(listAddress)}
+              />
+              <h1 className="clip">{title}</h1>
+              <OrderPaperStatus isAlone status={status} />
+              <span className="grow" />
+              <PriceDisplayToggle value={display} onChange={setDisplay} />
+              <div className="ui-page-actions">
+                <PageActions />
+              </div>
+            </header>
+          )}
+          {isReadOnly && <Notice>{t('orderPapers.confirmations.locked', 'Finalized — read only')}</Notice>}
+        </>
+      }
+      figures={<TotalsSlate totals={computeTotals(order)} currency={currency} />}
+      paper={hasPaper && <OrderPaper order={settled} />}
+      below={isFinalizing && <FinalizeOrder order={order} onClose={() => setIsFinalizing(false)} />}
+    >
+      <CustomerSection customer={customerSnapshot} />
+      <LineTable
+        lines={order.lineItems ?? []}
+        onEdit={isReadOnly ? undefined : editLines}
+        currency={currency}
+        display={display}
+        isTaxFree={(order.taxTreatment ?? 'standard') !== 'standard'}
+      />
+      <EditorSection title={t('orderPapers.confirmations.more', 'Reference, last day and notes')} isOpen>
+        <div className="grid gap-3">
+          <TextField
+            label={t('orderPapers.confirmations.reference', 'Customer’s reference')}
+            value={order.customerReference ?? ''}
+            disabled={isReadOnly}
+            onChange={(customerReference) => change(() => ({ customerReference }))}
+          />
+          <DayField
+            label={t('orderPapers.confirmations.validUntil', 'Valid until')}
+            value={order.validUntil ?? ''}
+            disabled={isReadOnly}
+            onChange={(validUntil) => change(() => ({ validUntil }))}
+          />
+          <TextArea
+            label={t('orderPapers.confirmations.notes', 'Notes below the lines')}
+            value={order.notes ?? ''}
+            disabled={isReadOnly}
+            onChange={(notes) => change(() => ({ notes }))}
+          />
+        </div>
+      </EditorSection>
+    </SalesEditor>
+  )
+}
+
+/** The paper as the customer gets it. */
+const OrderPaper = memo(function OrderPaper({ order }: { order: OrderConfirmation }) {
+  const { locale } = useTranslation()
+  const collect = useMemo(() => async () => collectOrderPaper(order, 'orderConfirmation'), [order])
+  return (
+    <div className="paper">
+      <PaperPreview
+        kind="orderConfirmation"
+        content={order}
+        locale={order.customerSnapshot?.customerLanguage ?? locale}
+        collect={collect}
+      />
+    </div>
+  )
+})
