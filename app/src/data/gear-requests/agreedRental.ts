@@ -47,14 +47,24 @@ function linesOf({ gear_request_items = [], requested_items = [] }: GearRequest)
         ...{ id, gearId: owned_gear_id, name: item_label, quantity },
         ...{ price: final_daily_rate, total: total_price },
       }))
-  return requested_items.map((item, place) => ({
-    id: item.id || String(place),
-    gearId: item.owned_gear_id,
-    name: item.name || item.label || '',
-    quantity: item.quantity,
-    price: item.daily_rate ?? item.price,
-    total: Reflect.get(item, 'total_price'),
-  }))
+  return requested_items.flatMap((item, place) => {
+    const id = item.id || String(place)
+    const isSet = item.type === 'set'
+    const line = {
+      ...{ id, name: item.name || item.label || '', quantity: item.quantity },
+      ...{ gearId: isSet ? null : item.owned_gear_id, price: item.daily_rate ?? item.price },
+      total: Reflect.get(item, 'total_price'),
+    }
+    // A set costs as one, but each of its things is away.
+    const parts = (isSet && item.subItems) || []
+    return [
+      line,
+      ...parts.map((part) => ({
+        ...{ id: `${id}:${part.id}`, gearId: part.id, name: part.name, price: 0, total: 0 },
+        quantity: unitsOf(part.quantity) * unitsOf(item.quantity),
+      })),
+    ]
+  })
 }
 
 /** The owner's rental of what was agreed; all ids in it follow from the request. Null for a request without an id. */

@@ -73,6 +73,13 @@ it('makes the same rental of a request each time, without what was declined', ()
     items: [{ gear_id: 'lens', quantity: 2, price: 50, unitIds: [expect.any(String), expect.any(String)] }],
   })
   expect(rental?.items).toHaveLength(1)
+  const set = { name: 'Kit', quantity: 2, daily_rate: 80, type: 'set', owned_gear_id: 'set:kit' }
+  const parts = [{ id: 'lens', name: 'Velden 50', quantity: 3 }]
+  const ofSet = buildSubrentalFromGearRequest(request({ requested_items: [{ ...set, subItems: parts }] }))
+  expect(ofSet?.items?.map(({ gear_id, quantity, price }) => [gear_id, quantity, price])).toEqual([
+    [null, 2, 80],
+    ['lens', 6, 0],
+  ])
   expect(buildContactFromGearRequest(request({ requester_company: 'Kranich' }))).toMatchObject({
     ...{ name: 'Kranich', customerType: 'business' },
   })

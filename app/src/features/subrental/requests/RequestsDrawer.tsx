@@ -101,7 +101,7 @@ function RequestCard({ request, isIncoming, isOpen, onToggle }: RequestCardProps
         </span>
         <GearRequestStatusChip status={request.status} />
       </button>
-      {isOpen && <GearRequestDetails key={request.version} request={request} />}
+      {isOpen && <GearRequestDetails request={request} />}
     </li>
   )
 }

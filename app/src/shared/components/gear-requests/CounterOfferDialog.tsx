@@ -6,7 +6,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { linesOfRequest } from './requestLines'
-import { useRequestStep } from './useRequestStep'
+import { useRequestStep, useSeenVersion } from './useRequestStep'
 import './GearRequestDetails.css'
 
 /** What the requester would pay instead. */
@@ -14,19 +14,22 @@ export function CounterOfferDialog({ request, onClose }: { request: GearRequest;
   const { t } = useTranslation()
   const offline = useOfflineReason()
   const { take } = useRequestStep()
+  const { version, lookAgain } = useSeenVersion(request)
   const lines = linesOfRequest(request).filter(({ status }) => status !== 'declined')
   const form = useDraft(
     { id: request.id, rates: Object.fromEntries(lines.map(({ id, rate }) => [id, rate])), message: '' },
     {
       name: 'gearCounterOffer',
-      save: (_, { rates, message }) => {
+      save: async (_, { rates, message }) => {
         const items = lines.map(({ id, rate }) => ({
           id,
           counterPrice: Math.max(0, rates[id] ?? rate ?? 0),
         }))
-        return take(() =>
-          gearRequestService.sendGearRequestCounterOffer(request.id, request.version, items, message),
+        const isSent = await take(() =>
+          gearRequestService.sendGearRequestCounterOffer(request.id, version, items, message),
         )
+        if (!isSent) lookAgain()
+        return isSent
       },
     },
   )

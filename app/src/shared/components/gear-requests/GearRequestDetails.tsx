@@ -21,9 +21,12 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
   const { actions, dialog, isBusy } = useRequestActions(request, uid)
   const { take } = useRequestStep()
   const lines = linesOfRequest(request)
-  const [declined, setDeclined] = useState<ReadonlySet<string>>(
-    () => new Set(lines.flatMap(({ id, status }) => (status === 'declined' ? [id] : []))),
-  )
+  /** What was ticked, as long as the request is the one for which that was meant. */
+  const [ticked, setTicked] = useState<{ version: number; declined: ReadonlySet<string> }>()
+  const declined =
+    ticked?.version === request.version
+      ? ticked.declined
+      : new Set(lines.flatMap(({ id, status }) => (status === 'declined' ? [id] : [])))
   const { status, currency, prep_days, return_days, cancellation_asked_by: canceller } = request
   const isOwner = request.owner_user_id === uid
   const isAnswered = isOwner && status === 'requested' && request.source !== 'public' && lines.length > 0
@@ -89,13 +92,12 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
               isAnswered
                 ? {
                     isChecked: !declined.has(line.id),
-                    onChange: (isChecked) =>
-                      setDeclined((all) => {
-                        const next = new Set(all)
-                        if (isChecked) next.delete(line.id)
-                        else next.add(line.id)
-                        return next
-                      }),
+                    onChange: (isChecked) => {
+                      const next = new Set(declined)
+                      if (isChecked) next.delete(line.id)
+                      else next.add(line.id)
+                      setTicked({ version: request.version, declined: next })
+                    },
                   }
                 : undefined
             }

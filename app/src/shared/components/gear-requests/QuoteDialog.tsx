@@ -13,7 +13,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
 import { formatCurrency } from '@/shared/utils/currency'
 import { linesOfRequest } from './requestLines'
-import { useRequestStep } from './useRequestStep'
+import { useRequestStep, useSeenVersion } from './useRequestStep'
 import './GearRequestDetails.css'
 
 const longestLogo = 150_000
@@ -47,6 +47,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
   const { t, tPlural, locale } = useTranslation()
   const offline = useOfflineReason()
   const { take } = useRequestStep()
+  const { version, lookAgain } = useSeenVersion(request)
   const isPublic = request.source === 'public'
   const lines = linesOfRequest(request).filter(({ status }) => status !== 'declined')
   const days = shootDaysOf(request)
@@ -77,7 +78,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
         const isSent = await take(() =>
           isPublic
             ? sendPublicQuote(
-                request,
+                { ...request, version },
                 {
                   items: all.map(({ label, quantity, finalDailyRate, totalPrice }) => ({
                     ...{ label, quantity, finalDailyRate, totalPrice },
@@ -88,13 +89,14 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
               )
             : gearRequestService.sendGearRequestQuote(
                 request.id,
-                request.version,
+                version,
                 all.map(({ id, finalDailyRate, totalPrice }) => ({ id, finalDailyRate, totalPrice })),
                 message,
                 currency,
               ),
         )
-        if (isSent) showToast({ type: 'success', message: t('gearRequest.quoted', 'Quote sent') })
+        if (!isSent) lookAgain()
+        else showToast({ type: 'success', message: t('gearRequest.quoted', 'Quote sent') })
         return isSent
       },
     },
