@@ -32,11 +32,16 @@ const negated = (line: QuoteLineItem): QuoteLineItem => ({
 /** The quote that takes another one back, still without its number. Each device writes the same one. */
 export function buildQuoteStorno(quote: Quote): Quote {
   const { crewLines: _, notes: __, ...said } = quoteContents(quote)
+  const { quoteNumber = '', language } = quote
   return withQuoteTotals({
     ...said,
     id: stableId(`quote ${quote.id} storno`),
     ...(quote.ownerUid && { ownerUid: quote.ownerUid }),
     status: 'superseded',
+    publicNotes:
+      language === 'en'
+        ? `This cancels our quote ${quoteNumber}.`
+        : `Hiermit stornieren wir unser Angebot ${quoteNumber}.`,
     lineItems: (quote.lineItems ?? []).map(negated),
     cancelsQuoteId: quote.id,
   })

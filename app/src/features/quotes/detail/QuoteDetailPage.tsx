@@ -22,6 +22,7 @@ import { LateInvoiceDialog } from '../dialogs/LateInvoiceDialog'
 import { MailQuoteDialog } from '../dialogs/MailQuoteDialog'
 import { RenewDialog } from '../dialogs/RenewDialog'
 import { StornoDialog } from '../dialogs/StornoDialog'
+import { PaperButton } from '../editor/PaperButton'
 import { QuoteFigures } from '../editor/QuoteFigures'
 import { QuoteHead } from '../editor/QuoteHead'
 import { QuoteLines } from '../editor/QuoteLines'
@@ -134,7 +135,9 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
                   onSelect: () => openAction('storno'),
                 },
             ]}
-          />
+          >
+            {!hasPaper && <PaperButton quote={quote} />}
+          </QuoteHead>
           <WaitingMail documentId={quote.id} />
           <QuoteNotices quote={quote} isReadOnly />
         </>

@@ -1,7 +1,7 @@
-import { Link } from 'react-router'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
+import { ButtonLink } from '@/shared/components'
 import type { Project } from '@/types'
 
 interface QuoteSourceLinksProps {
@@ -18,18 +18,18 @@ export function QuoteSourceLinks({ quote, invoice, projects }: QuoteSourceLinksP
   return (
     <section className="quote-links">
       {project && (
-        <Link to={`/project/${project.id}`}>
+        <ButtonLink size="sm" to={`/project/${project.id}`}>
           {t('quotes.detail.sourceProject', 'From project: {name}', {
             name: project.name || t('project.untitled', 'Untitled project'),
           })}
-        </Link>
+        </ButtonLink>
       )}
       {quote.convertedInvoiceId && (
-        <Link to={`/accounting/invoices/${quote.convertedInvoiceId}`}>
+        <ButtonLink size="sm" to={`/accounting/invoices/${quote.convertedInvoiceId}`}>
           {t('quotes.linked.convertedToInvoice', 'converted — Invoice {number}', {
             number: invoice?.invoiceNumber || t('quotes.linked.draftNumber', '— (draft)'),
           })}
-        </Link>
+        </ButtonLink>
       )}
     </section>
   )

@@ -25,6 +25,7 @@ import { SendQuoteDialog } from '../dialogs/SendQuoteDialog'
 import { SignedNotice } from '../next-steps/SignedNotice'
 import { useNextSteps } from '../next-steps/useNextSteps'
 import { CrewSection } from './CrewSection'
+import { PaperButton } from './PaperButton'
 import { QuoteFigures } from './QuoteFigures'
 import { QuoteHead } from './QuoteHead'
 import { QuoteLines } from './QuoteLines'
@@ -111,6 +112,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
               },
             ]}
           >
+            {!hasPaper && <PaperButton quote={settled} />}
             {!isConsumer && !isPhone && (
               <PriceDisplayToggle
                 value={display}

@@ -60,7 +60,7 @@ export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
               <h1 className="clip">{title}</h1>
             </>
           )}
-          <QuoteStatusMark status={status} isAlone />
+          <QuoteStatusMark isStorno={!!quote.cancelsQuoteId} status={status} isAlone />
           <span className="grow" />
           {children}
           {isWide && (

@@ -5,8 +5,8 @@ import { PaperPreview } from '@/shared/components/PaperPreview'
 
 /** The paper as the customer gets it. */
 export const QuotePaper = memo(function QuotePaper({ quote }: { quote: Quote }) {
-  // Notes, crew and what happened are on no paper.
-  const { notes: _, updatedAt: __, crewLines: ___, events: ____, ...printed } = quote
+  // Notes and what happened are on no paper.
+  const { notes: _, updatedAt: __, events: ___, ...printed } = quote
   const content = JSON.stringify(printed)
   const collect = useMemo(() => () => collectQuotePaper(JSON.parse(content) as Quote), [content])
   return (

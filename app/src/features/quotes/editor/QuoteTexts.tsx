@@ -9,7 +9,7 @@ import './QuoteTexts.css'
 export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { model: QuoteModel }) {
   const { t } = useTranslation()
   const { publicNotes = '', poNumber = '', language = 'de', contractType = 'mietvertrag' } = quote
-  const languageLabel = t('invoices.customer.language', 'Language of the paper')
+  const languageLabel = t('quotes.texts.language', 'Language of the quote')
   return (
     <EditorSection
       title={t('quotes.texts.title', 'Texts and terms')}

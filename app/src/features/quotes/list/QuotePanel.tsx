@@ -36,7 +36,7 @@ export function QuotePanel({ quote, onClose }: { quote: Quote; onClose: () => vo
           )}
         </Slate>
         <section>
-          <QuoteStatusMark isAlone status={listStatusOf(quote, today)} />
+          <QuoteStatusMark isStorno={!!quote.cancelsQuoteId} isAlone status={listStatusOf(quote, today)} />
         </section>
         <section>
           {lines.slice(0, 8).map((line) => (

@@ -64,7 +64,7 @@ export const quoteColumnsOf = (t: Translate): readonly ListColumn<Quote>[] => [
 ]
 
 const StatusCell = ({ quote }: { quote: Quote }) => (
-  <QuoteStatusMark status={listStatusOf(quote, useToday())} />
+  <QuoteStatusMark isStorno={!!quote.cancelsQuoteId} status={listStatusOf(quote, useToday())} />
 )
 
 function TotalCell({ quote }: { quote: Quote }) {

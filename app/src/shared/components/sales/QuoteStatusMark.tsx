@@ -32,16 +32,23 @@ export function useQuoteStatusName() {
 
 interface QuoteStatusMarkProps {
   status: string | undefined
+  /** It takes another quote back. */
+  isStorno?: boolean
   /** Phones show its word too: beside it there is no other fact. */
   isAlone?: boolean
 }
 
 /** How far a quote has come. */
-export function QuoteStatusMark({ status = 'draft', isAlone = false }: QuoteStatusMarkProps) {
+export function QuoteStatusMark({
+  status = 'draft',
+  isStorno = false,
+  isAlone = false,
+}: QuoteStatusMarkProps) {
+  const { t } = useTranslation()
   const nameOf = useQuoteStatusName()
   return (
     <Status level={levels[status] ?? 'half'} isQuiet={status !== 'accepted'} compact={!isAlone}>
-      {nameOf(status)}
+      {isStorno ? t('invoices.status.storno', 'Storno') : nameOf(status)}
     </Status>
   )
 }
