@@ -1,6 +1,7 @@
 import { findContact, getContacts } from '@/core/contacts'
+import { findProject } from '@/core/projects'
 import { getRecord, whenDownloaded } from '@/core/records'
-import { newSubrental, saveSubrental, updateSubrental } from '@/core/rental'
+import { followProject, newSubrental, saveSubrental, updateSubrental } from '@/core/rental'
 import { whenSaved } from '@/core/state'
 import {
   buildContactFromGearRequest,
@@ -41,6 +42,8 @@ function rentOut(request: GearRequest): void {
   const { contact, ...renter } = renterFields(request)
   const money = { tax_rate, tax_treatment, tax_amount, total_amount: subtotal + tax_amount }
   saveSubrental({ fields: { ...rental, ...money, ...renter }, contact })
+  const project = findProject(request.project_id ?? '')
+  if (project) followProject(project, project)
 }
 
 function writeDown(request: GearRequest): void {

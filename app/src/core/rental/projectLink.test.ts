@@ -91,3 +91,16 @@ it.each<[string, Partial<RentalTransaction>, number]>([
   await deletePermanently(id)
   expect(linked()).toHaveLength(left)
 })
+
+it('makes no second rental of gear that its owner lends to the project by a request', () => {
+  const { id, lens, tripod, edit, linked, first } = setUp()
+  edit({ categories: listOf(own(lens, 1), own(tripod, 1)) })
+  expect(first().items).toHaveLength(2)
+  addRecord(rentalTransactions, {
+    ...{ status: 'accepted', gear_request_project_id: id, items: [{ id: 'l', gear_id: lens }] },
+  })
+  edit({ notes: 'Agreed' })
+  expect(first().items?.map(({ gear_id }) => gear_id)).toEqual([tripod])
+  edit({ categories: listOf(own(lens, 1)) })
+  expect(linked()).toEqual([])
+})

@@ -79,11 +79,21 @@ export function followProject(before: Project, project: Project): void {
   const devices = new Map(getSingle(deviceLibrary).items.map((device) => [device.id, device]))
   const present = [...gear.values()].filter((item) => !isOwnedGearDeleted(item))
   const known = { ownedGear: present, userId: getAuthState().user?.uid }
+  // Whoever lends gear to a project on which they work has a rental of it already, with the price that was agreed.
+  const lent = new Set(
+    getRecords(rentalTransactions).flatMap(({ gear_request_project_id, deleted, status, items = [] }) =>
+      gear_request_project_id === project.id && !deleted && status !== 'cancelled'
+        ? items.map(({ gear_id }) => gear_id)
+        : [],
+    ),
+  )
   // Gear of colleagues is not known here, and they mirror it themselves.
   const entriesOf = (assignments: readonly OwnedGearAssignment[]) =>
     assignments.flatMap(({ ownedGearItemId, projectItem, quantity }): LinkedGearEntry[] => {
       const item = gear.get(ownedGearItemId)
-      return item ? [{ gear: item, device: devices.get(libraryIdOf(item) ?? ''), projectItem, quantity }] : []
+      return item && !lent.has(item.id)
+        ? [{ gear: item, device: devices.get(libraryIdOf(item) ?? ''), projectItem, quantity }]
+        : []
     })
   const temporary = collectTemporaryOwnedGearAssignments(project, known)
   const find = (categoryId: string | null) =>

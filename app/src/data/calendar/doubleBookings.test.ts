@@ -75,6 +75,7 @@ it.each([
 it.each([
   ['one too many', {}, [['KOMODO', 2]]],
   ['for an own project, which counts it already', { linked_project_id: 'a' }, []],
+  ['for a project that asked for it, on which the lender works', { gear_request_project_id: 'a' }, []],
   ['canceled', { status: 'cancelled' as const }, []],
 ])('finds own gear that is rented out on days when it is needed: %s', (_, fields, expected) => {
   const subRental = {

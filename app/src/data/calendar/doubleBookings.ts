@@ -176,9 +176,17 @@ export function findDoubleBookings(
       demandsOf(project)[kind].map((demand) => ({ ...demand, projectId: project.id })),
     )
   const items = new Map(ownedGear.map((item) => [item.id, item]))
+  // A lender who also works on the project that asked for the gear has it on that list already.
+  const planned = new Map(
+    subRentals.flatMap(({ id, gear_request_project_id }) => {
+      const asking = gear_request_project_id && live.find((project) => project.id === gear_request_project_id)
+      return asking ? [[id, new Set(demandsOf(asking).gear.map((demand) => demand.id))]] : []
+    }),
+  )
+  const rented = rentedOut(subRentals, since).filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
   return [
     ...findIn('person', all('people'), () => ({ units: 1 })),
-    ...findIn('gear', [...all('gear'), ...rentedOut(subRentals, since)], (id) => {
+    ...findIn('gear', [...all('gear'), ...rented], (id) => {
       const item = items.get(id)
       return item && { name: gearName(item), units: countUnits(item) }
     }),
