@@ -29,7 +29,7 @@ test('scratches of a lens are marked, signed for, compared and approved', async 
   await press(0.8, 0.4)
   await button('Submit sheet').click()
   await expect(page.getByRole('alert')).toHaveText('Sign the sheet: it says who has looked.')
-  const pad = page.getByRole('img', { name: /^Sign here/ })
+  const pad = page.getByRole('img', { name: 'Sign here: Signature of who looked' })
   await pad.scrollIntoViewIfNeeded()
   await pad.click()
   await button('Submit sheet').click()

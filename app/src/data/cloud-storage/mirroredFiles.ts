@@ -1,8 +1,32 @@
 import { getCurrentUid } from '@/data/auth'
 import { hasPrivateFiles } from '@/data/persistence'
-import { deletePrivateFile, deletePrivateFolder, writePrivateFile } from '@/shared/services/privateFiles'
+import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
+import {
+  deletePrivateFile,
+  deletePrivateFolder,
+  readStoredFile,
+  writePrivateFile,
+} from '@/shared/services/privateFiles'
+import { storageNames } from '@/shared/services/storageNames'
 import { cloudStorageService } from './index'
 import { removeCloudFolder } from './removeFromCloud'
+
+export const mirrorUploadKind = 'mirrored-file-upload'
+export const mirrorRemovalKind = 'mirrored-file-delete'
+
+export interface MirrorUpload {
+  bucket: string
+  /** Among the private files. */
+  path: string
+  target: string
+}
+
+/** The private bucket of each folder. */
+const buckets = {
+  [storageNames.folders.damageReports]: 'damage-report-photos',
+  [storageNames.folders.subrentals]: 'subrental-documents',
+  [storageNames.folders.conditionSheets]: 'condition-sheets',
+} as const
 
 const start = '{OPFS}:'
 const isName = (part: string | undefined): part is string => /^[\w-][\w.-]*$/.test(part ?? '')
@@ -11,7 +35,8 @@ const isName = (part: string | undefined): part is string => /^[\w-][\w.-]*$/.te
  * Files that records name, as "{OPFS}:<folder>/<record>/<file>". Each lies on this device, and with the person's id in
  * place of the folder in a private bucket: whatever reads private files finds it there from their other devices.
  */
-export function mirroredFiles(folder: string, bucket: string) {
+export function mirroredFiles(folder: keyof typeof buckets) {
+  const bucket = buckets[folder]
   /** The private file that a record names. Records come from other devices: they reach nothing but this folder. */
   const pathOf = (reference: unknown): string | null => {
     if (typeof reference !== 'string' || !reference.startsWith(start)) return null
@@ -31,21 +56,29 @@ export function mirroredFiles(folder: string, bucket: string) {
       await writePrivateFile(path, file)
       return start + path
     },
-    cloudPathOf(reference: unknown, uid: string): string | null {
-      const parts = partsOf(pathOf(reference) ?? '')
-      return parts && `${uid}/${parts.join('/')}`
-    },
-    /** From the cloud, for `findFile` of `companions.ts`. */
-    async find(path: string): Promise<Blob | null> {
-      const [parts, uid] = [partsOf(path), getCurrentUid()]
-      if (!parts || !uid) return null
-      const address = await cloudStorageService.getSignedUrl(bucket, `${uid}/${parts.join('/')}`)
-      const response = address ? await fetch(address) : null
-      return response?.ok ? response.blob() : null
-    },
     async drop(reference: unknown): Promise<void> {
       const path = pathOf(reference)
       if (path) await deletePrivateFile(path)
+    },
+    /** To the cloud, as soon as that can be had. Answers its path there; null without an account. */
+    async send(reference: unknown): Promise<string | null> {
+      const [path, uid] = [pathOf(reference), getCurrentUid()]
+      const [parts, isHere] = [partsOf(path ?? ''), path && (await readStoredFile(path))]
+      if (!parts || !isHere || !uid) return null
+      const target = `${uid}/${parts.join('/')}`
+      await enqueueSideEffect(mirrorUploadKind, {
+        bucket,
+        path: path as string,
+        target,
+      } satisfies MirrorUpload)
+      return target
+    },
+    /** One file, here and in the cloud. */
+    async remove(reference: unknown): Promise<void> {
+      const [parts, uid] = [partsOf(pathOf(reference) ?? ''), getCurrentUid()]
+      await this.drop(reference)
+      if (parts && uid)
+        await enqueueSideEffect(mirrorRemovalKind, { bucket, target: `${uid}/${parts.join('/')}` })
     },
     /** All files of a record, here and unless another device sees to that in the cloud. */
     async forget(recordId: string, { isHereOnly = false } = {}): Promise<void> {
@@ -55,4 +88,15 @@ export function mirroredFiles(folder: string, bucket: string) {
       if (uid && !isHereOnly) await removeCloudFolder(bucket, `${uid}/${recordId}`)
     },
   }
+}
+
+/** One that the person has added on another device. */
+export async function findMirroredFile(path: string): Promise<Blob | null> {
+  const [folder = '', ...rest] = path.split('/')
+  const bucket = Object.entries(buckets).find(([known]) => known === folder)?.[1]
+  const uid = getCurrentUid()
+  if (!bucket || !uid || rest.length !== 2 || !rest.every(isName)) return null
+  const address = await cloudStorageService.getSignedUrl(bucket, `${uid}/${rest.join('/')}`)
+  const response = address ? await fetch(address) : null
+  return response?.ok ? response.blob() : null
 }

@@ -2,6 +2,9 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
 import { registerProject } from '@/data/collab/collabProjectMembership'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
+import { removeFromBucket } from '@/data/sync/side-effects/removeFromBucket'
+import { readStoredFile } from '@/shared/services/privateFiles'
+import { type MirrorUpload, mirrorRemovalKind, mirrorUploadKind } from './mirroredFiles'
 import { type FilesDeletion, filesDeletionKind, projectFileBucket } from './projectFiles'
 import { type FolderRemoval, folderRemovalKind } from './removeFromCloud'
 
@@ -34,7 +37,22 @@ async function removeProject(payload: unknown): Promise<void> {
   await client.rpc('delete_shared_project', { project: projectId }).throwOnError()
 }
 
+/** What was deleted here since then is not sent. */
+async function sendMirrored(payload: unknown): Promise<void> {
+  const { bucket, path, target } = payload as MirrorUpload
+  const file = await readStoredFile(path)
+  if (!file) return
+  const files = (await needBackendClient()).storage.from(bucket)
+  const { error } = await files.upload(target, file, { contentType: file.type, upsert: true })
+  if (error) throw error
+}
+
 export const sideEffects: Record<string, EffectHandler> = {
+  [mirrorUploadKind]: sendMirrored,
+  [mirrorRemovalKind]: (payload, attempt) => {
+    const { bucket, target } = payload as Omit<MirrorUpload, 'path'>
+    return removeFromBucket(bucket)({ path: target }, attempt)
+  },
   [filesDeletionKind]: removeProject,
   [folderRemovalKind]: async (payload) => removeFolder(await needBackendClient(), payload as FolderRemoval),
 }

@@ -8,5 +8,4 @@ export const companions: Companions = {
     for (const { id } of recordsOf(damageReports))
       await damagePhotoFiles.forget(id, { isHereOnly: reason === 'elsewhere' })
   },
-  findFile: damagePhotoFiles.find,
 }

@@ -8,6 +8,7 @@ export {
   withAcceptedLines,
 } from './acceptedLines'
 export { billOf, buildSubrentalDocumentLines, type SubrentalBill, type SubrentalDocumentLine } from './bill'
+export { checkSubrentalCancellation, type SubrentalCancellationCheck } from './cancellation'
 export { withCheckedIn } from './checkIn'
 export { documentMark } from './documentMark'
 export { type DoubleNumber, findDoubleNumbers, nextLocalDocumentNumber } from './documentNumbers'

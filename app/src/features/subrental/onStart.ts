@@ -6,10 +6,13 @@ import { reportError } from '@/shared/services/logger'
 export default async function lookAfterSubrentals(): Promise<void> {
   const look = async () => {
     if (!getAppState().rentalTransactions.length) return
-    const { purgeSubrentals, settlePrices, tellOfLateRentals } = await import('./lookAfterSubrentals')
+    const { purgeSubrentals, sendScans, settlePrices, tellOfLateRentals } = await import(
+      './lookAfterSubrentals'
+    )
     purgeSubrentals()
     settlePrices()
     await tellOfLateRentals()
+    await sendScans()
   }
   const start = () =>
     void look().catch((error: unknown) =>

@@ -31,6 +31,7 @@ export const storageNames = {
     scans: 'scans',
     damageReports: 'damage-reports',
     subrentals: 'subrentals',
+    conditionSheets: 'condition-sheets',
   },
   backupFiles: {
     latest: 'rigsheet-backup.json.gz',

@@ -2,7 +2,7 @@ import { mirroredFiles } from '@/data/cloud-storage/mirroredFiles'
 import { storageNames } from '@/shared/services/storageNames'
 
 /** Photos of a report: "<report>/<photo>.webp". */
-export const damagePhotoFiles = mirroredFiles(storageNames.folders.damageReports, 'damage-report-photos')
+export const damagePhotoFiles = mirroredFiles(storageNames.folders.damageReports)
 
 export const photoDeletionKind = 'damage-photo-delete'
 /** With the id of a report: those of its photos that only lie here. */

@@ -2,11 +2,13 @@ import type { Content } from 'pdfmake/interfaces'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import type { ItemGroup, NoteKind } from '@/data/rental'
 import { formatQuantity } from '@/shared/utils/quantity'
+import { appendScans, type Scan } from '../handover/appendScans'
 import { type PaperSignature, signatureColumn } from '../handover/signatureColumn'
 import { type Fact, paperDocument, paperFacts, paperTable } from '../paper'
 import { formatPdfDate, formatPdfPeriod } from '../pdfDates'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
+import { type ScratchSheetItem, sheetOf } from '../scratch-sheet/sheetOf'
 
 export interface HandoverLine {
   name: string
@@ -45,6 +47,10 @@ export interface HandoverNote {
   groups: ItemGroup<HandoverLine>[]
   remarks: string
   signatures: Omit<PaperSignature, 'label'>[]
+  /** The condition in which lenses and monitors go out, a page each behind the note. */
+  sheets: ScratchSheetItem[]
+  /** What was signed on paper; it stands last. */
+  scans: Scan[]
 }
 
 declare module '../pdfDocument' {
@@ -162,8 +168,12 @@ const handoverNote: PdfDocument<HandoverNote> = {
             signatureColumn({ ...signature, label: labels[index] ?? '' }, paper),
           ),
         },
+        ...note.sheets.map(
+          (sheet): Content => ({ pageBreak: 'before', stack: sheetOf(sheet, { mode: 'filled' }, paper) }),
+        ),
       ],
     })
   },
+  finish: (file, { scans }) => appendScans(file, scans),
 }
 export default handoverNote

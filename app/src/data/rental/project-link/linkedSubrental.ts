@@ -149,5 +149,9 @@ export const followsProject = ({ status, invoice_number }: RentalTransaction): b
 export function hasPaper(rental: RentalTransaction): boolean {
   const { quote_number, invoice_number, deliveryNote, returnNote, deliveryNotes, returnNotes } = rental
   const notes = [deliveryNote, returnNote, ...(deliveryNotes ?? []), ...(returnNotes ?? [])]
-  return !!(quote_number?.trim() || invoice_number?.trim() || notes.some((note) => note?.finalizedAt))
+  return !!(
+    quote_number?.trim() ||
+    invoice_number?.trim() ||
+    notes.some((note) => note?.finalizedAt || note?.documents?.length)
+  )
 }

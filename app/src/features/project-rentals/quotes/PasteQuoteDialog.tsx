@@ -4,6 +4,7 @@ import { readQuoteText } from '@/data/rental-quotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextArea } from '@/shared/components'
 import { formatSum } from '@/shared/utils/readAmount'
+import { Unread } from './Unread'
 
 interface PasteQuoteDialogProps {
   onRead: (quote: ParsedRentalQuote) => void
@@ -11,7 +12,7 @@ interface PasteQuoteDialogProps {
 }
 
 /** Takes a quote as it was copied out of a mail or a PDF, and shows at once what of it is understood. */
-export function PasteQuoteDialog({ onRead, onClose }: PasteQuoteDialogProps) {
+export default function PasteQuoteDialog({ onRead, onClose }: PasteQuoteDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const [text, setText] = useState('')
   const latest = useDeferredValue(text)
@@ -54,29 +55,5 @@ export function PasteQuoteDialog({ onRead, onClose }: PasteQuoteDialogProps) {
       />
       <Unread lines={unread} />
     </Dialog>
-  )
-}
-
-/** Nothing of a quote is dropped in silence. */
-export function Unread({ lines = [] }: { lines?: readonly string[] | undefined }) {
-  const { tPlural } = useTranslation()
-  if (!lines.length) return null
-  return (
-    <div className="quote-unread">
-      <h3>
-        {tPlural('rentalQuote.unread', lines.length, {
-          one: '{count} line was not read as gear',
-          other: '{count} lines were not read as gear',
-        })}
-      </h3>
-      <ul>
-        {lines.map((line, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two lines may say the same
-          <li key={index} className="muted">
-            {line}
-          </li>
-        ))}
-      </ul>
-    </div>
   )
 }

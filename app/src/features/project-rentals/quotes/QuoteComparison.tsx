@@ -1,5 +1,5 @@
 import { ClipboardPaste, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
@@ -14,12 +14,17 @@ import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Project } from '@/types'
-import { PasteQuoteDialog, Unread } from './PasteQuoteDialog'
 import { QuoteComparisonPanel } from './QuoteComparisonPanel'
+import { Unread } from './Unread'
 import { useQuoteComparison } from './useQuoteComparison'
 import './QuoteComparison.css'
+
+const PasteQuoteDialog = lazyWithRetry(() => import('./PasteQuoteDialog'), {
+  componentName: 'PasteQuoteDialog',
+})
 
 /** What a rental house offers, beside what the project needs. It names prices, so not every member sees it. */
 export default function QuoteComparison({ projectId }: ProjectTabProps) {
@@ -109,7 +114,11 @@ function Comparison({ project }: { project: Project }) {
           action={{ label: paste, onClick: () => setIsPasting(true) }}
         />
       )}
-      {isPasting && <PasteQuoteDialog onRead={read} onClose={() => setIsPasting(false)} />}
+      {isPasting && (
+        <Suspense fallback={null}>
+          <PasteQuoteDialog onRead={read} onClose={() => setIsPasting(false)} />
+        </Suspense>
+      )}
     </TabPage>
   )
 }

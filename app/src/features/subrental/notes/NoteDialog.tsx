@@ -10,6 +10,7 @@ import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } fro
 import { nameOfSubrental } from '../words'
 import { NoteBar } from './NoteBar'
 import { NoteRowLine } from './NoteRowLine'
+import { NoteScans } from './NoteScans'
 import { NoteSignatures } from './NoteSignatures'
 import { PartialNoteDialog, unitsLeft } from './PartialNoteDialog'
 import { RemovedItemRow } from './RemovedItemRow'
@@ -163,6 +164,7 @@ export default function NoteDialog({ rental, kind, onEditItems, isCovered, onClo
             <ProgressBar value={total ? checked / total : 0} label={t('handover.checked', 'Ticked')} />
           </div>
           <NoteSignatures key={noteId ?? kind} {...{ kind, sheet, actions }} />
+          <NoteScans rentalId={rental.id} noteRef={{ kind, noteId }} scans={note.documents} />
           <TextArea
             label={t('handover.remarks', 'Notes on the paper')}
             value={note.notes ?? ''}

@@ -4,7 +4,8 @@ import { groupItemsByCategory, type NoteRef, type NoteSheet, partyOf } from '@/d
 import type { Translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 
-type Paper = PdfDocuments['handoverNote']
+/** What is no text stands behind it. */
+type Paper = Omit<PdfDocuments['handoverNote'], 'sheets' | 'scans'>
 
 const lineOf = ({ item, units }: NoteSheet['rows'][number]): Paper['groups'][number]['items'][number] => ({
   name: item.name?.trim() || item.description?.trim() || '',

@@ -1,22 +1,30 @@
 import { useState } from 'react'
 import { keepThumbnail } from '@/core/rental'
+import { readNoteScans } from '@/core/rental/scans'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { NoteRef, NoteSheet } from '@/data/rental'
 import { useTranslation } from '@/i18n'
+import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
+import { collectConditionSheets } from './collectConditionSheets'
 import { collectHandoverNote } from './collectHandoverNote'
 
 /** Makes the PDF of a note. */
 export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: NoteSheet) {
   const { t, locale } = useTranslation()
   const [isMaking, setIsMaking] = useState(false)
+  const devices = useDevicesById()
   const make = async () => {
     setIsMaking(true)
     try {
       const { makeDocument } = await import('@/data/pdf')
-      const data = collectHandoverNote(ref, sheet, t)
+      const data = {
+        ...collectHandoverNote(ref, sheet, t),
+        sheets: ref.kind === 'delivery' ? await collectConditionSheets(sheet, devices) : [],
+        scans: await readNoteScans(sheet.note.documents),
+      }
       const file = await makeDocument('handoverNote', locale, data)
       const start = ref.kind === 'delivery' ? 'DeliveryNote' : 'ReturnNote'
       const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'SubRental'

@@ -1,6 +1,6 @@
 import { FileDown } from 'lucide-react'
 import { useState } from 'react'
-import { reviewConditionSheet } from '@/core/owned-gear/conditionSheets'
+import { reviewConditionSheet, withSheetScan } from '@/core/owned-gear/conditionSheets'
 import { useAuthState } from '@/data/auth'
 import { diffVersionMarkers, purposeLabel, type SheetDiagram } from '@/data/owned-gear'
 import type { ScratchSheetVersion } from '@/data/records/ownedGear'
@@ -48,12 +48,18 @@ export function SheetComparison({
   const review = (rejection?: string) => {
     if (uid && version) reviewConditionSheet(itemId, version.id, { uid, rejection })
   }
-  const print = () =>
+  const print = async () =>
     exportPdf(
       'scratchSheets',
       {
         mode: before ? 'compare' : 'filled',
-        items: [{ name, diagram, mount, version, baseline: before }],
+        items: [
+          {
+            ...{ name, diagram, mount },
+            version: await withSheetScan(version),
+            baseline: await withSheetScan(before),
+          },
+        ],
         userNames: user ? { [user.uid]: user.displayName || user.email || user.uid } : {},
       },
       t('scratchSheet.title', 'Condition of {name}', { name }),
@@ -104,12 +110,14 @@ export function SheetComparison({
       )}
       <div className="sheet-comparison">
         <VersionColumn
+          key={before?.id}
           label={t('scratchSheet.compare.before', 'Before')}
           version={before}
           diagram={diagram}
           mount={mount}
         />
         <VersionColumn
+          key={version?.id}
           label={t('scratchSheet.compare.after', 'This sheet')}
           version={version}
           diagram={diagram}

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { addConditionSheet } from '@/core/owned-gear/conditionSheets'
+import { addConditionSheet, keepSheetScan } from '@/core/owned-gear/conditionSheets'
 import {
   areaAt,
   createBaselineVersion,
@@ -34,6 +34,8 @@ interface Sheet {
   id: string
   markers: ScratchMarker[]
   signature: string | null
+  /** Of the other side. */
+  second: string | null
   scan: string | null
 }
 
@@ -43,7 +45,7 @@ export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClo
   const [parent] = useState(baseline)
   const [draft] = useState(() => parent && createDraftFrom(parent, { uid, purpose: 'maintenance' }))
   const [empty] = useState(
-    (): Sheet => ({ id: itemId, markers: draft?.markers ?? [], signature: null, scan: null }),
+    (): Sheet => ({ id: itemId, markers: draft?.markers ?? [], signature: null, second: null, scan: null }),
   )
   const form = useDraft(empty, {
     name: 'conditionSheet',
@@ -51,14 +53,23 @@ export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClo
       signature:
         draft && !signature && t('scratchSheet.needsSignature', 'Sign the sheet: it says who has looked.'),
     }),
-    save: (_, { markers, signature, scan }) => {
+    save: (_, { markers, signature, second, scan }) => {
       const sheet = draft
-        ? submitVersion(draft, { markers, managerSignature: signature, mergedScanDataUrl: scan })
-        : createBaselineVersion({ uid, markers, signatures: { manager: signature }, mergedScanDataUrl: scan })
+        ? submitVersion(
+            { ...draft, signatures: { ...draft.signatures, ac: second } },
+            { markers, managerSignature: signature, mergedScanDataUrl: scan },
+          )
+        : createBaselineVersion({
+            uid,
+            markers,
+            signatures: { manager: signature, ac: second },
+            mergedScanDataUrl: scan,
+          })
       addConditionSheet(itemId, sheet, parent)
+      void keepSheetScan(itemId, sheet)
     },
   })
-  const { markers, signature, scan } = form.values
+  const { markers, signature, second, scan } = form.values
   const change = (edit: (markers: readonly ScratchMarker[]) => ScratchMarker[]) =>
     form.set((values) => ({ markers: edit(values.markers) }))
   const update = (id: string, fields: Partial<ScratchMarker>) =>
@@ -111,6 +122,12 @@ export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClo
         label={t('scratchSheet.signature', 'Signature of who looked')}
         signature={signature}
         onChangeSignature={(drawn) => form.set({ signature: drawn })}
+      />
+      <SignatureUpload
+        countsStrokes
+        label={t('scratchSheet.secondSignature', 'Signature of the other side')}
+        signature={second}
+        onChangeSignature={(drawn) => form.set({ second: drawn })}
       />
     </FormDialog>
   )

@@ -1,6 +1,7 @@
 import { purposeLabel, type SheetDiagram, sheetStatusLabel } from '@/data/owned-gear'
 import type { ScratchSheetVersion } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
+import { usePictureAddress } from '@/shared/hooks/storage/usePictureAddress'
 import { formatDate } from '@/shared/utils/dates'
 import { MarkList } from './MarkList'
 import { SheetDrawing } from './SheetDrawing'
@@ -15,6 +16,7 @@ interface VersionColumnProps {
 /** One sheet of a comparison, to be read. */
 export function VersionColumn({ label, version, diagram, mount }: VersionColumnProps) {
   const { t } = useTranslation()
+  const { url } = usePictureAddress(version?.mergedScanUrl)
   return (
     <section>
       <h3>{label}</h3>
@@ -31,7 +33,7 @@ export function VersionColumn({ label, version, diagram, mount }: VersionColumnP
             diagram={diagram}
             mount={mount}
             markers={version.markers}
-            scan={version.mergedScanDataUrl}
+            scan={version.mergedScanDataUrl ?? url}
             label={label}
           />
           <MarkList markers={version.markers} />

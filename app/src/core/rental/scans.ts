@@ -1,0 +1,123 @@
+import { getCurrentUid } from '@/data/auth'
+import { createDocumentRecord } from '@/data/documents/services/projectDocumentService'
+import type { ProjectDocument } from '@/data/records/project-sections/documents'
+import { type DeliveryReturnNote, rentalTransactions } from '@/data/records/rentalTransactions'
+import type { NoteRef } from '@/data/rental'
+import { rentalScans } from '@/data/rental/services/rentalScans'
+import { convertToJpeg } from '@/shared/services/imageProcessor'
+import { reportWarn } from '@/shared/services/logger'
+import { readPrivateFile } from '@/shared/services/privateFiles'
+import { generateId } from '@/shared/utils/generateId'
+import { getRecord, getRecords, updateRecord } from '../records'
+import { changeNote } from './notes'
+
+const mostBytes = 25 * 1024 * 1024
+const apart = { isAutomatic: true, keepEditTime: true }
+
+export type ScanProblem = 'unreadable' | 'tooLarge' | 'notKept'
+
+/** A PDF as it is; a photo smaller, and as every program reads it. */
+async function asScan(file: File): Promise<{ scan: Blob; ending: string } | null> {
+  const isPdf = (await file.slice(0, 5).text()) === '%PDF-'
+  if (isPdf) return { scan: new Blob([file], { type: 'application/pdf' }), ending: 'pdf' }
+  const scan = await convertToJpeg(file, 2400).catch(() => null)
+  return scan && { scan, ending: 'jpg' }
+}
+
+/** Keeps the scan of a signed note, also of a closed one. Answers what went wrong. */
+export async function addNoteScan(id: string, ref: NoteRef, file: File): Promise<ScanProblem | null> {
+  const taken = await asScan(file)
+  if (!taken) return 'unreadable'
+  const { scan, ending } = taken
+  if (scan.size > mostBytes) return 'tooLarge'
+  try {
+    const filePath = await rentalScans.keep(id, `${generateId()}.${ending}`, scan)
+    const document = createDocumentRecord({
+      ...{ fileName: file.name, fileType: scan.type, fileSize: scan.size, documentType: 'other', filePath },
+      uploadedBy: getCurrentUid() ?? '',
+    })
+    changeNote(id, ref, (note) => ({ ...note, documents: [...(note.documents ?? []), document] }))
+  } catch (error) {
+    reportWarn({ message: 'The scan of a note was not kept', error, source: 'addNoteScan' })
+    return 'notKept'
+  }
+  await sendScans(id)
+  return null
+}
+
+export const setNoteScans = (
+  id: string,
+  ref: NoteRef,
+  edit: (documents: readonly ProjectDocument[]) => ProjectDocument[],
+) => changeNote(id, ref, (note) => ({ ...note, documents: edit(note.documents ?? []) }))
+
+const notesOf = (rental: {
+  deliveryNote?: DeliveryReturnNote
+  returnNote?: DeliveryReturnNote
+  deliveryNotes?: readonly DeliveryReturnNote[]
+  returnNotes?: readonly DeliveryReturnNote[]
+}) =>
+  [
+    rental.deliveryNote,
+    rental.returnNote,
+    ...(rental.deliveryNotes ?? []),
+    ...(rental.returnNotes ?? []),
+  ].filter((note) => note !== undefined)
+
+/** Once nobody can take it back. */
+export async function forgetNoteScan(id: string, { file_path }: ProjectDocument): Promise<void> {
+  const rental = getRecord(rentalTransactions, id)
+  const isNamed =
+    rental && notesOf(rental).some(({ documents }) => documents?.some((one) => one.file_path === file_path))
+  if (!isNamed) await rentalScans.remove(file_path)
+}
+
+/** Sends what only lies here, of one sub-rental or of all. Without an account it waits until the person signs in. */
+export async function sendScans(id?: string): Promise<void> {
+  const uid = getCurrentUid()
+  if (!uid) return
+  const rental = id ? getRecord(rentalTransactions, id) : undefined
+  for (const one of id ? (rental ? [rental] : []) : getRecords(rentalTransactions)) {
+    const sent = new Map<string, string>()
+    for (const { documents = [] } of notesOf(one))
+      for (const { id: scanId, file_path, cloud_path } of documents) {
+        const path = cloud_path ? null : await rentalScans.send(file_path)
+        if (path) sent.set(scanId, path)
+      }
+    if (!sent.size) continue
+    const noted = <Note extends DeliveryReturnNote>(note: Note): Note =>
+      note.documents?.some((scan) => sent.has(scan.id))
+        ? {
+            ...note,
+            documents: note.documents.map((scan) => {
+              const cloud_path = sent.get(scan.id)
+              return cloud_path ? { ...scan, cloud_path } : scan
+            }),
+          }
+        : note
+    updateRecord(
+      rentalTransactions,
+      one.id,
+      ({ deliveryNote, returnNote, deliveryNotes, returnNotes, ...rest }) => ({
+        ...rest,
+        ...(deliveryNote && { deliveryNote: noted(deliveryNote) }),
+        ...(returnNote && { returnNote: noted(returnNote) }),
+        ...(deliveryNotes && { deliveryNotes: deliveryNotes.map(noted) }),
+        ...(returnNotes && { returnNotes: returnNotes.map(noted) }),
+      }),
+      apart,
+    )
+  }
+}
+
+/** Their bytes; one that can't be had now is left out. */
+export async function readNoteScans(
+  documents: readonly ProjectDocument[] = [],
+): Promise<Uint8Array<ArrayBuffer>[]> {
+  const files = documents.map(async ({ file_path }) => {
+    const path = rentalScans.pathOf(file_path)
+    const file = path && (await readPrivateFile(path).catch(() => null))
+    return file ? [new Uint8Array(await file.arrayBuffer())] : []
+  })
+  return (await Promise.all(files)).flat()
+}

@@ -1,0 +1,95 @@
+import { Mail, Send } from 'lucide-react'
+import { useState } from 'react'
+import { sendMail, UnsendableMail, useMailWay } from '@/core/mail'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Notice, TextArea, TextField } from '@/shared/components'
+import { reportWarn } from '@/shared/services/logger'
+import { markAppointmentSent } from './markAppointmentSent'
+import { pickupMailId } from './pickupMailId'
+
+interface SendAppointmentDialogProps {
+  projectId: string
+  providerId: string
+  name: string
+  email: string
+  mail: { subject: string; text: string }
+  onClose: () => void
+}
+
+/** Tells a provider when their gear is picked up, by the server or the person's own mail program. */
+export function SendAppointmentDialog({
+  projectId,
+  providerId,
+  name,
+  email,
+  mail,
+  onClose,
+}: SendAppointmentDialogProps) {
+  const { t } = useTranslation()
+  const way = useMailWay()
+  const [to, setTo] = useState(email)
+  const [subject, setSubject] = useState(mail.subject)
+  const [text, setText] = useState(mail.text)
+  const [isBusy, setIsBusy] = useState(false)
+  const [problem, setProblem] = useState('')
+  const write = () => {
+    const words = [subject, text.replace(/\n/g, '\r\n')].map(encodeURIComponent)
+    location.href = `mailto:${encodeURIComponent(to.trim())}?subject=${words[0]}&body=${words[1]}`
+    markAppointmentSent(projectId, providerId, 'mailto')
+    onClose()
+  }
+  const send = async () => {
+    setIsBusy(true)
+    try {
+      const documentId = pickupMailId(projectId, providerId)
+      await sendMail({ type: 'rental', documentId, to: [to.trim()], subject, text })
+      onClose()
+    } catch (error) {
+      reportWarn({ message: 'An appointment was not sent', error, source: 'SendAppointmentDialog' })
+      setProblem(
+        error instanceof UnsendableMail && error.code === 'recipients'
+          ? t('pickups.send.wrongAddress', 'Check the e-mail address.')
+          : t('pickups.send.failed', 'The mail was not kept. Send it with your mail program.'),
+      )
+    } finally {
+      setIsBusy(false)
+    }
+  }
+  const needsAddress = to.trim() ? undefined : t('pickups.send.noAddress', 'Write the e-mail address first.')
+  const isByServer = way === 'server'
+  return (
+    <Dialog
+      isOpen
+      title={t('pickups.send.to', 'Send appointment to {name}', { name })}
+      onClose={onClose}
+      actions={
+        <>
+          <Button
+            variant={isByServer ? 'default' : 'primary'}
+            icon={Mail}
+            disabledReason={needsAddress}
+            onClick={write}
+          >
+            {t('pickups.send.program', 'Open mail program')}
+          </Button>
+          {isByServer && (
+            <Button
+              variant="primary"
+              icon={Send}
+              busy={isBusy}
+              disabledReason={needsAddress}
+              onClick={() => void send()}
+            >
+              {t('pickups.send.send', 'Send')}
+            </Button>
+          )}
+        </>
+      }
+    >
+      {problem && <Notice tone="error">{problem}</Notice>}
+      <TextField type="email" label={t('pickups.send.address', 'E-mail')} value={to} onChange={setTo} />
+      <TextField label={t('pickups.send.subject', 'Subject')} value={subject} onChange={setSubject} />
+      <TextArea label={t('pickups.send.text', 'Text')} rows={10} value={text} onChange={setText} />
+    </Dialog>
+  )
+}

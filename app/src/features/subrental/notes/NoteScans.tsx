@@ -1,0 +1,97 @@
+import { FileText, ScanLine, X } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { addNoteScan, forgetNoteScan, type ScanProblem, setNoteScans } from '@/core/rental/scans'
+import type { ProjectDocument } from '@/data/records/project-sections/documents'
+import type { NoteRef } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Button, FileInput, IconButton, InlineErrorMessage } from '@/shared/components'
+import { readPrivateFile } from '@/shared/services/privateFiles'
+import { showToast, whenToastLeaves } from '@/shared/services/showToast'
+import { saveFile } from '@/shared/utils/io/saveFile'
+
+interface NoteScansProps {
+  rentalId: string
+  noteRef: NoteRef
+  scans: readonly ProjectDocument[] | undefined
+}
+
+/** What was signed on paper: it stands behind the note, and stays when the note is closed. */
+export function NoteScans({ rentalId, noteRef, scans = [] }: NoteScansProps) {
+  const { t } = useTranslation()
+  const input = useRef<HTMLInputElement>(null)
+  const [isBusy, setIsBusy] = useState(false)
+  const [problem, setProblem] = useState<ScanProblem | null>(null)
+  const add = t('handover.signedPaper.add', 'Add signed paper')
+  const take = async (file: File) => {
+    setIsBusy(true)
+    setProblem(await addNoteScan(rentalId, noteRef, file))
+    setIsBusy(false)
+  }
+  const open = async ({ file_path = '', file_name }: ProjectDocument) => {
+    const file = await readPrivateFile(file_path.replace('{OPFS}:', '')).catch(() => null)
+    if (file) await saveFile(file, file_name)
+    else
+      showToast({
+        type: 'info',
+        message: t(
+          'handover.signedPaper.away',
+          'This scan lies on another device. It comes once that one has synced.',
+        ),
+      })
+  }
+  const remove = (scan: ProjectDocument) => {
+    setNoteScans(rentalId, noteRef, (all) => all.filter(({ id }) => id !== scan.id))
+    const toast = showToast({
+      message: t('handover.signedPaper.removed', 'Scan removed'),
+      action: {
+        label: t('common.undo', 'Undo'),
+        onClick: () => void setNoteScans(rentalId, noteRef, (all) => [...all, scan]),
+      },
+    })
+    void whenToastLeaves(toast).then(() => forgetNoteScan(rentalId, scan))
+  }
+  const problems = {
+    unreadable: t('handover.signedPaper.unreadable', 'This is no photo and no PDF.'),
+    tooLarge: t('handover.signedPaper.tooLarge', 'This file is larger than 25 MB.'),
+    notKept: t(
+      'handover.signedPaper.notKept',
+      'The scan was not kept. Free some space on this device and try again.',
+    ),
+  }
+  return (
+    <section className="note-scans">
+      {scans.length > 0 && (
+        <ul>
+          {scans.map((scan) => (
+            <li key={scan.id} className="line">
+              <Button
+                variant="quiet"
+                size="sm"
+                icon={FileText}
+                className="grow"
+                onClick={() => void open(scan)}
+              >
+                {scan.file_name}
+              </Button>
+              <IconButton
+                icon={X}
+                label={t('handover.signedPaper.remove', 'Remove {name}', { name: scan.file_name })}
+                onClick={() => remove(scan)}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+      <Button size="sm" icon={ScanLine} busy={isBusy} onClick={() => input.current?.click()}>
+        {add}
+      </Button>
+      <InlineErrorMessage message={problem && problems[problem]} />
+      <FileInput
+        ref={input}
+        label={add}
+        accept="image/*,.heic,.heif,application/pdf"
+        onChoose={(file) => void take(file)}
+      />
+    </section>
+  )
+}
