@@ -43,7 +43,12 @@ async function sendMirrored(payload: unknown): Promise<void> {
   const file = await readStoredFile(path)
   if (!file) return
   const files = (await needBackendClient()).storage.from(bucket)
-  const { error } = await files.upload(target, file, { contentType: file.type, upsert: true })
+  // Not every browser says what a private file is.
+  const type = path.endsWith('.pdf') ? 'application/pdf' : 'image/jpeg'
+  const { error } = await files.upload(target, new Blob([file], { type }), {
+    contentType: type,
+    upsert: true,
+  })
   if (error) throw error
 }
 

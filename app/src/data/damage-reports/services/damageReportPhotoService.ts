@@ -46,7 +46,9 @@ export const damageReportPhotoService = {
       const { bucket } = damagePhotoFiles
       const path = `${userId}/${reportId}/${photo.id}.webp`
       const files = (await needBackendClient()).storage.from(bucket)
-      const { error } = await files.upload(path, file, { contentType: 'image/webp', upsert: true })
+      // Not every browser says what a private file is, and the bucket takes pictures alone.
+      const picture = new Blob([file], { type: 'image/webp' })
+      const { error } = await files.upload(path, picture, { contentType: picture.type, upsert: true })
       if (error) {
         reportWarn({ message: 'A photo of damage was not uploaded', error, source })
         return photo
