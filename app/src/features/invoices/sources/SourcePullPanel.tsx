@@ -20,6 +20,7 @@ import {
   dayIds,
   expenseLines,
   gearLines,
+  lostItemLines,
   type Offer,
   type OfferGroup,
   paymentLines,
@@ -95,7 +96,8 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
       } else if (group.kind === 'provider') {
         lines.push(...gearLines(group.pricing, keys, taxRate))
         if (project) days.push(serviceDaysOfProject(project))
-      } else if (group.kind === 'expenses')
+      } else if (group.kind === 'lostItems') lines.push(...lostItemLines(group.lines, keys, taxRate))
+      else if (group.kind === 'expenses')
         lines.push(...expenseLines(expenses, keys, { currency, taxRate, isSmallBusiness }))
       else
         lines.push(
@@ -168,6 +170,7 @@ function useGroupName() {
         : resolveProviderDisplayName(group.pricing.assignment, { t, rentalHouses })
     if (group.kind === 'timesheet')
       return t('invoices.sources.ofTimesheet', 'Timesheet {name}', { name: group.sheet.name })
+    if (group.kind === 'lostItems') return t('invoices.sources.lostItems', 'Lost gear')
     return group.kind === 'expenses'
       ? t('invoices.sources.expenses', 'Expenses')
       : t('invoices.sources.downPayments', 'Down payments')

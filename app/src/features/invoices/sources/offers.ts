@@ -9,12 +9,14 @@ import {
   sourceLineToInvoiceLine,
 } from '@/data/invoices'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
+import type { BillingDraft } from '@/data/records/billingDrafts'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, computeEntryEarnings } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { formatPrice } from '@/shared/components/sales'
+import { generateId } from '@/shared/utils/generateId'
 
 /** Something that can become a part of an invoice. */
 export interface Offer {
@@ -36,7 +38,38 @@ export type OfferGroup = { id: string; isTicked: boolean; offers: readonly Offer
   | { kind: 'provider'; pricing: ProviderPricing }
   | { kind: 'timesheet'; sheet: TimesheetProject }
   | { kind: 'expenses' | 'downPayments' }
+  | { kind: 'lostItems'; lines: readonly LostItem[] }
 )
+
+type LostItem = NonNullable<BillingDraft['lineItems']>[number]
+
+/** Lines that wait to be billed since something did not come back. */
+export const lostItemsOf = (drafts: readonly BillingDraft[], projectId: string | null): LostItem[] =>
+  drafts
+    .filter((draft) => !!projectId && draft.projectId === projectId)
+    .flatMap(({ lineItems = [] }) => lineItems.filter(({ linkedDamageReportId }) => linkedDamageReportId))
+
+const lostOffer = ({ id, name = '', description, quantity = 1, unitPrice, totalPrice }: LostItem): Offer => ({
+  key: `lostItem:${id}`,
+  name: `${quantity}× ${name}`,
+  ...(description && { detail: description }),
+  amount: totalPrice ?? (unitPrice === undefined ? null : unitPrice * quantity),
+})
+
+export function lostItemLines(
+  lines: readonly LostItem[],
+  keys: ReadonlySet<string>,
+  taxRate: number,
+): InvoiceLineItem[] {
+  const ids = idsIn(keys, 'lostItem')
+  return lines
+    .filter(({ id }) => ids.has(id))
+    .map(({ id, name, description, quantity = 1, unitPrice, totalPrice = 0 }) => ({
+      ...{ id: generateId(), kind: 'source', sourceRef: { kind: 'lostItem', id } },
+      description: [name, description].filter(Boolean).join('\n'),
+      ...{ quantity, unit: 'pcs', unitPrice: unitPrice ?? totalPrice / quantity, taxRate },
+    }))
+}
 
 interface Sources {
   invoice: Invoice
@@ -45,6 +78,7 @@ interface Sources {
   /** The days that each of them pays. */
   sheets: ReadonlyMap<TimesheetProject, readonly ComputedEntry[]>
   expenses: readonly Expense[]
+  lostItems: readonly LostItem[]
   projectId: string | null
   today: string
 }
@@ -92,6 +126,7 @@ export function listOffers({
   pricing,
   sheets,
   expenses,
+  lostItems,
   projectId,
   today,
 }: Sources): OfferGroup[] {
@@ -116,6 +151,10 @@ export function listOffers({
         offers: marked(one.lineItems.map(gearOffer)),
       }),
     ),
+    {
+      ...{ id: 'lostItems', kind: 'lostItems', lines: lostItems, isTicked: true },
+      offers: marked(lostItems.map(lostOffer)),
+    },
     {
       ...{ id: 'expenses', kind: 'expenses', isTicked: false },
       offers: marked(expenses.map((expense) => expenseOffer(expense, invoice))),
