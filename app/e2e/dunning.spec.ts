@@ -1,9 +1,15 @@
+import { randomUUID } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
-import { expect, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
 import type { Invoice } from '../src/data/records/invoices'
 import { textOfPdf } from '../test/pdfText'
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
+
+// Letters are written without a network too.
+test.use({ serviceWorkers: 'allow' })
 
 const invoice: Invoice = {
   ...{ id: 'late', status: 'sent', invoiceNumber: 'RE-2025-0042', total: 1000, currency: 'EUR' },
@@ -51,4 +57,68 @@ test('a late customer gets a letter whose paper says what the page said, until i
   await page.getByRole('menuitem', { name: 'Withdraw' }).click()
   await dialog.getByRole('button', { name: 'Withdraw' }).click()
   await expect(page.getByRole('button', { name: 'Write 1. Mahnung' })).toBeVisible()
+})
+
+test('two devices that send the same letter without a network send it once, and keep one', async ({
+  browser,
+  baseURL,
+}) => {
+  const { origin } = new URL(baseURL ?? '')
+  const { signIn } = await createAccount(origin)
+  const open = async () => {
+    const context = await browser.newContext({ baseURL, locale: 'en-US', reducedMotion: 'reduce' })
+    await signIn(context)
+    return context.newPage()
+  }
+  const to = `${randomUUID()}@example.org`
+  const [studio, train] = [await open(), await open()]
+  await studio.goto('/accounting/dunning')
+  await studio.getByRole('button', { name: 'Add external invoice' }).first().click()
+  const form = studio.getByRole('dialog')
+  for (const [label, value] of [
+    ...[
+      ['Invoice number', '2025-7'],
+      ['Due', '2025-11-30'],
+      ['Open, with tax', '1000'],
+    ],
+    ...[
+      ['Name or company', 'Fjordlys'],
+      ['E-mail', to],
+    ],
+  ])
+    await form.getByLabel(label as string, { exact: true }).fill(value as string)
+  await form.getByText('Business').click()
+  await form.getByRole('button', { name: 'Add invoice' }).click()
+
+  await train.goto('/accounting/dunning')
+  for (const device of [studio, train]) {
+    await device.getByText('Fjordlys').first().click({ timeout: 60_000 })
+    await waitForServiceWorker(device)
+  }
+  for (const device of [studio, train]) await device.context().setOffline(true)
+  for (const [index, device] of [studio, train].entries()) {
+    await device.getByRole('button', { name: /^Write / }).click()
+    const dialog = device.getByRole('dialog')
+    await dialog.getByLabel('Stage').click()
+    await device.getByRole('option', { name: 'Zahlungserinnerung' }).click()
+    await dialog.getByLabel('Reminder fee').fill(`${index + 1}`)
+    await dialog.getByRole('button', { name: 'Write letter' }).click()
+    await dialog.getByRole('button', { name: 'Send', exact: true }).click()
+    await expect(dialog).toBeHidden()
+  }
+  for (const device of [studio, train]) await device.context().setOffline(false)
+
+  const lettersOn = (device: Page) => device.locator('.letters li').allInnerTexts()
+  const readMails = async () => {
+    const mails = (await (await fetch(`${origin}/api/mails`)).json()) as { to: string; text: string }[]
+    return mails.filter((mail) => mail.to === to)
+  }
+  await expect(async () => {
+    const [one, other] = await Promise.all([studio, train].map(lettersOn))
+    expect(one).toHaveLength(1)
+    expect(one).toEqual(other)
+    await expect(studio.getByText(/is waiting/)).toHaveCount(0)
+    await expect(train.getByText(/is waiting/)).toHaveCount(0)
+    expect(await readMails()).toHaveLength(1)
+  }).toPass({ timeout: 90_000 })
 })

@@ -37,7 +37,7 @@ function addressBlock(context: LineContext): Content {
   const { ustIdNr, email } = payload.customerSnapshot ?? {}
   const lines = [
     ...address,
-    payload.kind === 'quote' && email,
+    (payload.kind === 'quote' || payload.kind === 'mahnung') && email,
     ustIdNr && `${paper.t('invoice.pdf.vatId', 'VAT ID')}: ${ustIdNr}`,
   ]
   return {
