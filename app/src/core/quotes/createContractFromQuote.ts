@@ -3,13 +3,8 @@ import { actingUid } from '@/data/auth'
 import { buildOrderContract } from '@/data/contracts'
 import { unitName } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
-import {
-  canTransitionQuoteStatus,
-  nextIdOf,
-  resolveQuoteTaxTreatment,
-  selectionsOf,
-  withQuoteEvent,
-} from '@/data/quotes'
+import { canTransitionQuoteStatus, nextIdOf, selectionsOf, withQuoteEvent } from '@/data/quotes'
+import { resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import { type Contract, contracts } from '@/data/records/contracts'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { nowIso } from '@/shared/utils/plain'

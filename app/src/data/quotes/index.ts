@@ -6,13 +6,6 @@ export { crewAfterLines, isOnQuote, toggleOnQuote, withCrew } from './crewLines'
 export { nextIdOf } from './followUps'
 export { formatAuditValue } from './formatAuditValue'
 export { isLateForInvoice } from './lateInvoice'
-export {
-  type FilledWithdrawalTexts,
-  type LegalSeller,
-  renderWiderrufsbelehrung,
-} from './legal/renderWiderrufsbelehrung'
-export { resolveConsumerQuoteLegal } from './legal/resolveConsumerQuoteLegal'
-export { isViesValid, resolveQuoteTaxTreatment } from './legal/resolveQuoteTaxTreatment'
 export { buildQuoteLetter, fillQuoteLetter } from './letter'
 export { subrentalLineCostNote, withMarkup } from './markup'
 export {

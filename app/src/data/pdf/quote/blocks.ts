@@ -1,5 +1,5 @@
 import type { Content, DynamicContent } from 'pdfmake/interfaces'
-import { type LegalSeller, resolveConsumerQuoteLegal } from '@/data/quotes'
+import { type LegalSeller, resolveConsumerQuoteLegal } from '@/data/quotes/legal'
 import type { Quote } from '@/data/records/customerQuotes'
 import { BRAND_NAVY, SLATE_500, SLATE_600 } from '@/shared/utils/pdfColors'
 import { rule } from '../paper'

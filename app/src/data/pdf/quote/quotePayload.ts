@@ -1,7 +1,7 @@
 import { grossAmounts } from '@common/sales/grossAmounts'
 import { computeQuoteTotals, toInvoiceLine } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
-import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes'
+import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Paper } from '../pdfDocument'
 import type { ComposerLine, ComposerPayload } from '../sales'

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Quote } from '@/data/records/customerQuotes'
-import { renderWiderrufsbelehrung, resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '..'
+import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '.'
+import { renderWiderrufsbelehrung } from './renderWiderrufsbelehrung'
 
 const seller = { name: 'Mira $& {EMAIL}', address: 'Lindenhof 3, 24103 Kiel', email: 'mira@vehling.example' }
 const quote: Quote = { id: 'q', customerSnapshot: { name: 'Jorid', customerType: 'consumer' } }

@@ -1,4 +1,4 @@
-import { resolveConsumerQuoteLegal } from '@/data/quotes'
+import { resolveConsumerQuoteLegal } from '@/data/quotes/legal'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'

@@ -1,5 +1,5 @@
 import type { Issuer } from '@/data/companies'
-import { resolveQuoteTaxTreatment } from '@/data/quotes'
+import { resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
