@@ -21,29 +21,27 @@ const filesUntilShown = () => {
     .map(({ name }) => new URL(name).pathname)
 }
 
-/** Opens the dashboard with an empty cache; answers the page and how many kB of code and texts that took. */
-async function visitFirst(browser: Browser, locale: string) {
+/** Opens a page with an empty cache; answers it, and the code and texts that it took, with their kB. */
+export async function visitFirst(browser: Browser, locale: string, path = '') {
   const context = await browser.newContext({ locale })
   const page = await context.newPage()
   await page.addInitScript(noteHeading)
-  const sizes = new Map<string, Promise<number>>()
+  const bodies = new Map<string, Promise<Buffer>>()
   page.on('response', (response) => {
     const { pathname } = new URL(response.url())
-    if (!/^\/assets\/.*\.(js|json)$/.test(pathname) || sizes.has(pathname)) return
-    sizes.set(
+    if (!/^\/assets\/.*\.(js|json)$/.test(pathname) || bodies.has(pathname)) return
+    bodies.set(
       pathname,
-      response.body().then(
-        (body) => gzipSync(body).length,
-        () => 0,
-      ),
+      response.body().catch(() => Buffer.of()),
     )
   })
-  await page.goto(address)
+  await page.goto(address + path)
   await page.getByRole('heading', { level: 1 }).waitFor()
   const files = await page.evaluate(filesUntilShown)
-  const taken = await Promise.all([...new Set(files)].map((file) => sizes.get(file) ?? 0))
+  const taken = await Promise.all([...new Set(files)].map((file) => bodies.get(file) ?? Buffer.of()))
   await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined))
-  return { context, page, kilobytes: taken.reduce((sum, size) => sum + size, 0) / 1000 }
+  const bytes = taken.reduce((sum, body) => sum + (body.length && gzipSync(body).length), 0)
+  return { context, page, taken, kilobytes: bytes / 1000 }
 }
 
 /** What a first visit of the dashboard downloads, and how soon a repeat visit shows it. */

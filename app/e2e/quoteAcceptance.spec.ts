@@ -98,5 +98,6 @@ test('a customer chooses and accepts on a phone without an account, and the sell
   expect((await PDFDocument.load(await signed.body())).getPageCount()).toBe(2)
 
   // It arrives while the seller looks at the list.
-  await expect(seller.getByText('Accepted', { exact: true }).first()).toBeVisible()
+  const accepted = seller.getByText('Accepted', { exact: true }).filter({ visible: true })
+  await expect(accepted.first()).toBeVisible()
 })

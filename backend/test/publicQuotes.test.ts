@@ -68,7 +68,7 @@ async function send(given: Partial<Quote> = {}, agbText?: string) {
   const token = /\/q\/([\w-]{43})\?lang=en$/.exec(address)?.[1] ?? ''
   const customer = server.createDevice()
   const open = (code = 'sw1a1aa') => submitPostalCodeChallenge(customer, token, code)
-  const submit = createAcceptQuoteSubmitter(async () => customer, token)
+  const submit = createAcceptQuoteSubmitter(customer, token)
   const choices = { alternatives: { lenses: 'new' }, options: ['monitor'], signerName: 'Łukasz' }
   return {
     ...{ id: record.id, token, customer, source, open, submit },
@@ -97,6 +97,8 @@ it('shows a customer what the paper shows, and takes one answer', async () => {
   expect(await countPages(accepted.ok ? accepted.retrievablePdfUrl : null)).toBe(2)
   expect(await sent.accept()).toMatchObject({ ok: true })
   expect(await sent.accept({ options: [] })).toMatchObject({ ok: false, code: 'other_answer' })
+  // The seller wanted to note another answer by hand, but this one stands.
+  await withdrawQuoteLink(seller.device, sent.id)
   expect((await sent.open()).answer).toMatchObject({ answer: 'accepted', options: ['monitor'] })
 
   const { data: events } = await seller.device

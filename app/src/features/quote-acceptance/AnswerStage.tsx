@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, InlineErrorMessage, Notice, SignatureUpload, TextArea, TextField } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
+import { formatCurrency } from '@/shared/utils/currency'
 import { LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
 import type { StageProps } from './stageProps'
 
@@ -113,6 +114,12 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
       )}
       <InlineErrorMessage message={problem} />
       <div className="dock">
+        {/* Of a long quote the price above is out of sight here. */}
+        {isBinding && prices.ordered.length > 5 && (
+          <p className="sum">
+            {t('quotes.public.total', 'Total')} <b>{formatCurrency(prices.total, quote.currency)}</b>
+          </p>
+        )}
         {isBinding && (
           <Button
             variant="primary"

@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { useParams, useSearchParams } from 'react-router'
-import { askCollab } from '@/core/collab/askCollab'
 import { useQuery } from '@/core/query'
 import { fetchQuotePublicView, type OpenedQuote } from '@/data/quotes/public/postalCodeChallenge'
 import { useTranslation } from '@/i18n'
 import { EmptyState, ErrorState } from '@/shared/components'
-import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { linkRefusal, PublicDocument } from '@/shared/components/public-document'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { customerClient } from './customerClient'
 import { QuoteOffer } from './QuoteOffer'
 import { readRefusal } from './readRefusal'
 import { Stage1PostalCode } from './Stage1PostalCode'
@@ -22,20 +21,19 @@ export default function PublicQuoteAcceptanceRoute() {
   const [ended, setEnded] = useState('')
   const { data, isLoading, refetch } = useQuery({
     queryKey: ['public-quote', token],
-    queryFn: () => askCollab((client) => fetchQuotePublicView(client, token)).catch(readRefusal),
+    queryFn: () => fetchQuotePublicView(customerClient, token).catch(readRefusal),
     staleTime: Number.POSITIVE_INFINITY,
   })
   const isLarge = useMediaQuery('(min-width: 1024px)')
   const refusal = ended || (data && 'ended' in data ? data.ended : '')
+  const lockedSeconds = data && 'locked' in data ? data.locked : 0
   return (
     <PublicDocument
       title={t('quotes.public.title', 'Quote acceptance')}
       language={opened?.quote.language ?? search.get('lang')}
       isWide={!!opened && isLarge}
     >
-      {isLoading ? (
-        <PageSkeleton label={t('common.loading', 'Loading…')} />
-      ) : refusal ? (
+      {refusal ? (
         <EmptyState illustration="list" {...linkRefusal(refusal, t)} />
       ) : opened ? (
         <QuoteOffer
@@ -45,10 +43,13 @@ export default function PublicQuoteAcceptanceRoute() {
           onChanged={setOpened}
           onEnded={setEnded}
         />
-      ) : data ? (
+      ) : data || isLoading ? (
+        // The form needs no answer of the server: on a slow phone there is something to type at once.
         <Stage1PostalCode
+          key={lockedSeconds}
           token={token}
-          {...('locked' in data ? { lockedSeconds: data.locked } : 'ended' in data ? {} : data)}
+          {...(data && 'requiresPostalCode' in data && data)}
+          lockedSeconds={lockedSeconds}
           onPassed={setOpened}
           onExpired={setEnded}
           onNotFound={() => setEnded('missing')}

@@ -1,7 +1,7 @@
 import { answerProblem, type QuoteAnswer } from '@common/sales/publicQuote'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { needBackendClient, rememberedBackendConfig } from '@/data/backendClient'
+import { rememberedBackendConfig } from '@/data/backendClient'
 import { createAcceptQuoteSubmitter } from '@/data/quotes/public/createAcceptQuoteSubmitter'
 import type { OpenedQuote } from '@/data/quotes/public/postalCodeChallenge'
 import { useTranslation } from '@/i18n'
@@ -9,6 +9,7 @@ import { Answered } from './Answered'
 import { AnswerStage } from './AnswerStage'
 import { answerRefusal } from './answerRefusal'
 import { ChoiceStage } from './ChoiceStage'
+import { customerClient } from './customerClient'
 import { ReadStage } from './ReadStage'
 import './QuoteOffer.css'
 
@@ -42,7 +43,7 @@ export function QuoteOffer({ token, opened: given, isLarge, onChanged, onEnded }
   })
   const [problem, setProblem] = useState('')
   const [isBusy, setIsBusy] = useState(false)
-  const [submit] = useState(() => createAcceptQuoteSubmitter(needBackendClient, token))
+  const [submit] = useState(() => createAcceptQuoteSubmitter(customerClient, token))
   const [search, setSearch] = useSearchParams()
 
   const isChoosing =

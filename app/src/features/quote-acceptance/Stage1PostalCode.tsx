@@ -1,7 +1,7 @@
-import { askCollab } from '@/core/collab/askCollab'
 import { type OpenedQuote, submitPostalCodeChallenge } from '@/data/quotes/public/postalCodeChallenge'
 import { useTranslation } from '@/i18n'
 import { PostalCodeForm, type StillClosed } from '@/shared/components/public-document'
+import { customerClient } from './customerClient'
 import { readRefusal } from './readRefusal'
 
 interface Stage1PostalCodeProps {
@@ -28,7 +28,7 @@ export function Stage1PostalCode({
   const { t } = useTranslation()
   const open = async (postalCode: string): Promise<StillClosed | undefined> => {
     try {
-      onPassed(await askCollab((client) => submitPostalCodeChallenge(client, token, postalCode.trim())))
+      onPassed(await submitPostalCodeChallenge(customerClient, token, postalCode.trim()))
     } catch (error) {
       const refusal = readRefusal(error)
       if ('locked' in refusal)

@@ -1,6 +1,6 @@
 import type { QuoteAnswer } from '@common/sales/publicQuote'
-import type { SupabaseClient } from '@supabase/supabase-js'
 import { record } from '@/shared/utils/shape'
+import type { FunctionsClient } from './functionsClient'
 
 export type Submitted =
   | { ok: true; retrievablePdfUrl: string | null }
@@ -9,10 +9,9 @@ export type Submitted =
 
 /** Answers the function that sends the customer's yes or no. The same answer may be sent again. */
 export const createAcceptQuoteSubmitter =
-  (loadClient: () => Promise<Pick<SupabaseClient, 'functions'>>, token: string) =>
+  (client: FunctionsClient, token: string) =>
   async (answer: QuoteAnswer & { linkId: string }): Promise<Submitted> => {
     try {
-      const client = await loadClient()
       const { data, error } = await client.functions.invoke('accept-quote', { body: { ...answer, token } })
       if (error) return { ok: false, error: error.message }
       const { ok, error: refusal, code, retrievablePdfUrl } = record(data)

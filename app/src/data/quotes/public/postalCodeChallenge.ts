@@ -1,10 +1,8 @@
 import type { PublicQuote } from '@common/sales/publicQuote'
-import type { SupabaseClient } from '@supabase/supabase-js'
 import { reportError } from '@/shared/services/logger'
 import { record } from '@/shared/utils/shape'
+import type { FunctionsClient } from './functionsClient'
 import { type Lockout, parseRetryAfter } from './parseRetryAfter'
-
-type Client = Pick<SupabaseClient, 'functions'>
 
 /** The postal code is wrong, or there were too many wrong ones. */
 export class PostalCodeChallengeError extends Error {
@@ -68,7 +66,11 @@ export function classifyError(call: Call, body: unknown, allowsChallenge: boolea
   throw new Error(detail || error.message || `HTTP ${status}`)
 }
 
-async function ask(client: Client, body: object, source: string): Promise<{ call: Call; answer: unknown }> {
+async function ask(
+  client: FunctionsClient,
+  body: object,
+  source: string,
+): Promise<{ call: Call; answer: unknown }> {
   try {
     const call: Call = await client.functions.invoke('validate-public-document-link', {
       body: { kind: 'quote', ...body },
@@ -96,7 +98,7 @@ const firstLetter = (name: unknown) =>
   (typeof name === 'string' && name.trim().charAt(0).toUpperCase()) || null
 
 /** Whose quote it is. Nothing of its contents comes before the postal code. */
-export async function fetchQuotePublicView(client: Client, token: string) {
+export async function fetchQuotePublicView(client: FunctionsClient, token: string) {
   checkText(token, 'token', 'fetchQuotePublicView')
   const { call, answer } = await ask(client, { token }, 'fetchQuotePublicView')
   classifyError(call, answer, true)
@@ -128,7 +130,7 @@ export interface OpenedQuote {
 
 /** Opens the quote with the postal code of its customer. */
 export async function submitPostalCodeChallenge(
-  client: Client,
+  client: FunctionsClient,
   token: string,
   postalCode: string,
 ): Promise<OpenedQuote> {

@@ -1,0 +1,9 @@
+/** As much of the backend's client as a customer's page needs. */
+export interface FunctionsClient {
+  functions: {
+    invoke: (
+      name: string,
+      options: { body: object },
+    ) => Promise<{ data: unknown; error: { message: string; context?: unknown } | null }>
+  }
+}
