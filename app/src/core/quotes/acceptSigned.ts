@@ -34,13 +34,13 @@ async function tellServer(quote: Quote, envelope: SignatureEnvelope, choices: Se
 
 /**
  * Accepts a quote that was signed on screen, once it is sent. Where it has a link, the server decides: the customer may
- * have answered there. Answers whether it is accepted now; without a connection it is later.
+ * have answered there. Answers false where it refuses; without a connection it throws, and the next one tries again.
  */
 export async function acceptSigned(id: string): Promise<boolean> {
   const quote = getRecord(customerQuotes, id)
-  if (quote?.status !== 'sent') return false
+  if (quote?.status !== 'sent') return true
   const envelope = await signatureOf(quote)
-  if (!envelope) return false
+  if (!envelope) return true
   const choices = { alternatives: {}, options: [], ...envelope.selections }
   const { state, event } = quote.publicToken
     ? await tellServer(quote, envelope, choices)

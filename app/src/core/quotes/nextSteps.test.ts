@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { listMissingContractFields, loadContractText } from '@/data/contracts'
 import { createEmptyState } from '@/data/createEmptyState'
 import type { Contract } from '@/data/records/contracts'
@@ -31,6 +31,10 @@ const world = async (given: Partial<Quote> = {}) => {
   const { id } = addRecord(customerQuotes, { ...quote, ...given })
   return { id, read: () => getRecord(customerQuotes, id) as Quote }
 }
+vi.mock('../collab/askCollab', () => ({
+  askCollab: (ask: (client: object) => unknown) =>
+    ask({ rpc: () => ({ throwOnError: async () => ({ data: { state: 'other_answer' } }) }) }),
+}))
 beforeEach(() => replaceAppState(createEmptyState()))
 
 it('plans the job of a quote once, with the gear that was chosen, and anew after it was deleted', async () => {
@@ -66,6 +70,14 @@ it('keeps a signature for what was signed alone, and accepts the quote once it i
   removeSignature(draft.id)
   expect(draft.read().signatureEnvelope).toBeNull()
   expect(id).not.toBe(draft.id)
+})
+
+it('keeps no signature that the server refuses, as after an answer at the link', async () => {
+  const { read } = await world({ status: 'sent', publicToken: 'token' })
+  const signing = { signerName: 'Jorid', signatureImage: 'data:image/png;base64,AA', consent: 'Yes' }
+  const selections = { alternatives: { lenses: 'b' }, options: [] }
+  expect(await signQuote(read(), { ...signing, selections })).toBe('closed')
+  expect(read()).toMatchObject({ status: 'sent', signatureEnvelope: null })
 })
 
 it('makes one contract of an accepted quote, in its project, and pays nobody by it', async () => {

@@ -57,8 +57,11 @@ export async function signQuote(
     isAutomatic: true,
   })
   // Without a connection the signature stands, and the quote is accepted with the next one.
-  await acceptSigned(id).catch(() => false)
-  return null
+  const isTaken = await acceptSigned(id).catch(() => true)
+  if (isTaken) return null
+  // The customer has answered at the link, or its last day is over: the signature would say something else.
+  removeSignature(id)
+  return 'closed'
 }
 
 /** Takes the signature away, so that the quote can be changed again. */
