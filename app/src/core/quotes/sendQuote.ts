@@ -40,13 +40,13 @@ export const fillLetter = ({ subject, text, ...letter }: QuoteLetter, quote: Quo
   return { ...letter, subject: fillQuoteLetter(subject, values), text: fillQuoteLetter(text, values) }
 }
 
-async function mail(quote: Quote, letter: QuoteLetter, queuedAt: string): Promise<void> {
+async function mail(quote: Quote, letter: QuoteLetter): Promise<void> {
   const { to, ...words } = fillLetter(letter, quote)
   await sendMail({
     ...{ type: 'quote', documentId: quote.id, to: [to], ...words, files: [await readQuotePdf(quote)] },
     ...(quote.companyId && { companyId: quote.companyId }),
-    // After a crash the same mail is not sent again.
-    tempId: stableId(`quote ${quote.id} mail ${queuedAt}`),
+    // After a crash, or where two devices have sent it, the customer still gets one.
+    tempId: stableId(`quote ${quote.id} mail`),
   })
 }
 
@@ -56,7 +56,7 @@ export interface SendPorts {
 }
 
 /** Each step may run twice, and goes on where an earlier try ended. */
-async function finish({ tempId: id, year, letter, queuedAt }: QuoteQueueEntry, ports: SendPorts) {
+async function finish({ tempId: id, year, letter }: QuoteQueueEntry, ports: SendPorts) {
   let quote = getRecord(customerQuotes, id)
   if (isPending(quote)) quote = await numberQuote(quote, year)
   if (isPending(quote)) quote = await publish(quote)
@@ -65,7 +65,7 @@ async function finish({ tempId: id, year, letter, queuedAt }: QuoteQueueEntry, p
   if (quote?.status === 'sent') await acceptSigned(id)
   if (!letter || !quote?.quoteNumber) return
   try {
-    await mail(quote, letter, queuedAt)
+    await mail(quote, letter)
   } catch (error) {
     if (!(error instanceof UnsendableMail)) throw error
     ports.onUnsendable?.(quote, error)
