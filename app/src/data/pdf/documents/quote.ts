@@ -25,12 +25,14 @@ declare module '../pdfDocument' {
 }
 
 /** What belongs to the prices: why there is no tax, and what a consumer has to read of them. */
-function notes({ quote }: QuoteDocument): Content[] {
+function notes({ quote, layout }: QuoteDocument): Content[] {
   const tax = resolveQuoteTaxTreatment(quote)
   const { additionalPriceDeclaration, longTermWarning } = resolveConsumerQuoteLegal(quote, null)
   const language = quoteLanguage(quote.language)
   const { contractType = 'mietvertrag' } = quote
   const texts = [
+    // The standard look says it above the lines.
+    layout && quote.bindingMode === 'freibleibend' ? quoteTexts[language].freibleibend : null,
     tax.viesFootnote ?? tax.viesWarning,
     additionalPriceDeclaration,
     longTermWarning.text?.[language],
