@@ -10,7 +10,7 @@ import type { Changes } from '@/data/changes'
 import { openAmountOf } from '@/data/invoices'
 import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notifications/factories'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
-import { bankTransactions } from '@/data/records/bankTransactions'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
@@ -21,6 +21,7 @@ import {
   getRecord,
   inOneStep,
   loadRecords,
+  patchRecords,
   removeRecord,
   type Step,
   updateRecord,
@@ -36,6 +37,9 @@ export type NewLink = Pick<
 const documentOf = ({ entityType, entityId }: Pick<BankTransactionLink, 'entityType' | 'entityId'>) =>
   `${entityType === 'expense' ? 'expense' : 'invoice'} ${entityId}`
 
+/** Lines that the same step adds afterwards, with their status: adding them last spares copying the ledger. */
+export type FreshLines = ReadonlyMap<string, BankTransaction>
+
 /**
  * Brings documents and payments in step with the links as they stand. What was paid is added up anew each time, never
  * changed by a difference: two devices may have linked a payment each.
@@ -43,41 +47,50 @@ const documentOf = ({ entityType, entityId }: Pick<BankTransactionLink, 'entityT
 function settle(
   links: readonly Pick<BankTransactionLink, 'transactionId' | 'entityType' | 'entityId'>[],
   step: Step = {},
+  fresh?: FreshLines,
 ): void {
+  // All is read before anything is written: each look at what a step has changed so far takes a while.
   const all = getLoaded(bankTransactionLinks)
-  const lineOf = (id: string) => getRecord(bankTransactions, id)
+  const lineOf = (id: string) => fresh?.get(id) ?? getRecord(bankTransactions, id)
   const ofLines = linksByLine(all)
   const ofDocuments = linksByDocument(all)
+  const creditNotes = getLoaded(invoices).filter(({ isCreditNote }) => isCreditNote)
+  const statuses = new Map<string, Pick<BankTransaction, 'status'>>()
+  const paidInvoices = new Map<string, Invoice>()
+  const paidExpenses = new Map<string, Expense>()
   for (const id of new Set(links.map(({ transactionId }) => transactionId))) {
-    const line = lineOf(id)
+    const line = fresh?.has(id) ? undefined : lineOf(id)
     const status = line && statusFromLinks(line, ofLines.get(id) ?? [])
-    if (status && status !== line.status) updateRecord(bankTransactions, id, { status }, step)
+    if (status && status !== line.status) statuses.set(id, { status })
   }
-  for (const key of new Set(links.map(documentOf))) {
-    const [kind, ...rest] = key.split(' ')
-    const id = rest.join(' ')
-    const own = ofDocuments.get(key) ?? []
-    if (kind === 'expense') {
-      const paid = paidByBank('expense', own, lineOf)
-      updateRecord(expenses, id, (expense): Expense => withBankCosts(expense, paid), step)
-    } else {
-      const paid = paidByBank('invoice', own, lineOf)
-      updateRecord(
-        invoices,
-        id,
-        (invoice): Invoice => withBankPayments(invoice, paid, getLoaded(invoices)),
-        step,
-      )
-    }
+  for (const { entityType, entityId: id } of new Map(
+    links.map((link) => [documentOf(link), link]),
+  ).values()) {
+    const kind = entityType === 'expense' ? 'expense' : 'invoice'
+    const paid = paidByBank(kind, ofDocuments.get(`${kind} ${id}`) ?? [], lineOf)
+    const expense = kind === 'expense' ? getRecord(expenses, id) : undefined
+    const invoice = kind === 'invoice' ? getRecord(invoices, id) : undefined
+    const settledExpense = expense && withBankCosts(expense, paid)
+    const settledInvoice = invoice && withBankPayments(invoice, paid, creditNotes)
+    if (settledExpense && settledExpense !== expense) paidExpenses.set(id, settledExpense)
+    if (settledInvoice && settledInvoice !== invoice) paidInvoices.set(id, settledInvoice)
   }
+  patchRecords(bankTransactions, statuses, step)
+  patchRecords(invoices, paidInvoices, step)
+  patchRecords(expenses, paidExpenses, step)
 }
+
+/** After a whole year was imported, nobody reads about each. */
+const mostTold = 10
 
 /** Tells of invoices that these changes have settled. */
 function tellOfPaid(changes: Changes): void {
-  for (const { key, before, after } of changes) {
-    if (key !== invoices.key || !before || !after) continue
+  const moved = changes.flatMap(({ key, before, after }) => {
     const [was, is] = [before as Invoice, after as Invoice]
-    if (was.status === is.status) continue
+    return key === invoices.key && before && after && was.status !== is.status ? [[was, is] as const] : []
+  })
+  if (moved.length > mostTold) return
+  for (const [was, is] of moved) {
     const { id: invoiceId, invoiceNumber, customerSnapshot, currency = 'EUR', paidAmount, total } = is
     const facts = {
       ...{ invoiceId, currency, invoiceNumber: invoiceNumber ?? '' },
@@ -91,8 +104,8 @@ function tellOfPaid(changes: Changes): void {
 }
 
 /** One step after which everybody hears which invoices were paid. */
-export function toldOfPaid(work: () => void, description?: string): Changes {
-  const changes = inOneStep(work, description === undefined ? {} : { description })
+export function toldOfPaid(work: () => void, step: Step = {}): Changes {
+  const changes = inOneStep(work, step)
   tellOfPaid(changes)
   return changes
 }
@@ -108,17 +121,20 @@ const toRecord = (link: NewLink): BankTransactionLink => ({
 })
 
 /** Says what payments were for. All lists that it touches have to be loaded. */
-export function linkPayments(links: readonly NewLink[], description?: string): Changes {
+export function linkPayments(links: readonly NewLink[], description?: string, fresh?: FreshLines): Changes {
   if (!links.length) return []
-  return toldOfPaid(() => {
-    for (const link of links) {
-      const record = toRecord(link)
-      if (getRecord(bankTransactionLinks, record.id))
-        updateRecord(bankTransactionLinks, record.id, (): BankTransactionLink => record)
-      else addRecord(bankTransactionLinks, record)
-    }
-    settle(links)
-  }, description)
+  return toldOfPaid(
+    () => {
+      const records = links.map(toRecord)
+      const known = new Set(records.filter(({ id }) => getRecord(bankTransactionLinks, id)))
+      for (const record of records)
+        if (known.has(record))
+          updateRecord(bankTransactionLinks, record.id, (): BankTransactionLink => record)
+        else addRecord(bankTransactionLinks, record)
+      settle(links, {}, fresh)
+    },
+    description === undefined ? {} : { description },
+  )
 }
 
 export function unlinkPayments(links: readonly BankTransactionLink[], description: string): Changes {

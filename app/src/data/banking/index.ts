@@ -29,6 +29,7 @@ export {
   filterBankTransactions,
   matchesBankQuickFilter,
   runningBalances,
+  summarizeLines,
 } from './list/filterLines'
 export { searchBankTransactions } from './list/searchBankTransactions'
 export { bankFeeToExpense, isBankFee } from './matching/bankFees'

@@ -3,6 +3,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import { toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { normalizeSearchText } from '@/shared/utils/searchUtils'
+import type { BankStatus } from '../closedLists'
 
 /** All texts; an empty one doesn't narrow the list. */
 export interface BankFilter {
@@ -36,19 +37,19 @@ export function bankLineText(line: BankTransaction): string {
 
 const oneWeek = 7 * 24 * 60 * 60 * 1000
 
-export function matchesBankQuickFilter(line: unknown, quick: string, now: Date = new Date()): boolean {
-  if (!quick) return true
-  if (!isRecord(line)) return false
-  const { status, amount, bookingDate } = line as Partial<BankTransaction>
-  if (quick === 'unmatchedOlderThan7d') {
-    const booked = Date.parse(bookingDate ?? '')
-    return status === 'unmatched' && now.getTime() - booked > oneWeek
-  }
-  if (quick === 'allSuggested') return status === 'suggested'
-  if (quick === 'thisMonthIncome')
-    return Number(amount) > 0 && !!bookingDate?.startsWith(toIsoDay(now).slice(0, 7))
-  return true
+/** What a quick filter asks of each line; made once for a whole list. */
+function quickTest(quick: string, now: Date): (line: Partial<BankTransaction>) => boolean {
+  if (quick === 'unmatchedOlderThan7d')
+    return ({ status, bookingDate }) =>
+      status === 'unmatched' && now.getTime() - Date.parse(bookingDate ?? '') > oneWeek
+  if (quick === 'allSuggested') return ({ status }) => status === 'suggested'
+  if (quick !== 'thisMonthIncome') return () => true
+  const month = toIsoDay(now).slice(0, 7)
+  return ({ amount, bookingDate }) => Number(amount) > 0 && !!bookingDate?.startsWith(month)
 }
+
+export const matchesBankQuickFilter = (line: unknown, quick: string, now: Date = new Date()): boolean =>
+  !quick || (isRecord(line) && quickTest(quick, now)(line))
 
 const boundOf = (text: string | undefined): number | null =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? null : Number(text)
@@ -66,6 +67,7 @@ export function filterBankTransactions(
     .filter(Boolean)
   const [least, most] = [boundOf(filter.amountMin), boundOf(filter.amountMax)]
   const search = normalizeSearchText(filter.search?.trim() ?? '')
+  const isQuick = quickTest(quick, now)
   return (lines as readonly BankTransaction[]).filter(
     (line) =>
       isRecord(line) &&
@@ -77,7 +79,7 @@ export function filterBankTransactions(
       (least === null || Number(line.amount) >= least) &&
       (most === null || Number(line.amount) <= most) &&
       (!search || bankLineText(line).includes(search)) &&
-      matchesBankQuickFilter(line, quick, now),
+      isQuick(line),
   )
 }
 
@@ -105,14 +107,48 @@ export function bankTransactionComparator({ field, dir }: BankSort) {
     compareTexts(one.id, other.id)
 }
 
-export function countBankStatuses(lines: readonly BankTransaction[], visible: number) {
-  const counts = { unmatched: 0, suggested: 0, matched: 0, ignored: 0, total: 0, visible }
-  for (const line of lines) {
-    if (!isRecord(line)) continue
-    counts.total += 1
-    if (Object.hasOwn(counts, line.status) && line.status in counts) counts[line.status] += 1
+interface LineSummary {
+  /** Those without a document, and those of which one is only proposed. */
+  open: readonly BankTransaction[]
+  counts: Readonly<Record<BankStatus | 'total' | 'old' | 'income', number>>
+  /** What came and went, by account. */
+  sums: ReadonlyMap<string, number>
+}
+
+const summaries = new WeakMap<readonly BankTransaction[], LineSummary>()
+
+/** All that the page and its navigation say about a whole ledger, from one look at each line. */
+export function summarizeLines(lines: readonly BankTransaction[], now: Date = new Date()): LineSummary {
+  const known = summaries.get(lines)
+  if (known) return known
+  const counts = {
+    unmatched: 0,
+    suggested: 0,
+    matched: 0,
+    ignored: 0,
+    total: lines.length,
+    old: 0,
+    income: 0,
   }
-  return counts
+  const [isOld, isIncome] = [quickTest('unmatchedOlderThan7d', now), quickTest('thisMonthIncome', now)]
+  const open: BankTransaction[] = []
+  const sums = new Map<string, number>()
+  for (const line of lines) {
+    const { status, accountId, amount } = line
+    if (status in counts) counts[status] += 1
+    if (status === 'unmatched' || status === 'suggested') open.push(line)
+    if (isOld(line)) counts.old += 1
+    if (isIncome(line)) counts.income += 1
+    if (Number.isFinite(amount)) sums.set(accountId, (sums.get(accountId) ?? 0) + amount)
+  }
+  const summary = { open, counts, sums }
+  summaries.set(lines, summary)
+  return summary
+}
+
+export function countBankStatuses(lines: readonly BankTransaction[], visible: number) {
+  const { unmatched, suggested, matched, ignored, total } = summarizeLines(lines.filter(isRecord)).counts
+  return { unmatched, suggested, matched, ignored, total, visible }
 }
 
 /** What an account held after each of its lines. */

@@ -18,6 +18,9 @@ export const fuzzyAmount = (amount: number, open: number): number =>
     ? 0.5
     : 0
 
+export const isNearAmount = (amount: number, open: number): boolean =>
+  isSameAmount(amount, open) || fuzzyAmount(amount, open) > 0
+
 const words = (text: string): string[] => text.toUpperCase().match(/[A-Z]+|\d+/g) ?? []
 
 /** Banks take out or put in signs: "RE-2026-010" also comes as "RE 2026 010". */

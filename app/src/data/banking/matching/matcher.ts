@@ -8,7 +8,7 @@ import {
   openCandidates,
   type ScoredCandidate,
 } from './candidates'
-import { isTelling, numberKey, numbersIn } from './criteria'
+import { isNearAmount, isTelling, numberKey, numbersIn } from './criteria'
 import { goesWith } from './rankCandidates'
 import { autoLinkThreshold, type MatchWeights, scored, suggestionFloor } from './scoreMatch'
 
@@ -50,10 +50,10 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
   /** The best first. */
   function find(line: BankTransaction): BestMatch[] {
     const drawer = drawerOf(line.amount)
-    const near = new Set([
-      ...[-1, 0, 1].flatMap((step) => [...(amounts.get(drawer + step) ?? [])]),
-      ...numbersIn(line.purposeText).flatMap((key) => numbers.get(key) ?? []),
-    ])
+    const near = new Set(numbersIn(line.purposeText).flatMap((key) => numbers.get(key) ?? []))
+    for (const step of [-1, 0, 1])
+      for (const entry of amounts.get(drawer + step) ?? [])
+        if (isNearAmount(line.amount, openAmount(entry.candidate))) near.add(entry)
     return [...near]
       .filter(({ kind, candidate }) => openAmount(candidate) && goesWith(line, kind, candidate))
       .map(({ kind, candidate }) => ({ ...scored(line, candidate, weights), kind }))

@@ -11,11 +11,13 @@ import { largestCsv, largestXml, type ReadFile, readStatementFile, readTable } f
 interface ImportDialogProps {
   /** One that somebody dropped on the page. */
   file?: File | undefined
+  /** While the ledger is written. */
+  onBusy: (isBusy: boolean) => void
   onClose: () => void
 }
 
 /** Takes in a bank statement: a CSV file of any bank, or camt.053. */
-export function ImportDialog({ file: given, onClose }: ImportDialogProps) {
+export function ImportDialog({ file: given, onBusy, onClose }: ImportDialogProps) {
   const { t } = useTranslation()
   const [read, setRead] = useState<ReadFile | null>(null)
   const [isReading, setIsReading] = useState(false)
@@ -54,7 +56,8 @@ export function ImportDialog({ file: given, onClose }: ImportDialogProps) {
         onClose={onClose}
       />
     )
-  if (read?.kind === 'statements' && !isReading) return <PreviewStep read={read} onClose={onClose} />
+  if (read?.kind === 'statements' && !isReading)
+    return <PreviewStep read={read} onBusy={onBusy} onClose={onClose} />
   const reasons = {
     tooLarge: t('banking.import.tooLarge', 'This file is too large. Export a shorter period.'),
     notXml: t('banking.import.notXml', 'This file is damaged or ends too early. Export it once more.'),

@@ -7,6 +7,7 @@ import { type Comparison, isValidIban, normalizeIban } from '@/data/banking'
 import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, FormDialog, Notice, Select, ToggleSwitch } from '@/shared/components'
+import { reportError } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -37,8 +38,14 @@ const accountFor = (accounts: readonly BankAccount[], iban: string | null): stri
     (iban ? undefined : accounts[0])
   )?.id ?? newAccount
 
+interface PreviewStepProps {
+  read: Read
+  onBusy: (isBusy: boolean) => void
+  onClose: () => void
+}
+
 /** What would come into the ledger, before anything does. */
-export function PreviewStep({ read, onClose }: { read: Read; onClose: () => void }) {
+export function PreviewStep({ read, onBusy, onClose }: PreviewStepProps) {
   const { t, tPlural } = useTranslation()
   const accounts = useRecords(bankAccounts).filter(({ status }) => status === 'active')
   const [choices, setChoices] = useState<readonly Choice[]>(() =>
@@ -75,7 +82,22 @@ export function PreviewStep({ read, onClose }: { read: Read; onClose: () => void
       : []
   })
   const count = chosen.reduce((sum, { length }) => sum + length, 0)
+  const [state, setState] = useState<'open' | 'saving' | 'failed'>('open')
   const submit = async () => {
+    setState('saving')
+    onBusy(true)
+    try {
+      await importAll()
+      return true
+    } catch (error) {
+      reportError({ message: 'A statement was not imported', error, source: 'PreviewStep' })
+      setState('failed')
+      return false
+    } finally {
+      onBusy(false)
+    }
+  }
+  const importAll = async () => {
     const total = { imported: 0, linked: 0, suggested: 0 }
     const message = t('banking.import.title', 'Import bank statement')
     let changes: Parameters<typeof offerUndo>[1] = []
@@ -117,11 +139,10 @@ export function PreviewStep({ read, onClose }: { read: Read; onClose: () => void
         }),
     ]
     offerUndo(said.filter(Boolean).join(', '), changes)
-    return true
   }
   return (
     <FormDialog
-      form={{ isChanged: false, submit }}
+      form={{ isChanged: false, submit, isSaving: state === 'saving', hasFailed: state === 'failed' }}
       title={t('banking.import.title', 'Import bank statement')}
       summary={read.bank}
       action={tPlural('banking.import.action', count, {

@@ -10,10 +10,10 @@ import {
   type BankSort,
   bankLineText,
   bankTransactionComparator,
-  countBankStatuses,
   defaultBankFilter,
   filterBankTransactions,
   searchBankTransactions,
+  summarizeLines,
 } from '@/data/banking'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
@@ -75,7 +75,8 @@ const filterOf = (params: URLSearchParams): BankFilter => {
 export default function BankingRoute() {
   const { t, locale } = useTranslation()
   const [params] = useSearchParams()
-  const { accounts, lines, rows } = useBankBooks()
+  const [isImporting, setIsImporting] = useState(false)
+  const { accounts, lines, rows } = useBankBooks(isImporting)
   const allInvoices = useLoaded(invoices)
   const [filter, setFilter] = useState(() => filterOf(params))
   const [sort, setSort] = useState<BankSort>({ field: 'bookingDate', dir: 'desc' })
@@ -89,17 +90,13 @@ export default function BankingRoute() {
     )
   }, [])
 
+  const { open, counts, sums } = summarizeLines(lines)
   const entries = useMemo(
-    () => filterBankTransactions(lines, filter).sort(bankTransactionComparator(sort)),
-    [lines, filter, sort],
-  )
-  const counts = useMemo(() => countBankStatuses(lines, entries.length), [lines, entries.length])
-  const quickCounts = useMemo(
-    () => ({
-      old: filterBankTransactions(lines, { quick: 'unmatchedOlderThan7d' }).length,
-      income: filterBankTransactions(lines, { quick: 'thisMonthIncome' }).length,
-    }),
-    [lines],
+    () =>
+      filterBankTransactions(filter.status === defaultBankFilter.status ? open : lines, filter).sort(
+        bankTransactionComparator(sort),
+      ),
+    [lines, open, filter, sort],
   )
   const groups = useCallback(
     (list: readonly BankTransaction[]) => {
@@ -124,20 +121,19 @@ export default function BankingRoute() {
     const inUse = accounts.filter(({ id, status }) =>
       filter.accountId ? id === filter.accountId : status === 'active',
     )
-    const ids = new Set(inUse.map(({ id }) => id))
     const opening = inUse.reduce((sum, account) => sum + account.openingBalance, 0)
     const name = inUse.length === 1 ? inUse[0]?.displayName : undefined
-    const total = lines.reduce((sum, line) => sum + (ids.has(line.accountId) ? line.amount : 0), opening)
+    const total = inUse.reduce((sum, { id }) => sum + (sums.get(id) ?? 0), opening)
     const text = `${formatSum(roundMoney(total), locale)} €`
     return inUse.length ? [name, text].filter(Boolean).join(', ') : undefined
-  }, [accounts, lines, filter.accountId, locale])
+  }, [accounts, sums, filter.accountId, locale])
 
   const title = t('banking.title', 'Banking')
   useTopLine({ title })
   const move = (from: string, by: 1 | -1) => {
     const place = page.shown.findIndex(({ id }) => id === from)
     const next = page.shown[place + by] ?? page.shown[place - by]
-    if (next) page.open(next.id, { byKey: true })
+    if (next) page.open(next.id, { byKey: true, atOnce: true })
     else page.close()
   }
   const books = {
@@ -200,12 +196,12 @@ export default function BankingRoute() {
                 part(
                   t('banking.part.old', 'Older than 7 days'),
                   { quick: 'unmatchedOlderThan7d' },
-                  quickCounts.old,
+                  counts.old,
                 ),
                 part(
                   t('banking.part.income', 'Income this month'),
                   { quick: 'thisMonthIncome' },
-                  quickCounts.income,
+                  counts.income,
                 ),
                 part(t('banking.status.matched', 'Linked'), { status: 'matched' }, counts.matched),
                 part(t('banking.status.ignored', 'Ignored'), { status: 'ignored' }, counts.ignored),
@@ -297,7 +293,9 @@ export default function BankingRoute() {
             ))
           }
         >
-          {asked?.dialog === 'import' && <ImportDialog file={asked.file} onClose={close} />}
+          {asked?.dialog === 'import' && (
+            <ImportDialog file={asked.file} onBusy={setIsImporting} onClose={close} />
+          )}
           {asked?.dialog === 'account' && <AccountDialog onClose={close} />}
           {asked?.dialog === 'line' && (
             <LineDialog

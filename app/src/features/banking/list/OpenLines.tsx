@@ -1,4 +1,5 @@
 import { useIfLoaded } from '@/core/records'
+import { summarizeLines } from '@/data/banking'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { AttentionCount } from '@/shared/components/AttentionCount'
@@ -6,11 +7,8 @@ import { AttentionCount } from '@/shared/components/AttentionCount'
 /** In the list of accounting: payments without a document. Nobody loads a whole ledger for a number. */
 export default function OpenLines() {
   const { tPlural } = useTranslation()
-  const lines = useIfLoaded(bankTransactions) ?? []
-  const open = lines.reduce(
-    (count, { status }) => count + Number(status === 'unmatched' || status === 'suggested'),
-    0,
-  )
+  const lines = useIfLoaded(bankTransactions)
+  const open = lines ? summarizeLines(lines).open.length : 0
   return (
     <AttentionCount
       count={open}

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { openDocuments, useBankingSettings } from '@/core/banking'
 import { useCompanyScope } from '@/core/companies'
 import { useLoaded, useRecords } from '@/core/records'
@@ -18,21 +18,29 @@ export interface DocumentName {
   to: string
 }
 
+/** While thousands of records are written, the page stays as it was: drawing each step would take longer than all of them. */
+function useHeld<Value>(value: Value, isHeld: boolean): Value {
+  const [kept, setKept] = useState(value)
+  if (isHeld) return kept
+  if (kept !== value) setKept(value)
+  return value
+}
+
 /** All that the page reads of the ledger, of the company whose books are open. */
-export function useBankBooks() {
+export function useBankBooks(isHeld: boolean) {
   const { scope } = useCompanyScope()
   const allAccounts = useRecords(bankAccounts)
   const accounts = useMemo(() => scope(allAccounts), [scope, allAccounts])
-  const allLines = useLoaded(bankTransactions)
+  const allLines = useHeld(useLoaded(bankTransactions), isHeld)
   const lines = useMemo(() => {
     const ids = new Set(accounts.map(({ id }) => id))
     return accounts.length === allAccounts.length
       ? allLines
       : allLines.filter(({ accountId }) => ids.has(accountId))
   }, [accounts, allAccounts, allLines])
-  const links = useLoaded(bankTransactionLinks)
-  const allInvoices = useLoaded(invoices)
-  const allExpenses = useLoaded(expenses)
+  const links = useHeld(useLoaded(bankTransactionLinks), isHeld)
+  const allInvoices = useHeld(useLoaded(invoices), isHeld)
+  const allExpenses = useHeld(useLoaded(expenses), isHeld)
   const { matchWeights } = useBankingSettings()
 
   const byLine = useMemo(() => linksByLine(links), [links])

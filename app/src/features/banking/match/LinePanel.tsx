@@ -1,5 +1,5 @@
 import { Ellipsis, EyeOff, Link2, ReceiptText, Search, Trash2, Undo2, X } from 'lucide-react'
-import { type KeyboardEvent, use, useEffect, useRef, useState } from 'react'
+import { use, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { bookBankFees, deleteLines, linkPayments, setLineStatus, unlinkPayments } from '@/core/banking'
 import { offerUndo, useLoaded } from '@/core/records'
 import { type BestMatch, isBankFee, openAmount, restOf, skontoOf, suggestionFloor } from '@/data/banking'
@@ -11,6 +11,8 @@ import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDate } from '@/shared/utils/dates'
+import { isDialogOpen } from '@/shared/utils/isDialogOpen'
+import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { formatSum } from '@/shared/utils/readAmount'
 import { RowsContext, SignedAmount } from '../list/columns'
 import { Attachments } from './Attachments'
@@ -83,31 +85,33 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
     onMove(1)
     offerUndo(message, changes)
   }
-  const handleKey = (event: KeyboardEvent) => {
+  const panel = useRef<HTMLDivElement>(null)
+  // The focus is nowhere for a moment when one payment gives way to the next, and people type faster than that.
+  const handleKey = useEffectEvent((event: KeyboardEvent) => {
     const { key, target, ctrlKey, metaKey, altKey } = event
-    if (ctrlKey || metaKey || altKey || (target as Element).closest('input, textarea, [role="dialog"] form'))
-      return
-    const place = Number(key) - 1
-    const act =
-      key === 'ArrowDown'
-        ? () => onMove(1)
-        : key === 'ArrowUp'
-          ? () => onMove(-1)
-          : place >= 0 && place < matches.length
-            ? () => setChosen(place)
-            : key === '/' && isOpen
-              ? () => setIsSearching(true)
-              : key.toLowerCase() === 'i' && isOpen && !links.length
-                ? ignore
-                : null
+    const isHere = target === document.body || panel.current?.parentElement?.contains(target as Node)
+    if (!isHere || ctrlKey || metaKey || altKey || isEditableTarget(event) || isDialogOpen()) return
+    const isOnButton = (target as Element).closest('button, a') !== null
+    const byKey: Readonly<Record<string, (() => void) | false>> = {
+      Enter: !isOnButton && (() => main.current?.click()),
+      ArrowDown: () => onMove(1),
+      ArrowUp: () => onMove(-1),
+      '/': isOpen && (() => setIsSearching(true)),
+      i: isOpen && !links.length && ignore,
+      ...Object.fromEntries(matches.map((_, place) => [place + 1, () => setChosen(place)])),
+    }
+    const act = byKey[key]
     if (!act) return
     event.preventDefault()
     act()
-  }
+  })
+  useEffect(() => {
+    window.addEventListener('keydown', handleKey)
+    return () => window.removeEventListener('keydown', handleKey)
+  }, [])
   const { counterparty, purposeText, bookingDate, currency } = line
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: keys for the buttons within
-    <div className="contents" onKeyDown={handleKey}>
+    <div ref={panel} className="contents">
       <DetailHead onClose={onClose}>
         <div className="grow">
           <p className="secondary">

@@ -7,20 +7,29 @@ import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
+import { BankPayments } from '@/shared/components/BankPayments'
 import { formatDate } from '@/shared/utils/dates'
 
 /** Where else an expense counts. */
 export function ExpenseLinks({ expense }: { expense: Expense }) {
   const { t } = useTranslation()
-  const { linkedProjectId, linkedTimeEntryId, linkedInvoiceId, linkedOwnedGearId } = expense
+  const {
+    id: ownId,
+    linkedProjectId,
+    linkedTimeEntryId,
+    linkedInvoiceId,
+    linkedOwnedGearId,
+    paidAmount,
+  } = expense
   const project = useRecords(projects).find(({ id }) => id === linkedProjectId)
   const entry = useRecords(timeEntries).find(({ id }) => id === linkedTimeEntryId)
   const sheet = useRecords(timesheetProjects).find(({ id }) => id === entry?.timesheetProjectId)
   const gear = useRecords(ownedGear).find(({ id }) => id === linkedOwnedGearId)
   const day = entry && !entry.deleted && [formatDate(entry.date), sheet?.name].filter(Boolean).join(' · ')
-  if (!project && !linkedTimeEntryId && !linkedInvoiceId && !gear) return null
+  if (!project && !linkedTimeEntryId && !linkedInvoiceId && !gear && !paidAmount) return null
   return (
     <p className="line flex-wrap">
+      <BankPayments kind="expense" id={ownId} paidAmount={paidAmount} />
       {project && (
         <ButtonLink size="sm" icon={FolderOpen} to={`/project/${project.id}`}>
           {project.name}

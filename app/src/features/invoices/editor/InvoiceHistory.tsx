@@ -3,6 +3,7 @@ import { openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
+import { BankPayments } from '@/shared/components/BankPayments'
 import { Letters } from '@/shared/components/dunning'
 import { formatSum, useInvoiceStatusName } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
@@ -61,8 +62,9 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
             </li>
           ))}
         </ul>
-        {others.length > 0 && (
-          <p className="line">
+        {(others.length > 0 || !!invoice.paidAmount) && (
+          <p className="line flex-wrap">
+            <BankPayments kind="invoice" id={id} paidAmount={invoice.paidAmount} />
             {others.map((other) => (
               <ButtonLink key={other.id} size="sm" to={`/accounting/invoices/${other.id}`}>
                 {other.invoiceNumber || nameOf(other.status)}

@@ -152,7 +152,7 @@ export function ListPage<Entry extends { id: string }>({
             ) : isLoading ? (
               <Skeleton className="m-4" lines={12} />
             ) : (
-              (empty ?? <NothingHere query={page.query} create={create} />)
+              empty || <NothingHere query={page.query} create={create} />
             )}
           </div>
         </div>

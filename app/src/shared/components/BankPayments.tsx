@@ -1,0 +1,51 @@
+import { Landmark } from 'lucide-react'
+import { useEffect } from 'react'
+import { loadRecords, useIfLoaded } from '@/core/records'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { useTranslation } from '@/i18n'
+import { reportWarn } from '@/shared/services/logger'
+import { formatDate } from '@/shared/utils/dates'
+import { formatSum } from '@/shared/utils/readAmount'
+import { ButtonLink } from './Button'
+
+interface BankPaymentsProps {
+  kind: 'invoice' | 'expense'
+  id: string
+  /** Nobody looks for payments of what the bank has paid nothing of. */
+  paidAmount: number | undefined
+}
+
+/** The bank lines that have paid an invoice or an expense, each with the way there. */
+export function BankPayments({ kind, id, paidAmount }: BankPaymentsProps) {
+  const { t, locale } = useTranslation()
+  const links = useIfLoaded(bankTransactionLinks)
+  const lines = useIfLoaded(bankTransactions)
+  useEffect(() => {
+    if (paidAmount)
+      Promise.all([loadRecords(bankTransactionLinks), loadRecords(bankTransactions)]).catch(
+        (error: unknown) =>
+          reportWarn({ message: 'Bank lines could not be read', error, source: 'BankPayments' }),
+      )
+  }, [paidAmount])
+  if (!paidAmount || !links || !lines) return null
+  const own = links.filter(
+    ({ entityId, entityType }) => entityId === id && (entityType === 'expense') === (kind === 'expense'),
+  )
+  const payments = own.flatMap(({ transactionId, allocatedAmount }) => {
+    const line = lines.find((other) => other.id === transactionId)
+    return line ? [{ line, allocatedAmount }] : []
+  })
+  return payments.map(({ line, allocatedAmount }) => (
+    <ButtonLink
+      key={line.id}
+      size="sm"
+      icon={Landmark}
+      to={`/accounting/banking?focus=payment:${encodeURIComponent(line.id)}`}
+    >
+      {t('banking.paidOn', '{amount} € on {date}', {
+        ...{ amount: formatSum(allocatedAmount, locale), date: formatDate(line.bookingDate) },
+      })}
+    </ButtonLink>
+  ))
+}
