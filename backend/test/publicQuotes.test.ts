@@ -95,6 +95,8 @@ it('shows a customer what the paper shows, and takes one answer', async () => {
   const accepted = await sent.accept()
   expect(accepted).toMatchObject({ ok: true })
   expect(await countPages(accepted.ok ? accepted.retrievablePdfUrl : null)).toBe(2)
+  const { data: files } = await seller.device.rpc('list_my_files', { buckets: ['quote-papers'] })
+  expect(files.map(({ name }: { name: string }) => name)).toContain(`${seller.user.id}/${sent.id}/signed.pdf`)
   expect(await sent.accept()).toMatchObject({ ok: true })
   expect(await sent.accept({ options: [] })).toMatchObject({ ok: false, code: 'other_answer' })
   // The seller wanted to note another answer by hand, but this one stands.

@@ -22,6 +22,9 @@ export async function linkToPaper(asService: SupabaseClient, visited: VisitedQuo
     const file = await makeSignedQuote(await sent.arrayBuffer(), visited.quote, event)
     const stored = await bucket.upload(signed, file, { contentType: 'application/pdf', upsert: true })
     if (stored.error) throw stored.error
+    await asService
+      .rpc('own_signed_quote', { p_uid: visited.uid, p_quote_id: visited.quoteId })
+      .throwOnError()
   } catch (error) {
     console.error('The signed PDF of a quote was not made:', error)
     return null

@@ -1,16 +1,9 @@
 import { berlinDay } from '@/core/invoices'
-import {
-  getRecord,
-  isLoaded,
-  loadRecords,
-  subscribeToRecords,
-  updateRecord,
-  updateRecords,
-} from '@/core/records'
+import { getLoaded, getRecord, isLoaded, loadRecords, subscribeToRecords, updateRecord } from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
 import { type QuoteAnswerEvent, withAnswer } from '@/data/quotes/public/withAnswer'
-import { customerQuotes } from '@/data/records/customerQuotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
@@ -36,6 +29,7 @@ export async function followQuoteAnswers(uid: string): Promise<() => void> {
   const settingKey = `quotes.answers.${uid}`
   /** Until then the server was asked: of an earlier last day no answer can come any more. */
   let askedOn = ''
+  let endedOn = ''
   let waiting: QuoteAnswerEvent[] = []
 
   const write = async () => {
@@ -48,18 +42,14 @@ export async function followQuoteAnswers(uid: string): Promise<() => void> {
       return !answered
     })
   }
+  /** Once for each day: the records change with every key that somebody types into a quote. */
   const endOld = () => {
-    if (!askedOn || waiting.length || !isLoaded(customerQuotes)) return
-    updateRecords(
-      customerQuotes,
-      (quotes) =>
-        quotes.map((quote) =>
-          quote.status === 'sent' && quote.validUntil && quote.validUntil < askedOn
-            ? { ...quote, status: 'expired' as const }
-            : quote,
-        ),
-      automatic,
-    )
+    if (endedOn === askedOn || waiting.length || !isLoaded(customerQuotes)) return
+    endedOn = askedOn
+    const isOver = ({ status, validUntil }: Quote) =>
+      status === 'sent' && !!validUntil && validUntil < askedOn
+    for (const { id } of getLoaded(customerQuotes).filter(isOver))
+      updateRecord(customerQuotes, id, { status: 'expired' }, automatic)
   }
   const ask = async () => {
     const seen = getSetting<Seen>(settingKey, nothing)
