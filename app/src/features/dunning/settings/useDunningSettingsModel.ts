@@ -83,8 +83,16 @@ export function useDunningSettingsModel({ values, onChange }: Model) {
     [history, onChange],
   )
   const removeHistory = useCallback(
-    ({ effectiveFrom }: Rate) =>
-      onChange({ basiszinssatzHistory: history.filter((entry) => entry.effectiveFrom !== effectiveFrom) }),
+    ({ effectiveFrom }: Rate) => {
+      const left = history.filter((entry) => entry.effectiveFrom !== effectiveFrom)
+      const last = left.at(-1)
+      // Or a slip that was deleted would still count for the time before all others.
+      onChange({
+        basiszinssatzHistory: left,
+        basiszinssatzCurrent: last?.rate ?? null,
+        basiszinssatzAsOf: last?.effectiveFrom ?? null,
+      })
+    },
     [history, onChange],
   )
   const changeStageField = useCallback(
