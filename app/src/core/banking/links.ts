@@ -147,11 +147,15 @@ export function unlinkPayments(links: readonly BankTransactionLink[], descriptio
   )
 }
 
-/** Others may have linked payments to the same documents. */
-export async function settleReceived(links: readonly BankTransactionLink[]): Promise<void> {
+/** Others may have linked payments to the same documents, or edited lines that have a link. */
+export async function settleReceived(
+  links: readonly BankTransactionLink[],
+  lineIds: ReadonlySet<string> = new Set(),
+): Promise<void> {
   await Promise.all([
     whenDownloaded(),
     ...[bankTransactions, bankTransactionLinks, invoices, expenses].map((kind) => loadRecords(kind)),
   ])
-  inOneStep(() => settle(links, { isAutomatic: true }), { isAutomatic: true })
+  const ofLines = getLoaded(bankTransactionLinks).filter(({ transactionId }) => lineIds.has(transactionId))
+  inOneStep(() => settle([...links, ...ofLines], { isAutomatic: true }), { isAutomatic: true })
 }

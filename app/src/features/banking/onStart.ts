@@ -1,5 +1,6 @@
 import { subscribeToChanges } from '@/core/records'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { bankTransactions } from '@/data/records/bankTransactions'
 import { reportWarn } from '@/shared/services/logger'
 
 /** A download brings many at once. */
@@ -8,19 +9,23 @@ const pause = 500
 /** Another device may have linked a payment to the same document: what was paid of it is then added up anew. */
 export default function startBanking(): void {
   let waiting: BankTransactionLink[] = []
+  /** Lines that another device has edited: their status may know nothing of a link that was made here. */
+  let edited = new Set<string>()
   const follow = async () => {
-    const links = waiting
+    const [links, lineIds] = [waiting, edited]
     waiting = []
+    edited = new Set()
     const { settleReceived } = await import('@/core/banking')
-    await settleReceived(links)
+    await settleReceived(links, lineIds)
   }
   subscribeToChanges((changes, { received }) => {
     if (!received) return
-    const arrived = changes.flatMap(({ key, before, after }) =>
-      key === bankTransactionLinks.key ? [(after ?? before) as BankTransactionLink] : [],
-    )
-    if (!arrived.length) return
-    if (!waiting.length)
+    const isFirst = !waiting.length && !edited.size
+    for (const { key, id, before, after } of changes) {
+      if (key === bankTransactionLinks.key) waiting.push((after ?? before) as BankTransactionLink)
+      else if (key === bankTransactions.key && before && after) edited.add(id)
+    }
+    if (isFirst && (waiting.length || edited.size))
       setTimeout(
         () =>
           void follow().catch((error: unknown) =>
@@ -28,6 +33,5 @@ export default function startBanking(): void {
           ),
         pause,
       )
-    waiting.push(...arrived)
   })
 }

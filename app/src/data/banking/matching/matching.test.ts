@@ -4,7 +4,7 @@ import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import { bankFeeToExpense, isBankFee } from './bankFees'
 import { hasNumber, nameSimilarity } from './criteria'
-import { proposeAutoLinks } from './matcher'
+import { createMatcher, proposeAutoLinks } from './matcher'
 import { createBankMatchRuleRecord, findMatchRule } from './matchRules'
 import { rankCandidates, rankLinkCandidates } from './rankCandidates'
 import { defaultMatchWeights, scoreMatch } from './scoreMatch'
@@ -88,6 +88,19 @@ it('lets money go where it belongs: costs, credit notes, and invoices that are o
     Object.values(rankCandidates(given, documents)).map((list: { id: string }[]) => list.map(({ id }) => id))
   expect(idsOf(line())).toEqual([['open', 'marked as paid'], [], ['m']])
   expect(idsOf(line({ amount: -1190 }))).toEqual([['credit'], ['cost'], []])
+})
+
+it('finds the paid invoice whose money goes back, by its number alone', () => {
+  const paid = invoice('RE-2026-007', {
+    status: 'paid',
+    paidAmount: 238,
+    total: 238,
+    paidAmountUpdatedAt: 'x',
+  })
+  const { find } = createMatcher({ invoices: [paid], expenses: [] })
+  const back = (purposeText: string) => find(line({ amount: -238, purposeText })).map(({ id }) => id)
+  expect([back('Rückgabe RE-2026-007'), back('Miete')]).toEqual([['RE-2026-007'], []])
+  expect(withBankPayments(paid, { amount: 0, day: '' }, []).status).toBe('paid') // settled by hand
 })
 
 it('searches documents, the most fitting first', () => {
