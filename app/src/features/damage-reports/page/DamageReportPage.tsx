@@ -1,5 +1,5 @@
 import { ChevronDown, ChevronLeft, Ellipsis, Trash2 } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { countBilledLines, deleteDamageReports } from '@/core/damage-reports'
 import { forgetDamageReports } from '@/core/damage-reports/photos'
@@ -17,7 +17,7 @@ import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
 import { AffectedGear } from './AffectedGear'
-import { collectDamagePaper } from './collectDamagePaper'
+import { collectDamagePaper, preparePhoto } from './collectDamagePaper'
 import { DamagePhotos } from './DamagePhotos'
 import { IncidentFields } from './IncidentFields'
 import { PeopleFields } from './PeopleFields'
@@ -38,6 +38,9 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
   const drafts = useRecords(billingDrafts)
   const [isAsking, setIsAsking] = useState(false)
   const title = damageTitle(t, report, (id) => names.get(id))
+  useEffect(() => {
+    for (const { path } of report.photos ?? []) void preparePhoto(path)
+  }, [report.photos])
   const billedLines = countBilledLines(drafts, report.id)
   usePageExport({
     paper: {

@@ -21,6 +21,17 @@ type Paper = PdfDocuments['damageReport']
 /** Half a page at 200 dots an inch. */
 const printedEdge = 1000
 
+const ready = new Map<string, Promise<string | null>>()
+
+/** A photo as paper needs it. The page asks ahead, so that its PDF waits for none. */
+export function preparePhoto(path: string): Promise<string | null> {
+  const photo = ready.get(path) ?? readPhoto(path)
+  ready.set(path, photo)
+  // It may come from another device later.
+  void photo.then((image) => image ?? ready.delete(path))
+  return photo
+}
+
 async function readPhoto(path: string): Promise<string | null> {
   try {
     const file = await imageStorageService.getImageFile(path)
@@ -69,7 +80,7 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
         policy: [policy?.provider, policy?.policy_number].filter(Boolean).join(', '),
       }
     }),
-    photos: (await Promise.all(photos.map(({ path }) => readPhoto(path)))).map((image, index) => ({
+    photos: (await Promise.all(photos.map(({ path }) => preparePhoto(path)))).map((image, index) => ({
       image,
       hash: photos[index]?.hash ?? '',
     })),
