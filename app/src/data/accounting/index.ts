@@ -8,6 +8,7 @@ export { accountDefaultsForNumber, positions, type StatementPosition } from './c
 export { type ChartAccount, skr04 } from './chart/skr04'
 export {
   dayOf,
+  expenseCosts,
   invoicePayments,
   isWithin,
   type Payment,

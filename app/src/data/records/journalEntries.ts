@@ -1,16 +1,6 @@
+import type { JournalSource } from '../accounting/ledger/journal/journalSources'
 import { type InState, recordList } from '../recordKind'
 import type { LedgerSide } from './chartOfAccounts'
-
-export const journalSources = [
-  'manual',
-  'invoice',
-  'payment',
-  'expense',
-  'asset',
-  'storno',
-  'opening',
-] as const
-export type JournalSource = (typeof journalSources)[number]
 
 export interface JournalLeg {
   accountNumber: string

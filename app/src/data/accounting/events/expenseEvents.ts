@@ -44,7 +44,11 @@ interface Cost extends Pick<TaxEvent, 'category' | 'ustvaKey'> {
   toEvent: (day: string, part: RatePart) => TaxEvent
 }
 
-function readCost(expense: Expense, books: TaxBooks, categories: ReadonlyMap<string, ExpenseCategory>): Cost {
+function readCost(
+  expense: Expense,
+  books: Pick<TaxBooks, 'isSmallBusiness'>,
+  categories: ReadonlyMap<string, ExpenseCategory>,
+): Cost {
   const category = categories.get(expense.categoryId ?? '')
   const ustvaKey = ustvaKeyOf(expense, category)
   const isReverseCharge = !!ustvaKey?.includes('67')
@@ -76,7 +80,7 @@ export const expensePayments = (expense: Expense, linked: readonly Payment[]): P
     restOn: isOpenBill(expense) ? null : dayOf(expense.occurredAt),
   })
 
-const categoriesOf = ({ expenseCategories }: TaxBooks) =>
+const categoriesOf = ({ expenseCategories }: Pick<TaxBooks, 'expenseCategories'>) =>
   new Map(expenseCategories.map((category) => [category.id, category]))
 
 export function* costsWhenPaid(books: TaxBooks): Generator<TaxEvent> {
@@ -88,6 +92,15 @@ export function* costsWhenPaid(books: TaxBooks): Generator<TaxEvent> {
     const portions = createPortions(parts)
     for (const { day, amount } of expensePayments(expense, linked('expense', expense.id)))
       for (const part of portions.next(amount)) yield toEvent(day, part)
+  }
+}
+
+/** What an expense costs on its own day, by VAT rate. */
+export function expenseCosts(books: Pick<TaxBooks, 'expenseCategories' | 'isSmallBusiness'>) {
+  const categories = categoriesOf(books)
+  return (expense: Expense): TaxEvent[] => {
+    const { parts, toEvent } = readCost(expense, books, categories)
+    return parts.map((part) => toEvent(dayOf(expense.occurredAt), part))
   }
 }
 

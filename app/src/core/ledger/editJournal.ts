@@ -1,0 +1,108 @@
+import {
+  type BilanzModel,
+  createAccountRecord,
+  createJournalEntry,
+  fiscalYearAt,
+  type JournalEntryInput,
+  skr04Seed,
+  stornoEntry,
+} from '@/data/accounting/ledger'
+import { actingUid } from '@/data/auth'
+import type { Changes } from '@/data/changes'
+import { chartOfAccounts, type LedgerAccount } from '@/data/records/chartOfAccounts'
+import { type FiscalYear, fiscalYears } from '@/data/records/fiscalYears'
+import { type JournalEntry, journalEntries } from '@/data/records/journalEntries'
+import { nowIso } from '@/shared/utils/plain'
+import { belongsToActive } from '../companies/scopeNow'
+import { addRecord, getRecord, getRecords, inOneStep, removeRecord, updateRecord } from '../records'
+
+/** An entry can't be written into a year that is locked. */
+export class YearLockedError extends Error {
+  override name = 'YearLockedError'
+}
+
+/** Its time is that of the booking, also when it is stored or locked later. */
+export const asPosted = { keepEditTime: true }
+
+/** Its record is written with the first entry. */
+export function keepFiscalYear(year: FiscalYear): FiscalYear {
+  const known = getRecord(fiscalYears, year.id)
+  return known ?? addRecord(fiscalYears, { ...year, createdAt: nowIso(), updatedAt: nowIso() })
+}
+
+const yearsOfCompany = () => getRecords(fiscalYears).filter(belongsToActive)
+
+const openYearAt = (day: string, companyId: string): FiscalYear => {
+  const year = fiscalYearAt(day, yearsOfCompany(), companyId)
+  if (year.closedAt) throw new YearLockedError(`The year until ${year.end} is locked`)
+  return year
+}
+
+type ManualEntry = Pick<JournalEntryInput, 'date' | 'legs' | 'description' | 'belegfeld1'>
+
+/** Writes what somebody has entered by hand. */
+export function postEntry(entry: ManualEntry, companyId: string): JournalEntry {
+  const whole = createJournalEntry({ ...entry, companyId, createdBy: actingUid() })
+  const year = openYearAt(whole.date, companyId)
+  let saved = whole
+  inOneStep(() => {
+    saved = addRecord(journalEntries, { ...whole, fiscalYearId: keepFiscalYear(year).id }, asPosted)
+  })
+  return saved
+}
+
+/**
+ * Takes an entry back. One that comes from an invoice or an expense is stored with its reversal, or a later change of its
+ * source would leave half of it. What a locked year holds is reversed today.
+ */
+export function reverseEntry(
+  { id }: JournalEntry,
+  model: BilanzModel,
+  companyId: string,
+  today: string,
+): Changes {
+  const { journal, fiscalYear } = model
+  const isLocked = !!fiscalYear.closedAt
+  const open = isLocked ? openYearAt(today, companyId) : fiscalYear
+  const reversed = journal.find((entry) => entry.id === id)
+  const storno = stornoEntry(journal, id, {
+    ...(isLocked && { date: today }),
+    ...{ fiscalYear: open, createdBy: actingUid() },
+  }).at(-1)
+  return inOneStep(() => {
+    keepFiscalYear(open)
+    if (reversed && !getRecord(journalEntries, id)) addRecord(journalEntries, reversed, asPosted)
+    if (storno) addRecord(journalEntries, storno, asPosted)
+  })
+}
+
+/** Until somebody changes them, the accounts of a company are those with which all begin. */
+function keepChart(companyId: string): void {
+  const known = getRecords(chartOfAccounts).filter(belongsToActive)
+  if (!known.length) for (const account of skr04Seed([], companyId)) addRecord(chartOfAccounts, account)
+}
+
+export function saveAccount(
+  input: Parameters<typeof createAccountRecord>[0],
+  companyId: string,
+): LedgerAccount {
+  const account = createAccountRecord({ ...input, companyId })
+  inOneStep(() => {
+    keepChart(companyId)
+    addRecord(chartOfAccounts, account)
+  })
+  return account
+}
+
+export function toggleAccount({ id, active }: LedgerAccount, companyId: string): void {
+  inOneStep(() => {
+    keepChart(companyId)
+    updateRecord(chartOfAccounts, id, { active: !active, updatedAt: nowIso() })
+  })
+}
+
+export const deleteAccount = ({ id }: LedgerAccount, companyId: string): Changes =>
+  inOneStep(() => {
+    keepChart(companyId)
+    removeRecord(chartOfAccounts, id)
+  })

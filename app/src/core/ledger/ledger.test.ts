@@ -1,0 +1,83 @@
+import { beforeEach, expect, it } from 'vitest'
+import { buildBilanz, buildBilanzModel, fiscalYearAt } from '@/data/accounting/ledger'
+import { createEmptyState } from '@/data/createEmptyState'
+import { fiscalYears } from '@/data/records/fiscalYears'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { journalEntries } from '@/data/records/journalEntries'
+import {
+  addRecord,
+  getLoaded,
+  getRecords,
+  loadRecords,
+  removeRecord,
+  takeBack,
+  updateRecord,
+} from '../records'
+import { replaceAppState } from '../state'
+import { beginBooks, lockYear, postEntry, reverseEntry, YearLockedError } from '.'
+
+const companyId = 'company'
+const today = '2026-02-03'
+
+const sale: Invoice = {
+  ...{ id: 'sale', invoiceNumber: 'RE-1', invoiceDate: '2025-03-01', status: 'sent' },
+  lineItems: [{ id: 'line', quantity: 1, unitPrice: 100, taxRate: 19 }],
+  ...{ taxAmount: 19, total: 119 },
+}
+const model = (day: string) => {
+  const stored = getRecords(fiscalYears)
+  return buildBilanzModel({
+    ...{ companyId, fiscalYear: fiscalYearAt(day, stored, companyId), fiscalYears: stored },
+    ...{ journalEntries: getLoaded(journalEntries), invoices: getLoaded(invoices), isScoped: true },
+  })
+}
+const totalOf = (day: string) => {
+  const { journal, chart } = model(day)
+  return buildBilanz(journal, chart).aktivaTotal
+}
+const legs = [
+  { accountNumber: '1800', side: 'soll', amount: 50 },
+  { accountNumber: '2180', side: 'haben', amount: 50 },
+]
+
+beforeEach(async () => {
+  replaceAppState(createEmptyState())
+  await Promise.all([loadRecords(journalEntries), loadRecords(invoices)])
+  addRecord(invoices, sale)
+})
+
+it('reverses what comes from an invoice as a whole, and takes that back', () => {
+  const [entry] = model('2025-01-01').journal
+  const changes = entry && reverseEntry(entry, model('2025-01-01'), companyId, today)
+  updateRecord(invoices, 'sale', { paidAmount: 119, status: 'paid' })
+  expect(model('2025-01-01').journal.map(({ id, date }) => [id.slice(0, 4), date])).toEqual([
+    ['auto', '2025-03-01'],
+    [expect.any(String), '2025-03-01'],
+  ])
+  expect(totalOf('2025-01-01')).toBe(0)
+  if (changes) takeBack(changes)
+  expect(totalOf('2025-01-01')).toBe(119)
+})
+
+it('locks a year for good: later entries and reversals belong to the open one', () => {
+  beginBooks(fiscalYearAt('2025-01-01', [], companyId), opening, companyId)
+  const manual = postEntry({ date: '2025-04-01', legs, description: 'Einlage' }, companyId)
+  expect(totalOf('2025-01-01')).toBe(1169)
+  lockYear(model('2025-01-01'), getRecords(fiscalYears), companyId)
+  expect(
+    model('2025-01-01')
+      .journal.map(({ journalNo }) => journalNo)
+      .sort(),
+  ).toEqual([1, 2, 3, 4])
+  expect(totalOf('2026-01-01')).toBe(1169)
+  expect(() => postEntry({ date: '2025-12-31', legs }, companyId)).toThrow(YearLockedError)
+  expect(() => removeRecord(journalEntries, manual.id)).toThrow('no longer changes')
+  expect(() => updateRecord(journalEntries, manual.id, { description: 'Other' })).toThrow('no longer changes')
+  reverseEntry(manual, model('2025-01-01'), companyId, today)
+  expect([totalOf('2025-01-01'), totalOf('2026-01-01')]).toEqual([1169, 1119])
+})
+
+const opening = {
+  ...{ forderungen: 0, verbindlichkeiten: 0, warenbestand: 0, geleisteteAnzahlungen: 0, arap: 0 },
+  ...{ rueckstellungen: 0, erhalteneAnzahlungen: 0, prap: 0, bank: 1000, kasse: 0, anlagevermoegen: [] },
+}

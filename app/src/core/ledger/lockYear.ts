@@ -1,0 +1,68 @@
+import {
+  type BilanzModel,
+  deriveEroeffnungsbilanz,
+  type OpeningInputs,
+  planLock,
+  yearAfter,
+} from '@/data/accounting/ledger'
+import { getCurrentUid } from '@/data/auth'
+import type { Changes } from '@/data/changes'
+import type { FiscalYear } from '@/data/records/fiscalYears'
+import { fiscalYears } from '@/data/records/fiscalYears'
+import { type JournalEntry, journalEntries } from '@/data/records/journalEntries'
+import { syncEngine, syncEngineState } from '@/data/sync'
+import { nowIso } from '@/shared/utils/plain'
+import { patchProfile } from '../companies'
+import { getLoaded, getRecord, inOneStep, updateRecord, updateRecords } from '../records'
+import { asPosted, keepFiscalYear } from './editJournal'
+
+/** Nobody takes back a lock: what was wrong is reversed in the open year. */
+const forGood = { isAutomatic: true }
+
+/** Another device may know of receipts that this one has not seen, or has locked the year already. */
+export async function waitForServer(): Promise<boolean> {
+  if (!getCurrentUid()) return true
+  if (!syncEngineState.isOnline) return false
+  await syncEngine.flushNow().catch(() => {}) // the state below says what is missing
+  const { pendingCount, lastSyncError, isOnline, pendingInitialLoads } = syncEngineState
+  return isOnline && !pendingCount && !lastSyncError && !pendingInitialLoads.size
+}
+
+/** All at once: a year may have 10,000 of them. */
+function keepEntries(entries: readonly JournalEntry[]): void {
+  const written = new Map(entries.map((entry) => [entry.id, entry]))
+  updateRecords(
+    journalEntries,
+    (all): readonly JournalEntry[] => [
+      ...all.map((entry) => written.get(entry.id) ?? entry),
+      ...entries.filter(({ id }) => !getRecord(journalEntries, id)),
+    ],
+    asPosted,
+  )
+}
+
+/** Numbers the entries of a year and closes it for good. The next one begins with its balances. */
+export function lockYear(model: BilanzModel, stored: readonly FiscalYear[], companyId: string): Changes {
+  const at = nowIso()
+  const next = yearAfter(model.fiscalYear, stored, companyId)
+  const { closed, opening } = planLock(model, next, { companyId, nowIso: at })
+  return inOneStep(() => {
+    const { id } = keepFiscalYear(model.fiscalYear)
+    keepFiscalYear(next)
+    keepEntries([...closed, ...opening])
+    updateRecord(fiscalYears, id, { closedAt: at })
+  }, forGood)
+}
+
+/** Double-entry books begin with what the company has and owes. Without anything, they begin empty. */
+export function beginBooks(year: FiscalYear, inputs: OpeningInputs, companyId: string): Changes {
+  const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: year })
+  const known = getLoaded(journalEntries).filter(
+    ({ fiscalYearId, source }) => fiscalYearId === year.id && source.type === 'opening',
+  )
+  return inOneStep(() => {
+    keepFiscalYear(year)
+    if (!known.length) keepEntries(entries)
+    patchProfile({ gewinnermittlungsart: 'bilanz' }, companyId)
+  })
+}

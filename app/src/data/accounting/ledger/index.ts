@@ -1,0 +1,34 @@
+export { buildGlJournalCsv, buildSuSaCsv } from './exports/csv'
+export { buildEBilanzReadyPackage } from './exports/eBilanz'
+export { createJournalEntry, type JournalEntryInput } from './journal/journalEntry'
+export { createAccountRecord, skr04Seed } from './journal/ledgerAccount'
+export { stornoEntry, whyNotReversible } from './journal/stornoEntry'
+export { type BilanzInput, type BilanzModel, buildBilanzModel } from './model'
+export { fitLegsToTotal } from './postings/legs'
+export { type FailedPosting, projectPostings } from './postings/projectPostings'
+export {
+  assetPostingRule,
+  expensePostingRule,
+  invoicePostingRule,
+  paymentPostingRule,
+} from './postings/rules'
+export { type AccountBalance, computeAccountBalances } from './statements/balances'
+export {
+  type Bilanz,
+  buildBilanz,
+  buildGuV,
+  buildSuSa,
+  type GuV,
+  glConsistency,
+  type SuSa,
+} from './statements/statements'
+export { unbookedPayments } from './unbookedPayments'
+export { fiscalYearAt, fiscalYearName, yearAfter, yearBefore } from './years/fiscalYears'
+export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
+export {
+  deriveEroeffnungsbilanz,
+  type OpeningInputs,
+  openingBalancesAt,
+  openingBalancesFromInvoices,
+  transitionGain,
+} from './years/openingBalance'

@@ -1,0 +1,275 @@
+import { roundMoney } from '@common/money'
+import { expect, it } from 'vitest'
+import type { Expense } from '@/data/records/expenses'
+import type { FiscalYear } from '@/data/records/fiscalYears'
+import type { Invoice } from '@/data/records/invoices'
+import type { JournalEntry } from '@/data/records/journalEntries'
+import {
+  type BilanzInput,
+  buildBilanz,
+  buildBilanzModel,
+  buildGuV,
+  buildSuSa,
+  createJournalEntry,
+  deriveEroeffnungsbilanz,
+  fiscalYearAt,
+  openingBalancesAt,
+  openingBalancesFromInvoices,
+  planLock,
+  skr04Seed,
+  stornoEntry,
+  yearAfter,
+} from '.'
+
+const companyId = 'company'
+const nowIso = '2026-03-01T10:00:00.000Z'
+const yearOf = (year: number): FiscalYear => fiscalYearAt(`${year}-06-01`, [], companyId)
+
+const invoice = (
+  id: string,
+  invoiceDate: string,
+  net: number,
+  taxRate: number,
+  more: Partial<Invoice> = {},
+) => ({
+  ...{ id, invoiceNumber: id, invoiceDate, status: 'sent' as const },
+  lineItems: [{ id: 'line', quantity: 1, unitPrice: net, taxRate }],
+  taxAmount: roundMoney((net * taxRate) / 100),
+  total: roundMoney(net * (1 + taxRate / 100)),
+  ...more,
+})
+
+/** "1200 S 119": what a reader of the journal sees. */
+const legsOf = ({ legs }: JournalEntry) =>
+  legs.map(({ accountNumber, side, amount }) => `${accountNumber} ${side === 'soll' ? 'S' : 'H'} ${amount}`)
+
+const journalOf = (input: Partial<BilanzInput>, year = 2025) =>
+  buildBilanzModel({ companyId, fiscalYear: yearOf(year), nowIso, ...input })
+
+const expenseCategories = [
+  { id: 'rent', code: '6835', ustvaKey: '66' },
+  { id: 'abroad', code: '5923', ustvaKey: '46+67' },
+  { id: 'afa', code: '0440', euerLine: '29', ustvaKey: null },
+]
+const expense = (fields: Partial<Expense>): Expense => ({
+  ...{ id: 'cost', status: 'final', occurredAt: '2025-05-01', vendor: 'Kranich', categoryId: 'rent' },
+  ...{ amountEur: 119, taxAmountEur: 19, taxRate: 19 },
+  ...fields,
+})
+
+it.each([
+  [
+    'an invoice',
+    { invoices: [invoice('a', '2025-12-31', 100, 19)] },
+    ['1200 S 119', '4400 H 100', '3806 H 19'],
+  ],
+  [
+    'a credit note, the other way round',
+    { invoices: [invoice('a', '2025-02-01', -100, 7, { isCreditNote: true })] },
+    ['1200 H 107', '4300 S 100', '3801 S 7'],
+  ],
+  [
+    'an invoice of a small business',
+    { invoices: [invoice('a', '2025-02-01', 500, 0)], isKleinunternehmer: true },
+    ['1200 S 500', '4185 H 500'],
+  ],
+  ['a receipt', { expenses: [expense({})] }, ['6835 S 100', '1406 S 19', '3300 H 119']],
+  [
+    "a supplier's credit note",
+    { expenses: [expense({ amountEur: -119, taxAmountEur: -19 })] },
+    ['6835 H 100', '1406 H 19', '3300 S 119'],
+  ],
+  [
+    'tax that the buyer owes, and deducts',
+    { expenses: [expense({ categoryId: 'abroad', amountEur: 100, taxAmountEur: 0, taxRate: 0 })] },
+    ['5923 S 100', '1407 S 19', '3300 H 100', '3837 H 19'],
+  ],
+  [
+    'the same where it is not deducted',
+    {
+      expenses: [expense({ categoryId: 'abroad', amountEur: 100, taxAmountEur: 0, taxRate: 0 })],
+      isKleinunternehmer: true,
+    },
+    ['5923 S 119', '3300 H 100', '3837 H 19'],
+  ],
+])('books %s', (_, sources, legs) => {
+  const { journal } = journalOf({ expenseCategories, ...sources })
+  expect(journal.map(legsOf)).toEqual([legs])
+})
+
+it('books a purchase once, on the account of its asset, and what the asset loses against it', () => {
+  const van = {
+    id: 'van',
+    name: 'Van',
+    assetClass: 'vehicle',
+    acquisitionCost: 6000,
+    usefulLifeYears: 6,
+  } as const
+  const fixedAssets = [{ ...van, acquisitionDate: '2025-01-10' }]
+  const bought = expense({ linkedAssetId: 'van', amountEur: 7140, taxAmountEur: 1140 })
+  const posted = expense({
+    ...{ id: 'posted', autoSource: 'afa', afaTaxYear: 2025, linkedAssetId: 'van', categoryId: 'afa' },
+    ...{ amountEur: 1000, taxAmountEur: 0, taxRate: 0, occurredAt: '2025-12-31' },
+  })
+  const books = [
+    ['0520 S 6000', '1406 S 1140', '3300 H 7140'],
+    ['6220 S 1000', '0520 H 1000'],
+  ]
+  for (const expenses of [[bought], [bought, posted]])
+    expect(journalOf({ fixedAssets, expenses, expenseCategories }).journal.map(legsOf)).toEqual(books)
+  const [withoutReceipt] = journalOf({ fixedAssets, expenseCategories }).journal
+  expect(withoutReceipt && legsOf(withoutReceipt)).toEqual(['0520 S 6000', '3300 H 6000'])
+  const sold = [
+    { ...fixedAssets[0], disposal: { date: '2026-06-30', reason: 'sold', proceedsNet: 5000, vatRate: 19 } },
+  ]
+  const leaves = journalOf(
+    { fixedAssets: sold as typeof fixedAssets, expenses: [bought, posted] },
+    2026,
+  ).journal
+  expect(leaves.map(legsOf)).toEqual([
+    ['6220 S 500', '0520 H 500'],
+    ['1200 S 5950', '4845 H 5000', '3806 H 950', '4855 S 4500', '0520 H 4500'],
+  ])
+})
+
+it('leaves out what was cancelled within its year, and keeps both in their years otherwise', () => {
+  const pair = (cancelledOn: string) => [
+    invoice('a', '2025-11-01', 100, 19, { status: 'cancelled', cancelledByInvoiceId: 'b' }),
+    invoice('b', cancelledOn, -100, 19, { isStorno: true, cancelsInvoiceId: 'a' }),
+  ]
+  expect(journalOf({ invoices: pair('2025-12-01') }).journal).toEqual([])
+  const invoices = pair('2026-01-05')
+  expect(buildGuV(journalOf({ invoices }).journal).ertraege).toBe(100)
+  expect(buildGuV(journalOf({ invoices }, 2026).journal).ertraege).toBe(-100)
+})
+
+it('names what it could not book, and books the others', () => {
+  const expenses = [expense({ id: 'wrong', taxAmountEur: 300 }), expense({})]
+  const { failed, journal } = journalOf({ expenses, expenseCategories })
+  expect(failed).toMatchObject([{ kind: 'expense', id: 'wrong', name: 'Kranich' }])
+  expect(journal).toHaveLength(1)
+})
+
+it('refuses entries that are no entries, and reverses each one once', () => {
+  const leg = (side: string, amount: unknown, accountNumber = ' 1800 ') =>
+    ({ side, amount, accountNumber }) as object
+  const create = (...legs: object[]) => createJournalEntry({ companyId, date: '2025-01-01', legs })
+  expect(() => create(leg('soll', 1))).toThrow('at least two legs are required')
+  expect(() => create(leg('soll', 1), leg('left', 1))).toThrow('leg 1 invalid side "left"')
+  expect(() => create(leg('soll', 1), leg('haben', 0.004))).toThrow('leg 1 amount must be a positive number')
+  expect(() => create(leg('soll', 1), leg('haben', 2))).toThrow('unbalanced entry (Soll 1.00 ≠ Haben 2.00)')
+  const entry = create(leg('soll', '1.005'), leg('haben', 1.01, '4400'))
+  expect(legsOf(entry)).toEqual(['1800 S 1.01', '4400 H 1.01'])
+  const both = stornoEntry([entry], entry.id)
+  expect(buildBilanz(both).aktivaTotal).toBe(0)
+  expect(() => stornoEntry(both, entry.id)).toThrow('is already reversed')
+  expect(() => stornoEntry(both, both[1]?.id ?? '')).toThrow('cannot storno a storno')
+})
+
+it('opens the books with what was owed on that day', () => {
+  const invoices = [
+    invoice('open', '2025-12-01', 1000, 19, { status: 'paid', paidAt: '2026-01-10' }),
+    invoice('paid', '2025-12-01', 500, 19, { status: 'paid', paidAt: '2025-12-10' }),
+    invoice('later', '2026-01-02', 100, 19),
+  ]
+  const expenses = [expense({ isVendorBill: true, occurredAt: '2025-12-20' }), expense({ id: 'paid' })]
+  const books = { invoices, expenses, expenseCategories, ownedGear: [], fixedAssets: [] }
+  const inputs = openingBalancesAt(books, '2026-01-01')
+  expect(inputs).toMatchObject({ forderungen: 1190, verbindlichkeiten: 119, anlagevermoegen: [] })
+  expect(openingBalancesFromInvoices(invoices).forderungen).toBe(119)
+  const context = { companyId, fiscalYear: yearOf(2026), nowIso }
+  const opened = deriveEroeffnungsbilanz(
+    { ...inputs, forderungen: 0, bank: 1000, verbindlichkeiten: 1500 },
+    context,
+  )
+  expect(opened.eigenkapital).toBe(-500)
+  expect(opened.entries.map(legsOf)).toEqual([
+    ['1800 S 1000', '9000 H 1000'],
+    ['9000 S 1500', '3300 H 1500'],
+    ['2900 S 500', '9000 H 500'],
+  ])
+})
+
+/** The same numbers at each run. */
+function createRandom(seed: number) {
+  let state = seed
+  return (below: number) => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0
+    return Math.floor((state / 2 ** 32) * below)
+  }
+}
+
+it('keeps the books of three years in balance, through reversals, locks and later changes', () => {
+  const random = createRandom(7)
+  const chart = skr04Seed([], companyId, nowIso)
+  const numbers = chart.filter(({ type }) => type !== 'eb').map(({ number }) => number)
+  const years = [yearOf(2023), yearOf(2024), yearOf(2025)]
+  const pick = () => numbers[random(numbers.length)] ?? '1800'
+  let journalEntries: JournalEntry[] = Array.from({ length: 9_000 }, (_, index) => {
+    const fiscalYear = years[index % 3] ?? yearOf(2025)
+    const cents = 1 + random(1_000_000)
+    const part = Math.floor(cents / 3)
+    const date = `${fiscalYear.start.slice(0, 4)}-${String(1 + random(12)).padStart(2, '0')}-15`
+    const leg = (side: string, amount: number) => ({ accountNumber: pick(), side, amount: amount / 100 })
+    const legs = [leg('soll', cents), ...(part ? [leg('haben', part)] : []), leg('haben', cents - part)]
+    return createJournalEntry(
+      { id: `entry-${index}`, companyId, fiscalYearId: fiscalYear.id, date, legs },
+      nowIso,
+    )
+  })
+  const stornos = journalEntries
+    .filter((_, index) => index % 9 === 0)
+    .flatMap((entry) => stornoEntry([entry], entry.id, { nowIso }).slice(1))
+  journalEntries = [...journalEntries, ...stornos]
+  expect(journalEntries).toHaveLength(10_000)
+  let invoices = years.map(({ start }, index) => invoice(`invoice-${index}`, start, 1000, 19))
+  let fiscalYears = years
+
+  const model = (fiscalYear: FiscalYear) =>
+    buildBilanzModel({
+      companyId,
+      fiscalYear,
+      fiscalYears,
+      chartOfAccounts: chart,
+      journalEntries,
+      invoices,
+      nowIso,
+    })
+  const check = (fiscalYear: FiscalYear) => {
+    const { journal, consistency } = model(fiscalYear)
+    const bilanz = buildBilanz(journal, chart)
+    const { totals, reconciles } = buildSuSa(journal, chart)
+    expect(consistency).toMatchObject({ isConsistent: true, difference: 0 })
+    expect([totals.soll, reconciles]).toEqual([totals.haben, true])
+    expect(buildGuV(journal, chart).jahresueberschuss).toBe(bilanz.jahresueberschuss)
+    return bilanz
+  }
+  const equityOf = (bilanz: ReturnType<typeof buildBilanz>) => bilanz.passiva[0]?.amount ?? 0
+
+  for (const fiscalYear of years.slice(0, 2)) {
+    const before = check(fiscalYear)
+    const next = yearAfter(fiscalYear, fiscalYears, companyId)
+    const expected = check(next)
+    const { closed, opening } = planLock(model(fiscalYear), next, { companyId, nowIso })
+    expect(closed.map(({ journalNo }) => journalNo)).toEqual(closed.map((_, index) => index + 1))
+    const written = new Map([...closed, ...opening].map((entry) => [entry.id, entry]))
+    journalEntries = [...journalEntries.filter(({ id }) => !written.has(id)), ...written.values()]
+    fiscalYears = fiscalYears.map((year) =>
+      year.id === fiscalYear.id ? { ...year, closedAt: nowIso } : year,
+    )
+    // The next year begins with the equity that this one ends with, its result among it.
+    expect(equityOf(buildBilanz(opening, chart))).toBe(equityOf(before))
+    expect(check({ ...fiscalYear, closedAt: nowIso })).toEqual(before)
+    expect(check(next)).toEqual(expected)
+  }
+
+  const [, , open = yearOf(2025)] = years
+  const profit = check(open).jahresueberschuss
+  invoices = [invoice('invoice-0', '2023-01-01', 1100, 19), ...invoices.slice(1)]
+  expect(roundMoney(check(open).jahresueberschuss - profit)).toBe(100)
+  expect(
+    model(open).journal.find(({ description }) => description.startsWith('Korrektur 2023')),
+  ).toMatchObject({
+    ...{ date: '2025-01-01', fiscalYearId: open.id, source: { type: 'invoice', refId: 'invoice-0' } },
+  })
+})

@@ -1,0 +1,130 @@
+import type { LedgerAccount } from '@/data/records/chartOfAccounts'
+import type { Expense } from '@/data/records/expenses'
+import type { FiscalYear } from '@/data/records/fiscalYears'
+import type { JournalEntry } from '@/data/records/journalEntries'
+import { skr04Seed } from './journal/ledgerAccount'
+import { type PostingSources, readPostings } from './postings/projectPostings'
+import { glConsistency } from './statements/statements'
+import { carryForward } from './years/carryForward'
+import { correctionsOf } from './years/corrections'
+import { yearBefore } from './years/fiscalYears'
+
+export interface BilanzInput extends Omit<PostingSources, 'payments'> {
+  companyId: string
+  fiscalYear: FiscalYear
+  /** All of the company: what changes in a locked one is corrected in the first that is open. */
+  fiscalYears?: readonly FiscalYear[]
+  chartOfAccounts?: readonly LedgerAccount[]
+  journalEntries?: readonly JournalEntry[]
+  isKleinunternehmer?: boolean
+  nowIso?: string
+  /** Whose lists hold one company's records alone says so: their ids may be older than its own. */
+  isScoped?: boolean
+}
+
+type Owned = { companyId?: string | null }
+
+const isOf =
+  ({ companyId, isScoped }: Pick<BilanzInput, 'companyId' | 'isScoped'>) =>
+  (record: Owned): boolean =>
+    isScoped || !record.companyId || record.companyId === companyId
+
+/** The first year that isn't locked, after all that are. */
+const takesCorrections = (year: FiscalYear, locked: readonly FiscalYear[]) =>
+  locked.length > 0 && !locked.some(({ start }) => start >= year.start)
+
+type Projected = ReturnType<typeof readPostings>
+
+interface Known {
+  of: readonly unknown[]
+  years: Map<string, Projected>
+}
+const noExpenses: readonly Expense[] = []
+const known = new WeakMap<readonly Expense[], Known>()
+
+/** Of the lists as they stood last: a new entry changes nothing of what comes from them. */
+function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
+  const { companyId, isKleinunternehmer = false, nowIso, expenses = noExpenses } = input
+  const { invoices = [], fixedAssets = [], ownedGear = [], expenseCategories = [] } = input
+  const of = [companyId, isKleinunternehmer, ...[invoices, fixedAssets, ownedGear, expenseCategories]]
+  let last = known.get(expenses)
+  if (!last || of.some((value, place) => value !== last?.of[place])) last = { of, years: new Map() }
+  known.set(expenses, last)
+  const key = `${fiscalYear.id} ${fiscalYear.start} ${fiscalYear.end}`
+  const isOwn = isOf(input)
+  const postings =
+    last.years.get(key) ??
+    readPostings(
+      {
+        ...{ invoices: invoices.filter(isOwn), expenses: expenses.filter(isOwn) },
+        ...{ fixedAssets: fixedAssets.filter(isOwn), ownedGear, expenseCategories },
+      },
+      { companyId, fiscalYear, isKleinunternehmer, ...(nowIso && { nowIso }) },
+    )
+  last.years.set(key, postings)
+  return postings
+}
+
+/** Later changes of what a locked year was made of belong to the first that is open. */
+function corrections(input: BilanzInput): Projected {
+  const { companyId, fiscalYear, fiscalYears = [], nowIso, journalEntries = [] } = input
+  const locked = fiscalYears.filter((year) => year.closedAt && isOf(input)(year))
+  if (!takesCorrections(fiscalYear, locked)) return { entries: [], failed: [] }
+  const ids = new Set(locked.map(({ id }) => id))
+  const wanted = locked.map((year) => postingsOf(input, year))
+  return {
+    entries: correctionsOf(
+      wanted.flatMap(({ entries }) => entries),
+      journalEntries.filter(({ fiscalYearId }) => ids.has(fiscalYearId ?? '')),
+      journalEntries,
+      { companyId, fiscalYear, ...(nowIso && { nowIso }) },
+    ),
+    failed: wanted.flatMap(({ failed }) => failed),
+  }
+}
+
+/** The balances of the year before, while it is still open: its lock makes them final. */
+function expectedOpening(input: BilanzInput): readonly JournalEntry[] {
+  const { companyId, fiscalYear, fiscalYears = [], nowIso } = input
+  const earlier = fiscalYears.filter((year) => isOf(input)(year) && year.start < fiscalYear.start)
+  if (!earlier.length) return []
+  const before = yearBefore(fiscalYear, fiscalYears, companyId)
+  if (before.closedAt) return []
+  const { journal, chart } = buildBilanzModel({ ...input, fiscalYear: before })
+  return carryForward(journal, chart, { companyId, fiscalYear, nowIso })
+}
+
+/** A locked year has only what it was locked with. */
+function projectYear(input: BilanzInput): Projected {
+  if (input.fiscalYear.closedAt) return { entries: [], failed: [] }
+  const own = postingsOf(input, input.fiscalYear)
+  const late = corrections(input)
+  return {
+    entries: [...expectedOpening(input), ...own.entries, ...late.entries],
+    failed: [...own.failed, ...late.failed],
+  }
+}
+
+/** The books of one fiscal year: what somebody has posted, and what comes from invoices, expenses and assets. */
+export function buildBilanzModel(input: BilanzInput) {
+  const projected = projectYear(input)
+  const { companyId, fiscalYear, nowIso } = input
+  const isOwn = isOf(input)
+  const accounts = (input.chartOfAccounts ?? []).filter(isOwn)
+  const needsSeed = !accounts.length
+  const chart = needsSeed ? skr04Seed([], companyId, nowIso) : accounts
+  const all = (input.journalEntries ?? []).filter(isOwn)
+  const storedJournal = all.filter(
+    ({ fiscalYearId }) => !fiscalYearId || !fiscalYear.id || fiscalYearId === fiscalYear.id,
+  )
+  // One that was reversed or locked stands for what its source gives, in whichever year.
+  const stored = new Set(all.map(({ id }) => id))
+  const added = projected.entries.filter(({ id }) => !stored.has(id))
+  const journal = [...storedJournal, ...added]
+  return {
+    ...{ chart, journal, storedJournal, projected: projected.entries, failed: projected.failed },
+    ...{ consistency: glConsistency(journal, chart), needsSeed, fiscalYear },
+  }
+}
+
+export type BilanzModel = ReturnType<typeof buildBilanzModel>

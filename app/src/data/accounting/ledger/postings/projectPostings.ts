@@ -1,0 +1,207 @@
+import { type AssetInBooks, accountOf, assetsInBooks } from '@/data/billing'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Expense } from '@/data/records/expenses'
+import type { FiscalYear } from '@/data/records/fiscalYears'
+import type { FixedAsset } from '@/data/records/fixedAssets'
+import type { Invoice } from '@/data/records/invoices'
+import type { JournalEntry } from '@/data/records/journalEntries'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { dayOf, expenseCosts, ratePartsOf } from '../../events'
+import { assetAccountOf } from './assetAccounts'
+import { acquisitionsOf, disposalPosting, openDepreciation, purchasesByAsset } from './assetPostings'
+import {
+  assetPostingRule,
+  expensePostingRule,
+  invoicePostingRule,
+  type PostedExpense,
+  type PostedPayment,
+  paymentPostingRule,
+  type RuleContext,
+} from './rules'
+
+export interface PostingSources {
+  invoices?: readonly Invoice[]
+  payments?: readonly PostedPayment[]
+  expenses?: readonly Expense[]
+  fixedAssets?: readonly FixedAsset[]
+  ownedGear?: readonly OwnedGearItem[]
+  expenseCategories?: readonly ExpenseCategory[]
+}
+
+export type YearOfBooks = Pick<FiscalYear, 'id' | 'start' | 'end'>
+
+export interface PostingContext {
+  companyId: string
+  fiscalYear: YearOfBooks
+  isKleinunternehmer?: boolean
+  nowIso?: string
+}
+
+/** A record that should be in the books, and isn't: people have to hear of it. */
+export interface FailedPosting {
+  kind: 'invoice' | 'payment' | 'expense' | 'asset'
+  id: string
+  name: string
+  reason: string
+}
+
+interface Candidate extends Omit<FailedPosting, 'reason'> {
+  post: (context: RuleContext) => JournalEntry | null
+  /** Tells apart what one record gives the journal several times. */
+  step?: string
+}
+
+export const isIn = ({ start, end }: Pick<YearOfBooks, 'start' | 'end'>, day: string | undefined): boolean =>
+  !!day && day >= start && day <= end
+
+/** Cancelled within its year, an invoice is nothing. Later, each of the two counts in its own year. */
+function* sales(invoices: readonly Invoice[], year: YearOfBooks): Generator<Candidate> {
+  const byId = new Map(invoices.map((invoice) => [invoice.id, invoice]))
+  const reversals = new Map(
+    invoices.flatMap((invoice) => (invoice.isStorno ? [[invoice.cancelsInvoiceId, invoice]] : [])),
+  )
+  for (const invoice of invoices) {
+    const { id, status, isStorno, cancelsInvoiceId, invoiceNumber, deleted } = invoice
+    if (deleted || !isIn(year, dayOf(invoice.invoiceDate))) continue
+    const isCancelled = status === 'cancelled'
+    const other = isStorno ? byId.get(cancelsInvoiceId ?? '') : isCancelled ? reversals.get(id) : undefined
+    if (other ? isIn(year, dayOf(other.invoiceDate)) : isCancelled) continue
+    yield {
+      ...{ kind: 'invoice', id, name: invoiceNumber || id },
+      post: (context) =>
+        invoicePostingRule(
+          {
+            ...invoice,
+            ...(isCancelled && { status: 'finalized' }),
+            perRate: ratePartsOf(invoice).map(({ rate, net, vat }) => ({ rate, basis: net, taxAmount: vat })),
+          },
+          context,
+        ),
+    }
+  }
+}
+
+interface CostBooks {
+  categories: ReadonlyMap<string, ExpenseCategory>
+  assets: ReadonlyMap<string, AssetInBooks>
+}
+
+const depreciation = { '0670': '6260' } as const
+
+function* costs(
+  expenses: readonly PostedExpense[],
+  year: YearOfBooks,
+  { categories, assets }: CostBooks,
+  partsOf?: ReturnType<typeof expenseCosts>,
+): Generator<Candidate> {
+  for (const expense of expenses) {
+    const { id, categoryId, vendor, receiptNumber, description, deleted, autoSource } = expense
+    if (deleted || !isIn(year, dayOf(expense.occurredAt))) continue
+    const assetId =
+      autoSource === 'afa'
+        ? expense.linkedGearItemId || expense.linkedAssetId
+        : expense.linkedOwnedGearId || expense.linkedAssetId
+    const assetAccount = assetAccountOf(assets.get(assetId ?? ''))
+    const category = categories.get(categoryId ?? '')
+    const costAccount = () =>
+      autoSource === 'afa' && !category
+        ? (depreciation[assetAccount as '0670'] ?? '6220')
+        : accountOf(category)
+    yield {
+      ...{ kind: 'expense', id, name: vendor || description || receiptNumber || id },
+      post: (context) =>
+        expensePostingRule(partsOf ? { ...expense, parts: partsOf(expense) } : expense, {
+          ...context,
+          accountNumber: assetId && autoSource !== 'afa' ? assetAccount : costAccount(),
+          assetAccount,
+        }),
+    }
+  }
+}
+
+function run(candidates: Iterable<Candidate>, context: PostingContext) {
+  const { companyId, fiscalYear, isKleinunternehmer, nowIso } = context
+  const rule: RuleContext = {
+    ...{ companyId, fiscalYearId: fiscalYear.id, nowIso },
+    isKleinunternehmer: isKleinunternehmer === true,
+  }
+  const entries: JournalEntry[] = []
+  const failed: FailedPosting[] = []
+  for (const { post, step, kind, id, name } of candidates)
+    try {
+      const entry = post(rule)
+      if (!entry || !isIn(fiscalYear, entry.date)) continue
+      const { type, refId } = entry.source
+      entries.push({ ...entry, id: `auto:${type}:${refId}${step ? `:${step}` : ''}` })
+    } catch (error) {
+      // The others still count, and the statements name this one.
+      failed.push({ kind, id, name, reason: error instanceof Error ? error.message : String(error) })
+    }
+  return { entries, failed }
+}
+
+function readCandidates(sources: PostingSources, context: PostingContext) {
+  const { invoices = [], payments = [], expenses = [], fixedAssets = [], ownedGear = [] } = sources
+  const { fiscalYear: year, isKleinunternehmer = false } = context
+  const { expenseCategories = [] } = sources
+  const { assets } = assetsInBooks(ownedGear, fixedAssets)
+  const books: CostBooks = {
+    categories: new Map(expenseCategories.map((category) => [category.id, category])),
+    assets: new Map(assets.map((asset) => [asset.id, asset])),
+  }
+  const purchases = purchasesByAsset(expenses)
+  return {
+    usual: function* (): Generator<Candidate> {
+      yield* sales(invoices, year)
+      for (const payment of payments)
+        yield {
+          ...{ kind: 'payment', id: payment.id, name: payment.description || payment.id },
+          post: (rule) => paymentPostingRule(payment, rule),
+        }
+      yield* costs(
+        expenses,
+        year,
+        books,
+        expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer }),
+      )
+      for (const asset of assets)
+        for (const [place, bought] of acquisitionsOf(asset, purchases.get(asset.id)).entries())
+          if (isIn(year, bought.acquisitionDate))
+            yield {
+              ...{ kind: 'asset', id: asset.id, name: asset.name },
+              ...(place && { step: bought.acquisitionDate }),
+              post: (rule) => assetPostingRule(bought, { ...rule, accountNumber: assetAccountOf(asset) }),
+            }
+    },
+    /** What assets lose without anybody writing it down. */
+    ofAssets: function* (): Generator<Candidate> {
+      const lastDays = [year.start, year.end].map((day) => Number(day.slice(0, 4)))
+      for (const calendarYear of new Set(lastDays))
+        if (isIn(year, `${calendarYear}-12-31`))
+          yield* costs(openDepreciation({ ownedGear, fixedAssets, expenses }, calendarYear), year, books)
+      for (const asset of assets)
+        if (isIn(year, asset.item.disposal?.date))
+          yield {
+            ...{ kind: 'asset', id: asset.id, name: asset.name, step: 'disposal' },
+            post: (rule) => disposalPosting(asset, rule),
+          }
+    },
+  }
+}
+
+/** What invoices, payments, expenses and purchases of a fiscal year give the journal. */
+export function projectPostings(sources: PostingSources, context: PostingContext): JournalEntry[] {
+  if (!context?.companyId || !context.fiscalYear)
+    throw new Error('projectPostings: ctx.companyId and ctx.fiscalYear are required')
+  return run(readCandidates(sources, context).usual(), context).entries
+}
+
+/** All that the journal of a year gets by itself, also from assets, and which records could not be booked. */
+export function readPostings(sources: PostingSources, context: PostingContext) {
+  if (!context?.companyId || !context.fiscalYear)
+    throw new Error('projectPostings: ctx.companyId and ctx.fiscalYear are required')
+  const { usual, ofAssets } = readCandidates(sources, context)
+  const own = run(usual(), context)
+  const assets = run(ofAssets(), context)
+  return { entries: [...own.entries, ...assets.entries], failed: [...own.failed, ...assets.failed] }
+}

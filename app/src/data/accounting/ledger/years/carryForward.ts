@@ -1,0 +1,66 @@
+import { roundMoney } from '@common/money'
+import type { JournalEntry } from '@/data/records/journalEntries'
+import { accounts } from '../../chart/accounts'
+import { createJournalEntry } from '../journal/journalEntry'
+import { leg } from '../postings/legs'
+import type { YearOfBooks } from '../postings/projectPostings'
+import { type ChartEntry, computeAccountBalances } from '../statements/balances'
+
+interface OpeningLine {
+  accountNumber: string
+  name: string
+  /** Above 0 for what the company has, below 0 for what it owes. */
+  amount: number
+}
+
+interface OpeningContext {
+  companyId: string
+  fiscalYear: Pick<YearOfBooks, 'id' | 'start'>
+  nowIso?: string | undefined
+}
+
+/** An account begins a year with its balance, against account 9000, which all of them together leave at nothing. */
+export const openingEntry = (
+  { accountNumber, name, amount }: OpeningLine,
+  { companyId, fiscalYear, nowIso }: OpeningContext,
+  title = 'Eröffnungsbilanz',
+): JournalEntry =>
+  createJournalEntry(
+    {
+      // Once a year for each account, on whichever device.
+      id: `opening:${fiscalYear.id}:${accountNumber}`,
+      ...{ companyId, fiscalYearId: fiscalYear.id, date: fiscalYear.start },
+      source: { type: 'opening', refId: `eb:${accountNumber}` },
+      description: `${title} ${name || accountNumber}`,
+      legs:
+        amount > 0
+          ? [...leg(accountNumber, 'soll', amount), ...leg(accounts.openingBalances, 'haben', amount)]
+          : [
+              ...leg(accounts.openingBalances, 'soll', 0 - amount),
+              ...leg(accountNumber, 'haben', 0 - amount),
+            ],
+    },
+    nowIso,
+  )
+
+/** With what the next year begins: all balances, and the result of this one. */
+export function carryForward(
+  journal: readonly JournalEntry[],
+  chart: readonly ChartEntry[],
+  next: OpeningContext,
+): JournalEntry[] {
+  const balances = new Map<string, OpeningLine>()
+  const nameOf = (number: string) => chart.find((account) => account.number === number)?.name ?? number
+  let result = 0
+  for (const { type, number, name, rawBalance } of computeAccountBalances(journal, chart))
+    if (type === 'ertrag' || type === 'aufwand') result += rawBalance
+    else if (type !== 'eb') balances.set(number, { accountNumber: number, name, amount: rawBalance })
+  const number = accounts.retainedEarnings
+  balances.set(number, {
+    ...{ accountNumber: number, name: nameOf(number) },
+    amount: roundMoney((balances.get(number)?.amount ?? 0) + result),
+  })
+  return [...balances.values()]
+    .filter(({ amount }) => amount !== 0)
+    .map((line) => openingEntry(line, next, 'Saldenvortrag'))
+}

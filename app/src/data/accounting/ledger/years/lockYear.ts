@@ -1,0 +1,40 @@
+import type { FiscalYear } from '@/data/records/fiscalYears'
+import type { JournalEntry } from '@/data/records/journalEntries'
+import type { BilanzModel } from '../model'
+import { carryForward } from './carryForward'
+
+const compare = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+const inBookOrder = (one: JournalEntry, other: JournalEntry) =>
+  compare(one.date, other.date) || compare(one.createdAt, other.createdAt) || compare(one.id, other.id)
+
+export type LockProblem = 'locked' | 'running' | 'earlierOpen' | 'unbalanced' | 'failed'
+
+/** Why a year can't be locked yet. */
+export function whyNotLockable(
+  { fiscalYear, consistency, failed }: BilanzModel,
+  { fiscalYears, today }: { fiscalYears: readonly FiscalYear[]; today: string },
+): LockProblem | null {
+  if (fiscalYear.closedAt) return 'locked'
+  if (fiscalYear.end >= today) return 'running'
+  if (fiscalYears.some(({ start, closedAt }) => start < fiscalYear.start && !closedAt)) return 'earlierOpen'
+  if (failed.length) return 'failed'
+  return consistency.isConsistent ? null : 'unbalanced'
+}
+
+/**
+ * The journal of a year as it will stand for good, numbered without a gap, and the entries with which the next one
+ * begins.
+ */
+export function planLock(
+  { journal, chart, fiscalYear }: Pick<BilanzModel, 'journal' | 'chart' | 'fiscalYear'>,
+  next: FiscalYear,
+  { companyId, nowIso }: { companyId: string; nowIso: string },
+) {
+  const closed = journal.toSorted(inBookOrder).map(
+    (entry, index): JournalEntry => ({
+      ...entry,
+      ...{ fiscalYearId: fiscalYear.id, journalNo: index + 1, festgeschrieben: true },
+    }),
+  )
+  return { closed, opening: carryForward(journal, chart, { companyId, fiscalYear: next, nowIso }) }
+}
