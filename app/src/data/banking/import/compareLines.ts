@@ -80,12 +80,12 @@ export function toTransactions(
   const made = new Set<string>()
   return lines.map((line) => {
     let count = 1
-    const idOf = () => stableId(`${line.dedupHash} ${count}`)
-    while (made.has(idOf()) || takenIds(idOf())) count += 1
-    made.add(idOf())
+    let id = stableId(`${line.dedupHash} ${count}`)
+    while (made.has(id) || takenIds(id)) id = stableId(`${line.dedupHash} ${++count}`)
+    made.add(id)
     return {
       ...line,
-      ...{ id: idOf(), userId, accountId, source, status: 'unmatched', createdAt: now, updatedAt: now },
+      ...{ id, userId, accountId, source, status: 'unmatched', createdAt: now, updatedAt: now },
     }
   })
 }

@@ -57,7 +57,8 @@ function DocumentCell({ line }: { line: BankTransaction }) {
   const { t } = useTranslation()
   const { linksOf, matchesOf, documentOf } = use(RowsContext)
   const links = linksOf(line)
-  const [best] = line.status === 'ignored' || links.length ? [] : matchesOf(line)
+  // Of others the import has found nothing; looking again in each row would make scrolling slow.
+  const [best] = line.status === 'suggested' && !links.length ? matchesOf(line) : []
   const shown = links.length
     ? links.map(({ entityType, entityId }) => documentOf(entityType, entityId).name).join(', ')
     : best && best.matchScore >= suggestionFloor && documentOf(best.kind, best.id).name
@@ -83,7 +84,7 @@ function DocumentCell({ line }: { line: BankTransaction }) {
 
 function Score({ line }: { line: BankTransaction }) {
   const { linksOf, matchesOf } = use(RowsContext)
-  if (linksOf(line).length || line.status === 'ignored') return null
+  if (line.status !== 'suggested' || linksOf(line).length) return null
   const score = matchesOf(line)[0]?.matchScore ?? 0
   return score >= suggestionFloor ? <b>{Math.round(score * 100)}</b> : null
 }
