@@ -22,7 +22,16 @@ const floors = [
 const dataFloors = {
   pdf: ['pdf'],
   services: [
-    ...['auth', 'backendClient', 'cloud-storage', 'collab', 'crash-reports', 'desktopShell', 'encryption'],
+    ...[
+      'ai',
+      'auth',
+      'backendClient',
+      'cloud-storage',
+      'collab',
+      'crash-reports',
+      'desktopShell',
+      'encryption',
+    ],
     ...['import', 'integrity', 'merge', 'native', 'notifications', 'offline', 'persistence', 'share'],
     ...['pdf-tools', 'scanner', 'storage', 'storage-service', 'storageService', 'sync', 'user'],
   ],

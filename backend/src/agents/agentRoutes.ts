@@ -5,14 +5,18 @@ import type { Backend } from '../backend'
 import type { Claims, Query } from '../database/database'
 import type { Env } from '../http/caller'
 import { Refusal, toRefusal } from '../http/refusal'
+import { importDocument } from './importDocument'
 
 // The Model Context Protocol over plain HTTP: each request gets its answer as JSON, and nothing is kept between them.
 
 const protocols = ['2025-06-18', '2025-03-26', '2024-11-05']
 
-interface Tool {
+export interface Tool {
   description: string
-  run(query: Query): Promise<unknown>
+  /** Keys that only read neither see it nor may call it. */
+  writes?: boolean
+  inputSchema?: object
+  run(query: Query, input: unknown): Promise<unknown>
 }
 
 const tools = new Map<string, Tool>([
@@ -23,6 +27,7 @@ const tools = new Map<string, Tool>([
       run: async (query) => (await query('select public.get_account_status() as status'))[0]?.status,
     },
   ],
+  ['import_document', importDocument],
 ])
 
 interface AgentKey {
@@ -55,13 +60,13 @@ async function findKey({ database }: Backend, context: Context<Env>): Promise<Ag
 }
 
 /** What a tool answers, or why it does not: the assistant reads both. */
-async function runTool({ database }: Backend, key: AgentKey, tool: Tool) {
+async function runTool({ database }: Backend, key: AgentKey, tool: Tool, input: unknown) {
   const claims: Claims = { role: 'authenticated', sub: key.user_id, agent_key: key.id }
   const toContent = (text: string) => [{ type: 'text', text }]
   try {
     const answer = await (await database()).asUser(claims, async (query) => {
       if (key.capability !== 'write') await query('set transaction read only')
-      return tool.run(query)
+      return tool.run(query, input)
     })
     return { content: toContent(JSON.stringify(answer, null, 2)), structuredContent: answer }
   } catch (error) {
@@ -97,16 +102,20 @@ export function createAgentRoutes(backend: Backend) {
     if (method === 'ping') return answer({})
     if (method === 'tools/list')
       return answer({
-        tools: [...tools].map(([name, { description }]) => ({
-          name,
-          description,
-          inputSchema: { type: 'object', properties: {} },
-          annotations: { readOnlyHint: true },
-        })),
+        tools: [...tools]
+          .filter(([, { writes }]) => !writes || key.capability === 'write')
+          .map(([name, { description, writes, inputSchema }]) => ({
+            name,
+            description,
+            inputSchema: inputSchema ?? { type: 'object', properties: {} },
+            annotations: { readOnlyHint: !writes },
+          })),
       })
     if (method !== 'tools/call') return fail(-32601, 'This method is not offered.')
     const tool = tools.get(params?.name)
-    return tool ? answer(await runTool(backend, key, tool)) : fail(-32602, 'There is no such tool.')
+    return tool
+      ? answer(await runTool(backend, key, tool, params?.arguments))
+      : fail(-32602, 'There is no such tool.')
   })
   routes.all('/', (context) => context.body(null, 405, { allow: 'POST' }))
   return routes

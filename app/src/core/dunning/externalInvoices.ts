@@ -1,3 +1,4 @@
+import { invoiceOfHeader } from '@/data/ai'
 import { getCurrentUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
 import { extractIban } from '@/data/companies'
@@ -8,6 +9,7 @@ import type { ExternalDunningInvoice } from '@/data/records/preference-sections/
 import { preferences } from '@/data/records/preferences'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { aiIntegration } from '../ai'
 import { getIssuer } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { inOneStep, updateSingle } from '../records'
@@ -42,20 +44,20 @@ const bare = (text: string | null | undefined) => (text ?? '').replace(/\s/g, ''
 
 /** What our own invoice says of itself; a bill that names another account, and not ours, is somebody else's. */
 async function readPaper(file: Blob) {
-  const { extractReceiptFieldsSmart, runScannerPipeline } = await import('@/data/scanner')
+  const { extractReceiptFields, runScannerPipeline } = await import('@/data/scanner')
   const answer = await runScannerPipeline(file, { uid: getCurrentUid() ?? undefined, useCache: true })
   if (!answer.ok) return { ok: false }
   const text = answer.data.pages.map((page) => page.text).join('\n\n')
   const { iban, name } = getIssuer()
   if (iban && extractIban(text) && !bare(text).includes(bare(iban))) return { ok: false, error: 'not-ours' }
-  const { amount, currency, date, receiptNumber } = await extractReceiptFieldsSmart(text, {
-    ownNames: [name],
-  })
+  const { amount, currency, date, receiptNumber } = extractReceiptFields(text, { ownNames: [name] })
+  const said = aiIntegration.isReady ? await aiIntegration.extractInvoice({ text }) : null
   const record = {
     ...(amount && { total: amount.value }),
     ...(currency && { currency: currency.value }),
     ...(date && { invoiceDate: date.value }),
     ...(receiptNumber && { invoiceNumber: receiptNumber.value }),
+    ...(said && invoiceOfHeader(said)),
   }
   return { ok: Object.keys(record).length > 0, record }
 }

@@ -1,3 +1,4 @@
+import { imageFileToAiImage } from '@/data/ai'
 import { getCurrentUid } from '@/data/auth'
 import { splitGrossByTaxRate, taxFieldsOf } from '@/data/billing'
 import { keepReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
@@ -11,6 +12,7 @@ import {
   type ScannerError,
 } from '@/data/scanner'
 import { toIsoDay } from '@/shared/utils/dates'
+import { aiIntegration } from '../ai'
 import { getLoaded, getRecord, getSingle } from '../records'
 import { editExpense } from './editExpenses'
 import { isWholePhoto, readWholePhoto } from './wholePhotos'
@@ -24,15 +26,37 @@ function taxOf(gross: number | undefined, taxRate: ReceiptFieldExtraction['taxRa
   }))
   return lines && gross
     ? taxFieldsOf(gross, lines)
-    : { taxRate: taxRate.value, ...splitGrossByTaxRate(gross, taxRate.value) }
+    : { taxLines: undefined, taxRate: taxRate.value, ...splitGrossByTaxRate(gross, taxRate.value) }
+}
+
+/** The expense without what an earlier reading has filled in, and nobody has changed since: a better one may. */
+function withoutReadings(expense: Expense): Expense {
+  const read = new Map(expense.ocrExtractedFields?.map(({ field, value }) => [field, value]))
+  const isAsRead = (field: string, value: unknown) => value !== undefined && read.get(field) === value
+  const { vendor, receiptNumber, paymentMethod, occurredAt, createdAt, amountOriginal, taxRate } = expense
+  return {
+    ...expense,
+    ...(isAsRead('vendor', vendor) && { vendor: undefined }),
+    ...(isAsRead('receiptNumber', receiptNumber) && { receiptNumber: undefined }),
+    ...(isAsRead('paymentMethod', paymentMethod) && { paymentMethod: undefined }),
+    ...(isAsRead('date', occurredAt) && { occurredAt: toIsoDay(createdAt) }),
+    ...(isAsRead('amount', amountOriginal) && {
+      amountOriginal: undefined,
+      ...((taxRate === undefined || isAsRead('taxRate', taxRate)) && {
+        taxRate: undefined,
+        taxLines: undefined,
+      }),
+    }),
+  }
 }
 
 /** What reading adds to a draft. What somebody has typed meanwhile stays. */
-function fieldsToFill(expense: Expense, found: ReceiptFieldExtraction): Partial<Expense> {
+function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<Expense> {
+  const expense = withoutReadings(stored)
   const { amount, currency, vendor, date, receiptNumber, paymentMethod, taxRate } = found
   const isDayOfEntry = !expense.occurredAt || expense.occurredAt === toIsoDay(expense.createdAt)
   const isWithoutTotal = expense.amountOriginal === undefined
-  const gross = isWithoutTotal ? amount?.value : expense.amountOriginal
+  const gross = isWithoutTotal && amount ? amount.value : stored.amountOriginal
   const isForeign = currency && currency.value !== 'EUR'
   return {
     ...(!expense.vendor && vendor && { vendor: vendor.value }),
@@ -62,14 +86,19 @@ interface ReadOptions {
 async function readFile(file: Blob, { signal, isAgain = false }: ReadOptions) {
   const uid = getCurrentUid() ?? undefined
   const answer = await runScannerPipeline(file, { uid, signal, useCache: !isAgain })
-  if (!answer.ok) return { error: answer.error, found: {}, ocrText: undefined }
-  const { pages, errors } = answer.data
-  const ocrText = pages.map(({ text }) => text).join('\n\n')
+  const isForAi = aiIntegration.receiptScanAvailable && !signal?.aborted
+  if (!answer.ok && !isForAi) return { error: answer.error, found: {}, ocrText: undefined }
+  const ocrText = answer.ok ? answer.data.pages.map(({ text }) => text).join('\n\n') : ''
   const found = await extractReceiptFieldsSmart(ocrText, {
     ownNames: ownNamesFromProfile(getSingle(preferences)),
     knownVendors: knownVendors(),
+    ...(isForAi && { ai: aiIntegration, signal, ...(await imageFileToAiImage(file)) }),
   })
-  return { error: errors[0] ?? null, found, ocrText }
+  if (answer.ok) return { error: answer.data.errors[0] ?? null, found, ocrText }
+  // An AI may see what this device could not read.
+  return Object.keys(found).length
+    ? { error: null, found, ocrText }
+    : { error: answer.error, found, ocrText: undefined }
 }
 
 /** From that on, the receipt itself calls it the total. */

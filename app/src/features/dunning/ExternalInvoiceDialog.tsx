@@ -11,6 +11,7 @@ import {
   TextField,
 } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { AiNotice } from '@/shared/components/ai/AiNotice'
 import { DayField } from '@/shared/components/DayField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import './ExternalInvoiceDialog.css'
@@ -99,6 +100,7 @@ export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalIn
           onFiles={([file]) => void read(file)}
         />
       )}
+      {!external && <AiNotice />}
       {reading && (
         <Notice tone={reading === 'busy' || reading === 'read' ? 'info' : 'warning'}>
           {answers[reading]}

@@ -10,6 +10,7 @@ export const storageNames = {
     keyValues: 'rigsheet-key-values',
     session: 'rigsheet-session',
     credentials: 'rigsheet-editor-credentials-v2',
+    aiCredentials: 'kelvora-ai-credentials',
     encryptionSalt: 'rigsheet-encryption-salt',
     sharedBaselines: 'collab_baselines',
     pdfWorkflows: 'kelvora_workflow_db',

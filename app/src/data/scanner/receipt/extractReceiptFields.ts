@@ -44,12 +44,11 @@ function turnRound({ amount, taxRate, ...others }: ReceiptFieldExtraction): Rece
   }
 }
 
-/** Reads the fields of an expense off the text of a receipt, on this device alone. */
-export function extractReceiptFields(
-  text: unknown,
-  { ownNames = [], knownVendors = [] }: ReceiptReaderOptions = {},
+function readFields(
+  text: string,
+  { ownNames = [], knownVendors = [] }: ReceiptReaderOptions,
 ): ReceiptFieldExtraction {
-  if (typeof text !== 'string' || !text.trim()) return {}
+  if (!text.trim()) return {}
   const lines = text.split(/\r?\n/)
   const labelled = findTotal(lines)
   const total = labelled && checkTotal(labelled, lines)
@@ -62,7 +61,16 @@ export function extractReceiptFields(
     receiptNumber: extractReceiptNumber(text),
     paymentMethod: detectPaymentMethod(text),
   }
-  const fields = Object.fromEntries(Object.entries(found).filter(([, field]) => field))
+  return Object.fromEntries(Object.entries(found).filter(([, field]) => field))
+}
+
+/** Reads the fields of an expense off the text of a receipt, on this device alone. */
+export function extractReceiptFields(
+  text: unknown,
+  options: ReceiptReaderOptions = {},
+): ReceiptFieldExtraction {
+  if (typeof text !== 'string') return {}
+  const fields = readFields(text, options)
   return creditNote.test(text) ? turnRound(fields) : fields
 }
 
@@ -73,6 +81,7 @@ export interface ReceiptAi {
     text: string
     imageBase64?: string
     imageMediaType?: string
+    signal?: AbortSignal | undefined
   }) => Promise<ReceiptFieldExtraction | null | undefined>
 }
 
@@ -80,19 +89,31 @@ interface SmartOptions extends ReceiptReaderOptions {
   ai?: ReceiptAi | null
   imageBase64?: string
   imageMediaType?: string
+  signal?: AbortSignal | undefined
 }
+
+/** One rate for the whole receipt would claim too much where the receipt itself prints several. */
+const withAllRates = (own: ReceiptFieldExtraction, said: ReceiptFieldExtraction): ReceiptFieldExtraction => ({
+  ...own,
+  ...said,
+  ...(own.taxRate?.taxLines &&
+    !said.taxRate?.taxLines &&
+    (said.amount ?? own.amount)?.value === own.amount?.value && { taxRate: own.taxRate }),
+})
 
 /** Asks the user's AI where it is switched on; what it doesn't know, or when it fails, the rules above answer. */
 export async function extractReceiptFieldsSmart(
   text: unknown,
-  { ai, imageBase64, imageMediaType, ...options }: SmartOptions = {},
+  { ai, imageBase64, imageMediaType, signal, ...options }: SmartOptions = {},
 ): Promise<ReceiptFieldExtraction> {
   const known = typeof text === 'string' ? text : ''
-  const fields = extractReceiptFields(known, options)
-  if (ai?.receiptScanAvailable !== true || typeof ai.extractReceipt !== 'function') return fields
+  if (ai?.receiptScanAvailable !== true || typeof ai.extractReceipt !== 'function')
+    return extractReceiptFields(known, options)
   try {
-    return { ...fields, ...(await ai.extractReceipt({ text: known, imageBase64, imageMediaType })) }
+    const said = await ai.extractReceipt({ text: known, imageBase64, imageMediaType, signal })
+    const fields = withAllRates(readFields(known, options), said ?? {})
+    return creditNote.test(known) ? turnRound(fields) : fields // Models answer amounts without a sign.
   } catch {
-    return fields // Offline, no credit, a wrong key: the form is filled all the same.
+    return extractReceiptFields(known, options) // Offline, no credit: the form is filled all the same.
   }
 }

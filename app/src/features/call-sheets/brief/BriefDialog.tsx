@@ -1,6 +1,8 @@
+import { aiIntegration } from '@/core/ai'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { useTranslation } from '@/i18n'
 import { FileUploader, FormDialog, TextArea } from '@/shared/components'
+import { ReadWithAi } from '@/shared/components/ai/ReadWithAi'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { BriefForm } from './BriefForm'
 import { useBriefSource } from './useBriefSource'
@@ -60,6 +62,13 @@ export function BriefDialog({ brief, isNew, file = null, onSave, onClose }: Brie
             }
             onChange={setText}
             error={problem || null}
+          />
+          <ReadWithAi
+            disabled={!source.text?.trim()}
+            read={async (signal) => {
+              const found = await aiIntegration.extractCallSheet({ text: source.text ?? '', signal })
+              if (found && !signal.aborted) form.set((draft) => ({ ...draft, ...found }))
+            }}
           />
         </div>
         <BriefForm draft={form.values} onChange={form.set} dateError={form.faults.date || null} />

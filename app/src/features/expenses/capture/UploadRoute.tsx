@@ -1,8 +1,10 @@
 import { useLocation } from 'react-router'
+import { useAiIntegration } from '@/core/ai'
 import { useExpenseCategories } from '@/core/expenses'
 import type { ExpenseSeed } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { FileUploader, PageHeader, PullToRefresh, SeoHead } from '@/shared/components'
+import { AiNotice } from '@/shared/components/ai/AiNotice'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { RunningReceipts } from './RunningReceipts'
 import { acceptedReceipts } from './useFailureText'
@@ -13,6 +15,7 @@ export default function UploadRoute() {
   const { t } = useTranslation()
   const { prefill } = (useLocation().state ?? {}) as { prefill?: ExpenseSeed }
   const { take } = useTakeReceipts(prefill)
+  const { readsReceipts } = useAiIntegration()
   useExpenseCategories()
   const title = t('accounting.upload.title', 'Upload receipt')
   useTopLine({ title, parent: '/accounting/expenses' })
@@ -21,6 +24,7 @@ export default function UploadRoute() {
       <SeoHead title={title} />
       <PageHeader title={title} />
       <PullToRefresh t={t} ariaLabel={t('pullToRefresh.accounting', 'Pull to sync accounting')}>
+        {readsReceipts && <AiNotice />}
         <FileUploader
           multiple
           accept={acceptedReceipts}

@@ -1,17 +1,23 @@
 import { RotateCw } from 'lucide-react'
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
+import { useAiIntegration } from '@/core/ai'
 import { isUnread } from '@/core/expenses'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
+import { AiNotice } from '@/shared/components/ai/AiNotice'
 import { readings, startReading } from '../capture/readings'
+
+const isReadable = ({ status = 'draft', attachmentUrl, eInvoice }: Expense) =>
+  status === 'draft' && !!attachmentUrl && !eInvoice
 
 /** Reads the receipt of a draft that nobody has looked at, and says how that went. */
 export function ReadingNotice({ expense }: { expense: Expense }) {
   const { t } = useTranslation()
   const { id } = expense
   const reading = useStore(readings, (all) => all[id])
+  const { readsReceipts } = useAiIntegration()
   const begins = isUnread(expense) && !reading
   useEffect(() => {
     if (begins) void startReading(id)
@@ -22,6 +28,8 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
         {t('expenses.reading.running', 'Reading the receipt… You can already type.')}
       </p>
     )
+  if (readsReceipts && isReadable(expense) && !reading?.error)
+    return <AiNotice onRetry={() => void startReading(id)} />
   if (!reading?.error) return null
   const { error } = reading
   return (

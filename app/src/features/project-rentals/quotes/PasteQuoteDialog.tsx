@@ -1,8 +1,12 @@
 import { useDeferredValue, useMemo, useState } from 'react'
+import { aiIntegration } from '@/core/ai'
+import { quotePrompt, readQuoteJson } from '@/data/ai'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import { readQuoteText } from '@/data/rental-quotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextArea } from '@/shared/components'
+import { ReadWithAi } from '@/shared/components/ai/ReadWithAi'
+import { CopyButton } from '@/shared/components/CopyButton'
 import { formatSum } from '@/shared/utils/readAmount'
 import { Unread } from './Unread'
 
@@ -11,12 +15,17 @@ interface PasteQuoteDialogProps {
   onClose: () => void
 }
 
+/** What an AI elsewhere has answered to our prompt may be pasted as well. */
+const readQuote = (text: string): ParsedRentalQuote => readQuoteJson(text) ?? readQuoteText(text)
+
 /** Takes a quote as it was copied out of a mail or a PDF, and shows at once what of it is understood. */
 export default function PasteQuoteDialog({ onRead, onClose }: PasteQuoteDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const [text, setText] = useState('')
   const latest = useDeferredValue(text)
-  const quote = useMemo(() => readQuoteText(latest), [latest])
+  const [read, setRead] = useState<{ text: string; quote: ParsedRentalQuote } | null>(null)
+  const own = useMemo(() => readQuote(latest), [latest])
+  const quote = read?.text === text ? read.quote : own
   const { items, unread, subtotal, total } = quote
   const sum = subtotal ?? total
   return (
@@ -37,7 +46,11 @@ export default function PasteQuoteDialog({ onRead, onClose }: PasteQuoteDialogPr
       actions={
         <>
           <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" disabled={!items.length} onClick={() => onRead(readQuoteText(text))}>
+          <Button
+            variant="primary"
+            disabled={!items.length}
+            onClick={() => onRead(read?.text === text ? read.quote : readQuote(text))}
+          >
             {t('rentalQuote.compare', 'Compare')}
           </Button>
         </>
@@ -53,6 +66,24 @@ export default function PasteQuoteDialog({ onRead, onClose }: PasteQuoteDialogPr
         value={text}
         onChange={setText}
       />
+      <ReadWithAi
+        disabled={!text.trim()}
+        read={async (signal) => {
+          const answer = await aiIntegration.extractQuote(text, signal)
+          if (answer && !signal.aborted) setRead({ text, quote: answer })
+        }}
+      />
+      {!text && (
+        <div className="line flex-wrap">
+          <CopyButton text={quotePrompt} label={t('ai.quote.copy', 'Copy prompt')} />
+          <small className="muted grow basis-56">
+            {t(
+              'ai.quote.copyText',
+              'Any AI assistant can read the quote as well: give it this prompt with the quote, and paste its answer here.',
+            )}
+          </small>
+        </div>
+      )}
       <Unread lines={unread} />
     </Dialog>
   )

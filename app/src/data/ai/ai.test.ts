@@ -1,0 +1,200 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { getAuthHeaders } from '@/data/auth'
+import type { AiSettings } from '@/data/records/preference-sections/ai'
+import { createAskAi, parseRentalQuoteWithAi, readQuoteJson } from '.'
+import { extractAiResponseText, readJsonAnswer } from './answers'
+import { normalizeBrief } from './reading/brief'
+import { normalizeInvoiceHeaderAiFields } from './reading/invoiceHeader'
+import { normalizeAiLineItem, normalizeReceiptAiFields } from './reading/receipt'
+import { aiCredentialStore, reEncryptAllAiCredentials } from './services/aiCredentialStore'
+
+vi.mock('@/data/auth')
+vi.mock('@/data/backendClient', () => ({
+  loadBackendConfig: async () => ({ backendUrl: 'https://own.example', anonKey: 'anon' }),
+  functionsAddress: () => 'https://own.example/functions/v1',
+}))
+
+/** Stands in for the providers and for our own relay. */
+let asked: { url: string; headers: Record<string, string>; body: string }[]
+let reply: () => { status?: number; body: unknown }
+const logged = (['log', 'info', 'warn', 'error'] as const).map((level) =>
+  vi.spyOn(console, level).mockImplementation(() => {}),
+)
+beforeEach(() => {
+  asked = []
+  reply = () => ({ body: { content: [{ type: 'text', text: '{"ok": true}' }] } })
+  vi.mocked(getAuthHeaders).mockResolvedValue({ Authorization: 'Bearer session', apikey: 'anon' })
+  vi.stubGlobal(
+    'fetch',
+    async (url: string, { headers, body }: { headers: Record<string, string>; body: string }) => {
+      asked.push({ url, headers, body })
+      const { status = 200, body: answer } = reply()
+      return new Response(JSON.stringify(answer), { status })
+    },
+  )
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const settings: AiSettings = { isEnabled: true, readsReceipts: true, provider: 'anthropic', models: {} }
+const askerFor = (changes: Partial<AiSettings>, uid: string | null = 'ada') =>
+  createAskAi({ getSettings: () => ({ ...settings, ...changes }), getUid: () => uid })
+const question = { system: 'Read.', text: 'Taxi 23,40', maxTokens: 100 }
+const uid = 'ada'
+
+it('sends nothing before the AI is switched on and its key unlocked', async () => {
+  expect(await askerFor({})(question)).toEqual({ code: 'locked' })
+  await aiCredentialStore.saveAiCredential('anthropic', ' sk-secret ', 'pass', { uid })
+  expect(await createAskAi({ getSettings: () => undefined, getUid: () => uid })(question)).toEqual({
+    code: 'off',
+  })
+  expect(await askerFor({ isEnabled: false })(question)).toEqual({ code: 'off' })
+  expect(await askerFor({}, null)(question)).toEqual({ code: 'notSignedIn' })
+  expect(await askerFor({ provider: 'gemini' })(question)).toEqual({ code: 'locked' })
+  expect(await askerFor({}, 'grace')(question)).toEqual({ code: 'locked' })
+  expect(asked).toEqual([])
+})
+
+it('hands each key to its provider alone, and to no log or storage', async () => {
+  for (const provider of ['anthropic', 'gemini', 'openai'])
+    await aiCredentialStore.saveAiCredential(provider, `sk-${provider}`, 'pass', { uid })
+  for (const provider of ['anthropic', 'gemini', 'openai'] as const) await askerFor({ provider })(question)
+  reply = () => {
+    throw new TypeError('"sk-anthropic" is an invalid header value')
+  }
+  expect(await askerFor({})(question)).toEqual({ code: 'network' })
+
+  expect(asked.map(({ url }) => new URL(url).host)).toEqual([
+    ...['api.anthropic.com', 'generativelanguage.googleapis.com', 'own.example', 'api.anthropic.com'],
+  ])
+  const keysIn = (value: unknown) => [...new Set(JSON.stringify(value).match(/sk-\w+/g))]
+  expect(asked.map(({ headers }) => keysIn(headers))).toEqual([
+    ...[['sk-anthropic'], ['sk-gemini'], ['sk-openai'], ['sk-anthropic']],
+  ])
+  expect(keysIn(asked.map(({ url, body }) => [url, body]))).toEqual([])
+  expect(keysIn(logged.flatMap(({ mock }) => mock.calls.map(String)))).toEqual([])
+  for (const { name = '' } of await indexedDB.databases()) {
+    const database = await new Promise<IDBDatabase>((resolve) => {
+      const opening = indexedDB.open(name)
+      opening.onsuccess = () => resolve(opening.result)
+    })
+    for (const store of database.objectStoreNames) {
+      const reading = database.transaction(store).objectStore(store).getAll()
+      await new Promise((resolve) => (reading.onsuccess = resolve))
+      expect(keysIn(reading.result)).toEqual([])
+    }
+    database.close()
+  }
+})
+
+it('keeps keys open for the password that counts now', async () => {
+  const known = await aiCredentialStore.listConfiguredAiProviders()
+  for (const { provider } of known) await aiCredentialStore.removeAiCredential(provider)
+  await aiCredentialStore.saveAiCredential('anthropic', 'sk-one', 'old', { uid })
+  await expect(aiCredentialStore.saveAiCredential('anthropic', 'sk-two', 'other', { uid })).rejects.toThrow(
+    'Invalid password',
+  )
+  expect(await reEncryptAllAiCredentials('old', 'new')).toMatchObject({ reEncrypted: 1, failed: 0 })
+  await expect(aiCredentialStore.getAiCredential('anthropic', 'old', { uid })).rejects.toThrow(
+    'Invalid password',
+  )
+  expect(await aiCredentialStore.getAiCredential('anthropic', 'new', { uid })).toMatchObject({
+    apiKey: 'sk-one',
+  })
+})
+
+it.each([
+  ['anthropic', 401, { error: {} }, 'invalidKey'],
+  ['anthropic', 429, { error: {} }, 'rateLimited'],
+  ['anthropic', 529, null, 'unavailable'],
+  ['anthropic', 200, { content: [{ type: 'tool_use' }] }, 'badResponse'],
+  ['anthropic', 200, { content: [{ type: 'text', text: 'Sorry, I can’t.' }] }, 'badResponse'],
+  ['openai', 401, { error: { code: 'invalid_api_key' } }, 'invalidKey'],
+  ['openai', 401, { code: 'session_not_found' }, 'notSignedIn'],
+  ['openai', 413, { proxyError: 'too_large' }, 'badResponse'],
+] as const)('says why %s gives no answer of use: %i %j', async (provider, status, body, code) => {
+  const { getUnlockedKey } = await import('.')
+  if (!getUnlockedKey(provider, uid)) {
+    await aiCredentialStore.removeAiCredential(provider)
+    await aiCredentialStore.saveAiCredential(provider, 'sk-x', 'pass', { uid })
+  }
+  reply = () => ({ status, body })
+  expect(await askerFor({ provider })(question)).toEqual({ code })
+})
+
+it('finds the text of an answer, and the JSON in it', () => {
+  const parts = [{ text: '{"a":' }, { inlineData: {} }, { text: '1}' }]
+  expect(extractAiResponseText('gemini', { candidates: [{ content: { parts } }] })).toBe('{"a":1}')
+  expect(extractAiResponseText('openai', { choices: [{ message: { content: '' } }] })).toBeNull()
+  expect(readJsonAnswer('Here it is:\n```json\n{"a": 1}\n```\nAnything else?')).toEqual({ a: 1 })
+  expect(readJsonAnswer('Total [EUR]: {"a": 1}')).toEqual({ a: 1 })
+  expect(readJsonAnswer('no idea')).toBeNull()
+})
+
+it('takes over only what reads as the field that it should be', () => {
+  expect(
+    normalizeReceiptAiFields({
+      vendor: { value: '  Hotel\nWittsand ', confidence: 7 },
+      amount: '90,68',
+      currency: '€',
+      date: '2027-02-31T00:00',
+      paymentMethod: 'card',
+      taxLines: [
+        { ratePercent: 7, netAmount: '16,00', taxAmount: 1.12 },
+        { ratePercent: 19, netAmount: 61.81, taxAmount: 11.75 },
+        { ratePercent: 40, taxAmount: 5 },
+      ],
+    }),
+  ).toEqual({
+    vendor: { value: 'Hotel Wittsand', confidence: 0.85 },
+    amount: { value: 90.68, confidence: 0.85 },
+    currency: { value: 'EUR', confidence: 0.85 },
+    taxRate: {
+      ...{ value: 19, confidence: 0.85 },
+      taxLines: [
+        { ratePercent: 19, netAmount: 61.81, taxAmount: 11.75 },
+        { ratePercent: 7, netAmount: 16, taxAmount: 1.12 },
+      ],
+    },
+  })
+  expect(
+    normalizeReceiptAiFields(JSON.parse('{"amount": 1e400, "taxRate": 119, "__proto__": {"vendor": "x"}}')),
+  ).toBeNull()
+  expect(normalizeAiLineItem({ name: 'a'.repeat(250), quantity: 0, taxRatePercent: 119 })).toMatchObject({
+    ...{ name: 'a'.repeat(200), quantity: 1, taxRatePercent: null },
+  })
+  expect(normalizeInvoiceHeaderAiFields({ total: 5 })).toBeNull()
+  expect(
+    normalizeBrief({
+      date: '2027-03-01',
+      crewCall: '6:45',
+      timeline: [{ time: '25:00' }, { label: 'Lunch' }],
+    }),
+  ).toMatchObject({
+    ...{ date: '2027-03-01', crewCall: '06:45', timeline: [{ label: 'Lunch' }] },
+  })
+})
+
+it('reads a quote block by block, also where its head or a block fails', async () => {
+  const text = Array.from({ length: 40 }, (_, index) => `${index} Tripod 12,00`).join('\n')
+  let blocks = 0
+  const quote = await parseRentalQuoteWithAi(
+    text,
+    async ({ text: prompt }) => {
+      if (!prompt.includes('Fragment:')) return { code: 'rateLimited' }
+      blocks += 1
+      return blocks === 2 ? { code: 'badResponse' } : { obj: [{ name: `Tripod ${blocks}`, quantity: 2.4 }] }
+    },
+    { maxBlockChars: 250 },
+  )
+  expect(quote).toMatchObject({
+    ok: true,
+    quote: { total: null, items: [{ name: 'Tripod 1', quantity: 2 }, { name: 'Tripod 3' }] },
+  })
+  expect(await parseRentalQuoteWithAi(text, async () => ({ code: 'rateLimited' }))).toEqual({
+    ok: false,
+    code: 'rateLimited',
+  })
+  expect(readQuoteJson('{"items": [{"name": "Lens", "dailyRate": "1.234,56"}]}')?.items).toEqual([
+    { name: 'Lens', quantity: 1, dailyRate: 1234.56, lineTotal: null },
+  ])
+})

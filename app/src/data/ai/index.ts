@@ -1,0 +1,7 @@
+export type { AiFailure } from './answers'
+export { aiProviders, modelOf } from './providers'
+export { type AiInvoiceHeader, invoiceOfHeader } from './reading/invoiceHeader'
+export { parseRentalQuoteWithAi, quotePrompt, readQuoteJson } from './reading/quote'
+export { getUnlockedKey } from './services/aiCredentialStore'
+export { imageFileToAiImage } from './services/aiImage'
+export { type AskAi, createAskAi, testAiKey } from './services/askAi'

@@ -1,0 +1,44 @@
+import { Sparkles } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { useAiIntegration } from '@/core/ai'
+import { useTranslation } from '@/i18n'
+import { Button } from '../Button'
+import { AiNotice } from './AiNotice'
+
+interface ReadWithAiProps {
+  disabled?: boolean
+  read: (signal: AbortSignal) => Promise<unknown>
+}
+
+/** The button that has a text read by the person's AI; it ends with the dialog around it. */
+export function ReadWithAi({ disabled = false, read }: ReadWithAiProps) {
+  const { t } = useTranslation()
+  const { isOn, isLocked } = useAiIntegration()
+  const [isBusy, setIsBusy] = useState(false)
+  const stop = useRef<AbortController>(null)
+  useEffect(() => () => stop.current?.abort(), [])
+  if (!isOn) return null
+  const begin = async () => {
+    const running = new AbortController()
+    stop.current = running
+    setIsBusy(true)
+    await read(running.signal).finally(() => setIsBusy(false))
+  }
+  return (
+    <>
+      <AiNotice />
+      {!isLocked && (
+        <div className="line">
+          <Button icon={Sparkles} busy={isBusy} disabled={disabled} onClick={() => void begin()}>
+            {isBusy ? t('ai.reading', 'The AI is reading…') : t('ai.read', 'Read with AI')}
+          </Button>
+          {isBusy && (
+            <Button variant="quiet" onClick={() => stop.current?.abort()}>
+              {t('ui.cancel', 'Cancel')}
+            </Button>
+          )}
+        </div>
+      )}
+    </>
+  )
+}
