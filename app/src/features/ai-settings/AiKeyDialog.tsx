@@ -57,8 +57,8 @@ export function AiKeyDialog({ provider, onClose }: { provider: AiProviderId; onC
       onClose={onClose}
     >
       {fault && <Notice tone="error">{fault}</Notice>}
-      <p className="secondary">
-        <a href={keyPage} target="_blank" rel="noreferrer">
+      <p>
+        <a className="ui-button" href={keyPage} target="_blank" rel="noreferrer">
           {t('ai.settings.makeKey', 'Make a key there')}
         </a>
       </p>

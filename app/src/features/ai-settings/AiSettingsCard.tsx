@@ -35,16 +35,21 @@ export default function AiSettingsCard() {
     >
       {uid ? (
         <>
-          <SettingsRow
-            title={use}
-            description={t('ai.settings.off', 'While this is off, nothing is sent to any provider.')}
-          >
+          <div className="settings-row">
             <ToggleSwitch
               aria-label={use}
+              label={
+                <>
+                  {use}
+                  <small className="muted">
+                    {t('ai.settings.off', 'While this is off, nothing is sent to any provider.')}
+                  </small>
+                </>
+              }
               checked={ai.isEnabled}
               onChange={() => (ai.isEnabled ? change({ isEnabled: false }) : setIsAsking(true))}
             />
-          </SettingsRow>
+          </div>
           {ai.isEnabled && <Provider ai={ai} change={change} />}
         </>
       ) : (
@@ -133,19 +138,24 @@ function Provider({ ai, change }: ProviderProps) {
         </Button>
       </SettingsRow>
       {hasKey && isLocked && <AiNotice />}
-      <SettingsRow
-        title={reads}
-        description={t(
-          'ai.settings.receiptsText',
-          'Each new receipt is sent with its photo. Otherwise this device alone reads them.',
-        )}
-      >
+      <div className="settings-row">
         <ToggleSwitch
           aria-label={reads}
+          label={
+            <>
+              {reads}
+              <small className="muted">
+                {t(
+                  'ai.settings.receiptsText',
+                  'Each new receipt is sent with its photo. Otherwise this device alone reads them.',
+                )}
+              </small>
+            </>
+          }
           checked={readsReceipts}
           onChange={() => change({ readsReceipts: !readsReceipts })}
         />
-      </SettingsRow>
+      </div>
       {dialog === 'key' && <AiKeyDialog provider={provider} onClose={() => setDialog(null)} />}
       <ConfirmDialog
         isOpen={dialog === 'remove'}
