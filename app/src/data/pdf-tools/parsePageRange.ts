@@ -17,6 +17,12 @@ export function parsePageRange(text: string, pageCount: number): number[] {
   return [...pages].sort((a, b) => a - b)
 }
 
+/** All others. */
+export function pagesBeside(text: string, pageCount: number): number[] {
+  const named = new Set(parsePageRange(text, pageCount))
+  return Array.from({ length: pageCount }, (_, index) => index + 1).filter((page) => !named.has(page))
+}
+
 /** The pages that a range names and the document lacks, for telling so. */
 export function findMissingPages(text: string, pageCount: number): number[] {
   const named = (text.match(/\d+/g) ?? []).map(Number)

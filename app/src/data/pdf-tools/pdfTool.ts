@@ -32,6 +32,8 @@ export type ToolOption = OptionBase &
     | { kind: 'color'; value: string; palette: readonly string[] }
     /** A JPEG or PNG, whatever was chosen; the tool can't do without it. */
     | { kind: 'picture'; value: null }
+    /** Further files of any kind, beside the one that the tool works on. */
+    | { kind: 'files'; value: readonly File[] }
     | { kind: 'text'; value: string; isNeeded?: boolean }
     /** Never stored. `isNew`: chosen here, so that password managers offer one. */
     | { kind: 'password'; value: ''; isNeeded?: boolean; isNew?: boolean }
@@ -57,7 +59,9 @@ export type OptionValues<Options extends ToolOptions> = {
       ? number
       : Options[Id] extends { kind: 'picture' }
         ? File | null
-        : string
+        : Options[Id] extends { kind: 'files' }
+          ? readonly File[]
+          : string
 } & {
   /** Of the result, without its ending. */
   readonly name: string

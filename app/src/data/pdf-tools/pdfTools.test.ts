@@ -1,58 +1,20 @@
 import { fileURLToPath } from 'node:url'
-import { degrees, PDFDocument, PDFName, PDFString } from '@cantoo/pdf-lib'
+import { degrees, PDFDocument } from '@cantoo/pdf-lib'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, it, vi } from 'vitest'
-import { findPdfTool } from './catalogue'
 import { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
-import { settleOptions } from './pdfTool'
-import { openQpdf } from './qpdf/openQpdf'
-import { type OutlineEntry, openPdf, structureOf, writeOutline } from './qpdf/structure'
+import { type OutlineEntry, openPdf, structureOf } from './qpdf/structure'
+import { makePdf, runTool, unpack, utf16 } from './testing/testPdfs'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
 }))
-
-/** One page for each title, with a bookmark for it and, on the first page, a named link to it. */
-async function makePdf(name: string, titles: readonly string[], userPassword?: string): Promise<File> {
-  const document = await PDFDocument.create()
-  const { context, catalog } = document
-  for (const title of titles) document.addPage([300, 400]).drawText(title)
-  const refs = document.getPages().map(({ ref }) => ref)
-  const entries = titles.map((title, page) => ({ title, target: { page, view: ['Fit'] }, kids: [] }))
-  writeOutline(document, entries)
-  const names = titles.flatMap((title, index) => [PDFString.of(title), context.obj([refs[index], 'Fit'])])
-  catalog.set(PDFName.of('Names'), context.obj({ Dests: { Names: names } }))
-  const links = titles.map((title) =>
-    context.register(
-      context.obj({ Type: 'Annot', Subtype: 'Link', Rect: [0, 0, 9, 9], Dest: PDFString.of(title) }),
-    ),
-  )
-  document.getPage(0).node.set(PDFName.of('Annots'), context.obj(links))
-  if (userPassword) document.encrypt({ userPassword, ownerPassword: 'owner' })
-  return new File([(await document.save()) as Uint8Array<ArrayBuffer>], name)
-}
-
-async function runTool(slug: string, files: [File, ...File[]], options: Record<string, unknown>) {
-  const tool = findPdfTool(slug)
-  if (!tool) throw new Error(`No tool ${slug}`)
-  const output = await tool.run(files, settleOptions(tool, files, options), () => {})
-  if (!output.success) throw new Error(output.error.message)
-  return { ...output, bytes: new Uint8Array(await output.result.arrayBuffer()) }
-}
 
 const linesOf = (entries: readonly OutlineEntry[], depth = ''): string[] =>
   entries.flatMap(({ title, target, kids }) => [
     `${depth}${title} ${(target?.page ?? -1) + 1}`,
     ...linesOf(kids, `${depth}- `),
   ])
-
-/** All that the file holds, readable. */
-async function unpack(bytes: Uint8Array): Promise<string> {
-  const qpdf = await openQpdf([new File([bytes as Uint8Array<ArrayBuffer>], 'a.pdf')])
-  qpdf.run(['/1.pdf', '--qdf', '--object-streams=disable', '/plain.pdf'])
-  return new TextDecoder('latin1').decode(qpdf.take('/plain.pdf'))
-}
-const utf16 = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
 
 it('merges in order with bookmarks and links, and leaves nothing of the pages that were left out', async () => {
   const files: [File, File] = [

@@ -1,3 +1,4 @@
+import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 
 const suggestions = {
@@ -22,7 +23,7 @@ export interface PdfToolError {
   code: PdfToolErrorCode
   message: string
   /** The file that it is about. */
-  details?: { file?: string; isPasswordWrong?: boolean; signs?: string }
+  details?: { file?: string; isPasswordWrong?: boolean; isEndMissing?: boolean; signs?: string }
 }
 
 export const createPdfToolError = (
@@ -49,6 +50,10 @@ export interface ResultFacts {
   files?: number
   /** Whose bookmarks and named links could not be read, and so are missing. */
   withoutOutline?: readonly string[]
+  /** Files that could not be read, and so were left out. */
+  unread?: readonly string[]
+  /** What the tool found out, to be shown at once. Screens word those cells that `useTableWords` knows. */
+  table?: readonly (readonly string[])[]
 }
 
 export type ProcessorOutput =
@@ -61,6 +66,37 @@ export const pdfOutput = (bytes: Uint8Array, name: string, metadata?: ResultFact
   filename: toSafeFileName(`${name}.pdf`),
   metadata,
 })
+
+/** Lines and cells, as every spreadsheet reads them. */
+export const tableOutput = (table: readonly (readonly string[])[], name: string): ProcessorOutput => ({
+  success: true,
+  result: csvBlob(buildCsv(table[0] ?? [], table.slice(1))),
+  filename: toSafeFileName(`${name}.csv`),
+  metadata: { table },
+})
+
+/** Files of any kind by their names as one archive; a single one stays what it is. */
+export async function filesOutput(
+  files: ReadonlyMap<string, Uint8Array>,
+  name: string,
+  metadata?: ResultFacts,
+): Promise<ProcessorOutput> {
+  const [first] = files
+  if (first && files.size === 1) {
+    const [filename, bytes] = first
+    const result = new Blob([bytes as Uint8Array<ArrayBuffer>], { type: 'application/octet-stream' })
+    return { success: true, result, filename: toSafeFileName(filename), metadata }
+  }
+  const { createArchive } = await import('@/shared/utils/io/createArchive')
+  const archive = createArchive()
+  for (const [filename, bytes] of files) archive.add(toSafeFileName(filename), bytes)
+  return {
+    success: true,
+    result: archive.finish(),
+    filename: toSafeFileName(`${name}.zip`),
+    metadata: { ...metadata, files: files.size },
+  }
+}
 
 /** Several PDFs as one archive; a single one stays what it is. */
 export async function pdfsOutput(

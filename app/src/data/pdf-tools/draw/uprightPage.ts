@@ -5,24 +5,32 @@ import {
   pushGraphicsState,
 } from '@cantoo/pdf-lib'
 
-/**
- * Lets `draw` work on the page as people see it: upright, its visible part beginning at 0, 0 in the lower left. Pages
- * may be turned, and their visible part may begin anywhere.
- */
-export function drawUpright(page: PDFPage, draw: (width: number, height: number) => void): void {
+export type Matrix = readonly [number, number, number, number, number, number]
+
+/** How far people see a page turned, clockwise: 0, 90, 180 or 270. */
+export const turnOf = (page: PDFPage): number => ((page.getRotation().angle % 360) + 360) % 360
+
+/** From the page as people see it, upright and beginning at 0, 0 in the lower left, to where its content stands. */
+export function uprightMatrix(page: PDFPage): Matrix {
   const { x, y, width, height } = page.getCropBox()
-  const turn = ((page.getRotation().angle % 360) + 360) % 360
-  const matrix = {
-    0: [1, 0, 0, 1, x, y],
+  const matrices: Record<number, Matrix> = {
     90: [0, 1, -1, 0, x + width, y],
     180: [-1, 0, 0, -1, x + width, y + height],
     270: [0, -1, 1, 0, x, y + height],
-  }[turn] ?? [1, 0, 0, 1, x, y]
-  page.pushOperators(
-    pushGraphicsState(),
-    concatTransformationMatrix(...(matrix as [number, number, number, number, number, number])),
-  )
-  if (turn % 180 === 0) draw(width, height)
-  else draw(height, width)
+  }
+  return matrices[turnOf(page)] ?? [1, 0, 0, 1, x, y]
+}
+
+/** Of what people see. */
+export function uprightSize(page: PDFPage): { width: number; height: number } {
+  const { width, height } = page.getCropBox()
+  return turnOf(page) % 180 === 0 ? { width, height } : { width: height, height: width }
+}
+
+/** Lets `draw` work on the page as people see it. Pages may be turned, and their visible part may begin anywhere. */
+export function drawUpright(page: PDFPage, draw: (width: number, height: number) => void): void {
+  const { width, height } = uprightSize(page)
+  page.pushOperators(pushGraphicsState(), concatTransformationMatrix(...uprightMatrix(page)))
+  draw(width, height)
   page.pushOperators(popGraphicsState())
 }

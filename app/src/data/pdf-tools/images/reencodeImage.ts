@@ -55,13 +55,16 @@ export function classifyImageStream(context: PDFContext, { dict }: PDFRawStream)
   return filter === name('FlateDecode') && isPlain ? { ...facts, kind: 'flate' } : null
 }
 
-/** PDFs ignore how a camera was held, browsers don't: without that note both see the same. */
+/** What a camera or a program notes in its own words: how it was held, where, when, and of whom. */
+const notes = new Set([0xe1, 0xed, 0xfe])
+
+/** PDFs ignore how a camera was held, browsers don't: without its notes both see the same. */
 export function withoutExif(jpeg: Uint8Array): Uint8Array {
   const parts = [jpeg.subarray(0, 2)]
   let place = 2
   while (jpeg[place] === 0xff && jpeg[place + 1] !== 0xda && place + 4 < jpeg.length) {
     const end = place + 2 + (((jpeg[place + 2] ?? 0) << 8) | (jpeg[place + 3] ?? 0))
-    if (jpeg[place + 1] !== 0xe1) parts.push(jpeg.subarray(place, end))
+    if (!notes.has(jpeg[place + 1] ?? 0)) parts.push(jpeg.subarray(place, end))
     place = end
   }
   parts.push(jpeg.subarray(place))

@@ -54,7 +54,8 @@ const arrayOf = (context: PDFContext, object: PDFObject | undefined) => {
   return found instanceof PDFArray ? found : undefined
 }
 
-function collectNames(context: PDFContext, root: PDFDict | undefined): Map<string, PDFObject> {
+/** What a tree of names holds. */
+export function collectNames(context: PDFContext, root: PDFDict | undefined): Map<string, PDFObject> {
   const found = new Map<string, PDFObject>()
   const seen = new Set<PDFDict>()
   const visit = (node: PDFDict | undefined) => {

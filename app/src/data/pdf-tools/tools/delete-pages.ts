@@ -1,4 +1,4 @@
-import { parsePageRange } from '../parsePageRange'
+import { pagesBeside } from '../parsePageRange'
 import { pdfFiles, pdfTool } from '../pdfTool'
 
 export default pdfTool({
@@ -22,10 +22,6 @@ export default pdfTool({
   },
   async run([file], { name, range }, progress) {
     const { rearrangeFile } = await import('../qpdf/arrangePages')
-    const choose = (count: number) => {
-      const gone = new Set(parsePageRange(range, count))
-      return parsePageRange(`1-${count}`, count).filter((page) => !gone.has(page))
-    }
-    return rearrangeFile(file, choose, name, progress)
+    return rearrangeFile(file, (count) => pagesBeside(range, count), name, progress)
   },
 })

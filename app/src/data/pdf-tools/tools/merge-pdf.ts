@@ -1,6 +1,5 @@
-import { parsePageRange } from '../parsePageRange'
-import { pdfFiles, pdfTool, stemOf } from '../pdfTool'
-import { PdfToolFailure, pdfOutput } from '../toolOutput'
+import { pdfFiles, pdfTool } from '../pdfTool'
+import { pdfOutput } from '../toolOutput'
 
 export default pdfTool({
   slug: 'merge-pdf',
@@ -28,25 +27,12 @@ export default pdfTool({
     },
   },
   async run(files, { name, pages, bookmarks }, progress) {
-    const [{ openQpdf }, { arrangePages, readSource }] = await Promise.all([
-      import('../qpdf/openQpdf'),
-      import('../qpdf/arrangePages'),
-    ])
-    const qpdf = await openQpdf(files)
-    const sources = []
-    for (const [index, file] of files.entries()) {
-      const source = await readSource(qpdf, file, index)
-      const chosen = parsePageRange(pages[index] || `1-${source.pageCount}`, source.pageCount)
-      if (chosen.length)
-        sources.push({ ...source, pages: chosen, title: bookmarks ? stemOf(file.name) : undefined })
-      progress(((index + 1) / files.length) * 40)
-    }
-    if (!sources.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'None of the files has a page')
-    const bytes = await arrangePages(qpdf, sources, (percent) => progress(40 + percent * 0.6))
-    const unread = sources.flatMap(({ index, structure }) => (structure ? [] : (files[index]?.name ?? [])))
-    return pdfOutput(bytes, name, {
-      pages: sources.reduce((sum, source) => sum + source.pages.length, 0),
-      withoutOutline: unread,
-    })
+    const { joinFiles } = await import('../qpdf/joinFiles')
+    const { bytes, counts, withoutOutline } = await joinFiles(
+      files,
+      { pages, hasTitles: bookmarks },
+      progress,
+    )
+    return pdfOutput(bytes, name, { pages: counts.reduce((sum, count) => sum + count, 0), withoutOutline })
   },
 })

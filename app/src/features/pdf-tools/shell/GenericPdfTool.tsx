@@ -1,5 +1,5 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
-import { type ReactNode, useMemo, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import type { PdfToolProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileUploader } from '@/shared/components'
@@ -23,6 +23,8 @@ interface GenericPdfToolProps {
   createProcessor: () => PdfToolProcessor
   options: (file: File) => Readonly<Record<string, unknown>>
   onFileSelect?: (file: File) => void
+  /** Once the file can be read. */
+  onOpened?: (pdfDocument: PDFDocumentProxy) => void
   /** The tool's own veto. */
   isProcessDisabled?: (pageCount: number | undefined) => boolean
   successMessage?: string
@@ -43,6 +45,7 @@ export function GenericPdfTool({
   createProcessor,
   options,
   onFileSelect,
+  onOpened,
   isProcessDisabled,
   successMessage,
   pages,
@@ -59,6 +62,10 @@ export function GenericPdfTool({
     onFileSelect?.(next)
   }
   usePendingFile(slug, choose)
+  const tellOpened = useEffectEvent((opened: PDFDocumentProxy) => onOpened?.(opened))
+  useEffect(() => {
+    if (pdfDocument) tellOpened(pdfDocument)
+  }, [pdfDocument])
   const { run } = toolRun
   const files = useMemo(() => (file ? [file] : []), [file])
   const pageCount = pdfDocument?.numPages

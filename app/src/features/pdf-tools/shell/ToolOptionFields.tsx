@@ -4,6 +4,7 @@ import { Field, NumberInput, Segmented, Select, TextField, ToggleSwitch } from '
 import { PasswordField } from '@/shared/components/PasswordField'
 import { SizeSlider } from '@/shared/components/SizeSlider'
 import { ColorField } from './ColorField'
+import { FilesField } from './FilesField'
 import { PictureField } from './PictureField'
 
 interface OptionFieldProps {
@@ -30,6 +31,8 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
   if (option.kind === 'color') return <ColorField {...{ label, option, onChange }} value={String(value)} />
   if (option.kind === 'picture')
     return <PictureField label={label} picture={value as File | null} onChange={onChange} />
+  if (option.kind === 'files')
+    return <FilesField label={label} files={value as readonly File[]} onChange={onChange} />
   if (option.kind === 'number' && option.isScale)
     return (
       <SizeSlider
@@ -123,6 +126,7 @@ export const lacksOption = (
   Object.entries(tool.options).some(([id, option]) => {
     if (option.isShown && !option.isShown(values)) return false
     if (option.kind === 'picture') return !values[id]
+    if (option.kind === 'files') return !(values[id] as readonly File[]).length
     const value = String(values[id] ?? '')
     const text = option.kind === 'password' ? value : value.trim()
     if (option.kind === 'text' || option.kind === 'password') return option.isNeeded && !text

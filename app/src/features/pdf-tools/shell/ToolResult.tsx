@@ -5,6 +5,7 @@ import type { ProcessorOutput } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button, DownloadButton, PdfPage } from '@/shared/components'
 import { setPendingFile } from '@/shared/services/pendingFile'
+import { ResultTable } from './ResultTable'
 import { useOpenedPdf } from './useOpenedPdf'
 import { useResultText } from './useResultText'
 import './ToolResult.css'
@@ -22,22 +23,25 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
   const navigate = useNavigate()
   const resultText = useResultText()
   const heading = useRef<HTMLHeadingElement>(null)
-  const { result, filename } = output
+  const { result, filename, metadata } = output
   const isPdf = result.type === 'application/pdf'
   const { state, pdfDocument } = useOpenedPdf(isPdf ? result : null)
   useEffect(() => heading.current?.focus(), [])
   return (
     <section className="tool-result ui-card">
-      <div className="first-page">
-        {pdfDocument && <PdfPage pdfDocument={pdfDocument} number={1} />}
-        {state === 'locked' && <Lock />}
-        {!isPdf && <FileArchive />}
-      </div>
+      {!metadata?.table && (
+        <div className="first-page">
+          {pdfDocument && <PdfPage pdfDocument={pdfDocument} number={1} />}
+          {state === 'locked' && <Lock />}
+          {!isPdf && <FileArchive />}
+        </div>
+      )}
       <div className="words">
         <h2 ref={heading} tabIndex={-1}>
           {filename}
         </h2>
         <p role="status">{message ?? resultText(output)}</p>
+        {metadata?.table && <ResultTable rows={metadata.table} />}
         <div className="ways">
           <DownloadButton variant="primary" blob={result} fileName={filename} />
           {isPdf && (

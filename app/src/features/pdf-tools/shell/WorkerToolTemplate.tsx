@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from 'react'
+import type { PDFDocumentProxy } from 'pdfjs-dist'
+import { type ReactNode, useRef, useState } from 'react'
 import { type PdfTool, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
@@ -16,13 +17,22 @@ interface WorkerToolTemplateProps {
   tool: PdfTool
   /** What the options make of the first page, drawn over it. */
   renderPreview?: (values: Readonly<Record<string, unknown>>, shape: PageShape) => ReactNode
+  /** What the form begins with for this file. */
+  proposeValues?: (pdfDocument: PDFDocumentProxy) => Promise<Readonly<Record<string, unknown>>>
 }
 
-export function WorkerToolTemplate({ tool, renderPreview }: WorkerToolTemplateProps) {
+export function WorkerToolTemplate({ tool, renderPreview, proposeValues }: WorkerToolTemplateProps) {
   const { t } = useTranslation()
   const [values, setValues] = useState<Record<string, unknown>>(() => firstValues(tool))
   const [typedName, setTypedName] = useState<string | null>(null)
   const { slug, accept, maxFiles = 1 } = tool
+  const opened = useRef<PDFDocumentProxy>(null)
+  const propose = async (pdfDocument: PDFDocumentProxy) => {
+    opened.current = pdfDocument
+    // A file that was closed meanwhile has nothing to propose.
+    const proposed = await proposeValues?.(pdfDocument).catch(() => undefined)
+    if (opened.current === pdfDocument && proposed) setValues((before) => ({ ...before, ...proposed }))
+  }
   const nameFor = (source: string) => typedName?.trim() || `${stemOf(source)} ${tool.resultWord(t)}`
 
   const fields = (source: string, pageCount?: number) => (
@@ -56,6 +66,8 @@ export function WorkerToolTemplate({ tool, renderPreview }: WorkerToolTemplatePr
       accept={accept}
       processLabel={tool.action(t, 1)}
       options={(file) => ({ ...values, name: nameFor(file.name) })}
+      onFileSelect={() => proposeValues && setValues(firstValues(tool))}
+      onOpened={(pdfDocument) => void propose(pdfDocument)}
       isProcessDisabled={(pageCount) => lacksOption(tool, values, pageCount)}
       pages={pickPages(tool, values, setValues)}
       renderPages={

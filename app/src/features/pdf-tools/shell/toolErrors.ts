@@ -21,6 +21,8 @@ export function useToolErrorText(): (error: PdfToolError) => string {
       case 'PDF_MALFORMED':
         return t('pdfTools.errors.damaged', '{name} is damaged. Fetch it again where it came from.', { name })
       case 'FILE_CORRUPTED':
+        if (details?.isEndMissing)
+          return t('pdfTools.errors.endMissing', 'The end of this file is missing. Fetch it again.')
         return t('pdfTools.errors.unreadable', '{name} can’t be read any more. Choose it again.', { name })
       case 'FILE_TYPE_INVALID':
         if (details?.signs)

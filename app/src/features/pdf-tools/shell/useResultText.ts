@@ -6,7 +6,7 @@ import { formatFileSize } from '@/shared/utils/fileSize'
 export function useResultText(): (output: Extract<ProcessorOutput, { success: true }>) => string {
   const { t, tPlural, locale } = useTranslation()
   return ({ result, metadata = {} }) => {
-    const { pages, files, originalSize, withoutOutline = [] } = metadata
+    const { pages, files, originalSize, withoutOutline = [], unread = [] } = metadata
     const saved = originalSize && Math.floor((1 - result.size / originalSize) * 100)
     const facts = [
       pages && tPlural('pdfTools.pageCount', pages, { one: '{count} page', other: '{count} pages' }),
@@ -16,9 +16,13 @@ export function useResultText(): (output: Extract<ProcessorOutput, { success: tr
     ]
       .filter(Boolean)
       .join(', ')
-    if (!withoutOutline.length) return facts
-    return `${facts}. ${t('pdfTools.withoutOutline', 'The bookmarks of {names} could not be read.', {
-      names: withoutOutline.join(', '),
-    })}`
+    const lost = [
+      withoutOutline.length > 0 &&
+        t('pdfTools.withoutOutline', 'The bookmarks of {names} could not be read.', {
+          names: withoutOutline.join(', '),
+        }),
+      unread.length > 0 && t('pdfTools.unread', '{names} could not be read.', { names: unread.join(', ') }),
+    ].filter(Boolean)
+    return lost.length ? `${facts}. ${lost.join(' ')}` : facts
   }
 }

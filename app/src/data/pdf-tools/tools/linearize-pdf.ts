@@ -1,0 +1,23 @@
+import { pdfFiles, pdfTool } from '../pdfTool'
+import { pdfOutput } from '../toolOutput'
+
+export default pdfTool({
+  slug: 'linearize-pdf',
+  group: 'optimize',
+  order: 3,
+  name: (t) => t('pdfTools.linearize-pdf.name', 'Linearize PDF'),
+  summary: (t) =>
+    t('pdfTools.linearize-pdf.summary', 'Shows the first page on the web before all has loaded'),
+  action: (t) => t('pdfTools.linearize-pdf.action', 'Linearize file'),
+  resultWord: (t) => t('pdfTools.linearize-pdf.result', 'for the web'),
+  features: ['fast web view', 'online', 'website', 'schnelle Webanzeige', 'Internet', 'linearisieren'],
+  accept: pdfFiles,
+  options: {},
+  async run([file], { name }, progress) {
+    const { openQpdf } = await import('../qpdf/openQpdf')
+    const qpdf = await openQpdf([file])
+    qpdf.run(['/1.pdf', '--linearize', '/out.pdf'], progress)
+    const pages = Number(qpdf.run(['--show-npages', '/out.pdf']))
+    return pdfOutput(qpdf.take('/out.pdf'), name, { pages })
+  },
+})
