@@ -92,3 +92,34 @@ test('an AI reads receipts once its owner wants that, and its key reaches the pr
   expect(await readStorage(page)).not.toContain(key)
   expect(log.join()).not.toContain(key)
 })
+
+test('what an assistant has read becomes drafts once somebody has looked at it', async ({
+  browser,
+  baseURL,
+}) => {
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { device } = await account
+  const hand = async (vendor: string, amount: number) => {
+    const document = { kind: 'receipt', sourceName: `${vendor}.pdf`, payload: { fields: { vendor, amount } } }
+    expect((await device.rpc('import_document', { document })).error).toBeNull()
+  }
+  await hand('Taxi Holm', 18.5)
+  await hand('Hotel Wittsand', 119)
+  const { page } = await arrive(browser, baseURL, account)
+  await page.goto('/accounting/expenses')
+  await expect(page.getByText('Expenses: your assistant has read 2 documents')).toBeVisible()
+  await page.getByRole('button', { name: 'Review' }).click()
+  await page.getByRole('checkbox', { name: /Taxi Holm/ }).uncheck()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Make drafts' }).click()
+  await expect(page.getByLabel('Vendor')).toHaveValue('Hotel Wittsand')
+  await expect(page.getByLabel('Total with VAT')).toHaveValue('119.00')
+
+  await page.goto('/accounting/expenses')
+  await expect(page.getByText('Expenses: your assistant has read 1 document', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Discard all' }).click()
+  await page.getByRole('button', { name: 'Discard them?' }).click()
+  await expect(page.getByTestId('ai-import-banner')).toHaveCount(0)
+  await expect.poll(async () => (await device.from('ai_imports').select('id')).data).toEqual([])
+  await expect(page.getByText('Hotel Wittsand').first()).toBeVisible()
+})

@@ -27,7 +27,7 @@ export const importDocument: Tool = {
           fields: {
             type: 'object',
             description:
-              'Of a receipt: the ones below. Of an invoice: invoiceNumber, invoiceDate, dueDate, customerName, customerEmail, currency, total.',
+              'Of a receipt: the ones below. Of an invoice: invoiceNumber, invoiceDate, dueDate, customerName, customerEmail, currency, total, taxAmount.',
             properties: {
               vendor: text,
               amount,

@@ -14,6 +14,7 @@ export {
   payBill,
   withdrawPayment,
 } from './editExpenses'
+export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
 export { addToOwnedGear } from './ownedGear'
 export { isUnread, readExpense } from './readExpense'
 export {

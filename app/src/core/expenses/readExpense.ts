@@ -70,6 +70,12 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
   }
 }
 
+/** What an expense begins with that others have read. */
+export const fieldsOfReading = (found: ReceiptFieldExtraction): Partial<Expense> => ({
+  ...fieldsToFill({ id: '' }, found),
+  ocrExtractedFields: asRows(found),
+})
+
 const asRows = (found: ReceiptFieldExtraction): Expense['ocrExtractedFields'] =>
   Object.entries(found).map(([field, { value, confidence }]) => ({ field, value, confidence }))
 

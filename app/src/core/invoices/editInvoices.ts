@@ -44,9 +44,13 @@ export function deleteImported(id: string): void {
 }
 
 /** An invoice that was written elsewhere. Its PDF, where it came as one, is what people get ever after. */
-export async function addImported(invoice: Omit<Invoice, 'id'>, file: Blob): Promise<void> {
+export async function addImported(
+  invoice: Omit<Invoice, 'id'> & { id?: string },
+  file?: Blob,
+): Promise<void> {
+  if (invoice.id && getRecord(invoices, invoice.id)) return // Another device was faster.
   const { id } = addRecord(invoices, invoice)
-  if (file.type !== 'application/pdf') return
+  if (file?.type !== 'application/pdf') return
   const pdfFileId = await keepFirstPaper(id, file)
   updateRecord(invoices, id, { pdfFileId }, { isAutomatic: true })
 }

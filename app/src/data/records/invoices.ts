@@ -174,7 +174,7 @@ export interface Invoice {
   mahnungen?: Mahnung[]
   recurringScheduleId?: string
   recurringCycleDate?: string
-  importedFrom?: 'sevdesk' | 'einvoice'
+  importedFrom?: 'sevdesk' | 'einvoice' | 'ai'
   renderedTemplateId?: string | null
   verzugStartDate?: string | null
   verzugStartDateOverrideReason?: string | null

@@ -44,6 +44,7 @@ export default function CallSheetsTab({ projectId }: ProjectTabProps) {
           onOpen={setOpenId}
           onOpenBrief={setBriefId}
           onImport={briefDialog.add}
+          banner={briefDialog.banner}
         />
         {briefDialog.dialog}
       </>

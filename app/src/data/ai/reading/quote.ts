@@ -1,6 +1,7 @@
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import { type AiFailure, readJsonAnswer } from '../answers'
+import type { AiImportRow } from '../inbox/aiImportRow'
 import type { AskAi } from '../services/askAi'
 import { parseAiNumber, readAiDate, readCurrency, readShortText } from './values'
 
@@ -122,4 +123,19 @@ export async function parseRentalQuoteWithAi(
   return quote.items.length || quote.rentalHouse || quote.total !== null
     ? { ok: true, quote }
     : { ok: false, code: code ?? 'badResponse' }
+}
+
+/** What an assistant has read of a quote, and the lines of it for people to compare. */
+export function readImportedQuote({ payload }: Pick<AiImportRow, 'payload'>): {
+  text: string
+  quote: ParsedRentalQuote
+} {
+  const quote = mergeQuoteParse(payload, [payload])
+  const { rentalHouse, rentalStartDate: start, rentalEndDate: end, items, subtotal, total } = quote
+  const lines = items.map(({ quantity, name, dailyRate, lineTotal }) =>
+    [`${quantity}x`, name, dailyRate, lineTotal].filter((cell) => cell !== null).join('\t'),
+  )
+  const head = [rentalHouse, start && end && `${start} – ${end}`]
+  const sums = [subtotal !== null && `Subtotal\t${subtotal}`, total !== null && `Total\t${total}`]
+  return { quote, text: [...head, ...lines, ...sums].filter(Boolean).join('\n') }
 }

@@ -23,7 +23,7 @@ vendor (who was paid), amount (the total that was paid, tax included, without a 
 Where several tax rates are printed, also taxLines: [{"ratePercent", "netAmount", "taxAmount"}], one for each rate.`,
   lineItems: `List what was bought on this receipt: {"items": [{"name", "quantity", "unit", "unitPriceNet", "lineNet", "taxRatePercent"}]}. Subtotals, tax, totals, discounts and payments are no items. Unknown values are null.`,
   invoice: `Read the head of this invoice. Each key holds {"value": …, "confidence": 0 to 1}:
-invoiceNumber, invoiceDate, dueDate, customerName (who has to pay), customerEmail, currency (three letters), total (tax included).`,
+invoiceNumber, invoiceDate, dueDate, customerName (who has to pay), customerEmail, currency (three letters), total (tax included), taxAmount (how much of it is tax).`,
   brief: `Read this call sheet of a film shoot for one member of the crew. Keys:
 title (production and shooting day), date, crewCall ("HH:MM"), locations: [{"name", "address", "notes", "parking", "indoor"}], timeline: [{"time", "label", "locationName"}], hotels: [{"name", "address", "parking", "breakfastStart"}], contacts: [{"name", "role", "phone"}] with at most ten of production, assistant directors and camera, notes: [{"text", "important"}] with what is said about safety, weather and travel.`,
 }

@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import type { ReceiptFieldExtraction, TaxLine } from '@/data/scanner'
 import { fitTaxLines } from '@/data/scanner/receipt/extractTaxRate'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import type { AiImportRow } from '../inbox/aiImportRow'
 import { parseAiNumber, readAiDate, readCurrency, readPercent, readShortText, readSureFields } from './values'
 
 const readRate = readPercent(30)
@@ -76,4 +77,14 @@ export function normalizeAiLineItem(item: unknown): AiLineItem | null {
     lineNet: parseAiNumber(ownValue(item, 'lineNet')),
     taxRatePercent: readAnyRate(ownValue(item, 'taxRatePercent')),
   }
+}
+
+/** What an assistant says of a receipt: its fields, and what was bought in one line. */
+export function readImportedReceipt({ payload }: Pick<AiImportRow, 'payload'>) {
+  const items = Array.isArray(payload.lineItems) ? payload.lineItems : []
+  const names = items.flatMap((item) => {
+    const read = normalizeAiLineItem(item)
+    return read ? (read.quantity === 1 ? read.name : `${read.quantity}× ${read.name}`) : []
+  })
+  return { fields: normalizeReceiptAiFields(payload.fields), description: names.join(', ').slice(0, 500) }
 }

@@ -1,6 +1,9 @@
 import { useEffect, useState } from 'react'
+import { useAiImports } from '@/core/ai'
+import { normalizeBrief } from '@/data/ai'
 import { consumePendingBriefImport } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
+import { AiImportPendingBanner } from '@/shared/components/ai/AiImportPendingBanner'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -25,7 +28,13 @@ export function useBriefDialog(
   onSaved: (id: string) => void,
 ) {
   const { save, refusal } = useBriefs(projectId)
-  const [open, setOpen] = useState<{ brief: ShootDayBrief; isNew: boolean; file?: File } | null>(null)
+  const imports = useAiImports('callSheets', projectId)
+  const [open, setOpen] = useState<{
+    brief: ShootDayBrief
+    isNew: boolean
+    file?: File
+    importId?: string
+  } | null>(null)
   const briefs = project?.shootDayBriefs
 
   const hasRoom = () => {
@@ -35,6 +44,14 @@ export function useBriefDialog(
   }
   const add = (file?: File) => {
     if (hasRoom()) setOpen({ brief: emptyBrief(), isNew: true, ...(file && { file }) })
+  }
+  /** What an assistant has read is a brief once somebody saves it. */
+  const review = () => {
+    const [newest] = imports.rows
+    if (!newest || !hasRoom()) return
+    const { id: importId, payload, sourceName: name } = newest
+    const brief = { ...emptyBrief(), ...normalizeBrief(payload), source: { name } }
+    setOpen({ brief, isNew: true, importId })
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies(add): the file waits once
   useEffect(() => {
@@ -48,6 +65,7 @@ export function useBriefDialog(
 
   return {
     add: () => add(),
+    banner: <AiImportPendingBanner surface="callSheets" imports={imports} onReview={review} />,
     edit: (brief: ShootDayBrief) => setOpen({ brief, isNew: false }),
     dialog: open && (
       <BriefDialog
@@ -57,6 +75,7 @@ export function useBriefDialog(
         onSave={(brief) => {
           if (open.isNew && !hasRoom()) return false // Another device was faster.
           save(brief)
+          if (open.importId) void imports.end([open.importId])
           if (open.file) eventBus.publish('brief-import:saved', { file: open.file })
           setOpen(null)
           onSaved(brief.id)

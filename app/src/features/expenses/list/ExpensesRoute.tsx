@@ -12,6 +12,7 @@ import {
 import { useCallback, useMemo, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
+import { useAiImports } from '@/core/ai'
 import { useCompanyScope } from '@/core/companies'
 import { useExpenseCategories } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
@@ -44,6 +45,7 @@ import { useTakeReceipts } from '../capture/useTakeReceipts'
 import { BulkActions } from './BulkActions'
 import { ExpenseNames, expenseColumnsOf } from './columns'
 import { FilterDialog } from './FilterDialog'
+import { ImportedReceipts } from './ImportedReceipts'
 import { PayablesOverview } from './PayablesOverview'
 import { byMonth, countParts, newestFirst, type Part, partOf, parts, sumOf } from './parts'
 import { useDueExpenses } from './useDueExpenses'
@@ -72,6 +74,7 @@ export default function ExpensesRoute() {
   useDueExpenses()
   const { take } = useTakeReceipts()
   useReadingFiles()
+  const imports = useAiImports('expenses')
   const isRunning = useStore(receiptRun, ({ run }) => run !== null && run.total > 1)
   const picker = useRef<HTMLInputElement>(null)
   const isPhone = useMediaQuery('(pointer: coarse)')
@@ -154,6 +157,8 @@ export default function ExpensesRoute() {
         overview={
           isRunning ? (
             <RunningReceipts />
+          ) : imports.rows.length > 0 ? (
+            <ImportedReceipts imports={imports} />
           ) : (
             isBills && entries.length > 0 && <PayablesOverview bills={entries} />
           )

@@ -1,6 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import { FileCode, FileDown, HardDriveDownload, SlidersHorizontal } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
+import { useAiImports } from '@/core/ai'
 import { useCompanyScope } from '@/core/companies'
 import { useLoaded } from '@/core/records'
 import { invoiceText, openAmountsOf } from '@/data/invoices'
@@ -20,6 +21,7 @@ import { BulkActions } from '../bulk/BulkActions'
 import { CsvImportDialog } from '../files/CsvImportDialog'
 import { EInvoiceImportDialog } from '../files/EInvoiceImportDialog'
 import { ExportDialog } from '../files/ExportDialog'
+import { ImportedInvoices } from '../files/ImportedInvoices'
 import { FilterDialog } from './FilterDialog'
 import { groupByMonth, turnoverOf } from './groupByMonth'
 import { InvoiceDetail } from './InvoiceDetail'
@@ -58,6 +60,7 @@ export default function InvoicesRoute() {
   const [isCreating, setIsCreating] = useState(false)
   const [isFiltering, setIsFiltering] = useState(false)
   const [isImporting, setIsImporting] = useState(false)
+  const imports = useAiImports('invoices')
   const [isImportingEInvoices, setIsImportingEInvoices] = useState(false)
   const [exported, setExported] = useState<readonly Invoice[] | null>(null)
   const inPart = useMemo(() => partOf(own, part, money), [own, part, money])
@@ -128,6 +131,7 @@ export default function InvoicesRoute() {
             .filter(Boolean)
             .join(', ')
         }
+        overview={imports.rows.length > 0 && <ImportedInvoices imports={imports} />}
         columns={columns}
         sorting={{
           columnId: Object.keys(sortOf).find((id) => sortOf[id] === model.sort.column) ?? '',

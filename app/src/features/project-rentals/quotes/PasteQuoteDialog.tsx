@@ -1,6 +1,6 @@
 import { useDeferredValue, useMemo, useState } from 'react'
 import { aiIntegration } from '@/core/ai'
-import { quotePrompt, readQuoteJson } from '@/data/ai'
+import { type AiImportRow, quotePrompt, readImportedQuote, readQuoteJson } from '@/data/ai'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import { readQuoteText } from '@/data/rental-quotes'
 import { useTranslation } from '@/i18n'
@@ -10,6 +10,8 @@ import { formatSum } from '@/shared/utils/readAmount'
 import { Unread } from './Unread'
 
 interface PasteQuoteDialogProps {
+  /** What an assistant has read already. */
+  imported: AiImportRow | null
   onRead: (quote: ParsedRentalQuote) => void
   onClose: () => void
 }
@@ -18,11 +20,11 @@ interface PasteQuoteDialogProps {
 const readQuote = (text: string): ParsedRentalQuote => readQuoteJson(text) ?? readQuoteText(text)
 
 /** Takes a quote as it was copied out of a mail or a PDF, and shows at once what of it is understood. */
-export default function PasteQuoteDialog({ onRead, onClose }: PasteQuoteDialogProps) {
+export default function PasteQuoteDialog({ imported, onRead, onClose }: PasteQuoteDialogProps) {
   const { t, tPlural, locale } = useTranslation()
-  const [text, setText] = useState('')
+  const [read, setRead] = useState(() => imported && readImportedQuote(imported))
+  const [text, setText] = useState(read?.text ?? '')
   const latest = useDeferredValue(text)
-  const [read, setRead] = useState<{ text: string; quote: ParsedRentalQuote } | null>(null)
   const own = useMemo(() => readQuote(latest), [latest])
   const quote = read?.text === text ? read.quote : own
   const { items, unread, subtotal, total } = quote

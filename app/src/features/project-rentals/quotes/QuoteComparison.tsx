@@ -1,13 +1,16 @@
 import { ClipboardPaste, Trash2 } from 'lucide-react'
 import { Suspense, useState } from 'react'
+import { useAiImports } from '@/core/ai'
 import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
+import type { AiImportRow } from '@/data/ai'
 import { findOrCreateCategory, makeRow } from '@/data/projects'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
+import { AiImportPendingBanner } from '@/shared/components/ai/AiImportPendingBanner'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { showToast } from '@/shared/services/showToast'
@@ -36,6 +39,12 @@ export default function QuoteComparison({ projectId }: ProjectTabProps) {
 function Comparison({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
   const [isPasting, setIsPasting] = useState(false)
+  const imports = useAiImports('quotes', project.id)
+  const [imported, setImported] = useState<AiImportRow | null>(null)
+  const close = () => {
+    setIsPasting(false)
+    setImported(null)
+  }
   const comparison = useQuoteComparison(project)
   const { quote, report } = comparison
   const keep = (parsedRentalQuote: ParsedRentalQuote | undefined) =>
@@ -44,7 +53,8 @@ function Comparison({ project }: { project: Project }) {
     })
   const read = (next: ParsedRentalQuote) => {
     keep({ ...next, items: next.items.map((item) => ({ ...item, id: generateId() })) })
-    setIsPasting(false)
+    if (imported) void imports.end([imported.id])
+    close()
     void comparison.compare()
   }
   const add = (items: readonly QuoteItem[]) => {
@@ -101,6 +111,11 @@ function Comparison({ project }: { project: Project }) {
         ),
       })}
     >
+      <AiImportPendingBanner
+        surface="quotes"
+        imports={imports}
+        onReview={() => setImported(imports.rows[0] ?? null)}
+      />
       {quote ? (
         <QuoteComparisonPanel comparison={comparison} onAdd={add} />
       ) : (
@@ -114,9 +129,9 @@ function Comparison({ project }: { project: Project }) {
           action={{ label: paste, onClick: () => setIsPasting(true) }}
         />
       )}
-      {isPasting && (
+      {(isPasting || imported) && (
         <Suspense fallback={null}>
-          <PasteQuoteDialog onRead={read} onClose={() => setIsPasting(false)} />
+          <PasteQuoteDialog imported={imported} onRead={read} onClose={close} />
         </Suspense>
       )}
     </TabPage>

@@ -1,6 +1,9 @@
 import { KeyRound, RotateCw } from 'lucide-react'
 import { useState } from 'react'
-import { aiState, useAiIntegration } from '@/core/ai'
+import { Link } from 'react-router'
+import { aiState, useAiIntegration, useAiKeys } from '@/core/ai'
+import { useSingle } from '@/core/records'
+import { preferences } from '@/data/records/preferences'
 import { useTranslation } from '@/i18n'
 import { Button } from '../Button'
 import { Notice } from '../Notice'
@@ -16,8 +19,17 @@ interface AiNoticeProps {
 export function AiNotice({ onRetry }: AiNoticeProps) {
   const { t } = useTranslation()
   const { isOn, isLocked, failure } = useAiIntegration()
+  const keys = useAiKeys()
+  const { ai } = useSingle(preferences)
   const [isUnlocking, setIsUnlocking] = useState(false)
   if (!isOn) return null
+  if (isLocked && keys && !keys.some((provider) => provider === ai?.provider))
+    return (
+      <Notice>
+        {t('ai.unlock.keyMissing', 'Your AI has no key yet.')}{' '}
+        <Link to="/settings#ai">{t('billing.services.enter', 'Enter key')}</Link>
+      </Notice>
+    )
   if (isLocked)
     return (
       <>
