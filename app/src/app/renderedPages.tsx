@@ -1,6 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { Link, Route, Routes, StaticRouter } from 'react-router'
-import { type Locale, setLocale, useTranslation } from '@/i18n'
+import { pdfTools } from '@/data/pdf-tools'
+import { type Locale, setLocale, translate, useTranslation } from '@/i18n'
 import { LegalLinks } from '@/shared/components/LegalLinks'
 import { HeadContext, type SeoHeadProps } from '@/shared/components/SeoHead'
 import { type FeatureRoute, PagesContext, useHasPage } from '@/shared/contexts/registries'
@@ -75,4 +76,15 @@ for (const locale of ['en', 'de'] as const) {
     const route = featureRoutes.find(({ path }) => path === address.path)
     if (address.entryPage && route) renderedPages.push(await renderPage(address, route, locale))
   }
+  for (const { slug, name, summary } of pdfTools)
+    renderedPages.push({
+      path: `/pdf-tools/${slug}`,
+      locale,
+      name: 'PdfToolRoute',
+      head: {
+        title: `${name(translate)} — ${translate('pdfTools.free', 'Free Online')}`,
+        description: `${summary(translate)}. ${translate('pdfTools.private', 'Files stay on this device')}.`,
+      },
+      body: '',
+    })
 }

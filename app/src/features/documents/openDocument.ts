@@ -2,6 +2,7 @@ import { documentHref } from '@/data/documents'
 import { loadFromLocalStorage } from '@/data/documents/services/documentFiles'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { translate } from '@/i18n'
+import { setPendingFile } from '@/shared/services/pendingFile'
 import { showToast } from '@/shared/services/showToast'
 import { openFile } from '@/shared/utils/io/openFile'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -39,6 +40,15 @@ export function fileNameOf({
 export async function downloadDocument(projectId: string, document: Stored): Promise<void> {
   const file = await fileOf(projectId, document)
   if (file) await saveFile(file, fileNameOf(document))
+}
+
+/** Hands it to the tools; the person chooses one. Answers whether it is on this device. */
+export async function handToPdfTools(projectId: string, document: Stored): Promise<boolean> {
+  const file = await fileOf(projectId, document)
+  if (!file) return false
+  const name = fileNameOf(document)
+  setPendingFile(new File([file], name, { type: 'application/pdf' }), '', name)
+  return true
 }
 
 export async function openDocument(projectId: string, document: ProjectDocument): Promise<void> {

@@ -1,48 +1,19 @@
 import { useMemo, useState } from 'react'
+import { keepDocument } from '@/core/documents'
 import { findProject, updateProject, useProject } from '@/core/projects'
 import { whenSaved } from '@/core/state'
 import { deleteCloudCopies, queueCloudCopy } from '@/data/documents/services/cloudCopies'
 import { DocumentError, deleteFromLocalStorage } from '@/data/documents/services/documentFiles'
-import {
-  addDocument,
-  deleteDocument,
-  uploadNewVersion,
-} from '@/data/documents/services/projectDocumentService'
+import { deleteDocument, uploadNewVersion } from '@/data/documents/services/projectDocumentService'
 import type { DocumentFolder, ProjectDocument } from '@/data/records/project-sections/documents'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
+import { useDocumentFailure } from '@/shared/hooks/storage/useDocumentFailure'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 
 const noDocuments: readonly ProjectDocument[] = []
 const noFolders: readonly DocumentFolder[] = []
-
-function failureText(
-  t: Translate,
-  error: unknown,
-  name: string,
-  explain: (otherwise: string) => string,
-): string {
-  switch (error instanceof DocumentError ? error.reason : null) {
-    case 'size':
-      return t('documents.error.size', '{name} is too large. Files may have up to 10 MB.', { name })
-    case 'type':
-      return t(
-        'documents.error.type',
-        '{name} can’t be stored. Use a PDF, a picture, a Word file or a text.',
-        {
-          name,
-        },
-      )
-    case 'missing':
-      return t('documents.error.gone', 'Somebody has deleted this document meanwhile.')
-    default:
-      return explain(
-        t('documents.error.notStored', '{name} was not stored. Free some space and try again.', { name }),
-      )
-  }
-}
 
 interface Place {
   documentType: string
@@ -52,7 +23,7 @@ interface Place {
 /** The papers of a project. Their files can't come back with Undo, so no edit here is one of its steps. */
 export function useProjectDocuments(projectId: string) {
   const { t } = useTranslation()
-  const explain = useFileFailure()
+  const failureText = useDocumentFailure()
   const { user } = useAuthContext().auth
   const project = useProject(projectId)
   const [isBusy, setIsBusy] = useState(false)
@@ -71,16 +42,14 @@ export function useProjectDocuments(projectId: string) {
         { skipHistory: true },
       )
     const fail = (error: unknown, name: string) =>
-      showToast({ type: 'error', message: failureText(t, error, name, explain), duration: 8000 })
+      showToast({ type: 'error', message: failureText(error, name), duration: 8000 })
 
     return {
       async addFiles(files: readonly File[], { documentType, folderId }: Place) {
         setIsBusy(true)
         for (const file of files)
           try {
-            const added = await addDocument(file, projectId, documentType, { folderId, uploadedBy })
-            const copy = await queueCloudCopy(added, projectId)
-            change((documents) => [...documents, { ...added, ...copy }])
+            await keepDocument(projectId, file, { documentType, folderId, uploadedBy })
           } catch (error) {
             fail(error, file.name)
           }
@@ -158,7 +127,7 @@ export function useProjectDocuments(projectId: string) {
         changeFolders((folders) => folders.filter((folder) => folder.id !== id))
       },
     }
-  }, [projectId, t, user, explain])
+  }, [projectId, t, user, failureText])
 
   return {
     documents: project?.documents ?? noDocuments,

@@ -75,6 +75,7 @@ export default function SharedDocumentsRoute() {
               routing={routing}
               onChoose={sorting.choose}
               onRemove={(gone) => void sorting.remove(gone)}
+              onOpenTools={() => go('/pdf-tools')}
             />
           ))}
         </ul>

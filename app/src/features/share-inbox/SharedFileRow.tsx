@@ -1,6 +1,8 @@
+import { Wrench } from 'lucide-react'
 import { classifySharedFile, safeMimeType } from '@/data/share'
 import { type Translate, useTranslation } from '@/i18n'
-import { Combobox, DeleteButton } from '@/shared/components'
+import { Combobox, DeleteButton, IconButton } from '@/shared/components'
+import { setPendingFile } from '@/shared/services/pendingFile'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
@@ -35,22 +37,43 @@ interface SharedFileRowProps {
   showsDay?: boolean
   onChoose: (id: string, choice: Choice | undefined) => void
   onRemove: (file: WaitingFile) => void
+  /** In the inbox: once the tools have the file. */
+  onOpenTools?: () => void
 }
 
 /** One file, and what it is. */
-export function SharedFileRow({ file, choice, routing, showsDay, onChoose, onRemove }: SharedFileRowProps) {
+export function SharedFileRow({
+  file,
+  choice,
+  routing,
+  showsDay,
+  onChoose,
+  onRemove,
+  onOpenTools,
+}: SharedFileRowProps) {
   const { t, locale } = useTranslation()
   const { id, name, mimeType, size, receivedAt } = file
   const { projects, ownedGear, standing } = routing
-  const open = async () => {
+  const read = async () => {
     const blob = await file.read()
-    if (blob) return openFile(new Blob([blob], { type: safeMimeType(name, mimeType) }), name)
+    if (blob) return new File([blob], name, { type: safeMimeType(name, mimeType) })
     showToast({
       type: 'warning',
       message: t('shareInbox.notHere', '{file} can’t be fetched now. Try again once you are online.', {
         file: name,
       }),
     })
+    return null
+  }
+  const open = async () => {
+    const found = await read()
+    if (found) await openFile(found, name)
+  }
+  const openTools = async () => {
+    const found = await read()
+    if (!found) return
+    setPendingFile(found, '', name)
+    onOpenTools?.()
   }
   const target = choice?.target
   return (
@@ -70,6 +93,13 @@ export function SharedFileRow({ file, choice, routing, showsDay, onChoose, onRem
             .join(', ')}
         </small>
       </div>
+      {onOpenTools && classifySharedFile(name, mimeType) === 'pdf' && (
+        <IconButton
+          icon={Wrench}
+          label={t('pdfTools.openWith', 'Open with a PDF tool')}
+          onClick={() => void openTools()}
+        />
+      )}
       <DeleteButton
         label={t('shareInbox.delete', 'Delete {file}', { file: name })}
         onDelete={() => onRemove(file)}

@@ -18,9 +18,9 @@ export default pdfTool({
       value: 'full',
       label: (t) => t('pdfTools.change-permissions.print', 'Printing'),
       choices: [
-        { value: 'full', label: (t) => t('pdfTools.change-permissions.full', 'Allowed') },
-        { value: 'low', label: (t) => t('pdfTools.change-permissions.low', 'Coarse') },
-        { value: 'none', label: (t) => t('pdfTools.change-permissions.none', 'No') },
+        { value: 'full', label: (t) => t('pdfTools.change-permissions.full', 'Print') },
+        { value: 'low', label: (t) => t('pdfTools.change-permissions.low', 'Print coarsely') },
+        { value: 'none', label: (t) => t('pdfTools.change-permissions.none', 'No printing') },
       ],
     },
     copy: {

@@ -5,7 +5,9 @@ import type { ProcessorOutput } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button, DownloadButton, PdfPage } from '@/shared/components'
 import { setPendingFile } from '@/shared/services/pendingFile'
+import { classNames } from '@/shared/utils/classNames'
 import { ResultTable } from './ResultTable'
+import { SaveToProject } from './SaveToProject'
 import { useOpenedPdf } from './useOpenedPdf'
 import { useResultText } from './useResultText'
 import './ToolResult.css'
@@ -28,7 +30,7 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
   const { state, pdfDocument } = useOpenedPdf(isPdf ? result : null)
   useEffect(() => heading.current?.focus(), [])
   return (
-    <section className="tool-result ui-card">
+    <section className={classNames('tool-result ui-card', metadata?.table && 'is-table')}>
       {!metadata?.table && (
         <div className="first-page">
           {pdfDocument && <PdfPage pdfDocument={pdfDocument} number={1} />}
@@ -55,6 +57,7 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
               {t('pdfTools.useInAnother', 'Use in another tool')}
             </Button>
           )}
+          <SaveToProject blob={result} filename={filename} />
           <Button variant="quiet" onClick={onBack}>
             {t('pdfTools.changeAndRepeat', 'Change something')}
           </Button>

@@ -1,0 +1,1 @@
+export { keepDocument } from './keepDocument'
