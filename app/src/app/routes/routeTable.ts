@@ -69,6 +69,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/accounting/expenses/:id', 'expense', 'Expense'),
   page('/accounting/banking', 'banking', 'Banking'),
   page('/accounting/assets', 'assets', 'Fixed assets'),
+  page('/accounting/annual-statement', 'ledger', 'Annual Statement'),
   page('/accounting/layout', 'documentLayouts', 'Document Layouts'),
   page('/settings/accounting/:page?', 'accountingSettings', 'Accounting Settings'),
   page('/scan', 'scan', 'Scan'),

@@ -17,16 +17,6 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { useCompanyScope, useIssuer } from '../companies'
 import { useLoaded } from '../records'
 
-/** The long lists that pages about the books need. */
-export const bookLists = [
-  journalEntries,
-  invoices,
-  expenses,
-  bankTransactions,
-  bankTransactionLinks,
-  cashBookEntries,
-]
-
 function useOwn<T extends { id: string; companyId?: string | null }>(kind: RecordList<T>): readonly T[] {
   const { scope } = useCompanyScope()
   const all = useLoaded(kind)
@@ -57,13 +47,15 @@ export function useBookSources(): Sources {
   )
 }
 
-/** The books of the fiscal year in which a day lies. */
-export function useBooks(day: string): BilanzModel & { sources: Sources } {
+/** The books of the fiscal year in which a day lies; without one, of the first that waits for its lock. */
+export function useBooks(day: string, today: string): BilanzModel & { sources: Sources } {
   const sources = useBookSources()
   return useMemo(() => {
-    const fiscalYear = fiscalYearAt(day, sources.fiscalYears, sources.companyId)
+    const { fiscalYears: stored, companyId } = sources
+    const open = stored.filter(({ closedAt }) => !closedAt).map(({ start }) => start)
+    const fiscalYear = fiscalYearAt(day || (open.sort()[0] ?? today), stored, companyId)
     return { ...buildBilanzModel({ ...sources, fiscalYear }), sources }
-  }, [sources, day])
+  }, [sources, day, today])
 }
 
 /** The same company's money as it moved. */

@@ -1,4 +1,4 @@
-export { bookLists, useBooks, useMoneyBooks } from './books'
+export { useBooks, useMoneyBooks } from './books'
 export {
   deleteAccount,
   postEntry,
@@ -7,4 +7,5 @@ export {
   toggleAccount,
   YearLockedError,
 } from './editJournal'
+export { buildGobdArchive } from './gobdArchive'
 export { beginBooks, lockYear, waitForServer } from './lockYear'

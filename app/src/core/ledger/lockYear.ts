@@ -13,7 +13,7 @@ import { type JournalEntry, journalEntries } from '@/data/records/journalEntries
 import { syncEngine, syncEngineState } from '@/data/sync'
 import { nowIso } from '@/shared/utils/plain'
 import { patchProfile } from '../companies'
-import { getLoaded, getRecord, inOneStep, updateRecord, updateRecords } from '../records'
+import { getLoaded, getRecord, inOneStep, removeRecord, updateRecord, updateRecords } from '../records'
 import { asPosted, keepFiscalYear } from './editJournal'
 
 /** Nobody takes back a lock: what was wrong is reversed in the open year. */
@@ -54,15 +54,17 @@ export function lockYear(model: BilanzModel, stored: readonly FiscalYear[], comp
   }, forGood)
 }
 
-/** Double-entry books begin with what the company has and owes. Without anything, they begin empty. */
+/** Double-entry books begin with what the company has and owes. Said again, the later answer counts. */
 export function beginBooks(year: FiscalYear, inputs: OpeningInputs, companyId: string): Changes {
   const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: year })
-  const known = getLoaded(journalEntries).filter(
-    ({ fiscalYearId, source }) => fiscalYearId === year.id && source.type === 'opening',
+  const ids = new Set(entries.map(({ id }) => id))
+  const outdated = getLoaded(journalEntries).filter(
+    ({ id, fiscalYearId, source }) => fiscalYearId === year.id && source.type === 'opening' && !ids.has(id),
   )
   return inOneStep(() => {
     keepFiscalYear(year)
-    if (!known.length) keepEntries(entries)
+    for (const { id } of outdated) removeRecord(journalEntries, id)
+    keepEntries(entries)
     patchProfile({ gewinnermittlungsart: 'bilanz' }, companyId)
   })
 }

@@ -15,15 +15,17 @@ export {
 export { type AccountBalance, computeAccountBalances } from './statements/balances'
 export {
   type Bilanz,
+  type BilanzGroup,
   buildBilanz,
   buildGuV,
   buildSuSa,
   type GuV,
   glConsistency,
   type SuSa,
+  statementPositions,
 } from './statements/statements'
 export { unbookedPayments } from './unbookedPayments'
-export { fiscalYearAt, fiscalYearName, yearAfter, yearBefore } from './years/fiscalYears'
+export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
 export {
   deriveEroeffnungsbilanz,

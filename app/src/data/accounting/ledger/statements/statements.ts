@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import type { JournalEntry } from '@/data/records/journalEntries'
+import type { StatementPosition } from '../../chart/positions'
 import { type AccountBalance, type ChartEntry, computeAccountBalances } from './balances'
 
 export interface StatementRow {
@@ -100,6 +101,18 @@ const lines: readonly [key: string, label: string, kind: GuVLine['kind']][] = [
   ['guv.zinsaufwendungen', 'Zinsen und ähnliche Aufwendungen', 'aufwand'],
   ['guv.steuern', 'Steuern', 'aufwand'],
 ]
+
+/** Where an account can stand, as the statements call it. */
+export const statementPositions: Readonly<Record<StatementPosition, string>> = {
+  ...(Object.fromEntries([
+    ...Object.entries(groups).map(([key, { letter, label, side }]) => [
+      key,
+      `${side === 'aktiv' ? 'Aktiva' : 'Passiva'} ${letter}. ${label}`,
+    ]),
+    ...lines.map(([key, label]) => [key, label]),
+  ]) as Record<StatementPosition, string>),
+  eb: 'Eröffnungsbilanz',
+}
 
 export interface GuV {
   /** Accounts of a line stand in `rows`, with the sign of the line. */

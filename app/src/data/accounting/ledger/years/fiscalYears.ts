@@ -7,11 +7,11 @@ const addDays = (day: string, days: number): string => toDay(dayNumber(day) + da
 const yearLater = (day: string, years = 1) =>
   `${String(Number(day.slice(0, 4)) + years).padStart(4, '0')}${day.slice(4)}`
 
-const yearFrom = (companyId: string, start: string): FiscalYear => ({
-  // Two devices that open the same year have the same one.
-  id: stableId(`fiscal year ${companyId} ${start}`),
-  ...{ companyId, start, end: addDays(yearLater(start), -1) },
-})
+/** Two devices that open the same year have the same one. */
+export const fiscalYearOf = (
+  companyId: string,
+  { start, end }: Pick<FiscalYear, 'start' | 'end'>,
+): FiscalYear => ({ id: stableId(`fiscal year ${companyId} ${start}`), companyId, start, end })
 
 /** The fiscal year in which a day lies. Where none is stored, it begins as the others do: else in January. */
 export function fiscalYearAt(day: string, stored: readonly FiscalYear[], companyId: string): FiscalYear {
@@ -23,7 +23,7 @@ export function fiscalYearAt(day: string, stored: readonly FiscalYear[], company
   const begin = before ? addDays(before.end, 1).slice(4) : (after?.start.slice(4) ?? '-01-01')
   const thisYear = `${day.slice(0, 4)}${begin}`
   const start = thisYear > day ? yearLater(thisYear, -1) : thisYear
-  const year = yearFrom(companyId, start)
+  const year = fiscalYearOf(companyId, { start, end: addDays(yearLater(start), -1) })
   // A first, short year takes nothing from the one after it.
   return after && year.end >= after.start ? { ...year, end: addDays(after.start, -1) } : year
 }

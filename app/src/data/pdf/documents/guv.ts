@@ -1,0 +1,42 @@
+import type { GuV } from '@/data/accounting/ledger'
+import { paperTable } from '../paper'
+import type { Paper, PdfDocument } from '../pdfDocument'
+import { amountIn, currencyOf, type StatementFacts, statementPaper } from '../statements/statementPaper'
+
+export interface GuVData extends StatementFacts {
+  statement: GuV
+}
+
+declare module '../pdfDocument' {
+  interface PdfDocuments {
+    guv: GuVData
+  }
+}
+
+/** What a year has brought and cost. */
+export const buildGuvPdfDefinition = ({ statement, ...facts }: GuVData, paper: Paper) => {
+  const { t } = paper
+  const money = amountIn(paper)
+  return statementPaper(paper, t('accounting.guv.title', 'Gewinn- und Verlustrechnung'), facts, [
+    paperTable(
+      paper,
+      [
+        { title: t('accounting.guv.position', 'Position') },
+        { title: currencyOf(facts), width: 90, align: 'right' },
+      ],
+      statement.lines.map(({ label, kind, amount }) => [
+        label,
+        money(kind === 'aufwand' ? 0 - amount : amount),
+      ]),
+      [
+        [
+          t('accounting.guv.jahresueberschuss', 'Jahresüberschuss/-fehlbetrag'),
+          money(statement.jahresueberschuss),
+        ],
+      ],
+    ),
+  ])
+}
+
+const guv: PdfDocument<GuVData> = { build: buildGuvPdfDefinition }
+export default guv

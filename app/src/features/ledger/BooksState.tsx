@@ -1,0 +1,96 @@
+import { TriangleAlert } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { Button, Notice, Popover, Status } from '@/shared/components'
+import { formatSum } from '@/shared/utils/readAmount'
+import type { Ledger } from './useLedger'
+
+interface BooksStateProps {
+  ledger: Ledger
+  onBegin: () => void
+}
+
+const mostNamed = 5
+
+/** Whether the books are right, and what is not in them. */
+export function BooksState({ ledger, onBegin }: BooksStateProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const { model, unbooked, isBegun } = ledger
+  const { failed, consistency } = model
+  return (
+    <>
+      <div className="ledger-state">
+        {consistency.isConsistent ? (
+          <Status level="full" compact={false}>
+            {t('ledger.isConsistent', 'Bücher stimmen')}
+          </Status>
+        ) : (
+          <Status level="triangle" compact={false}>
+            {t(
+              'ledger.isInconsistent',
+              'Aktiva and Passiva differ by {amount} €. Check the opening balance.',
+              {
+                amount: formatSum(consistency.difference, locale),
+              },
+            )}
+          </Status>
+        )}
+        {unbooked.count > 0 && (
+          <Popover
+            label={t('ledger.notBooked', 'Not booked')}
+            trigger={
+              <button type="button" className="unbooked">
+                <TriangleAlert />
+                {tPlural(
+                  'ledger.unbooked',
+                  unbooked.count,
+                  {
+                    one: '{count} payment, {sum} €, is not booked',
+                    other: '{count} payments, {sum} €, are not booked',
+                  },
+                  { sum: formatSum(unbooked.sum, locale) },
+                )}
+              </button>
+            }
+          >
+            <p className="ledger-hint">
+              {t(
+                'ledger.unbookedText',
+                'Payments and own cash entries are not booked by themselves. Your tax adviser books them from the bank statements, or you write them into the journal.',
+              )}
+            </p>
+          </Popover>
+        )}
+      </div>
+      {!isBegun && (
+        <Notice
+          tone="warning"
+          title={t('ledger.notBegun', 'What did the company have at the beginning?')}
+          actions={
+            <Button size="sm" onClick={onBegin}>
+              {t('ledger.opening.action', 'Begin the books')}
+            </Button>
+          }
+        >
+          {t(
+            'ledger.notBegunText',
+            'Until you say so, bank, assets and debts of earlier years are missing here.',
+          )}
+        </Notice>
+      )}
+      {failed.length > 0 && (
+        <Notice
+          tone="warning"
+          title={tPlural('ledger.failed', failed.length, {
+            one: '{count} record could not be booked',
+            other: '{count} records could not be booked',
+          })}
+        >
+          {failed
+            .slice(0, mostNamed)
+            .map(({ name, reason }) => `${name}: ${reason}`)
+            .join(' · ')}
+        </Notice>
+      )}
+    </>
+  )
+}

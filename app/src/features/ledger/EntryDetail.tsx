@@ -1,0 +1,84 @@
+import { ReceiptEuro, Undo2 } from 'lucide-react'
+import { reverseEntry } from '@/core/ledger'
+import { offerUndo } from '@/core/records'
+import { whyNotReversible } from '@/data/accounting/ledger'
+import type { JournalEntry } from '@/data/records/journalEntries'
+import { useTranslation } from '@/i18n'
+import { Button, ButtonLink } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
+import { formatSum } from '@/shared/utils/readAmount'
+import { amountOfEntry } from './entries'
+import type { Ledger } from './useLedger'
+import { useSourceLink } from './useSourceLink'
+import './ledger.css'
+
+/** What an entry has done to which accounts, with the way to its receipt. */
+export function EntryDetail({ entry, ledger }: { entry: JournalEntry; ledger: Ledger }) {
+  const { t, locale } = useTranslation()
+  const { model, companyId, today } = ledger
+  const source = useSourceLink(entry)
+  const names = new Map(model.chart.map(({ number, name }) => [number, name]))
+  const money = (amount: number) => formatSum(amount, locale)
+  const reason = whyNotReversible(model.journal, entry)
+  const reverse = () =>
+    offerUndo(
+      t('ledger.entry.reversed', '{text} reversed', { text: entry.description }),
+      reverseEntry(entry, model, companyId, today),
+    )
+  const facts = [
+    formatDate(entry.date),
+    entry.journalNo !== null && t('ledger.entry.number', 'No. {number}', { number: entry.journalNo }),
+    entry.belegfeld1,
+    entry.festgeschrieben && t('ledger.entry.locked', 'locked'),
+  ]
+  return (
+    <div className="ledger-entry">
+      <header>
+        <p className="muted">{entry.description || t('ledger.entry.nameless', 'Entry')}</p>
+        <p className="huge">
+          {money(amountOfEntry(entry))} <small>€</small>
+        </p>
+        <p className="muted">{facts.filter(Boolean).join(' · ')}</p>
+      </header>
+      <table>
+        <thead>
+          <tr>
+            <th>Konto</th>
+            <th>Soll</th>
+            <th>Haben</th>
+          </tr>
+        </thead>
+        <tbody>
+          {entry.legs.map(({ accountNumber, side, amount }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: an entry never changes
+            <tr key={index}>
+              <td>
+                <i>{accountNumber}</i> {names.get(accountNumber)}
+              </td>
+              <td>{side === 'soll' && money(amount)}</td>
+              <td>{side === 'haben' && money(amount)}</td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+      <footer>
+        {source && (
+          <ButtonLink icon={ReceiptEuro} to={source.to} className="grow">
+            {source.label}
+          </ButtonLink>
+        )}
+        {reason ? (
+          <p className="muted">
+            {reason === 'storno'
+              ? t('ledger.entry.isStorno', 'Takes another entry back.')
+              : t('ledger.entry.wasReversed', 'Was taken back.')}
+          </p>
+        ) : (
+          <Button icon={Undo2} onClick={reverse}>
+            Storno
+          </Button>
+        )}
+      </footer>
+    </div>
+  )
+}

@@ -1,0 +1,37 @@
+import { Ellipsis, FileDown } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Menu } from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import type { StatementFile } from './useStatementExport'
+
+/** All that the tax adviser may want of a year. */
+export function ExportMenu({ onExport }: { onExport: (file: StatementFile) => unknown }) {
+  const { t } = useTranslation()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const label = t('ledger.export.title', 'Export')
+  const names: Record<StatementFile, string> = {
+    bilanz: t('ledger.export.bilanz', 'Bilanz (PDF)'),
+    guv: t('ledger.export.guv', 'Gewinn- und Verlustrechnung (PDF)'),
+    susa: t('ledger.export.susa', 'Summen- und Saldenliste (PDF)'),
+    journalCsv: t('ledger.export.journalCsv', 'Journal (CSV)'),
+    susaCsv: t('ledger.export.susaCsv', 'Summen- und Saldenliste (CSV)'),
+    eBilanz: t('ledger.export.eBilanz', 'Data for the E-Bilanz'),
+  }
+  const menu = (
+    <Menu
+      trigger={
+        isWide ? (
+          <Button icon={FileDown}>{label}</Button>
+        ) : (
+          <IconButton icon={Ellipsis} variant="quiet" label={label} />
+        )
+      }
+      items={Object.entries(names).map(([file, name]) => ({
+        label: name,
+        onSelect: () => void onExport(file as StatementFile),
+      }))}
+    />
+  )
+  return isWide ? menu : <TopLineActions>{menu}</TopLineActions>
+}

@@ -1,0 +1,120 @@
+import { ChevronLeft, ChevronRight, Lock } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { EmptyState, IconButton, PageHeader, Segmented, SeoHead } from '@/shared/components'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
+import { AccountsView } from './accounts/AccountsView'
+import { BooksState } from './BooksState'
+import { ExportMenu } from './ExportMenu'
+import { JournalView } from './journal/JournalView'
+import { LockDialog } from './LockDialog'
+import type { LedgerViewProps } from './ledgerView'
+import { OpeningDialog } from './OpeningDialog'
+import { StatementView } from './statement/StatementView'
+import { useLedger } from './useLedger'
+import { useStatementExport } from './useStatementExport'
+import './ledger.css'
+
+const views = ['reports', 'journal', 'accounts'] as const
+type View = (typeof views)[number]
+
+/** The double-entry books of a year: statements, journal and accounts. */
+export default function LedgerRoute() {
+  const { t } = useTranslation()
+  const ledger = useLedger()
+  const [named, setView] = useSearchParamsState('view')
+  const view: View = views.find((one) => one === named) ?? 'reports'
+  const tabs = (
+    <div className="ledger-tools">
+      <Segmented
+        label={t('ledger.views', 'Part of the books')}
+        value={view}
+        onChange={setView}
+        segments={[
+          { value: 'reports', label: t('ledger.statement', 'Statement') },
+          { value: 'journal', label: t('ledger.journal', 'Journal') },
+          { value: 'accounts', label: t('ledger.accounts', 'Accounts') },
+        ]}
+      />
+      <div className="ledger-year">
+        <IconButton
+          icon={ChevronLeft}
+          variant="quiet"
+          label={t('ledger.yearBefore', 'Year before')}
+          disabled={!ledger.goBack}
+          onClick={ledger.goBack}
+        />
+        <b>{ledger.yearName}</b>
+        <IconButton
+          icon={ChevronRight}
+          variant="quiet"
+          label={t('ledger.yearAfter', 'Next year')}
+          disabled={!ledger.goOn}
+          onClick={ledger.goOn}
+        />
+      </div>
+    </div>
+  )
+  const title = t('navigation.pages.ledger', 'Annual Statement')
+  return (
+    <>
+      <SeoHead title={title} />
+      {view === 'journal' ? (
+        <JournalView {...{ ledger, tabs, title }} />
+      ) : view === 'accounts' ? (
+        <AccountsView {...{ ledger, tabs, title }} />
+      ) : (
+        <Statement {...{ ledger, tabs, title }} />
+      )}
+    </>
+  )
+}
+
+function Statement({ ledger, tabs, title }: LedgerViewProps) {
+  const { t } = useTranslation()
+  const [asked, setAsked] = useState<'lock' | 'opening' | null>(null)
+  const { model, yearName, isBegun } = ledger
+  const save = useStatementExport(ledger)
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  // On phones an open account is a page of its own.
+  const isStep = !!useSearchParamsState('account')[0]
+  const isLocked = !!model.fiscalYear.closedAt
+  usePageExport({
+    paper: {
+      label: t('ledger.export.bilanz', 'Bilanz (PDF)'),
+      make: (exportPdf) => save('bilanz', exportPdf),
+    },
+    next: isBegun
+      ? isLocked
+        ? null
+        : {
+            label: t('ledger.lock.action', 'Lock {year}', { year: yearName }),
+            icon: Lock,
+            run: () => setAsked('lock'),
+          }
+      : { label: t('ledger.opening.action', 'Begin the books'), run: () => setAsked('opening') },
+  })
+  return (
+    <div className="ui-list-page ledger-page">
+      <PageHeader title={title} subtitle={tabs} actions={<ExportMenu onExport={save} />} />
+      {!isWide && !isStep && tabs}
+      {(isWide || !isStep) && <BooksState ledger={ledger} onBegin={() => setAsked('opening')} />}
+      {model.journal.length > 0 ? (
+        <StatementView ledger={ledger} />
+      ) : (
+        <EmptyState
+          illustration="list"
+          title={t('ledger.empty', 'Nothing was booked in {year}', { year: yearName })}
+          description={t(
+            'ledger.emptyText',
+            'Invoices, expenses and assets of the year stand here by themselves.',
+          )}
+        />
+      )}
+      {asked === 'lock' && <LockDialog ledger={ledger} onClose={() => setAsked(null)} />}
+      {asked === 'opening' && <OpeningDialog ledger={ledger} onClose={() => setAsked(null)} />}
+    </div>
+  )
+}

@@ -1,0 +1,90 @@
+import { useState } from 'react'
+import { lockYear, waitForServer } from '@/core/ledger'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
+import { formatSum } from '@/shared/utils/readAmount'
+import type { Ledger } from './useLedger'
+
+/** All that is missing before a year can be closed for good, and what then happens. */
+export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () => void }) {
+  const { t, tPlural, locale } = useTranslation()
+  const [isBusy, setIsBusy] = useState(false)
+  const [isOffline, setIsOffline] = useState(false)
+  const { model, fiscalYears, companyId, yearName, lockProblem, unbooked } = ledger
+  const problems = {
+    locked: t('ledger.lock.locked', '{year} is locked already.', { year: yearName }),
+    running: t('ledger.lock.running', '{year} is not over yet.', { year: yearName }),
+    earlierOpen: t('ledger.lock.earlierOpen', 'Lock the years before it first.'),
+    failed: t('ledger.lock.failed', 'Some records could not be booked. The page names them.'),
+    unbalanced: t('ledger.lock.unbalanced', 'Aktiva and Passiva differ. Check the opening balance.'),
+  }
+  const lock = async () => {
+    setIsBusy(true)
+    const isReady = await waitForServer()
+    setIsBusy(false)
+    setIsOffline(!isReady)
+    if (!isReady) return
+    ledger.stay()
+    lockYear(model, fiscalYears, companyId)
+    onClose()
+    showToast({ type: 'success', message: t('ledger.lock.done', '{year} is locked', { year: yearName }) })
+  }
+  return (
+    <Dialog
+      isOpen
+      title={t('ledger.lock.title', 'Lock {year}?', { year: yearName })}
+      description={t(
+        'ledger.lock.text',
+        'Its entries get their numbers and never change again. The next year begins with its balances. What changes later in an invoice or a receipt is corrected there.',
+      )}
+      onClose={() => !isBusy && onClose()}
+      actions={
+        <>
+          <Button onClick={onClose} disabled={isBusy}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
+          <Button
+            variant="primary"
+            busy={isBusy}
+            disabledReason={lockProblem ? problems[lockProblem] : undefined}
+            onClick={() => void lock()}
+          >
+            {t('ledger.lock.action', 'Lock {year}', { year: yearName })}
+          </Button>
+        </>
+      }
+    >
+      <ul className="ledger-checks">
+        {lockProblem && <li className="warn">{problems[lockProblem]}</li>}
+        {isOffline && (
+          <li className="warn">
+            {t(
+              'ledger.lock.offline',
+              'This needs a connection: another device may have receipts that are not here yet. Try again once all is saved.',
+            )}
+          </li>
+        )}
+        <li>
+          {tPlural('ledger.lock.entries', model.journal.length, {
+            one: '{count} entry gets its number.',
+            other: '{count} entries get their numbers.',
+          })}
+        </li>
+        {unbooked.count > 0 && (
+          <li>
+            {tPlural(
+              'ledger.lock.unbooked',
+              unbooked.count,
+              {
+                one: '{count} payment, {sum} €, stays out of the books.',
+                other: '{count} payments, {sum} €, stay out of the books.',
+              },
+              { sum: formatSum(unbooked.sum, locale) },
+            )}
+          </li>
+        )}
+      </ul>
+    </Dialog>
+  )
+}

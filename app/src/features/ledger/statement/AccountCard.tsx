@@ -1,0 +1,70 @@
+import type { AccountBalance } from '@/data/accounting/ledger'
+import type { JournalEntry } from '@/data/records/journalEntries'
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+import { formatSum } from '@/shared/utils/readAmount'
+import { shareOf } from '../entries'
+
+interface AccountCardProps {
+  account: AccountBalance
+  /** Those of this account, the newest first. */
+  entries: readonly JournalEntry[]
+  openId: string | undefined
+  onOpen: (id: string) => void
+}
+
+// More would only make the page slow: the journal finds the others.
+const mostShown = 200
+
+/** Of what the balance of an account is made. */
+export function AccountCard({ account, entries, openId, onOpen }: AccountCardProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const { number, name, saldo, normalBalance } = account
+  return (
+    <section className="ui-card ledger-account" aria-label={`${number} ${name}`}>
+      <header>
+        <p className="muted">
+          {number} {name}
+        </p>
+        <p className="huge">
+          {formatSum(saldo, locale)} <small>€</small>
+        </p>
+      </header>
+      <ul>
+        {entries.slice(0, mostShown).map((entry) => (
+          <li key={entry.id}>
+            <button
+              type="button"
+              className={classNames('entry', entry.id === openId && 'is-open')}
+              aria-current={entry.id === openId || undefined}
+              onClick={() => onOpen(entry.id)}
+            >
+              <span className="day">
+                {Number(entry.date.slice(8, 10))}.{Number(entry.date.slice(5, 7))}.
+              </span>
+              <span className="grow">
+                <b className="clip">{entry.description}</b>
+                {entry.belegfeld1 && <small>{entry.belegfeld1}</small>}
+              </span>
+              <span>{formatSum(shareOf(entry, number, normalBalance), locale)}</span>
+            </button>
+          </li>
+        ))}
+      </ul>
+      {entries.length > mostShown && (
+        <p className="muted more">
+          {t('ledger.account.more', 'The latest {count}. The journal has all.', { count: mostShown })}
+        </p>
+      )}
+      <p className="sum">
+        <span className="grow">
+          {tPlural('ledger.account.entries', entries.length, {
+            one: '{count} entry',
+            other: '{count} entries',
+          })}
+        </span>
+        <b>{formatSum(saldo, locale)}</b>
+      </p>
+    </section>
+  )
+}

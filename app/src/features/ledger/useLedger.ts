@@ -1,0 +1,64 @@
+import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { useBooks, useMoneyBooks } from '@/core/ledger'
+import {
+  computeAccountBalances,
+  fiscalYearName,
+  unbookedPayments,
+  whyNotLockable,
+  yearAfter,
+  yearBefore,
+} from '@/data/accounting/ledger'
+import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
+import { useToday } from '@/shared/hooks/ui/useToday'
+
+/** The books of the year that the address names, with the ways to its neighbours. */
+export function useLedger() {
+  const today = useToday()
+  const [day, setDay] = useSearchParamsState('year')
+  const { sources, ...model } = useBooks(day, today)
+  const { fiscalYear } = model
+  const { companyId, fiscalYears, journalEntries } = sources
+  const navigate = useNavigate()
+  const money = useMoneyBooks(sources)
+  const { start, end } = fiscalYear
+  const unbooked = useMemo(() => unbookedPayments(money, { start, end }), [money, start, end])
+  const isFirst = fiscalYears.length > 0 && !fiscalYears.some((year) => year.start < start)
+  const next = yearAfter(fiscalYear, fiscalYears, companyId)
+  const { journal } = model
+  const usedAccounts = useMemo(
+    () =>
+      new Set(
+        [...journalEntries, ...journal].flatMap(({ legs }) => legs.map(({ accountNumber }) => accountNumber)),
+      ),
+    [journalEntries, journal],
+  )
+  const beginning = useMemo(() => {
+    const [year] = fiscalYears.toSorted((one, other) => (one.start < other.start ? -1 : 1))
+    const entries = journalEntries.filter(
+      ({ source, fiscalYearId }) => source.type === 'opening' && fiscalYearId === year?.id,
+    )
+    return year && { year, balances: computeAccountBalances(entries) }
+  }, [fiscalYears, journalEntries])
+  return {
+    /** With what the books have begun, if they have. */
+    beginning,
+    /** One that was ever booked on stays. */
+    usedAccounts,
+    openEntry: (id: string) =>
+      void navigate({
+        search: `?${new URLSearchParams({ year: start, view: 'journal', focus: `entry:${id}` })}`,
+      }),
+    ...{ model, companyId, fiscalYears, money, unbooked, today },
+    yearName: fiscalYearName(fiscalYear),
+    lockProblem: whyNotLockable(model, { fiscalYears, today }),
+    /** After its lock the year stays open to be read. */
+    stay: () => setDay(start),
+    /** Without a beginning nobody knows what the company had before. */
+    isBegun: beginning !== undefined,
+    goBack: isFirst ? undefined : () => setDay(yearBefore(fiscalYear, fiscalYears, companyId).start),
+    goOn: next.start > today ? undefined : () => setDay(next.start),
+  }
+}
+
+export type Ledger = ReturnType<typeof useLedger>

@@ -1,0 +1,63 @@
+import { useIssuer } from '@/core/companies'
+import {
+  buildBilanz,
+  buildEBilanzReadyPackage,
+  buildGlJournalCsv,
+  buildGuV,
+  buildSuSa,
+  buildSuSaCsv,
+} from '@/data/accounting/ledger'
+import { useTranslation } from '@/i18n'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { csvBlob } from '@/shared/utils/io/buildCsv'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { nowIso } from '@/shared/utils/plain'
+import type { Ledger } from './useLedger'
+
+export type StatementFile = 'bilanz' | 'guv' | 'susa' | 'journalCsv' | 'susaCsv' | 'eBilanz'
+
+/** Hands out the files of a year. Statements are German, as the tax office and advisers read them. */
+export function useStatementExport({ model, yearName }: Ledger) {
+  const { t } = useTranslation()
+  const { name, legalForm, currency } = useIssuer()
+  const own = useDocumentExport()
+  const { journal, chart, fiscalYear } = model
+  const slug = yearName.replace('/', '-')
+  return async (file: StatementFile, exportPdf = own.exportPdf) => {
+    const facts = {
+      profile: { companyName: name, currency },
+      period: formatDateSpan(fiscalYear.start, fiscalYear.end),
+    }
+    const options = { language: 'de', isBranded: true }
+    try {
+      if (file === 'bilanz')
+        await exportPdf(
+          'bilanz',
+          { ...facts, statement: buildBilanz(journal, chart) },
+          `bilanz-${slug}`,
+          options,
+        )
+      else if (file === 'guv')
+        await exportPdf('guv', { ...facts, statement: buildGuV(journal, chart) }, `guv-${slug}`, options)
+      else if (file === 'susa')
+        await exportPdf('susa', { ...facts, statement: buildSuSa(journal, chart) }, `susa-${slug}`, options)
+      else if (file === 'journalCsv')
+        await saveFile(csvBlob(buildGlJournalCsv(journal)), `buchungsjournal-${slug}.csv`)
+      else if (file === 'susaCsv')
+        await saveFile(csvBlob(buildSuSaCsv(journal, chart)), `summen-und-salden-${slug}.csv`)
+      else {
+        const whole = buildEBilanzReadyPackage(journal, chart, {
+          ...{ fiscalYear, profile: { name, legalForm }, nowIso: nowIso() },
+        })
+        const blob = new Blob([JSON.stringify(whole, null, 2)], { type: 'application/json' })
+        await saveFile(blob, `e-bilanz-${slug}.json`)
+      }
+    } catch (error) {
+      reportError({ message: 'A file of the books was not made', error, source: 'useStatementExport' })
+      showToast({ type: 'error', message: t('ledger.export.failed', 'The file was not made. Try again.') })
+    }
+  }
+}

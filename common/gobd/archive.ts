@@ -1,0 +1,123 @@
+import { toHex } from '../toHex'
+import { type GobdColumn, type GobdTable, gobdTables, type StoredRecord } from './tables'
+
+export interface GobdPeriod {
+  /** "YYYY-MM-DD"; both days belong to it. */
+  from: string
+  to: string
+}
+
+interface GobdBooks {
+  /** Whose books these are. */
+  name: string
+  period: GobdPeriod
+  /** By kind. One that is missing can't be read here: the archive names it. */
+  records: Readonly<Record<string, readonly StoredRecord[] | undefined>>
+}
+
+export interface GobdFile {
+  name: string
+  text: string
+}
+
+const lineEnd = '\r\n'
+
+/** Auditors get what was stored: a guard against formulas would change it. */
+function cellOf({ kind, read }: GobdColumn, row: StoredRecord): string {
+  const value = read(row)
+  if (value === null || value === undefined) return ''
+  if (kind === 'amount') return typeof value === 'number' ? String(value).replace('.', ',') : ''
+  if (kind === 'date') return String(value).slice(0, 10)
+  return `"${String(value).replaceAll('"', '""').replace(/\r?\n/g, ' ')}"`
+}
+
+const isIn = ({ day }: GobdTable, record: StoredRecord, { from, to }: GobdPeriod): boolean => {
+  if (!day) return true
+  const value = String(record[day] ?? '').slice(0, 10)
+  return value >= from && value <= to
+}
+
+function csvOf(table: GobdTable, records: readonly StoredRecord[], period: GobdPeriod): string {
+  const { columns, rowsOf = (record) => [record] } = table
+  const rows = records.filter((record) => isIn(table, record, period)).flatMap(rowsOf)
+  return [
+    columns.map(({ name }) => name).join(';'),
+    ...rows.map((row) => columns.map((column) => cellOf(column, row)).join(';')),
+    '',
+  ].join(lineEnd)
+}
+
+const escapeText = (text: string) =>
+  text.replace(/[&<>]/g, (sign) => (sign === '&' ? '&amp;' : sign === '<' ? '&lt;' : '&gt;'))
+const element = (name: string, content: string) => `<${name}>${content}</${name}>`
+const kinds = {
+  text: '<AlphaNumeric/>',
+  amount: '<Numeric><Accuracy>4</Accuracy></Numeric>',
+  date: '<Date><Format>YYYY-MM-DD</Format></Date>',
+}
+
+function describe({ file, title, day, columns }: GobdTable, { from, to }: GobdPeriod): string {
+  const range = element('Range', element('From', from) + element('To', to))
+  return element(
+    'Table',
+    [
+      element('URL', file) + element('Name', escapeText(title)),
+      day ? element('Validity', range + element('Format', 'YYYY-MM-DD')) : '',
+      '<UTF8/><DecimalSymbol>,</DecimalSymbol><DigitGroupingSymbol>.</DigitGroupingSymbol>',
+      // The first line names the columns.
+      element('Range', element('From', '2')),
+      element(
+        'VariableLength',
+        [
+          '<ColumnDelimiter>;</ColumnDelimiter><RecordDelimiter>&#13;&#10;</RecordDelimiter>',
+          '<TextEncapsulator>"</TextEncapsulator>',
+          ...columns.map(({ name, kind }) => element('VariableColumn', element('Name', name) + kinds[kind])),
+        ].join('\n'),
+      ),
+    ].join('\n'),
+  )
+}
+
+const indexOf = (name: string, tables: readonly GobdTable[], period: GobdPeriod): string =>
+  [
+    '<?xml version="1.0" encoding="UTF-8"?>',
+    '<DataSet>',
+    '<Version>1.0</Version>',
+    element('DataSupplier', `${element('Name', escapeText(name))}<Location/><Comment/>`),
+    element(
+      'Media',
+      [element('Name', 'Buchführung'), ...tables.map((table) => describe(table, period))].join('\n'),
+    ),
+    '</DataSet>',
+    '',
+  ].join('\n')
+
+/** The tables of a period with their description, and a note of what is not among them. */
+export function buildGobdFiles({ name, period, records }: GobdBooks): GobdFile[] {
+  const known = gobdTables.filter(({ type }) => records[type])
+  const missing = gobdTables.filter(({ type }) => !records[type])
+  return [
+    ...known.map((table) => ({ name: table.file, text: csvOf(table, records[table.type] ?? [], period) })),
+    { name: 'index.xml', text: indexOf(name, known, period) },
+    ...(missing.length
+      ? [
+          {
+            name: 'FEHLT.txt',
+            text: [
+              'Diese Tabellen sind verschlüsselt oder liegen nur auf den Geräten. Dort lässt sich das ganze Archiv erstellen:',
+              ...missing.map(({ title }) => title),
+              '',
+            ].join(lineEnd),
+          },
+        ]
+      : []),
+  ]
+}
+
+/** One line of the list by which anybody can prove that a file is as it was: "<SHA-256>  <name>". */
+export async function checksumOf(name: string, bytes: Uint8Array<ArrayBuffer>): Promise<string> {
+  return `${toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', bytes)))}  ${name}\n`
+}
+
+export const checksumFile = 'SHA256SUMS'
+export const gobdFileName = ({ from, to }: GobdPeriod): string => `gobd-z3-${from}_${to}.zip`

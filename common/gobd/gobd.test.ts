@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { buildGobdFiles, checksumOf } from './archive'
+
+it('writes the records of a period as tables, and names what it can not read', async () => {
+  const entry = { id: 'a', description: 'Müller "Licht"; GmbH', journalNo: 1, date: '2025-12-31' }
+  const legs = [
+    { accountNumber: '5900', side: 'soll', amount: 1234.5 },
+    { accountNumber: '3300', side: 'haben', amount: 1234.5 },
+  ]
+  const files = new Map(
+    buildGobdFiles({
+      name: 'Licht & Ton',
+      period: { from: '2025-01-01', to: '2025-12-31' },
+      records: {
+        journalEntries: [
+          { ...entry, legs },
+          { ...entry, legs, date: '2026-01-01' },
+        ],
+      },
+    }).map(({ name, text }) => [name, text]),
+  )
+  expect([...files.keys()]).toEqual(['journal.csv', 'index.xml', 'FEHLT.txt'])
+  expect(files.get('journal.csv')?.split('\r\n').slice(1)).toEqual([
+    '"1";"a";2025-12-31;;"5900";"soll";1234,5;;"Müller ""Licht""; GmbH";;',
+    '"1";"a";2025-12-31;;"3300";"haben";1234,5;;"Müller ""Licht""; GmbH";;',
+    '',
+  ])
+  expect(files.get('index.xml')).toContain('<Name>Licht &amp; Ton</Name>')
+  expect(files.get('FEHLT.txt')).toContain('Ausgangsrechnungen')
+  expect(await checksumOf('empty.txt', new Uint8Array())).toBe(
+    'e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855  empty.txt\n',
+  )
+})

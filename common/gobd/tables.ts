@@ -1,0 +1,133 @@
+/** A record as it was stored: nobody knows which version wrote it. */
+export type StoredRecord = Readonly<Record<string, unknown>>
+
+type ColumnKind = 'text' | 'amount' | 'date'
+
+export interface GobdColumn {
+  name: string
+  kind: ColumnKind
+  read: (row: StoredRecord) => unknown
+}
+
+export interface GobdTable {
+  /** The kind of record, as it is synced. */
+  type: string
+  file: string
+  title: string
+  /** Which day decides whether a record belongs to a period; without one it always does. */
+  day?: string
+  /** Several lines for one record, such as the legs of an entry. */
+  rowsOf?: (record: StoredRecord) => readonly StoredRecord[]
+  columns: readonly GobdColumn[]
+}
+
+const isRecord = (value: unknown): value is StoredRecord => typeof value === 'object' && value !== null
+
+/** "customerSnapshot.name" is the name in that field. */
+const valueAt = (record: StoredRecord, path: string): unknown =>
+  path.split('.').reduce<unknown>((value, name) => (isRecord(value) ? value[name] : undefined), record)
+
+const columnsOf = (kind: ColumnKind, fields: Readonly<Record<string, string>>): GobdColumn[] =>
+  Object.entries(fields).map(([name, path]) => ({ name, kind, read: (row) => valueAt(row, path) }))
+
+const id = columnsOf('text', { Id: 'id' })
+const text = (fields: Record<string, string>) => columnsOf('text', fields)
+const amount = (fields: Record<string, string>) => columnsOf('amount', fields)
+const date = (fields: Record<string, string>) => columnsOf('date', fields)
+
+const listIn =
+  (field: string) =>
+  (record: StoredRecord): StoredRecord[] => {
+    const list = record[field]
+    return Array.isArray(list) ? list.filter(isRecord).map((row) => ({ ...row, record })) : []
+  }
+
+/** All that an auditor may ask for, in the order in which it is read. */
+export const gobdTables: readonly GobdTable[] = [
+  {
+    ...{ type: 'invoices', file: 'rechnungen.csv', title: 'Ausgangsrechnungen', day: 'invoiceDate' },
+    columns: [
+      ...id,
+      ...text({ Rechnungsnummer: 'invoiceNumber', Status: 'status' }),
+      ...date({ Rechnungsdatum: 'invoiceDate', Leistungsbeginn: 'leistungsdatumStart' }),
+      ...text({ Kunde: 'customerSnapshot.name', Kunden_USt_Id: 'customerSnapshot.ustIdNr' }),
+      ...amount({ Netto: 'subtotal', Umsatzsteuer: 'taxAmount', Brutto: 'total' }),
+      ...text({
+        Waehrung: 'currency',
+        Steuerliche_Behandlung: 'taxTreatment',
+        Storniert: 'cancelsInvoiceId',
+      }),
+      ...date({ Bezahlt_am: 'paidAt' }),
+    ],
+  },
+  {
+    ...{ type: 'invoices', file: 'rechnungspositionen.csv', title: 'Positionen der Rechnungen' },
+    ...{ day: 'invoiceDate', rowsOf: listIn('lineItems') },
+    columns: [
+      ...text({ Rechnungsnummer: 'record.invoiceNumber', Position: 'position', Beschreibung: 'description' }),
+      ...amount({ Menge: 'quantity', Einzelpreis: 'unitPrice', Steuersatz: 'taxRate' }),
+    ],
+  },
+  {
+    ...{ type: 'expenses', file: 'ausgaben.csv', title: 'Eingangsbelege', day: 'occurredAt' },
+    columns: [
+      ...id,
+      ...text({ Belegnummer: 'receiptNumber', Status: 'status' }),
+      ...date({ Belegdatum: 'occurredAt' }),
+      ...text({ Lieferant: 'vendor', Beschreibung: 'description', Kategorie: 'categoryId' }),
+      ...amount({ Brutto_EUR: 'amountEur', Vorsteuer_EUR: 'taxAmountEur', Steuersatz: 'taxRate' }),
+      ...text({ Pruefsumme_Beleg: 'attachmentSha256' }),
+    ],
+  },
+  {
+    ...{ type: 'journalEntries', file: 'journal.csv', title: 'Buchungsjournal', day: 'date' },
+    rowsOf: listIn('legs'),
+    columns: [
+      ...text({ Journalnummer: 'record.journalNo', Buchung: 'record.id' }),
+      ...date({ Buchungsdatum: 'record.date', Erfasst_am: 'record.createdAt' }),
+      ...text({ Konto: 'accountNumber', Seite: 'side' }),
+      ...amount({ Betrag: 'amount' }),
+      ...text({ Belegfeld: 'record.belegfeld1', Buchungstext: 'record.description' }),
+      ...text({ Festgeschrieben: 'record.festgeschrieben', Storno_von: 'record.stornoOf' }),
+    ],
+  },
+  {
+    ...{ type: 'cashBookEntries', file: 'kassenbuch.csv', title: 'Kassenbuch', day: 'entryDate' },
+    columns: [
+      ...id,
+      ...text({ Kasse: 'registerId', Belegnummer: 'belegNr' }),
+      ...date({ Datum: 'entryDate', Erfasst_am: 'createdAt', Festgeschrieben_am: 'immutableSince' }),
+      ...text({ Richtung: 'direction', Art: 'type', Beschreibung: 'description' }),
+      ...amount({ Brutto: 'amountGross', Umsatzsteuer: 'vatAmount', Steuersatz: 'vatRate' }),
+      ...text({ Storno_von: 'reversalOfId' }),
+    ],
+  },
+  {
+    ...{ type: 'bankTransactions', file: 'bankumsaetze.csv', title: 'Bankumsätze', day: 'bookingDate' },
+    columns: [
+      ...id,
+      ...text({ Konto: 'accountId' }),
+      ...date({ Buchungsdatum: 'bookingDate', Wertstellung: 'valueDate' }),
+      ...amount({ Betrag: 'amount' }),
+      ...text({ Waehrung: 'currency', Name: 'counterparty', IBAN: 'counterpartyIban' }),
+      ...text({ Verwendungszweck: 'purposeText', Status: 'status' }),
+    ],
+  },
+  {
+    ...{ type: 'fixedAssets', file: 'anlagen.csv', title: 'Anlagen' },
+    columns: [
+      ...id,
+      ...text({ Name: 'name', Klasse: 'assetClass' }),
+      ...date({ Angeschafft_am: 'acquisitionDate', Abgang_am: 'disposal.date' }),
+      ...amount({ Anschaffungskosten: 'acquisitionCost', Nutzungsdauer: 'usefulLifeYears' }),
+    ],
+  },
+  {
+    ...{ type: 'chartOfAccounts', file: 'konten.csv', title: 'Kontenplan' },
+    columns: text({ Konto: 'number', Bezeichnung: 'name', Art: 'type', Position: 'position' }),
+  },
+  {
+    ...{ type: 'expenseCategories', file: 'kategorien.csv', title: 'Kategorien der Ausgaben' },
+    columns: text({ Id: 'id', Konto: 'code', Bezeichnung: 'nameDe', Zeile_EUER: 'euerLine' }),
+  },
+]
