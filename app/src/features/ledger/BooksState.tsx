@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Notice, Popover, Status } from '@/shared/components'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Ledger } from './useLedger'
+import './BooksState.css'
 
 interface BooksStateProps {
   ledger: Ledger

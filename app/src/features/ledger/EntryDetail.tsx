@@ -8,9 +8,10 @@ import { Button, ButtonLink } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { amountOfEntry } from './entries'
+import { LedgerFigure } from './LedgerFigure'
 import type { Ledger } from './useLedger'
 import { useSourceLink } from './useSourceLink'
-import './ledger.css'
+import './EntryDetail.css'
 
 /** What an entry has done to which accounts, with the way to its receipt. */
 export function EntryDetail({ entry, ledger }: { entry: JournalEntry; ledger: Ledger }) {
@@ -35,9 +36,7 @@ export function EntryDetail({ entry, ledger }: { entry: JournalEntry; ledger: Le
     <div className="ledger-entry">
       <header>
         <p className="muted">{entry.description || t('ledger.entry.nameless', 'Entry')}</p>
-        <p className="huge">
-          {money(amountOfEntry(entry))} <small>€</small>
-        </p>
+        <LedgerFigure amount={amountOfEntry(entry)} />
         <p className="muted">{facts.filter(Boolean).join(' · ')}</p>
       </header>
       <table>

@@ -15,7 +15,7 @@ import { OpeningDialog } from './OpeningDialog'
 import { StatementView } from './statement/StatementView'
 import { useLedger } from './useLedger'
 import { useStatementExport } from './useStatementExport'
-import './ledger.css'
+import './LedgerRoute.css'
 
 const views = ['reports', 'journal', 'accounts'] as const
 type View = (typeof views)[number]

@@ -5,6 +5,7 @@ import { Button, Dialog } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Ledger } from './useLedger'
+import './LockDialog.css'
 
 /** All that is missing before a year can be closed for good, and what then happens. */
 export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () => void }) {

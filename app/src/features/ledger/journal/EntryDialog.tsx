@@ -11,6 +11,7 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { generateId } from '@/shared/utils/generateId'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Ledger } from '../useLedger'
+import './EntryDialog.css'
 
 interface LegDraft {
   id: string

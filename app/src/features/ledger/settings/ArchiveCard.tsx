@@ -9,7 +9,7 @@ import { SettingsCard } from '@/shared/components/SettingsCard'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
-import '../ledger.css'
+import './ArchiveCard.css'
 
 /** Everything that a tax auditor may ask for, in one file. */
 export function ArchiveCard({ today }: { today: string }) {

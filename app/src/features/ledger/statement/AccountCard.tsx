@@ -4,6 +4,8 @@ import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { formatSum } from '@/shared/utils/readAmount'
 import { shareOf } from '../entries'
+import { LedgerFigure } from '../LedgerFigure'
+import './AccountCard.css'
 
 interface AccountCardProps {
   account: AccountBalance
@@ -26,9 +28,7 @@ export function AccountCard({ account, entries, openId, onOpen }: AccountCardPro
         <p className="muted">
           {number} {name}
         </p>
-        <p className="huge">
-          {formatSum(saldo, locale)} <small>€</small>
-        </p>
+        <LedgerFigure amount={saldo} />
       </header>
       <ul>
         {entries.slice(0, mostShown).map((entry) => (

@@ -4,6 +4,7 @@ import type { Bilanz, GuV, SuSa } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { formatSum } from '@/shared/utils/readAmount'
+import './StatementCard.css'
 
 interface StatementCardProps {
   bilanz: Bilanz

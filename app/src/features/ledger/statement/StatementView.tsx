@@ -10,6 +10,7 @@ import { newestFirst } from '../entries'
 import type { Ledger } from '../useLedger'
 import { AccountCard } from './AccountCard'
 import { StatementCard } from './StatementCard'
+import './StatementView.css'
 
 /** Every figure opens to the right: statement, account, entry. On phones each step is a page, the entry a sheet. */
 export function StatementView({ ledger }: { ledger: Ledger }) {
