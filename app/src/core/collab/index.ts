@@ -12,3 +12,4 @@ export {
   shareProject,
   stopSharing,
 } from './sharedProjectsDriver'
+export { whileSharing } from './whileSharing'

@@ -13,18 +13,31 @@ import {
   withdrawManualPayment,
 } from '@/data/billing'
 import type { Changes } from '@/data/changes'
-import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expenses'
+import { type Expense, type ExpenseStatus, expenses, isHandedIn } from '@/data/records/expenses'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
 import { dropWholePhoto } from './wholePhotos'
 
+/** Who answers to an expense: drafts on somebody else's project go to its owner, and what was handed in is with them. */
+export function ownerToAskOf({ status = 'draft', linkedProjectId, projectOwnerUid }: Expense) {
+  if (isHandedIn({ status })) return projectOwnerUid
+  if (status !== 'draft' || !linkedProjectId) return undefined
+  const shared = getRecord(sharedProjects, linkedProjectId)
+  return shared && !shared.isLeft && shared.role !== 'owner' ? shared.ownerUid : undefined
+}
+
 /** As whom somebody acts on an expense: one that they wrote before they signed in is theirs too. */
-const contextOf = ({ uid, projectOwnerUid }: Expense) => ({
-  currentUid: uid && isMine(uid) ? uid : actingUid(),
-  ...(projectOwnerUid && { projectOwnerUid }),
-})
+function contextOf(expense: Expense) {
+  const { uid } = expense
+  const projectOwnerUid = ownerToAskOf(expense)
+  return {
+    currentUid: uid && isMine(uid) ? uid : actingUid(),
+    ...(projectOwnerUid && { projectOwnerUid }),
+  }
+}
 
 /** What may be done next with an expense, the step forward first. */
 export const nextStepsOf = (expense: Expense): readonly ExpenseStep[] =>

@@ -6,14 +6,25 @@ export {
   useExpenseCategories,
 } from './categories'
 export {
+  answerCrewCost,
+  type CrewCost,
+  isCrewCost,
+  refreshCrewCosts,
+  useCrewCosts,
+  useCrewNames,
+  useProjectCosts,
+} from './crewCosts'
+export {
   createExpense,
   deleteExpenses,
   editExpense,
   moveExpense,
   nextStepsOf,
+  ownerToAskOf,
   payBill,
   withdrawPayment,
 } from './editExpenses'
+export { fetchHandedIn, moveHandedIn } from './handIn'
 export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
 export { addToOwnedGear } from './ownedGear'
 export { isUnread, readExpense } from './readExpense'

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useProjectCosts } from '@/core/expenses'
 import { useProject } from '@/core/projects'
 import { useLoaded, useRecords, useSingle } from '@/core/records'
 import { useApprovedPay } from '@/core/time-tracking'
@@ -29,7 +30,7 @@ export function useBudget(projectId: string) {
   const rentals = useRecords(rentalTransactions)
   const gear = useRecords(ownedGear)
   const { insuranceRatePercent } = useSingle(preferences)
-  const spent = useLoaded(expenses)
+  const spent = useProjectCosts(projectId, useLoaded(expenses))
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)

@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
+import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
 import { useApprovedPay } from '@/core/time-tracking'
 import {
@@ -24,7 +25,8 @@ const typedSpend = ({ billingActuals, budget }: Project): number =>
   computeBudgetSectionTotal({ ...billingActuals, sectionsEnabled: budget?.sectionsEnabled })
 
 export function useProjectActualSpend(project: Project | undefined) {
-  const sources = { invoices: useLoaded(invoices), expenses: useLoaded(expenses) }
+  const spent = useProjectCosts(project?.id ?? '', useLoaded(expenses))
+  const sources = { invoices: useLoaded(invoices), expenses: spent }
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)

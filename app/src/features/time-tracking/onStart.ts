@@ -1,6 +1,5 @@
+import { whileSharing } from '@/core/collab'
 import { getRecords, subscribeToRecords } from '@/core/records'
-import { getCurrentUid, subscribeToAuth } from '@/data/auth'
-import { sharedProjects } from '@/data/records/sharedProjects'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
@@ -38,19 +37,10 @@ function followDoubledDays(): void {
 
 /** Only people who share projects hand in weeks, or review them. */
 function followHandedInWeeks(): void {
-  let followed: string | null = null
-  let stop: Promise<() => void> | null = null
-  const look = () => {
-    const uid = getRecords(sharedProjects).length ? getCurrentUid() : null
-    if (uid === followed) return
-    followed = uid
-    void stop?.then((end) => end())
-    stop = uid ? import('./hand-in/followReviews').then(({ followReviews }) => followReviews(uid)) : null
-    if (uid) void import('./hand-in/remindToHandIn').then(({ remindToHandIn }) => remindToHandIn(toIsoDay()))
-  }
-  subscribeToAuth(look)
-  subscribeToRecords([sharedProjects.key], look)
-  look()
+  whileSharing(async (uid) => {
+    void import('./hand-in/remindToHandIn').then(({ remindToHandIn }) => remindToHandIn(toIsoDay()))
+    return (await import('./hand-in/followReviews')).followReviews(uid)
+  })
 }
 
 /** Keeps the gear that timesheets name on the gear lists of their projects. */

@@ -1,15 +1,24 @@
 import { getCurrentUid } from '@/data/auth'
-import { loadBackendClient } from '@/data/backendClient'
+import { loadBackendClient, needBackendClient } from '@/data/backendClient'
 import { receiptNameOf } from '../receiptPaths'
 
 /** Holds <owner>/<file>. */
 export const receiptBucket = 'receipts'
 
-/** A receipt that the person has added on another device. */
-export async function findCloudReceipt(path: string): Promise<Blob | null> {
-  const [name, uid] = [receiptNameOf(path), getCurrentUid()]
+/** A receipt that the person has added on another device, or that somebody else has handed in. */
+export async function findCloudReceipt(path: string, uid = getCurrentUid()): Promise<Blob | null> {
+  const name = receiptNameOf(path)
   if (!name || !uid) return null
   const client = await loadBackendClient()
   const answer = await client?.storage.from(receiptBucket).download(`${uid}/${name}`)
   return answer?.data ?? null
+}
+
+/** Those who may read it shouldn't wait for the next sync. */
+export async function sendReceipt(name: string, file: Blob, uid: string): Promise<void> {
+  const client = await needBackendClient()
+  const { error } = await client.storage
+    .from(receiptBucket)
+    .upload(`${uid}/${name}`, file, { contentType: file.type, upsert: true })
+  if (error) throw error
 }

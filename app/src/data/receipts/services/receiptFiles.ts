@@ -91,6 +91,9 @@ export async function readStoredReceipt(expense: Attached): Promise<Blob | null>
   return stored && isWhole(stored, expense) ? stored : null
 }
 
+const asItIs = async (file: Blob): Promise<Blob> =>
+  new Blob([file], { type: (await typeOf(file)) ?? 'application/octet-stream' })
+
 /** The receipt of an expense, from the cloud where this device lacks it. It opens as what its content is. */
 export async function readReceipt(expense: Attached): Promise<Blob | null> {
   const path = receiptPathOf(expense.attachmentUrl)
@@ -101,5 +104,12 @@ export async function readReceipt(expense: Attached): Promise<Blob | null> {
     if (found && isWhole(found, expense)) await writePrivateFile(path, found)
     file = found ?? (await readStoredFile(path))
   }
-  return file && new Blob([file], { type: (await typeOf(file)) ?? 'application/octet-stream' })
+  return file && asItIs(file)
+}
+
+/** What somebody else has handed in. It stays theirs: this device keeps no copy. */
+export async function readHandedInReceipt(uid: string, expense: Attached): Promise<Blob | null> {
+  const path = receiptPathOf(expense.attachmentUrl)
+  const file = path && (await findCloudReceipt(path, uid))
+  return file ? asItIs(file) : null
 }

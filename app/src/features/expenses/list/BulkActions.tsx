@@ -1,6 +1,6 @@
 import { CircleCheck, FileDown, FolderTree, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { deleteExpenses, editExpense, moveExpense } from '@/core/expenses'
+import { deleteExpenses, editExpense, moveExpense, nextStepsOf } from '@/core/expenses'
 import { inOneStep, offerUndo } from '@/core/records'
 import { missingForFinal } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
@@ -21,7 +21,7 @@ export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
   const { t, tPlural } = useTranslation()
   const [isSorting, setIsSorting] = useState(false)
   const ready = selected.filter(
-    (expense) => (expense.status ?? 'draft') === 'draft' && !missingForFinal(expense).length,
+    (expense) => nextStepsOf(expense)[0]?.status === 'final' && !missingForFinal(expense).length,
   )
   const finalize = () => {
     const changes = inOneStep(() => {

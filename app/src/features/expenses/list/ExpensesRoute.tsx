@@ -42,6 +42,7 @@ import { receiptRun } from '../capture/receiptRun'
 import { acceptedReceipts } from '../capture/useFailureText'
 import { useReadingFiles } from '../capture/useReadingFiles'
 import { useTakeReceipts } from '../capture/useTakeReceipts'
+import { useCrewPart } from '../crew/useCrewPart'
 import { BulkActions } from './BulkActions'
 import { ExpenseNames, expenseColumnsOf } from './columns'
 import { FilterDialog } from './FilterDialog'
@@ -80,14 +81,17 @@ export default function ExpensesRoute() {
   const isPhone = useMediaQuery('(pointer: coarse)')
   const own = useMemo(() => newestFirst(scope(all).filter(({ deleted }) => !deleted)), [scope, all])
   const counts = useMemo(() => countParts(own), [own])
-  const [part, setPart] = useState<Part>('all')
+  const [chosen, setPart] = useState<Part | 'crew'>('all')
+  const crew = useCrewPart()
+  const isCrew = chosen === 'crew' && crew.entries.length > 0
+  const part = chosen === 'crew' ? 'all' : chosen
   const [filter, setFilter] = useState<ExpenseFilter>({})
   const [isFiltering, setIsFiltering] = useState(false)
   const isFiltered = Object.values(filter).some(Boolean)
   const entries = useMemo(() => {
-    const inPart = partOf(own, part)
+    const inPart = isCrew ? crew.entries : partOf(own, part)
     return isFiltered ? listExpenses(inPart, filter) : inPart
-  }, [own, part, filter, isFiltered])
+  }, [isCrew, crew.entries, own, part, filter, isFiltered])
   const isBills = part === 'bills'
   const names = useMemo(
     () => ({
@@ -120,7 +124,7 @@ export default function ExpensesRoute() {
     entries,
     address,
     search,
-    groups,
+    groups: isCrew ? crew.groups : groups,
     selectsOnlyShown: true,
     find: (id) => own.find((expense) => expense.id === id),
     showAll: () => {
@@ -166,11 +170,21 @@ export default function ExpensesRoute() {
         facets={
           <Facets
             label={t('invoices.part.label', 'Show')}
-            entries={parts.map((id) => ({
-              ...{ id, label: partNames[id], count: counts[id] },
-              isCurrent: part === id,
-              onSelect: () => setPart(id),
-            }))}
+            entries={[
+              ...parts.map((id) => ({
+                ...{ id, label: partNames[id], count: counts[id] },
+                isCurrent: !isCrew && part === id,
+                onSelect: () => setPart(id),
+              })),
+              ...(crew.entries.length
+                ? [
+                    {
+                      ...{ id: 'crew', label: t('expenses.part.crew', 'From the crew') },
+                      ...{ count: crew.waiting, isCurrent: isCrew, onSelect: () => setPart('crew') },
+                    },
+                  ]
+                : []),
+            ]}
           />
         }
         order={
@@ -220,13 +234,16 @@ export default function ExpensesRoute() {
             onSelect: () => savePdf(page.shown),
           },
         ]}
-        bulk={(selected) => (
-          <BulkActions
-            selected={selected}
-            onExport={() => saveCsv(selected)}
-            onDone={() => page.setSelecting(false)}
-          />
-        )}
+        // What others had to pay is answered one by one.
+        {...(!isCrew && {
+          bulk: (selected: readonly Expense[]) => (
+            <BulkActions
+              selected={selected}
+              onExport={() => saveCsv(selected)}
+              onDone={() => page.setSelecting(false)}
+            />
+          ),
+        })}
         empty={
           !page.query &&
           (own.length ? (

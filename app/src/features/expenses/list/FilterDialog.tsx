@@ -18,7 +18,10 @@ interface FilterDialogProps {
   onClose: () => void
 }
 
-const statuses: readonly ExpenseStatus[] = ['draft', 'final', 'partially_paid', 'paid']
+const statuses: readonly ExpenseStatus[] = [
+  ...(['draft', 'final', 'partially_paid', 'paid'] as const),
+  ...(['submitted', 'approved', 'reimbursed'] as const),
+]
 
 /** All by which the list can be narrowed down. It applies at once. */
 export function FilterDialog({ filter, onChange, expenses, count, projects, onClose }: FilterDialogProps) {

@@ -17,10 +17,12 @@ export function ExpenseHistory({ expense: { createdAt, statusEvents = [] } }: { 
           <span className="muted">{formatDateTime(at, locale)}</span>
         </p>
       ))}
-      <p className="line">
-        <span className="grow">{t('expenses.history.made', 'Written down')}</span>
-        <span className="muted">{createdAt && formatDateTime(createdAt, locale)}</span>
-      </p>
+      {createdAt && (
+        <p className="line">
+          <span className="grow">{t('expenses.history.made', 'Written down')}</span>
+          <span className="muted">{formatDateTime(createdAt, locale)}</span>
+        </p>
+      )}
     </section>
   )
 }

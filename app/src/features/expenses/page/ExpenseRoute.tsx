@@ -1,8 +1,11 @@
 import { useNavigate, useParams } from 'react-router'
+import { useCrewCosts } from '@/core/expenses'
 import { useRecord } from '@/core/records'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import { PageSkeleton } from '@/shared/components/PageSkeleton'
+import { CrewCostPage } from '../crew/CrewCostPage'
 import { ExpensePage } from './ExpensePage'
 
 /** One expense by its address. */
@@ -11,6 +14,10 @@ export default function ExpenseRoute() {
   const { id = '' } = useParams()
   const navigate = useNavigate()
   const expense = useRecord(expenses, id)
+  const { costs, isLoading } = useCrewCosts()
+  const cost = expense ? undefined : costs.find((one) => one.expense.id === id)
+  if (cost) return <CrewCostPage key={id} cost={cost} />
+  if (!expense && isLoading) return <PageSkeleton />
   if (!expense || expense.deleted)
     return (
       <EmptyState

@@ -15,13 +15,15 @@ import type { ExpenseModel } from './useExpenseModel'
 import { type ShownReceipt, useReceipt } from './useReceipt'
 import './ReceiptView.css'
 
+type ShownModel = Pick<ExpenseModel, 'expense' | 'isDraft'> & Partial<Pick<ExpenseModel, 'ensure'>>
+
 /** The receipt beside the form, or the place where it is dropped. */
-export function ReceiptView({ model }: { model: ExpenseModel }) {
+export function ReceiptView({ model }: { model: ShownModel }) {
   const { t } = useTranslation()
   const failureText = useFailureText()
   const { expense, isDraft, ensure } = model
   const take = async (file: File) => {
-    ensure()
+    ensure?.()
     const failure = await attachReceipt(expense.id, file)
     if (failure) showToast({ type: 'error', message: failureText(file.name, failure), duration: 8000 })
   }
@@ -41,7 +43,7 @@ export function ReceiptView({ model }: { model: ExpenseModel }) {
   )
 }
 
-function Receipt({ model, onReplace }: { model: ExpenseModel; onReplace: (file: File) => unknown }) {
+function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: File) => unknown }) {
   const { t } = useTranslation()
   const { expense, isDraft } = model
   const shown = useReceipt(expense)

@@ -1,6 +1,7 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useState } from 'react'
-import { readReceipt } from '@/data/receipts/services/receiptFiles'
+import { isCrewCost } from '@/core/expenses'
+import { readHandedInReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
 import type { Expense } from '@/data/records/expenses'
 import { reportWarn } from '@/shared/services/logger'
 import { pdfLoader } from '@/shared/services/pdfLoader'
@@ -33,11 +34,15 @@ function close(shown: ShownReceipt): void {
 }
 
 /** The receipt of an expense as it can be shown, read anew when another one takes its place. */
-export function useReceipt({ attachmentUrl, attachmentBytes }: Expense): ShownReceipt {
+export function useReceipt(expense: Expense): ShownReceipt {
+  const { attachmentUrl, attachmentBytes, uid } = expense
+  const isFromCrew = isCrewCost(expense)
   const [shown, setShown] = useState<ShownReceipt>({ state: 'loading' })
   useEffect(() => {
     let isGone = false
-    const opening = readReceipt({ attachmentUrl, attachmentBytes }).then(open)
+    const attached = { attachmentUrl, attachmentBytes }
+    const reading = isFromCrew ? readHandedInReceipt(uid ?? '', attached) : readReceipt(attached)
+    const opening = reading.then(open)
     opening.then(
       (receipt) => !isGone && setShown(receipt),
       (error: unknown) => {
@@ -50,6 +55,6 @@ export function useReceipt({ attachmentUrl, attachmentBytes }: Expense): ShownRe
       setShown({ state: 'loading' })
       void opening.then(close, () => {})
     }
-  }, [attachmentUrl, attachmentBytes])
+  }, [attachmentUrl, attachmentBytes, uid, isFromCrew])
   return shown
 }

@@ -1,0 +1,79 @@
+import { getCurrentUid } from '@/data/auth'
+import { detailsOf, eventsOf, type SubmittedExpense } from '@/data/billing'
+import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
+import { receiptNameOf, receiptPathOf } from '@/data/receipts/receiptPaths'
+import { sendReceipt } from '@/data/receipts/services/cloudReceipts'
+import { readStoredReceipt } from '@/data/receipts/services/receiptFiles'
+import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expenses'
+import { profileStore } from '@/data/user/profileStore'
+import { getRecord, loadRecords, updateRecord } from '../records'
+import { dropWholePhoto } from './wholePhotos'
+
+const isNewTo = ({ statusEvents = [] }: Expense, row: SubmittedExpense) => {
+  const known = new Set(statusEvents.map(({ id }) => id))
+  return eventsOf(row).filter(({ id }) => !known.has(id))
+}
+
+/** The server says how far a cost is that was handed in; each device of its owner takes that over by itself. */
+function takeOver(rows: readonly SubmittedExpense[]): void {
+  for (const row of rows) {
+    const expense = getRecord(expenses, row.expense_id)
+    const news = expense ? isNewTo(expense, row) : []
+    if (!expense || !news.length) continue
+    // Handed in on another device, or just before this page died: both sides read the same figures.
+    const wasDraft = (expense.status ?? 'draft') === 'draft' && row.status !== 'draft'
+    const updates: Partial<Expense> = {
+      ...(wasDraft && detailsOf({ ...(row.details as Expense), id: expense.id })),
+      ...{ status: row.status, projectOwnerUid: row.owner_uid, updatedAt: row.updated_at },
+      statusEvents: [...(expense.statusEvents ?? []), ...news],
+    }
+    updateRecord(expenses, expense.id, updates, { isAutomatic: true })
+  }
+}
+
+/** Asks how far the costs are that this person has handed in. One that they have deleted meanwhile is taken back. */
+export async function fetchHandedIn(uid: string): Promise<void> {
+  const service = await loadSubmittedExpenses()
+  const rows = await service.listOwn(uid)
+  if (!rows.length) return
+  await loadRecords(expenses)
+  const isGone = ({ expense_id, status }: SubmittedExpense) =>
+    status === 'submitted' && getRecord(expenses, expense_id)?.deleted
+  takeOver(rows.filter((row) => !isGone(row)))
+  for (const row of rows.filter(isGone)) await service.move(row, 'draft')
+}
+
+async function handIn(expense: Expense, uid: string): Promise<void> {
+  const { id: expenseId, linkedProjectId } = expense
+  const receipt = receiptNameOf(receiptPathOf(expense.attachmentUrl) ?? '')
+  const file = receipt && (await readStoredReceipt(expense))
+  if (receipt && file) await sendReceipt(receipt, file, uid)
+  const { profile } = profileStore.getState()
+  const row = await (await loadSubmittedExpenses()).submit({
+    ...{ expenseId, projectId: linkedProjectId ?? '', receipt, details: detailsOf(expense) },
+    sender: profile?.displayName ?? '',
+  })
+  takeOver([row])
+  void dropWholePhoto(expenseId)
+}
+
+/**
+ * Takes a cost on somebody else's project one step further, or back. The server hears of it first, so that nobody approves
+ * what changes now. Answers whether the step was taken: the other side may have answered meanwhile. Throws a
+ * `SubmittedExpenseError` where the server refuses.
+ */
+export async function moveHandedIn(expense: Expense, status: ExpenseStatus): Promise<boolean> {
+  const uid = getCurrentUid()
+  if (!uid) throw new Error('Nobody is signed in')
+  if (status === 'submitted') {
+    await handIn(expense, uid)
+    return true
+  }
+  const service = await loadSubmittedExpenses()
+  const row = (await service.listOwn(uid)).find(({ expense_id }) => expense_id === expense.id)
+  if (!row) throw new Error('This expense was never handed in')
+  // What the other side did meanwhile comes first.
+  const isCurrent = !isNewTo(expense, row).length
+  takeOver([isCurrent ? await service.move(row, status as SubmittedExpense['status']) : row])
+  return isCurrent
+}

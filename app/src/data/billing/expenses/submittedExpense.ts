@@ -1,0 +1,95 @@
+import type { Expense, ExpenseStatus } from '@/data/records/expenses'
+import { isNumber, isRecord } from '@/shared/utils/plain'
+import { list, mapRecords, oneOf, record, text } from '@/shared/utils/shape'
+
+/** A cost on somebody else's project as the server keeps it: what its owner reads of it, and how far it is. */
+export interface SubmittedExpense {
+  id: string
+  expense_id: string
+  project_id: string
+  project_name: string
+  crew_uid: string
+  crew_name: string
+  owner_uid: string
+  status: 'draft' | 'submitted' | 'approved' | 'reimbursed'
+  /** Grows with each change; whoever answers names the one that they have read. */
+  version: number
+  details: unknown
+  /** Its file in the cloud, in the folder of whoever handed it in. */
+  receipt: string | null
+  events: unknown
+  updated_at: string
+}
+
+const textFields = [
+  ...(['occurredAt', 'vendor', 'description', 'receiptNumber', 'currencyOriginal', 'categoryId'] as const),
+  ...(['attachmentUrl', 'attachmentMimeType', 'attachmentSha256'] as const),
+]
+const numberFields = [
+  ...(['amountOriginal', 'fxRate', 'taxRate', 'amountNetOriginal', 'taxAmountOriginal'] as const),
+  ...(['amountEur', 'taxAmountEur', 'attachmentBytes'] as const),
+]
+
+/** What a cost says to others. Recognised texts, tags, payments and whatever else somebody keeps for themselves stay. */
+export function detailsOf(expense: Expense): Partial<Expense> {
+  const { kind, taxLines, travel } = expense
+  const { startAt, endAt, legs } = travel ?? {}
+  return {
+    ...(kind && { kind }),
+    ...Object.fromEntries(
+      [...textFields, ...numberFields].flatMap((field) =>
+        expense[field] === undefined ? [] : [[field, expense[field]]],
+      ),
+    ),
+    ...(taxLines?.length && { taxLines }),
+    ...(travel && { travel: { startAt, endAt, legs: legs?.map(({ from, to }) => ({ from, to })) } }),
+  }
+}
+
+/** Another person has written these: only what has the right shape is taken. */
+function readDetails(details: unknown): Partial<Expense> {
+  const given = record(details)
+  const travel = isRecord(given.travel) ? given.travel : null
+  const taxLines = list<Record<string, unknown>>(given.taxLines).filter(
+    (line) =>
+      isRecord(line) && ['ratePercent', 'netAmount', 'taxAmount'].every((field) => isNumber(line[field])),
+  )
+  return {
+    kind: oneOf(given.kind, ['manual', 'receipt', 'travel'], 'manual'),
+    ...Object.fromEntries([
+      ...textFields.flatMap((field) => (typeof given[field] === 'string' ? [[field, given[field]]] : [])),
+      ...numberFields.flatMap((field) => (isNumber(given[field]) ? [[field, given[field]]] : [])),
+    ]),
+    ...(taxLines.length && { taxLines: taxLines as unknown as Expense['taxLines'] }),
+    ...(travel && {
+      travel: {
+        startAt: text(travel.startAt),
+        endAt: text(travel.endAt),
+        legs: mapRecords<{ from?: string; to?: string }>(travel.legs, ({ from, to }) => ({
+          ...{ from: text(from), to: text(to) },
+        })),
+      },
+    }),
+  }
+}
+
+const statuses: readonly ExpenseStatus[] = ['draft', 'submitted', 'approved', 'reimbursed']
+
+export const eventsOf = ({
+  events,
+}: Pick<SubmittedExpense, 'events'>): NonNullable<Expense['statusEvents']> =>
+  list<Record<string, unknown>>(events).flatMap((event) =>
+    isRecord(event) && text(event.id)
+      ? {
+          ...{ id: text(event.id), status: oneOf(event.status, statuses, 'draft') },
+          ...{ at: text(event.at), byUid: text(event.byUid) },
+        }
+      : [],
+  )
+
+/** As screens show an expense, to which whoever owns the project gives its answer. */
+export const fromCrew = (row: SubmittedExpense): Expense => ({
+  ...readDetails(row.details),
+  ...{ id: row.id, uid: row.crew_uid, status: row.status, statusEvents: eventsOf(row) },
+  ...{ linkedProjectId: row.project_id, projectOwnerUid: row.owner_uid },
+})

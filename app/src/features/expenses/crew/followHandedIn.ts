@@ -1,0 +1,41 @@
+import { fetchHandedIn, refreshCrewCosts } from '@/core/expenses'
+import { subscribeToChanges } from '@/core/records'
+import { getCurrentUid } from '@/data/auth'
+import { loadBackendClient } from '@/data/backendClient'
+import { type Expense, expenses, isHandedIn } from '@/data/records/expenses'
+import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { reportInfo } from '@/shared/services/logger'
+import { generateId } from '@/shared/utils/generateId'
+
+/** Keeps costs that were handed in as far as the other side has taken them, also those of which this device missed news. */
+export async function followHandedIn(uid: string): Promise<() => void> {
+  const client = await loadBackendClient()
+  if (!client) return () => {}
+  const look = () => {
+    refreshCrewCosts()
+    fetchHandedIn(uid).catch((error: unknown) =>
+      reportInfo({ message: 'Handed-in costs wait for the next news', error, source: 'followHandedIn' }),
+    )
+  }
+  // What somebody deletes is taken back, so that nobody pays it.
+  const stopHearing = subscribeToChanges((changes) => {
+    const isDropped = ({ key, after }: (typeof changes)[number]) =>
+      key === expenses.key && (after as Expense | undefined)?.deleted && isHandedIn(after as Expense)
+    if (changes.some(isDropped)) look()
+  })
+  // Expenses that were not on this device before.
+  const stopWaiting = syncEngine.subscribe(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, look)
+  // A channel that opens before the socket knows the session hears nothing.
+  await client.realtime.setAuth()
+  const channel = client
+    .channel(`submitted-expenses:${uid}:${generateId()}`)
+    .on('postgres_changes', { event: '*', schema: 'public', table: 'submitted_expenses' }, look)
+    .subscribe((status) => {
+      if (status === 'SUBSCRIBED' && getCurrentUid() === uid) look()
+    })
+  return () => {
+    stopHearing()
+    stopWaiting()
+    void client.removeChannel(channel)
+  }
+}

@@ -1,0 +1,77 @@
+import { randomUUID } from 'node:crypto'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { fromCrew } from '../../app/src/data/billing/expenses/submittedExpense'
+import { createSubmittedExpenses } from '../../app/src/data/billing/services/submittedExpenses'
+import * as members from '../../app/src/data/collab/collabProjectMembership'
+import { startTestServer } from './startTestServer'
+
+let server: Awaited<ReturnType<typeof startTestServer>>
+beforeAll(async () => {
+  server = await startTestServer()
+})
+afterAll(() => server.stop())
+
+async function signUp() {
+  const email = `${randomUUID()}@example.org`
+  const { device, user } = await server.signUp(email)
+  await server.allowSync(user.id)
+  return { email, uid: user.id, client: device, costs: createSubmittedExpenses(device) }
+}
+
+it('takes a taxi from crew to the owner of the project and back, and shows it to nobody else', async () => {
+  const [owner, crew, colleague, former, stranger] = await Promise.all(Array.from({ length: 5 }, signUp))
+  if (!owner || !crew || !colleague || !former || !stranger) throw new Error('Somebody is missing')
+  const project = randomUUID()
+  await members.registerProject(owner.client, project, owner.uid)
+  for (const { email, client } of [crew, colleague, former]) {
+    const invite = { email, role: 'viewer' as const, canViewBudget: true }
+    await members.acceptInvite(client, await members.inviteToProject(owner.client, project, invite))
+  }
+  await former.client.from('project_members').delete().eq('project_id', project).eq('uid', former.uid)
+
+  const path = `${crew.uid}/taxi.pdf`
+  const file = new Blob(['%PDF taxi'], { type: 'application/pdf' })
+  expect((await crew.client.storage.from('receipts').upload(path, file)).error).toBeNull()
+  const taxi = {
+    ...{ expenseId: 'taxi', projectId: project, sender: 'Ivo', receipt: 'taxi.pdf' },
+    details: { vendor: 'Taxi Holm', amountOriginal: 18.5 },
+  }
+  const handedIn = await crew.costs.submit(taxi)
+  expect((await owner.costs.listReceived(owner.uid)).map(fromCrew)).toMatchObject([
+    { vendor: 'Taxi Holm', amountOriginal: 18.5, status: 'submitted', uid: crew.uid },
+  ])
+  const receiptFor = async ({ client }: typeof owner) =>
+    (await client.storage.from('receipts').download(path)).data?.text()
+  expect(await receiptFor(owner)).toBe('%PDF taxi')
+
+  for (const outsider of [colleague, former, stranger]) {
+    expect((await outsider.client.from('submitted_expenses').select()).data).toEqual([])
+    expect(await receiptFor(outsider)).toBeUndefined()
+    for (const status of ['approved', 'draft'] as const)
+      await expect(outsider.costs.move(handedIn, status)).rejects.toMatchObject({ code: 'no_expense' })
+  }
+  for (const outsider of [former, stranger, owner])
+    await expect(outsider.costs.submit(taxi)).rejects.toThrow()
+  for (const { client } of [owner, crew])
+    expect(
+      (await client.from('submitted_expenses').update({ details: {} }).eq('id', handedIn.id)).error,
+    ).not.toBeNull()
+
+  // Returned, it is the crew's alone until it comes again.
+  const returned = await owner.costs.move(handedIn, 'draft')
+  expect(await receiptFor(owner)).toBeUndefined()
+  const again = await crew.costs.submit({ ...taxi, details: { ...taxi.details, amountOriginal: 17.5 } })
+  // Nobody approves what they haven't read.
+  for (const read of [handedIn, returned])
+    await expect(owner.costs.move(read, 'approved')).rejects.toMatchObject({ code: 'expense_has_changed' })
+  await expect(crew.costs.move(again, 'approved')).rejects.toMatchObject({ code: 'no_such_step' })
+  const approved = await owner.costs.move(again, 'approved')
+  await expect(crew.costs.submit(taxi)).rejects.toMatchObject({ code: 'expense_is_approved' })
+  await expect(crew.costs.move(approved, 'draft')).rejects.toMatchObject({ code: 'no_such_step' })
+  await owner.costs.move(approved, 'reimbursed')
+  const [row] = (await crew.costs.listOwn(crew.uid)).map(fromCrew)
+  expect(row?.amountOriginal).toBe(17.5)
+  expect(row?.statusEvents?.map(({ status }) => status)).toEqual([
+    ...['submitted', 'draft', 'submitted', 'approved', 'reimbursed'],
+  ])
+})
