@@ -1,3 +1,4 @@
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { asFinalized, exceedsInvoice, isIssued, readNumber } from '@/data/invoices'
 import { drainInvoiceQueue, type InvoiceQueueEntry } from '@/data/invoices/services/invoiceQueue'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
@@ -33,7 +34,7 @@ export async function needRegister({ openRegister }: NumberPorts): Promise<Numbe
 function knownNumber(invoice: Invoice, { seriesOf }: NumberPorts): Omit<DocumentNumber, 'seal'> | null {
   const { id, invoiceNumber: number, isCreditNote, finalizedAt, invoiceDate } = invoice
   const parts = readNumber(number)
-  if (!isIssued(invoice) || invoice.importedFrom || !number || !parts) return null
+  if (!isIssued(invoice) || isImportedRecord(invoice) || !number || !parts) return null
   return {
     documentId: id,
     companyId: seriesOf(invoice).companyId ?? '',

@@ -1,3 +1,4 @@
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { isIssued } from '@/data/invoices'
 import { keepFirstPaper, readFirstPaper } from '@/data/invoices/services/firstPapers'
 import { type MakeOptions, makeDocument, type PdfDocuments } from '@/data/pdf'
@@ -78,7 +79,7 @@ export async function readInvoicePdf(invoice: Invoice, options?: MakeOptions): P
 }
 
 const lacksPaper = (invoice: Invoice | undefined): invoice is Invoice =>
-  !!invoice && isIssued(invoice) && !invoice.pdfFileId && !invoice.importedFrom
+  !!invoice && isIssued(invoice) && !invoice.pdfFileId && !isImportedRecord(invoice)
 
 /** Makes and keeps the PDF of an invoice that has just got its number. Cancellations have no frozen contents before. */
 export async function keepInvoicePdf(id: string): Promise<void> {

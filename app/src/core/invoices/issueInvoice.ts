@@ -1,3 +1,4 @@
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { getLoaded, getRecord } from '../records'
 import { finishCancellations } from './cancelInvoice'
@@ -23,8 +24,10 @@ export async function issueInvoice(id: string): Promise<string | null> {
 export const issueWaiting = () => numberWaitingInvoices(numberPorts)
 
 /** Those whose page died between their number and their paper. Older ones never had a paper that was kept. */
-const lacksPaper = ({ pdfFileId, paperHash, isStorno, finalizedAt, importedFrom }: Invoice) =>
-  !pdfFileId && !importedFrom && !!finalizedAt && (!!paperHash || !!isStorno)
+const lacksPaper = (invoice: Invoice) => {
+  const { pdfFileId, paperHash, isStorno, finalizedAt } = invoice
+  return !pdfFileId && !isImportedRecord(invoice) && !!finalizedAt && (!!paperHash || !!isStorno)
+}
 
 /** Finishes what was interrupted, on this device or another one. */
 export async function finishInvoices(): Promise<void> {

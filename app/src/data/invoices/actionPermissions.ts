@@ -1,3 +1,4 @@
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice } from '@/data/records/invoices'
 import { canTransition, isIssued } from './statuses'
 
@@ -20,7 +21,7 @@ export function invoiceActionPermissions({
   lineItemCount,
   hasCreditSettlement = false,
 }: Situation) {
-  const isOurs = !importedFrom
+  const isOurs = !isImportedRecord({ importedFrom })
   const isOneOf = (...statuses: Invoice['status'][]) => isOurs && statuses.includes(status)
   const isFrozen = !!status && isIssued({ status })
   const isReady = isOurs && isLockHolder && lineItemCount !== 0

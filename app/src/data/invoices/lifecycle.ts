@@ -1,3 +1,4 @@
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
@@ -118,7 +119,7 @@ export const isPastDue = (invoice: Invoice, today: string): boolean =>
   !invoice.isStorno &&
   !invoice.isCreditNote &&
   !invoice.deleted &&
-  !invoice.importedFrom &&
+  !isImportedRecord(invoice) &&
   !!invoice.dueDate &&
   invoice.dueDate < today
 

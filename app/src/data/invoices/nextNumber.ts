@@ -1,3 +1,4 @@
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice } from '@/data/records/invoices'
 
 /** The year and the counter at the end of a number; undefined for one that another program has given. */
@@ -12,7 +13,7 @@ export const writeNumber = (prefix: string, year: number, counter: number): stri
 /** What the next invoice will probably be called: the register alone says it for sure. */
 export function nextNumber(invoices: readonly Invoice[], prefix: string, year: number): string {
   const last = invoices
-    .filter(({ isCreditNote, importedFrom }) => !isCreditNote && !importedFrom)
+    .filter((invoice) => !invoice.isCreditNote && !isImportedRecord(invoice))
     .map(({ invoiceNumber }) => readNumber(invoiceNumber))
     .reduce((most, number) => (number?.year === year ? Math.max(most, number.counter) : most), 0)
   return writeNumber(prefix, year, last + 1)

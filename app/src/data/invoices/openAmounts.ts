@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { dayNumber } from '@common/wallTime'
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice } from '@/data/records/invoices'
 import { openAmountOf } from './openAmount'
 import { isIssued } from './statuses'
@@ -19,7 +20,8 @@ export function openAmountsOf(invoices: readonly Invoice[]): ReadonlyMap<string,
 
 /** 0 while it is in time, and for what nobody has to pay. */
 export function daysLate(invoice: Invoice, open: number, today: string): number {
-  const { dueDate, isCreditNote, isStorno, importedFrom } = invoice
-  if (open <= 0 || !dueDate || isCreditNote || isStorno || importedFrom || !isIssued(invoice)) return 0
+  const { dueDate, isCreditNote, isStorno } = invoice
+  if (open <= 0 || !dueDate || isCreditNote || isStorno || isImportedRecord(invoice) || !isIssued(invoice))
+    return 0
   return Math.max(0, dayNumber(today) - dayNumber(dueDate)) || 0
 }

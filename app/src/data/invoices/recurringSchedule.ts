@@ -1,4 +1,5 @@
 import { dayNumber, toDay } from '@common/wallTime'
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { InvoicePayload } from '@/data/records/invoicePapers'
 import type { Invoice } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
@@ -69,7 +70,7 @@ export function createScheduleFromInvoice(
   { name, cadence = 'monthly', intervalMonths, startDate, endDate, maxOccurrences }: ScheduleOptions = {},
   { companyId }: { companyId?: string | null } = {},
 ): RecurringInvoiceSchedule {
-  if (invoice.importedFrom) throw new Error('Imported documents cannot become recurring schedules')
+  if (isImportedRecord(invoice)) throw new Error('Imported documents cannot become recurring schedules')
   const now = nowIso()
   const start = startDate || now.slice(0, 10)
   const customerName = invoice.customerSnapshot?.name ?? ''

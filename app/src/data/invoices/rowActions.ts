@@ -1,3 +1,4 @@
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 
 export type InvoiceRowAction =
@@ -19,8 +20,8 @@ const issued: readonly InvoiceStatus[] = [...open, 'paid', 'cancelled']
 /** What the list offers for an invoice. */
 export function invoiceRowActions(invoice: Invoice | null | undefined): ReadonlySet<InvoiceRowAction> {
   if (!invoice) return new Set()
-  const { status = 'draft', isStorno, isCreditNote, importedFrom, cancelledByInvoiceId } = invoice
-  if (importedFrom) return new Set(['view', 'download', 'deleteImported'])
+  const { status = 'draft', isStorno, isCreditNote, cancelledByInvoiceId } = invoice
+  if (isImportedRecord(invoice)) return new Set(['view', 'download', 'deleteImported'])
   const isOneOf = (statuses: readonly InvoiceStatus[]) => statuses.includes(status)
   if (isCreditNote) {
     if (status === 'draft') return new Set(['delete'])

@@ -148,6 +148,8 @@ export interface Expense {
   afaTaxYear?: number
   sourceTransactionId?: string
   importedFrom?: string
+  /** The import that it came with. */
+  importBatchId?: string
   /** Only ever grows. */
   statusEvents?: ExpenseEvent[]
   deleted?: boolean
@@ -175,11 +177,18 @@ const fields = {
   ocrText: 'text',
 } as const
 
+/** Receipts of another program get their files after they have come. */
+const awaitsPaper = ({ importedFrom, attachmentUrl }: Expense, field: string): boolean =>
+  importedFrom === 'sevdesk' && !attachmentUrl && field.startsWith('attachment')
+
 export const expenses = recordList<Expense>('expenses', {
   isLong: true,
   keepsDeleted: true,
   isSensitive: true,
-  isLocked: ({ status = 'draft' }, field) => status !== 'draft' && lockedExpenseFields.includes(field),
+  isLocked: (expense, field) =>
+    (expense.status ?? 'draft') !== 'draft' &&
+    lockedExpenseFields.includes(field) &&
+    !awaitsPaper(expense, field),
   // A payment that is taken back leaves a bill as it was before.
   mayReopen: (closed, edited) =>
     edited.status === 'draft' &&
@@ -201,6 +210,7 @@ export const expenses = recordList<Expense>('expenses', {
     sourceTransactionId: 'bankTransactions',
     recurringScheduleId: 'recurringExpenses',
     sellerVatId: null,
+    importBatchId: null,
   },
   read: (stored) =>
     withFields(withShapes(stored, fields), {

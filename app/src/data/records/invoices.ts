@@ -1,3 +1,4 @@
+import type { ImportSource } from '@/data/accounting/import/isImportedRecord'
 import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 import { guardFinalizedInvoices } from './guards/finalizedInvoiceGuard'
@@ -15,6 +16,8 @@ export interface CustomerSnapshot {
   email?: string
   street?: string
   postalCode?: string
+  /** All of it in one line, as another program wrote it. */
+  addressText?: string
   city?: string
   /** Two letters, such as "DE". */
   countryCode?: string
@@ -174,7 +177,9 @@ export interface Invoice {
   mahnungen?: Mahnung[]
   recurringScheduleId?: string
   recurringCycleDate?: string
-  importedFrom?: 'sevdesk' | 'einvoice' | 'ai'
+  importedFrom?: ImportSource
+  /** The import that it came with. */
+  importBatchId?: string
   renderedTemplateId?: string | null
   verzugStartDate?: string | null
   verzugStartDateOverrideReason?: string | null
@@ -262,6 +267,7 @@ export const invoices = recordList<Invoice>('invoices', {
     timeEntryIds: 'timeEntries',
     chainId: null,
     recurringScheduleId: null,
+    importBatchId: null,
     pdfFileId: null,
     messageId: null,
     templateId: null,

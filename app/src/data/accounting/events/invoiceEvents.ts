@@ -17,8 +17,9 @@ export function ratePartsOf(invoice: Invoice): RatePart[] {
 }
 
 function readParts(invoice: Invoice): RatePart[] {
-  const { lineItems, total = 0, taxAmount = 0 } = invoice
-  if (lineItems?.length)
+  const { lineItems, total = 0, taxAmount = 0, importedFrom } = invoice
+  // The one line of an invoice from another program stands for all of its rates.
+  if (lineItems?.length && importedFrom !== 'sevdesk')
     return computeTotals(invoice).perRate.map(({ rate, basis, taxAmount: vat }) => ({
       rate,
       net: basis,

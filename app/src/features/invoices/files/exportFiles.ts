@@ -1,5 +1,6 @@
 import { collectInvoicePaper, readInvoicePdf } from '@/core/invoices'
 import { getRecords } from '@/core/records'
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { buildInvoiceZipEntries, isIssued, writeInvoicesCsv } from '@/data/invoices'
 import { endPdfWorkers, makeDocument, type PdfWorkers } from '@/data/pdf'
 import type { Invoice } from '@/data/records/invoices'
@@ -29,7 +30,7 @@ async function makePapers(
   const workers: PdfWorkers = []
   const papers = new Map<Invoice, Blob>()
   // Those of other programs have no paper but their own.
-  const waiting = invoices.filter(({ importedFrom, pdfFileId }) => !importedFrom || pdfFileId)
+  const waiting = invoices.filter((invoice) => !isImportedRecord(invoice) || invoice.pdfFileId)
   const count = waiting.length
   const work = async () => {
     for (let invoice = waiting.shift(); invoice; invoice = waiting.shift()) {
@@ -48,7 +49,7 @@ async function makePapers(
 
 /** The XML that software reads, where an invoice carries one. */
 export async function readInvoiceXml(invoice: Invoice): Promise<string> {
-  if (!isIssued(invoice) || invoice.importedFrom) return ''
+  if (!isIssued(invoice) || isImportedRecord(invoice)) return ''
   const [paper, { missingForEInvoice }, { generateFacturXXml }] = await Promise.all([
     collectInvoicePaper(invoice),
     import('@/data/pdf/zugferd'),

@@ -10,7 +10,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { InvoiceHistory } from '../editor/InvoiceHistory'
 import { subjectOf } from './invoiceColumns'
 import { RowActions } from './RowActions'
-import { DunningBadge, RecurringMark } from './RowBadges'
+import { DunningBadge, ImportedChip, RecurringMark } from './RowBadges'
 
 interface InvoiceDetailProps {
   invoice: Invoice
@@ -47,6 +47,7 @@ export function InvoiceDetail({ invoice, open, today, onClose }: InvoiceDetailPr
         <section>
           <span className="line">
             <InvoiceStatus isAlone invoice={invoice} lateBy={lateBy} />
+            <ImportedChip invoice={invoice} />
             <DunningBadge invoice={invoice} open={open} />
             <RecurringMark invoice={invoice} />
           </span>

@@ -8,6 +8,7 @@ import {
   readInvoicePdf,
   releaseExpenses,
 } from '@/core/invoices'
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { type InvoiceRowAction, invoiceRowActions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -93,7 +94,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
           entry('send', t('invoices.row.send', 'Send')),
           // Those of other programs have no paper but their own.
           actions.has('download') &&
-            (!invoice.importedFrom || !!invoice.pdfFileId) && {
+            (!isImportedRecord(invoice) || !!invoice.pdfFileId) && {
               label: t('invoices.row.download', 'Save PDF'),
               onSelect: () => void download(),
             },

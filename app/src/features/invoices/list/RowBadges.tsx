@@ -1,5 +1,6 @@
 import { BellRing, LockKeyhole, Repeat } from 'lucide-react'
 import { useResolvedAccountingProfile } from '@/core/companies'
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { normalizeProfileFinancials } from '@/data/companies'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -59,4 +60,10 @@ export function RecurringMark({ invoice }: { invoice: Invoice }) {
       <Repeat />
     </span>
   )
+}
+
+/** Another program has issued it. */
+export function ImportedChip({ invoice }: { invoice: Invoice }) {
+  const { t } = useTranslation()
+  return isImportedRecord(invoice) && <Badge>{t('invoices.imported.chip', 'Imported')}</Badge>
 }

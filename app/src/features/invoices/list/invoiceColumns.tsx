@@ -4,7 +4,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { formatSum, InvoiceStatus } from '@/shared/components/sales'
-import { DunningBadge, LockChip, RecurringMark } from './RowBadges'
+import { DunningBadge, ImportedChip, LockChip, RecurringMark } from './RowBadges'
 
 interface Money {
   /** What is still to be paid, by invoice. */
@@ -66,7 +66,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     from: 780,
     // Most rows are their text alone.
     cell: (invoice) =>
-      invoice.dunningStage || invoice.recurringScheduleId ? (
+      invoice.dunningStage || invoice.recurringScheduleId || invoice.importedFrom ? (
         <SubjectCell invoice={invoice} />
       ) : (
         subjectOf(invoice)
@@ -128,6 +128,7 @@ function SubjectCell({ invoice }: { invoice: Invoice }) {
   return (
     <span className="line">
       <span className="clip">{subjectOf(invoice)}</span>
+      <ImportedChip invoice={invoice} />
       <RecurringMark invoice={invoice} />
       <DunningBadge invoice={invoice} open={open} />
     </span>

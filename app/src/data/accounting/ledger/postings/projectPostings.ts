@@ -7,6 +7,7 @@ import type { Invoice } from '@/data/records/invoices'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { dayOf, expenseCosts, ratePartsOf } from '../../events'
+import { documentsInBooks } from '../../import/keptBooks'
 import { assetAccountOf } from './assetAccounts'
 import { acquisitionsOf, disposalPosting, openDepreciation, purchasesByAsset } from './assetPostings'
 import {
@@ -141,8 +142,9 @@ function run(candidates: Iterable<Candidate>, context: PostingContext) {
 }
 
 function readCandidates(sources: PostingSources, context: PostingContext) {
-  const { invoices = [], payments = [], expenses = [], fixedAssets = [], ownedGear = [] } = sources
+  const { payments = [], fixedAssets = [], ownedGear = [] } = sources
   const { fiscalYear: year, isKleinunternehmer = false } = context
+  const { invoices = [], expenses = [] } = documentsInBooks(sources, year)
   const { expenseCategories = [] } = sources
   const { assets } = assetsInBooks(ownedGear, fixedAssets)
   const books: CostBooks = {

@@ -1,0 +1,169 @@
+import { roundMoney } from '@common/money'
+import { buildExpense, splitGrossByTaxRate } from '@/data/billing'
+import { vendorKeyOf } from '@/data/billing/expenses/findDouble'
+import type { Expense } from '@/data/records/expenses'
+import { stableId } from '@/shared/utils/stableId'
+import { type Cells, createCells, type Row } from './cells'
+import { normalizeHeader, type SevdeskMapping } from './columns'
+import { mapSevdeskStatus } from './invoiceStatus'
+import type { SevdeskTable } from './parseSevdeskCsv'
+import { importedId } from './readInvoices'
+import { createReading, type ImportContext, type Reading } from './reading'
+
+export interface ReceiptGroup {
+  doc: Row
+  positions: readonly Row[]
+}
+
+/** A receipt is a row, or one for the document and one for each of its positions. */
+function groupReceipts(
+  rows: readonly Row[],
+  { text, day }: Cells,
+): { doc: Row; positions: Row[]; isWhole: boolean }[] {
+  const groups: { doc: Row; positions: Row[]; isWhole: boolean; key: string }[] = []
+  for (const row of rows) {
+    const isPosition = !!text(row, 'position')
+    const number = text(row, 'number')
+    const key = `${number} ${day(row, 'date') ?? ''}`
+    const last = groups.at(-1)
+    if (isPosition && last && (!number || last.key === key)) last.positions.push(row)
+    else groups.push({ doc: row, positions: isPosition ? [row] : [], isWhole: !isPosition, key })
+  }
+  return groups
+}
+
+/** What the positions of a receipt say together. */
+export function aggregateReceipt(
+  { doc, positions }: ReceiptGroup,
+  cell: (row: Row, field: string) => string,
+  amount: (row: Row, field: string) => number | null,
+) {
+  const shares = new Map<number, number>()
+  const texts = new Set<string>()
+  let category = ''
+  let positionSum = 0
+  for (const row of positions) {
+    const [rate, gross] = [amount(row, 'taxRate'), amount(row, 'gross') ?? 0]
+    if (rate !== null) shares.set(rate, (shares.get(rate) ?? 0) + Math.abs(gross))
+    category ||= cell(row, 'category')
+    if (cell(row, 'description')) texts.add(cell(row, 'description'))
+    positionSum = roundMoney(positionSum + gross)
+  }
+  const [largest] = [...shares].sort(([rate, share], [other, more]) => more - share || other - rate)
+  const own = cell(doc, 'description')
+  return {
+    category: category || cell(doc, 'category'),
+    taxRate: largest?.[0] ?? amount(doc, 'taxRate'),
+    description: [...(own && !texts.has(own) ? [own] : []), ...texts].join(' · '),
+    positionSum,
+    mixedTaxRates: shares.size > 1,
+  }
+}
+
+/** The same receipt: number, day, and, as some have no number, vendor and amount. */
+const sameReceipt = ({ receiptNumber, occurredAt, vendor, amountOriginal }: Partial<Expense>): string =>
+  receiptNumber
+    ? `${receiptNumber.trim()} ${occurredAt}`
+    : `${occurredAt} ${vendorKeyOf({ vendor } as Expense)} ${amountOriginal}`
+
+/** The names of categories in the file, each once. */
+export function categoriesIn(table: SevdeskTable, mapping: SevdeskMapping): string[] {
+  const { text } = createCells(table, mapping)
+  const names = new Map(
+    table.rows.map((row) => [normalizeHeader(text(row, 'category')), text(row, 'category')]),
+  )
+  return [...names.values()].filter(Boolean).sort((one, other) => one.localeCompare(other, 'de'))
+}
+
+interface Books extends ImportContext {
+  /** Those of the same company. */
+  expenses: readonly Expense[]
+  /** Ids of categories, by the normalised names of the file. */
+  categories: Readonly<Record<string, string>>
+}
+
+export function* readExpenses(
+  table: SevdeskTable,
+  mapping: SevdeskMapping,
+  books: Books,
+): Generator<void, Reading<Expense>> {
+  const cells = createCells(table, mapping)
+  const { text, day, amount, rate } = cells
+  const { warn, count, skip, add, end } = createReading<Expense>()
+  const groups = groupReceipts(table.rows, cells)
+  // Some exports write costs below 0.
+  const grossOf = ({ doc, positions, isWhole }: (typeof groups)[number]): number | null =>
+    isWhole
+      ? amount(doc, 'gross')
+      : roundMoney(positions.reduce((sum, row) => sum + (amount(row, 'gross') ?? 0), 0))
+  const sign = groups.filter((group) => (grossOf(group) ?? 0) < 0).length > groups.length / 2 ? -1 : 1
+  // Two equal receipts without a number may both be right: as many are known as the books have.
+  const known = new Map<string, number>()
+  for (const expense of books.expenses)
+    if (!expense.deleted) known.set(sameReceipt(expense), (known.get(sameReceipt(expense)) ?? 0) + 1)
+  const seen = new Map<string, number>()
+  for (const group of groups) {
+    yield
+    const { doc, isWhole } = group
+    const [receiptNumber, vendor, occurredAt] = [text(doc, 'number'), text(doc, 'vendor'), day(doc, 'date')]
+    const name = [receiptNumber, vendor].filter(Boolean).join(' ') || text(doc, 'description') || '—'
+    const said = grossOf(group)
+    const statusCell = text(doc, 'status')
+    const status = statusCell ? mapSevdeskStatus(statusCell) : 'paid'
+    if (/^(einnahme|income|revenue|ertrag)/i.test(text(doc, 'kind'))) warn('income', name)
+    else if (!status) warn('draft', name)
+    else if (!occurredAt) warn('no-date', name)
+    else if (!said) warn('no-amount', name)
+    else {
+      const gross = sign * said
+      const read = aggregateReceipt(group, text, (row, field) =>
+        field === 'taxRate' ? rate(row, field) : amount(row, field),
+      )
+      count(occurredAt, gross)
+      const key = sameReceipt({ receiptNumber, occurredAt, vendor, amountOriginal: gross })
+      const nth = (seen.get(key) ?? 0) + 1
+      seen.set(key, nth)
+      if (nth <= (known.get(key) ?? 0) || (receiptNumber && nth > 1)) {
+        skip()
+        continue
+      }
+      const categoryId = books.categories[normalizeHeader(read.category)]
+      const currency = text(doc, 'currency').toUpperCase() || 'EUR'
+      if (read.mixedTaxRates) warn('mixed-rates', name)
+      if (isWhole && group.positions.length && Math.abs(read.positionSum) !== Math.abs(said))
+        warn('position-sum', name)
+      if (!categoryId) warn('no-category', name)
+      if (currency !== 'EUR') warn('no-exchange-rate', name)
+      const taxRate = read.taxRate ?? 0
+      const tax = isWhole ? amount(doc, 'tax') : null
+      const split =
+        tax === null
+          ? splitGrossByTaxRate(gross, taxRate)
+          : { taxAmountOriginal: sign * tax, amountNetOriginal: roundMoney(gross - sign * tax) }
+      const id = importedId('expense', books, key, nth)
+      const paidDate = day(doc, 'paidDate')
+      // Without its exchange rate nobody knows what it was in euros.
+      const isOpen = currency !== 'EUR'
+      const isBill = !paidDate && (status === 'sent' || status === 'cancelled')
+      const made = buildExpense(
+        {
+          ...{ kind: 'manual', occurredAt, vendor, receiptNumber, description: read.description, taxRate },
+          ...{ amountOriginal: gross, currencyOriginal: currency, ...split },
+          ...(categoryId && { categoryId }),
+          ...(isBill && { isVendorBill: true, dueDate: day(doc, 'dueDate') ?? occurredAt }),
+          ...{ importedFrom: 'sevdesk', importBatchId: books.batchId },
+        },
+        { currentUid: books.ownerUid },
+      )
+      const isPaidLater = !isOpen && paidDate && paidDate !== occurredAt
+      add({
+        ...{ ...made, id, createdAt: books.now, updatedAt: books.now },
+        status: isOpen ? 'draft' : isPaidLater ? 'paid' : 'final',
+        ...(isPaidLater && {
+          manualPayments: [{ id: stableId(`${id} paid`), amount: made.amountEur ?? gross, date: paidDate }],
+        }),
+      })
+    }
+  }
+  return end()
+}

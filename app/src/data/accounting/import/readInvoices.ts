@@ -1,0 +1,132 @@
+import { roundMoney } from '@common/money'
+import type { Contact } from '@/data/records/contacts'
+import type { Invoice } from '@/data/records/invoices'
+import { stableId } from '@/shared/utils/stableId'
+import { type Cells, createCells, type Row } from './cells'
+import type { SevdeskMapping } from './columns'
+import { contactsByNumber, customerOf } from './customers'
+import { completeTotals, impliedRate, inferImportedInvoiceStatus, type Totals } from './invoiceStatus'
+import type { SevdeskTable } from './parseSevdeskCsv'
+import { createReading, type ImportContext, type Reading } from './reading'
+
+interface Books extends ImportContext {
+  contacts: readonly Contact[]
+  /** Those of the same company. */
+  invoices: readonly Invoice[]
+}
+
+/** Two devices that import the same file make the same records. */
+export const importedId = (kind: string, { ownerUid }: ImportContext, ...parts: readonly unknown[]): string =>
+  stableId(['sevdesk', kind, ownerUid, ...parts].join(' '))
+
+/** The invoice that each cancellation of the file takes back, by number: a column says so, or its text. */
+function readCancellations(rows: readonly Row[], { text, amount }: Cells): Map<string, string> {
+  const numbers = new Set(rows.map((row) => text(row, 'number')).filter(Boolean))
+  const cancelled = new Map<string, string>()
+  for (const row of rows) {
+    if ((amount(row, 'gross') ?? amount(row, 'net') ?? 0) >= 0) continue
+    const own = text(row, 'number')
+    const said = ['cancels', 'subject', 'description'].map((field) => text(row, field)).join(' ')
+    const named = said.split(/[\s,;:()"']+/).map((word) => word.replace(/\.$/, ''))
+    const original = named.find((word) => word !== own && numbers.has(word))
+    if (original) cancelled.set(own, original)
+  }
+  return cancelled
+}
+
+/** One line stands for all: exports have no others. */
+const summaryLine = (id: string, description: string, { net, tax }: Totals) => ({
+  ...{ id: stableId(`${id} line`), position: 1, kind: 'freeform' as const, description },
+  ...{ quantity: 1, unit: 'pcs', unitPrice: net, taxRate: impliedRate({ net, tax }), lineNet: net },
+})
+
+/** Issued invoices of an export, with the numbers, days and amounts that they have always had. */
+export function* readInvoices(
+  table: SevdeskTable,
+  mapping: SevdeskMapping,
+  books: Books,
+): Generator<void, Reading<Invoice>> {
+  const cells = createCells(table, mapping)
+  const { text, day, amount, rate } = cells
+  const { warn, count, skip, add, end } = createReading<Invoice>()
+  const byNumber = contactsByNumber(books.contacts)
+  const cancellations = readCancellations(table.rows, cells)
+  const cancelledBy = new Map([...cancellations].map(([storno, original]) => [original, storno]))
+  const known = new Map(
+    books.invoices.flatMap(({ id, invoiceNumber, deleted }) =>
+      invoiceNumber && !deleted ? [[invoiceNumber, id]] : [],
+    ),
+  )
+  const idOf = (number: string) => known.get(number) ?? importedId('invoice', books, number)
+  const seen = new Set(known.keys())
+  for (const row of table.rows) {
+    yield
+    const number = text(row, 'number')
+    const [invoiceDate, paidDate] = [day(row, 'date'), day(row, 'paidDate')]
+    const totals = completeTotals(
+      amount(row, 'net'),
+      amount(row, 'tax'),
+      amount(row, 'gross'),
+      rate(row, 'taxRate'),
+    )
+    const openAmount = amount(row, 'openAmount')
+    const { status: inferred, reason } = inferImportedInvoiceStatus({
+      ...{ statusCell: text(row, 'status'), gross: totals?.gross ?? null, openAmount, paidDate },
+      isCancelledByStorno: cancelledBy.has(number),
+    })
+    const name = number || text(row, 'subject') || nameOf(row, cells)
+    if (!inferred) {
+      warn('draft', name)
+      continue
+    }
+    if (!number || !invoiceDate || !totals) {
+      warn(!number ? 'no-number' : !invoiceDate ? 'no-date' : 'no-amount', name)
+      continue
+    }
+    count(invoiceDate, totals.gross)
+    if (seen.has(number)) {
+      skip()
+      continue
+    }
+    seen.add(number)
+    const isStorno = totals.gross < 0
+    const lacksOpen = inferred === 'partially_paid' && openAmount === null
+    const status = isStorno || cancelledBy.has(number) ? 'cancelled' : lacksOpen ? 'sent' : inferred
+    const { resolved, snapshot } = customerOf(row, cells, byNumber)
+    if (!resolved) warn('customer-unresolved', number)
+    if (lacksOpen) warn('partial-without-open-amount', number)
+    if (totals.differs) warn('totals-differ', number)
+    if (status === 'paid' && !paidDate) warn('paid-date-unknown', number)
+    const id = idOf(number)
+    const paidAt = paidDate ?? (status === 'paid' ? invoiceDate : null)
+    const paidAmount =
+      status === 'paid'
+        ? totals.gross
+        : status === 'partially_paid'
+          ? roundMoney(totals.gross - (openAmount ?? 0))
+          : 0
+    const subject = text(row, 'subject') || text(row, 'description') || number
+    const cancels = cancellations.get(number)
+    const reversal = cancelledBy.get(number)
+    add({
+      ...{ id, ownerUid: books.ownerUid, invoiceNumber: number, status, invoiceDate },
+      statusHistory: [{ id: stableId(`${id} ${status}`), status, at: paidAt ?? invoiceDate, note: reason }],
+      ...{ createdAt: books.now, updatedAt: books.now, finalizedAt: invoiceDate, sentAt: invoiceDate },
+      ...{ paidAt, paidAmount, dueDate: day(row, 'dueDate'), paymentTermsPreset: 'custom' },
+      ...{
+        leistungsdatumStart: day(row, 'serviceDate'),
+        customerSnapshot: snapshot,
+        taxTreatment: 'standard',
+      },
+      currency: text(row, 'currency').toUpperCase() || 'EUR',
+      lineItems: [summaryLine(id, subject, totals)],
+      ...{ subtotal: totals.net, taxAmount: totals.tax, total: totals.gross, tags: [], notes: null },
+      ...(isStorno && { isStorno, cancelsInvoiceId: cancels ? idOf(cancels) : null }),
+      ...(reversal && { cancelledByInvoiceId: idOf(reversal) }),
+      ...{ importedFrom: 'sevdesk', importBatchId: books.batchId },
+    })
+  }
+  return end()
+}
+
+const nameOf = (row: Row, { text }: Cells) => text(row, 'customerName') || text(row, 'recipientAddress')
