@@ -58,8 +58,28 @@ export function useBooks(day: string, today: string): BilanzModel & { sources: S
   }, [sources, day, today])
 }
 
+type MoneySources = Pick<
+  Sources,
+  'invoices' | 'expenses' | 'expenseCategories' | 'fixedAssets' | 'ownedGear' | 'isKleinunternehmer'
+>
+
+/** The money of the company whose books are open, for pages that need no double entries. */
+export const useOpenMoneyBooks = (): TaxBooks =>
+  useMoneyBooks({
+    invoices: useOwn(invoices),
+    expenses: useOwn(expenses),
+    fixedAssets: useOwn(fixedAssets),
+    ownedGear: useOwn(ownedGear),
+    expenseCategories: useLoaded(expenseCategories),
+    isKleinunternehmer: useIssuer().isSmallBusiness,
+  })
+
 /** The same company's money as it moved. */
-export function useMoneyBooks({ invoices: sales = [], expenses: costs = [], ...sources }: Sources): TaxBooks {
+export function useMoneyBooks({
+  invoices: sales = [],
+  expenses: costs = [],
+  ...sources
+}: MoneySources): TaxBooks {
   const lines = useLoaded(bankTransactions)
   const links = useLoaded(bankTransactionLinks)
   const cash = useOwn(cashBookEntries)

@@ -1,4 +1,4 @@
-export { useBooks, useMoneyBooks } from './books'
+export { useBooks, useMoneyBooks, useOpenMoneyBooks } from './books'
 export {
   deleteAccount,
   postEntry,

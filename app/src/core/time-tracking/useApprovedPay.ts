@@ -3,15 +3,16 @@ import { useMemo } from 'react'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { useHandedInWeeks } from './useHandedInWeeks'
 
-/** What the approved weeks of a shared project's crew pay, all in all and by month; other currencies aside. */
-export function useApprovedPay(projectId: string) {
+/** What the approved weeks of a shared project's crew pay, all in all and by month; other currencies aside. With those under review, if wanted. */
+export function useApprovedPay(projectId: string, { includePending = false } = {}) {
   const { weeks } = useHandedInWeeks(projectId)
   return useMemo(() => {
     // By its days: a week may begin in one month and end in the next.
     const byMonth = (weeks ?? [])
-      .filter(({ status, summary }) => status === 'approved' && summary.currency === getUserCurrency())
+      .filter(({ status }) => status === 'approved' || (includePending && status === 'submitted'))
+      .filter(({ summary }) => summary.currency === getUserCurrency())
       .flatMap(({ entries }) => entries)
       .map(({ date, earnings }) => ({ month: date.slice(0, 7), earnings }))
     return { total: roundMoney(byMonth.reduce((sum, { earnings }) => sum + earnings, 0)), byMonth }
-  }, [weeks])
+  }, [weeks, includePending])
 }

@@ -1,8 +1,8 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { buildProjectProfitability, type ProfitSources } from '@/data/accounting/overview'
 import { amountOf, sumOf } from '@/data/budget'
 import type { Agreement } from '@/data/records/customAgreements'
-import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -46,52 +46,33 @@ export function aggregateLabourByMonth(
   }
 }
 
-interface SpendSources {
-  invoices?: readonly Invoice[]
-  expenses?: readonly Expense[]
-  /** What work has cost, by the id of the project. */
-  timeCostsByProject?: Readonly<Record<string, number>>
-  /** Days ("YYYY-MM-DD"), both included. */
-  dateRange?: { from: string; to: string }
-  /** A small business pays no VAT back, so it is part of its costs. */
-  isKleinunternehmer?: boolean
-}
-
-const notIssued: readonly unknown[] = [undefined, 'draft', 'pending', 'cancelled']
-
 /** What the books know of one project's costs and revenue, net. */
 export function computeProjectActualSpend(
   project: { id?: string } | null | undefined,
-  { invoices = [], expenses = [], timeCostsByProject = {}, dateRange, isKleinunternehmer }: SpendSources,
+  sources: ProfitSources,
 ) {
   const id = project?.id
-  if (!id) return { actualSpend: 0, directCostNet: 0, laborCost: 0, revenueNet: 0, margin: 0 }
-  const isInRange = (day = '') => !dateRange || (day >= dateRange.from && day <= dateRange.to)
-  const costOf = ({ amountEur, amountOriginal, taxAmountEur }: Expense) =>
-    (amountOf(amountEur) || amountOf(amountOriginal)) - (isKleinunternehmer ? 0 : amountOf(taxAmountEur))
-  const paid = expenses.filter(
-    (expense) => expense.linkedProjectId === id && !expense.deleted && isInRange(expense.occurredAt),
-  )
-  const billed = invoices.filter(
-    (invoice) =>
-      invoice.linkedProjectId === id &&
-      !invoice.deleted &&
-      // What a cancellation takes back does not count either.
-      !invoice.isStorno &&
-      !notIssued.includes(invoice.status) &&
-      isInRange(invoice.invoiceDate),
-  )
-  const directCostNet = roundMoney(sumOf(paid.map(costOf)))
-  const laborCost = roundMoney(amountOf(timeCostsByProject[id]))
-  const revenueNet = roundMoney(sumOf(billed.map(({ subtotal }) => subtotal)))
-  const actualSpend = roundMoney(directCostNet + laborCost)
-  return { actualSpend, directCostNet, laborCost, revenueNet, margin: roundMoney(revenueNet - actualSpend) }
+  const { invoices = [], expenses = [] } = sources
+  const isOwn = ({ linkedProjectId }: { linkedProjectId?: string | null }) => linkedProjectId === id
+  const [row] = id
+    ? buildProjectProfitability([{ id }], {
+        ...{ ...sources, invoices: invoices.filter(isOwn), expenses: expenses.filter(isOwn) },
+      }).rows
+    : []
+  const {
+    totalCost: actualSpend = 0,
+    directCostNet = 0,
+    laborCost = 0,
+    revenueNet = 0,
+    margin = 0,
+  } = row ?? {}
+  return { actualSpend, directCostNet, laborCost, revenueNet, margin }
 }
 
 /** The costs of the last months, the current one at the end. */
 export function spendByMonth(
   project: { id: string },
-  sources: SpendSources,
+  sources: ProfitSources,
   labour: readonly { month: string; earnings: number }[],
   /** "YYYY-MM-DD" */
   today: string,

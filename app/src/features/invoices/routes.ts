@@ -1,18 +1,8 @@
-import { ReceiptEuro, ReceiptText } from 'lucide-react'
+import { ReceiptText } from 'lucide-react'
 import { invoices } from '@/data/records/invoices'
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
 export const routes: FeatureRoute[] = [
-  {
-    path: '/accounting',
-    name: 'AccountingRoute',
-    place: {
-      group: 'business',
-      icon: ReceiptEuro,
-      holds: ({ preferences, companies }) => Boolean(preferences.financials) || companies.length > 0,
-    },
-    load: () => import('./AccountingRoute'),
-  },
   {
     path: '/accounting/invoices',
     name: 'InvoicesRoute',

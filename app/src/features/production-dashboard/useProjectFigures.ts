@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
 import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
-import { useApprovedPay } from '@/core/time-tracking'
+import { isOwnWork, useApprovedPay } from '@/core/time-tracking'
 import {
   aggregateLabourByMonth,
   buildDashboardSummary,
@@ -32,14 +32,10 @@ export function useProjectActualSpend(project: Project | undefined) {
   const agreements = useRecords(customAgreements)
   const uid = useAuthContext().auth.user?.uid
   const today = useToday()
-  const approved = useApprovedPay(project?.id ?? '')
+  const approved = useApprovedPay(project?.id ?? '', { includePending: true })
   if (!project) return { ...computeProjectActualSpend(null, {}), monthlyActuals: [] }
-  const { id, crew = [], temporaryCrew = [] } = project
-  const isOwnWork = [...crew, ...temporaryCrew].some(
-    (member) => uid && (member.uid === uid || member.linked_user_id === uid),
-  )
-  // The user's own work is no cost from outside.
-  const labour = isOwnWork ? null : aggregateLabourByMonth(sheets, entries, [id], agreements)
+  const { id } = project
+  const labour = isOwnWork(project, uid) ? null : aggregateLabourByMonth(sheets, entries, [id], agreements)
   const timeCostsByProject = { [id]: (labour?.totalEarnings ?? 0) + approved.total }
   const figures = computeProjectActualSpend(project, { ...sources, timeCostsByProject })
   return {

@@ -1,0 +1,25 @@
+export { type BankFlows, bankFlowsForRange, currentMonthBankFlows } from './bankFlows'
+export { buildIncomeExpenseChart } from './incomeExpenseChart'
+export { classifyKleinunternehmerRevenue, computeOpenReceivables, KLEINUNTERNEHMER_LIMIT } from './limits'
+export {
+  isWholeYear,
+  type OverviewPeriod,
+  type OverviewPreset,
+  overviewPresets,
+  previousPeriod,
+  resolveOverviewPeriod,
+} from './period'
+export {
+  buildProjectProfitability,
+  type ProfitFigures,
+  type ProfitRow,
+  type ProfitSources,
+} from './projectProfitability'
+export {
+  buildBwaStatement,
+  buildCategoryBreakdown,
+  buildOverviewSummary,
+  type CostGroup,
+  incomeByMonth,
+  yearlyIncome,
+} from './summary'

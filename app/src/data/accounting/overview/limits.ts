@@ -1,0 +1,35 @@
+import { roundMoney } from '@common/money'
+import { openAmountsOf } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+
+/** Whoever earned more in a year charges VAT from the next one on. */
+export const KLEINUNTERNEHMER_LIMIT = 25_000
+/** Beyond this they do so at once. */
+const blockingLimit = 100_000
+const warningLimit = 20_000
+
+export function classifyKleinunternehmerRevenue(revenue: unknown): 'none' | 'soft' | 'hard' | 'blocking' {
+  if (typeof revenue !== 'number' || !Number.isFinite(revenue)) return 'none'
+  if (revenue >= blockingLimit) return 'blocking'
+  if (revenue > KLEINUNTERNEHMER_LIMIT) return 'hard'
+  return revenue >= warningLimit ? 'soft' : 'none'
+}
+
+const openStatuses: readonly unknown[] = ['finalized', 'sent', 'overdue', 'partially_paid']
+
+/** What customers still owe, in euros, less what was credited to them. */
+export function computeOpenReceivables(invoices: readonly Invoice[]) {
+  const sums = { openTotal: 0, openCount: 0, overdueTotal: 0, overdueCount: 0 }
+  const open = openAmountsOf(invoices)
+  for (const { id, status, deleted, currency = 'EUR', isStorno, isCreditNote } of invoices) {
+    const amount = open.get(id) ?? 0
+    if (!openStatuses.includes(status) || deleted || isStorno || isCreditNote || amount <= 0) continue
+    const euros = currency === 'EUR' ? amount : 0
+    sums.openCount++
+    sums.openTotal = roundMoney(sums.openTotal + euros)
+    if (status !== 'overdue') continue
+    sums.overdueCount++
+    sums.overdueTotal = roundMoney(sums.overdueTotal + euros)
+  }
+  return sums
+}

@@ -1,0 +1,130 @@
+import { describe, expect, it } from 'vitest'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
+import * as overview from '.'
+
+const at = (day: string) => new Date(`${day}T12:00:00`)
+
+it.each([
+  ['last-month', '2026-01-15', '2025-12-01', '2025-12-31', '2025-11-01', '2025-11-30'],
+  ['this-quarter', '2026-01-15', '2026-01-01', '2026-01-15', '2025-10-01', '2025-10-15'],
+  ['last-year', '2024-02-29', '2023-01-01', '2023-12-31', '2022-01-01', '2022-12-31'],
+  ['last-month', '2024-02-29', '2024-01-01', '2024-01-31', '2023-12-01', '2023-12-31'],
+  ['this-year', '2024-02-29', '2024-01-01', '2024-02-29', '2023-01-01', '2023-02-28'],
+  ['nonsense', '2026-03-31', '2026-01-01', '2026-03-31', '2025-01-01', '2025-03-31'],
+])('knows the days of %s on %s, and those before them', (preset, today, from, to, before, until) => {
+  const period = overview.resolveOverviewPeriod(preset, at(today))
+  expect(period).toMatchObject({ from, to })
+  expect(overview.previousPeriod(period)).toEqual({ from: before, to: until })
+})
+
+it('takes own days only in their order', () => {
+  const own = { preset: 'custom', from: '2026-02-01', to: '2026-02-10' }
+  const period = overview.resolveOverviewPeriod(own, at('2026-05-05'))
+  expect(period).toEqual(own)
+  expect(overview.previousPeriod(period)).toEqual({ from: '2026-01-22', to: '2026-01-31' })
+  const turned = { ...own, to: '2026-01-01' }
+  expect(overview.resolveOverviewPeriod(turned, at('2026-05-05'))).toEqual({
+    ...{ preset: 'custom', from: '2026-01-01', to: '2026-05-05' },
+  })
+})
+
+it('adds up the bank, without what is ignored', () => {
+  const line = (amount: number, bookingDate: string, status: BankTransaction['status'] = 'matched') => ({
+    ...{ amount, bookingDate, status, currency: 'EUR' },
+  })
+  const lines = [
+    ...[line(100, '2026-03-31T10:00:00'), line(-40.1, '2026-03-02'), line(5, '2026-03-05', 'ignored')],
+    line(7, '2025-01-01', 'unmatched'),
+  ]
+  const march = { inflow: 100, outflow: 40.1, unmatchedCount: 1, currency: 'EUR' }
+  expect(overview.bankFlowsForRange(lines, { from: '2026-03-01', to: '2026-03-31' })).toEqual(march)
+  expect(overview.currentMonthBankFlows(lines, at('2026-03-09'))).toEqual(march)
+})
+
+describe('the books of a period', () => {
+  const invoice = (id: string, fields: Partial<Invoice>): Invoice => ({
+    ...{ id, status: 'paid', invoiceDate: '2026-03-01', paidAt: '2026-03-05', total: 1190, subtotal: 1000 },
+    ...{ currency: 'EUR', lineItems: [{ id: 'l', quantity: 1, unitPrice: 1000, taxRate: 19 }], ...fields },
+  })
+  const meals: ExpenseCategory = { id: 'meals', nameDe: 'Bewirtung', nameEn: 'Meals', deductibilityPct: 70 }
+  const expense: Expense = {
+    ...{ id: 'e', status: 'final', occurredAt: '2026-03-03', amountEur: 119, taxAmountEur: 19, taxRate: 19 },
+    categoryId: 'meals',
+  }
+  const books = { invoices: [invoice('i', {})], expenses: [expense], expenseCategories: [meals] }
+  const march = { from: '2026-03-01', to: '2026-03-31' }
+
+  it('counts the part of a cost that may be deducted, with its whole VAT', () => {
+    expect(overview.buildOverviewSummary(march, books)).toEqual({
+      ...{ income: 1190, expenses: 89, netProfit: 1101, vatPosition: 171, currency: 'EUR' },
+    })
+    expect(overview.yearlyIncome(2026, books)).toBe(1190)
+    expect(overview.yearlyIncome('2026', books)).toBe(0)
+    expect(overview.incomeByMonth(['2026-02', '2026-03'], books)).toEqual([
+      { month: '2026-02', income: 0, expense: 0 },
+      { month: '2026-03', income: 1190, expense: 89 },
+    ])
+    expect(overview.buildBwaStatement(march, books)).toMatchObject({
+      ...{
+        revenue: 1190,
+        totalCost: 89,
+        operatingResult: 1101,
+        costGroups: [{ label: 'Meals', amount: 89 }],
+      },
+    })
+    expect(overview.buildBwaStatement(march, { ...books, invoices: [] })).toMatchObject({
+      ...{ operatingResult: -89, marginPct: null },
+    })
+  })
+
+  it('says what projects earn, and leaves a cancelled invoice out with its cancellation', () => {
+    const linked = { linkedProjectId: 'p' }
+    const { rows, overhead, totals } = overview.buildProjectProfitability(
+      [{ id: 'p', name: 'Halligkind' }, { id: 'idle' }],
+      {
+        invoices: [
+          invoice('a', linked),
+          invoice('b', { ...linked, status: 'cancelled' }),
+          invoice('c', { ...linked, status: 'finalized', isStorno: true, subtotal: -1000 }),
+        ],
+        expenses: [{ ...expense, ...linked }, expense],
+        timeCostsByProject: { p: 300 },
+      },
+    )
+    expect(rows).toEqual([
+      {
+        ...{ projectId: 'p', name: 'Halligkind', revenueNet: 1000, directCostNet: 100, laborCost: 300 },
+        ...{ totalCost: 400, margin: 600, marginPct: 60 },
+      },
+    ])
+    expect(overhead).toMatchObject({ revenueNet: 0, totalCost: 100 })
+    expect(totals).toMatchObject({ revenueNet: 1000, totalCost: 500 })
+  })
+
+  it('knows what is still owed', () => {
+    const open = [
+      invoice('part', { status: 'partially_paid', paidAmount: 500 }),
+      invoice('late', { status: 'overdue', total: 100 }),
+      ...[invoice('paid', {}), invoice('draft', { status: 'draft' })],
+    ]
+    expect(overview.computeOpenReceivables(open)).toEqual({
+      ...{ openTotal: 790, openCount: 2, overdueTotal: 100, overdueCount: 1 },
+    })
+  })
+})
+
+it('sorts revenue by the limits of small businesses', () => {
+  const classes = [19_999, 20_000, 25_000, 25_000.01, 100_000, Number.NaN].map(
+    overview.classifyKleinunternehmerRevenue,
+  )
+  expect(classes).toEqual(['none', 'soft', 'soft', 'hard', 'blocking', 'none'])
+})
+
+it('draws a year without money flat', () => {
+  const months = Array.from({ length: 12 }, (_, index) => ({ month: `${index}`, income: 0, expense: -5 }))
+  const { max, bars, baseY } = overview.buildIncomeExpenseChart(months)
+  expect([max, baseY, bars[3]?.expense.height]).toEqual([1, 176, 0])
+})

@@ -1,0 +1,80 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
+
+export interface ProfitSources {
+  invoices?: readonly Invoice[]
+  expenses?: readonly Expense[]
+  /** What the work of others has cost, by the id of the project. */
+  timeCostsByProject?: Readonly<Record<string, number>>
+  /** Days ("YYYY-MM-DD"), both included; without them all that there was. */
+  dateRange?: { from: string; to: string } | undefined
+  /** A small business gets no VAT back, so it is part of its costs. */
+  isKleinunternehmer?: boolean | undefined
+}
+
+export interface ProfitFigures {
+  revenueNet: number
+  directCostNet: number
+  laborCost: number
+  totalCost: number
+  margin: number
+  /** In percent of the revenue; null without any. */
+  marginPct: number | null
+}
+
+export interface ProfitRow extends ProfitFigures {
+  projectId: string
+  name: string
+}
+
+const notIssued: readonly unknown[] = [undefined, 'draft', 'pending', 'cancelled']
+const amountOf = (value: unknown): number => Number(value) || 0
+
+/** What a cancellation takes back was left out with its invoice. */
+const isBilled = ({ deleted, isStorno, status }: Invoice) =>
+  !deleted && !isStorno && !notIssued.includes(status)
+
+function figuresOf(
+  invoices: readonly Invoice[],
+  expenses: readonly Expense[],
+  labor: number,
+  isKleinunternehmer: boolean | undefined,
+): ProfitFigures {
+  const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, one) => sum + one, 0))
+  const costOf = ({ amountEur, amountOriginal, taxAmountEur }: Expense) =>
+    (amountOf(amountEur) || amountOf(amountOriginal)) - (isKleinunternehmer ? 0 : amountOf(taxAmountEur))
+  const revenueNet = sumOf(invoices.map(({ subtotal }) => amountOf(subtotal)))
+  const directCostNet = sumOf(expenses.map(costOf))
+  const laborCost = roundMoney(labor)
+  const totalCost = roundMoney(directCostNet + laborCost)
+  const margin = roundMoney(revenueNet - totalCost)
+  const marginPct = revenueNet > 0 ? (margin / revenueNet) * 100 : null
+  return { revenueNet, directCostNet, laborCost, totalCost, margin, marginPct }
+}
+
+/** What projects brought and cost, by the days of invoices and receipts. The dashboard of a project asks here too. */
+export function buildProjectProfitability(
+  projects: readonly { id: string; name?: string }[],
+  { invoices = [], expenses = [], timeCostsByProject = {}, dateRange, isKleinunternehmer }: ProfitSources,
+) {
+  const isInRange = (day = '') => !dateRange || (day >= dateRange.from && day <= dateRange.to)
+  const billed = invoices.filter((invoice) => isBilled(invoice) && isInRange(invoice.invoiceDate))
+  const spent = expenses.filter(({ deleted, occurredAt }) => !deleted && isInRange(occurredAt))
+  const sales = groupBy(billed, ({ linkedProjectId }) => linkedProjectId ?? '')
+  const costs = groupBy(spent, ({ linkedProjectId }) => linkedProjectId ?? '')
+  const of = (id: string, labor = 0) =>
+    figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, isKleinunternehmer)
+  const rows = projects.flatMap(({ id, name = '' }): ProfitRow[] => {
+    const figures = of(id, amountOf(timeCostsByProject[id]))
+    return figures.revenueNet || figures.totalCost ? [{ projectId: id, name, ...figures }] : []
+  })
+  const overhead = sales.has('') || costs.has('') ? of('') : null
+  const labor = rows.reduce((sum, { laborCost }) => sum + laborCost, 0)
+  const known = new Set(['', ...rows.map(({ projectId }) => projectId)])
+  const isKnown = ({ linkedProjectId }: { linkedProjectId?: string | null }) =>
+    known.has(linkedProjectId ?? '')
+  const totals = figuresOf(billed.filter(isKnown), spent.filter(isKnown), labor, isKleinunternehmer)
+  return { rows, overhead, totals }
+}

@@ -1,0 +1,117 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import { getCategoryName, previewDisposal } from '@/data/billing'
+import { isWithin, readCashEvents, type TaxBooks, type TaxEvent } from '../events'
+
+interface Range {
+  /** "YYYY-MM-DD", both included. */
+  from: string
+  to: string
+}
+
+const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, amount) => sum + amount, 0))
+
+/** What a cost takes from the profit: of some, such as meals with customers, only a part of the price does. */
+const costOf = ({ net, vat, category, isInvestment }: TaxEvent): number =>
+  roundMoney((isInvestment ? 0 : (net * (category?.deductibilityPct ?? 100)) / 100) + vat)
+
+/** What things were still worth that left the business, by their day. */
+const lostValues = ({ assets = [] }: TaxBooks, { from, to }: Range) =>
+  assets.flatMap((asset) => {
+    const row = asset.item.disposal && previewDisposal(asset, asset.item.disposal)
+    return row?.restbuchwert && row.date >= from && row.date <= to ? [row] : []
+  })
+
+/** Income and costs of some days as the tax form counts them: when money moves, with its VAT. */
+export function buildOverviewSummary(range: Range, books: TaxBooks) {
+  const events = readCashEvents(books).filter(isWithin(range))
+  const [earned, spent] = (['income', 'cost'] as const).map((type) =>
+    events.filter((event) => event.type === type),
+  ) as [TaxEvent[], TaxEvent[]]
+  const lost = lostValues(books, range)
+  const taken = lost.filter(({ reason }) => reason === 'withdrawn_private')
+  const income = sumOf([...earned.map(({ net, vat }) => net + vat), ...taken.map((row) => row.restbuchwert)])
+  const expenses = sumOf([...spent.map(costOf), ...lost.map((row) => row.restbuchwert)])
+  return {
+    ...{ income, expenses, currency: 'EUR' },
+    netProfit: roundMoney(income - expenses),
+    /** Collected from customers, less what was paid to others. */
+    vatPosition: sumOf([...earned.map(({ vat }) => vat), ...spent.map(({ vat }) => 0 - vat)]),
+  }
+}
+
+/** The same by month, the last one at the end. */
+export function incomeByMonth(months: readonly string[], books: TaxBooks) {
+  const byMonth = groupBy(readCashEvents(books), ({ day }) => day.slice(0, 7))
+  return months.map((month) => {
+    const events = byMonth.get(month) ?? []
+    return {
+      month,
+      income: sumOf(events.map(({ type, net, vat }) => (type === 'income' ? net + vat : 0))),
+      expense: sumOf(events.map((event) => (event.type === 'cost' ? costOf(event) : 0))),
+    }
+  })
+}
+
+export interface CostGroup {
+  id: string
+  label: string
+  amount: number
+}
+
+interface BreakdownOptions {
+  /** The others are summed up; without it each category stands for itself. */
+  topN?: number
+  locale?: string
+  otherLabel?: string
+  uncategorizedLabel?: string
+  disposalsLabel?: string
+}
+
+/** What money went for, the most first. */
+export function buildCategoryBreakdown(
+  range: Range,
+  books: TaxBooks,
+  {
+    topN = Number.POSITIVE_INFINITY,
+    locale = 'en',
+    otherLabel = 'Other',
+    uncategorizedLabel = 'Without a category',
+    disposalsLabel = 'Disposals',
+  }: BreakdownOptions = {},
+): CostGroup[] {
+  const costs = readCashEvents(books)
+    .filter(isWithin(range))
+    .filter(({ type }) => type === 'cost')
+  const groups = [...groupBy(costs, ({ category }) => category?.id ?? '')].map(([id, events]): CostGroup => {
+    const category = events[0]?.category
+    const label = category ? getCategoryName(category, locale) : uncategorizedLabel
+    return { id, label, amount: sumOf(events.map(costOf)) }
+  })
+  const lost = sumOf(lostValues(books, range).map(({ restbuchwert }) => restbuchwert))
+  if (lost) groups.push({ id: 'disposals', label: disposalsLabel, amount: lost })
+  const ranked = groups.filter(({ amount }) => amount).sort((one, other) => other.amount - one.amount)
+  if (ranked.length <= topN) return ranked
+  const others = sumOf(ranked.slice(topN).map(({ amount }) => amount))
+  return [...ranked.slice(0, topN), { id: 'other', label: otherLabel, amount: others }]
+}
+
+/** Revenue and costs of a period for whoever runs the business. What was sold of its assets is no revenue of a kind. */
+export function buildBwaStatement(
+  range: Range,
+  { assets: _, ...books }: TaxBooks,
+  options?: BreakdownOptions,
+) {
+  const { income: revenue, currency } = buildOverviewSummary(range, books)
+  const costGroups = buildCategoryBreakdown(range, books, options)
+  const totalCost = sumOf(costGroups.map(({ amount }) => amount))
+  const operatingResult = roundMoney(revenue - totalCost)
+  const marginPct = revenue > 0 ? (operatingResult / revenue) * 100 : null
+  return { revenue, costGroups, totalCost, operatingResult, marginPct, currency }
+}
+
+/** What came in within a calendar year, for the limits of small businesses. */
+export function yearlyIncome(year: unknown, { assets: _, ...books }: TaxBooks): number {
+  if (typeof year !== 'number' || !Number.isInteger(year)) return 0
+  return buildOverviewSummary({ from: `${year}-01-01`, to: `${year}-12-31` }, books).income
+}

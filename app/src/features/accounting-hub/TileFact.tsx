@@ -1,0 +1,48 @@
+import { useMemo } from 'react'
+import { useCompanyScope } from '@/core/companies'
+import { useLoaded, useRecords } from '@/core/records'
+import { computeOpenReceivables, currentMonthBankFlows } from '@/data/accounting/overview'
+import { cashBalance } from '@/data/cashbook'
+import { bankAccounts } from '@/data/records/bankAccounts'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { cashBookEntries } from '@/data/records/cashBookEntries'
+import { cashRegisters } from '@/data/records/cashRegisters'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { formatSum } from '@/shared/utils/readAmount'
+
+function OpenInvoices() {
+  const { t, locale } = useTranslation()
+  const { scope } = useCompanyScope()
+  const all = useLoaded(invoices)
+  const { openTotal } = useMemo(() => computeOpenReceivables(scope(all)), [scope, all])
+  return t('accountingHub.fact.open', '{amount} € open', { amount: formatSum(openTotal, locale) })
+}
+
+function BankMonth() {
+  const { t, locale } = useTranslation()
+  const { scope } = useCompanyScope()
+  const accounts = scope(useRecords(bankAccounts))
+  const lines = useLoaded(bankTransactions)
+  const { inflow, outflow } = useMemo(() => {
+    const ids = new Set(accounts.map(({ id }) => id))
+    return currentMonthBankFlows(lines.filter(({ accountId }) => ids.has(accountId)))
+  }, [accounts, lines])
+  if (!accounts.length) return t('accountingHub.about.banking', 'Payments and their documents')
+  return `+${formatSum(inflow, locale)} € / −${formatSum(outflow, locale)} €`
+}
+
+function InTheTill() {
+  const { t, locale } = useTranslation()
+  const { scope } = useCompanyScope()
+  const registers = scope(useRecords(cashRegisters)).filter(({ status }) => status !== 'archived')
+  const entries = useLoaded(cashBookEntries)
+  if (!registers.length) return t('accountingHub.fact.noTill', 'No till yet')
+  const sum = registers.reduce((total, register) => total + cashBalance(register, entries), 0)
+  return t('accountingHub.fact.till', '{amount} € in the till', { amount: formatSum(sum, locale) })
+}
+
+/** Areas whose state says more than a description. */
+export const tileFacts: Readonly<Record<string, () => string>> = {
+  ...{ invoices: OpenInvoices, banking: BankMonth, kassenbuch: InTheTill },
+}

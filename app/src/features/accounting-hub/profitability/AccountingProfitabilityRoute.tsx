@@ -1,0 +1,166 @@
+import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { useOpenMoneyBooks } from '@/core/ledger'
+import { useRecords } from '@/core/records'
+import { useLabourByProject } from '@/core/time-tracking'
+import type { ProfitFigures } from '@/data/accounting/overview'
+import { isLiveProject } from '@/data/projects'
+import { projects as projectRecords } from '@/data/records/projects'
+import { useTranslation } from '@/i18n'
+import { EmptyState, Notice, PageHeader, Segmented, SeoHead, Table, ToggleSwitch } from '@/shared/components'
+import { formatSum } from '@/shared/utils/readAmount'
+import { PeriodSelect } from '../PeriodSelect'
+import { BwaTable } from './BwaTable'
+import { useBwaProfitabilityModel } from './useBwaProfitabilityModel'
+import '../overview/AccountingOverviewRoute.css'
+
+interface Row extends ProfitFigures {
+  id: string
+  name: string
+}
+
+/** What each project earns, and the whole business in a period. */
+export default function AccountingProfitabilityRoute() {
+  const { t, locale } = useTranslation()
+  const navigate = useNavigate()
+  const books = useOpenMoneyBooks()
+  const records = useRecords(projectRecords)
+  const projects = useMemo(() => records.filter(isLiveProject), [records])
+  const labels = useMemo(
+    () => ({
+      ...{ locale, uncategorizedLabel: t('accountingHub.uncategorized', 'Without a category') },
+      otherLabel: t('accountingHub.other', 'Other'),
+    }),
+    [locale, t],
+  )
+  const model = useBwaProfitabilityModel({ books, projects, labels, ...useLabourByProject(projects) })
+  const { tab, setTab, profitability, ownLabourByProject } = model
+  const title = t('navigation.pages.profitability', 'Profitability')
+  const money = (amount: number) => formatSum(amount, locale)
+  const percent = (value: number | null) => (value === null ? '—' : `${Math.round(value)}%`)
+  const rows: Row[] = profitability.rows
+    .map(({ projectId, name, ...figures }) => ({
+      ...{ id: projectId, name: name || t('project.untitled', 'Untitled project'), ...figures },
+    }))
+    .sort((one, other) => other.revenueNet - one.revenueNet)
+  if (profitability.overhead)
+    rows.push({ id: '', name: t('accountingHub.overhead', 'Without a project'), ...profitability.overhead })
+  const { totals } = profitability
+  return (
+    <div className="accounting-profit">
+      <SeoHead title={title} noindex />
+      <PageHeader
+        title={title}
+        actions={
+          <>
+            {tab === 'bwa' && <PeriodSelect period={model.bwaRange} onChange={model.setBwaPeriod} />}
+            {tab === 'projects' && model.isFiltered && (
+              <PeriodSelect period={model.profitPeriod} onChange={model.setProfitPeriod} />
+            )}
+            <Segmented
+              label={t('accountingHub.view', 'Show')}
+              value={tab}
+              onChange={setTab}
+              segments={[
+                { value: 'projects', label: t('accountingHub.projects', 'Projects') },
+                { value: 'bwa', label: 'BWA' },
+              ]}
+            />
+          </>
+        }
+      />
+      {tab === 'bwa' ? (
+        <BwaTable statement={model.bwa} />
+      ) : (
+        <>
+          {model.labourStatus === 'failed' && (
+            <Notice tone="warning">
+              {t(
+                'accountingHub.noLabour',
+                'The hours of your crew could not be loaded. The margins leave them out.',
+              )}
+            </Notice>
+          )}
+          <ToggleSwitch
+            label={t('accountingHub.onlyPeriod', 'Only one period')}
+            checked={model.isFiltered}
+            onChange={() => model.setIsFiltered(!model.isFiltered)}
+          />
+          {model.hasActivity ? (
+            <div className="ui-card">
+              <Table<Row>
+                label={title}
+                rows={rows}
+                onOpen={({ id }) => id && void navigate(`/project/${id}?tab=budget`)}
+                columns={[
+                  { id: 'name', label: t('accountingHub.project', 'Project'), render: ({ name }) => name },
+                  {
+                    ...{ id: 'revenue', label: t('accountingHub.revenue', 'Revenue €'), isNumber: true },
+                    render: ({ revenueNet }) => money(revenueNet),
+                  },
+                  {
+                    ...{
+                      id: 'costs',
+                      label: t('accountingHub.direct', 'Costs €'),
+                      isNumber: true,
+                      isExtra: true,
+                    },
+                    render: ({ directCostNet }) => money(directCostNet),
+                  },
+                  {
+                    ...{
+                      id: 'labour',
+                      label: t('accountingHub.labour', 'Work €'),
+                      isNumber: true,
+                      isExtra: true,
+                    },
+                    render: ({ id, laborCost }) => (
+                      <>
+                        {money(laborCost)}
+                        {ownLabourByProject[id] && (
+                          <small className="muted">
+                            <br />
+                            {t('accountingHub.ownLabour', 'own work {amount}', {
+                              amount: money(ownLabourByProject[id]),
+                            })}
+                          </small>
+                        )}
+                      </>
+                    ),
+                  },
+                  {
+                    ...{ id: 'margin', label: t('accountingHub.margin', 'Left €'), isNumber: true },
+                    render: ({ margin }) => <b>{money(margin)}</b>,
+                  },
+                  {
+                    id: 'percent',
+                    label: '%',
+                    isNumber: true,
+                    render: ({ marginPct }) => percent(marginPct),
+                  },
+                ]}
+                footer={[
+                  ...[
+                    t('accountingHub.total', 'Total'),
+                    money(totals.revenueNet),
+                    money(totals.directCostNet),
+                  ],
+                  ...[money(totals.laborCost), money(totals.margin), percent(totals.marginPct)],
+                ]}
+              />
+            </div>
+          ) : (
+            <EmptyState
+              illustration="list"
+              title={t('accountingHub.noProjects', 'No project has earned or cost anything yet')}
+              description={t(
+                'accountingHub.noProjectsText',
+                'Link invoices and expenses to a project, and it appears here with its margin.',
+              )}
+            />
+          )}
+        </>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,114 @@
+import { BellRing, Landmark, type LucideIcon, ReceiptEuro, ReceiptText, Wallet } from 'lucide-react'
+import { useMemo } from 'react'
+import { useCompanyScope } from '@/core/companies'
+import { useOverdue } from '@/core/dunning'
+import { useIfLoaded, useLoaded, useRecords } from '@/core/records'
+import { summarizeLines } from '@/data/banking'
+import { daysOverdue, isOpenBill, outstandingOf } from '@/data/billing'
+import { cashLedger, findOverdraw } from '@/data/cashbook'
+import { bankAccounts } from '@/data/records/bankAccounts'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { cashBookEntries } from '@/data/records/cashBookEntries'
+import { cashRegisters } from '@/data/records/cashRegisters'
+import { expenses } from '@/data/records/expenses'
+import { useTranslation } from '@/i18n'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { formatDate } from '@/shared/utils/dates'
+import { formatSum } from '@/shared/utils/readAmount'
+
+export interface Waiting {
+  id: string
+  Icon: LucideIcon
+  title: string
+  detail: string
+  /** What the button says, and where it leads. */
+  action: string
+  to: string
+}
+
+/** Everything in the open books that needs a person today, the most urgent first. */
+export function useWaiting(): readonly Waiting[] {
+  const { t, tPlural, locale } = useTranslation()
+  const { scope } = useCompanyScope()
+  const today = useToday()
+  const money = (amount: number) => `${formatSum(amount, locale)} €`
+  const due = useOverdue(today).filter(({ isDue }) => isDue)
+  const allExpenses = useLoaded(expenses)
+  const own = useMemo(() => scope(allExpenses).filter(({ deleted }) => !deleted), [scope, allExpenses])
+  const drafts = own.filter(({ status = 'draft' }) => status === 'draft')
+  const bills = own.filter((bill) => isOpenBill(bill) && daysOverdue(bill, today) > 0)
+  const accounts = new Set(scope(useRecords(bankAccounts)).map(({ id }) => id))
+  const lines = useIfLoaded(bankTransactions)?.filter(({ accountId }) => accounts.has(accountId)) ?? []
+  const { counts } = summarizeLines(lines)
+  const toMatch = counts.suggested + counts.unmatched
+  const entries = useIfLoaded(cashBookEntries) ?? []
+  const overdraws = scope(useRecords(cashRegisters)).flatMap(
+    (register) => findOverdraw(cashLedger(register, entries)) ?? [],
+  )
+  const waiting: Waiting[] = []
+  const [late] = due
+  if (late) {
+    const name = late.invoice.customerSnapshot?.name ?? late.invoice.invoiceNumber ?? ''
+    const sum = due.reduce((total, { openAmount }) => total + openAmount, 0)
+    waiting.push({
+      ...{ id: 'dunning', Icon: BellRing, to: '/accounting/dunning' },
+      title:
+        due.length === 1
+          ? tPlural(
+              'accountingHub.late',
+              late.daysOverdue,
+              {
+                one: '{name} is {count} day late',
+                other: '{name} is {count} days late',
+              },
+              { name },
+            )
+          : t('accountingHub.lateMany', '{count} invoices are late', { count: due.length }),
+      detail: [money(sum), due.length === 1 && late.nextStageName].filter(Boolean).join(', '),
+      action: t('accountingHub.remind', 'Remind'),
+    })
+  }
+  if (bills.length)
+    waiting.push({
+      ...{ id: 'bills', Icon: ReceiptText, to: '/accounting/expenses' },
+      title: tPlural('accountingHub.bills', bills.length, {
+        one: '{count} bill should be paid by now',
+        other: '{count} bills should be paid by now',
+      }),
+      detail: money(bills.reduce((total, bill) => total + outstandingOf(bill), 0)),
+      action: t('accountingHub.pay', 'Pay'),
+    })
+  for (const entry of overdraws)
+    waiting.push({
+      ...{ id: entry.id, Icon: Wallet, to: `/accounting/kassenbuch?focus=cash:${entry.id}` },
+      title: t('accountingHub.till', 'The till held less than nothing'),
+      detail: `${formatDate(entry.entryDate)}, ${money(entry.runningBalance)}`,
+      action: t('accountingHub.check', 'Check'),
+    })
+  if (toMatch)
+    waiting.push({
+      ...{ id: 'bank', Icon: Landmark, to: '/accounting/banking' },
+      title: tPlural('accountingHub.bank', toMatch, {
+        one: '{count} bank line to match',
+        other: '{count} bank lines to match',
+      }),
+      detail:
+        counts.suggested > 0
+          ? t('accountingHub.bankDetail', '{suggested} have a suggestion, {open} need you', {
+              ...{ suggested: counts.suggested, open: counts.unmatched },
+            })
+          : '',
+      action: t('accountingHub.match', 'Match'),
+    })
+  if (drafts.length)
+    waiting.push({
+      ...{ id: 'receipts', Icon: ReceiptEuro, to: '/accounting/expenses' },
+      title: tPlural('accountingHub.receipts', drafts.length, {
+        one: '{count} receipt to check',
+        other: '{count} receipts to check',
+      }),
+      detail: money(drafts.reduce((total, { amountEur = 0 }) => total + amountEur, 0)),
+      action: t('accountingHub.check', 'Check'),
+    })
+  return waiting
+}
