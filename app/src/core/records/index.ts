@@ -1,4 +1,10 @@
-export { inOneStep, type Step, subscribeToChanges, subscribeToRecords } from '../state/commitChanges'
+export {
+  addFollower,
+  inOneStep,
+  type Step,
+  subscribeToChanges,
+  subscribeToRecords,
+} from '../state/commitChanges'
 export {
   addRecord,
   type Edit,

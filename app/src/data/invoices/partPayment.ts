@@ -19,8 +19,12 @@ export function applyPayment(
   if (amount === undefined || amount >= openAmountOf(invoice, invoices))
     return applyMarkPaid(invoice, payment, invoices)
   const at = nowIso()
-  const { paidAt, paymentMethod, reference } = payment
-  const part = { id: generateId(), amount, paidAt, paymentMethod, ...(reference && { note: reference }) }
+  const { paidAt, paymentMethod, registerId, reference } = payment
+  const part = {
+    ...{ id: generateId(), amount, paidAt, paymentMethod },
+    ...(paymentMethod === 'cash' && registerId && { registerId }),
+    ...(reference && { note: reference }),
+  }
   const paid: Invoice = {
     ...invoice,
     status: 'partially_paid',

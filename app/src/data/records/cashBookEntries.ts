@@ -1,3 +1,4 @@
+import { isCashEntryLocked } from '../cashbook/isCashEntryLocked'
 import { type InState, recordList } from '../recordKind'
 import { guardCashBookEntries } from './guards/finalizedInvoiceGuard'
 
@@ -37,6 +38,8 @@ export interface CashBookEntry {
   sourceType: 'native' | 'expenseReflection' | 'invoiceReflection'
   /** The expense or invoice of a reflection. */
   sourceId: string | null
+  /** Which of its payments, where there are several. */
+  sourcePart?: string | null
   isReversal: boolean
   reversalOfId: string | null
   reversalReason: string | null
@@ -55,6 +58,8 @@ export interface CashBookEntry {
   updatedAt: string
 }
 
+export { isCashEntryLocked }
+
 declare module '@/types/appState' {
   interface AppState {
     cashBookEntries: InState<typeof cashBookEntries>
@@ -62,12 +67,6 @@ declare module '@/types/appState' {
 }
 
 const openWhenLocked = ['userNotes', 'attachmentBlobKey', 'attachmentMimeType', 'updatedAt']
-
-export const isCashEntryLocked = ({
-  immutableSince,
-  festgeschrieben,
-}: Pick<CashBookEntry, 'immutableSince' | 'festgeschrieben'>): boolean =>
-  !!immutableSince || festgeschrieben === true
 
 export const cashBookEntries = recordList<CashBookEntry>('cashBookEntries', {
   isLong: true,
@@ -77,6 +76,8 @@ export const cashBookEntries = recordList<CashBookEntry>('cashBookEntries', {
     restore: (records, read, reason) => guardCashBookEntries(records, reason, read),
   },
   isLocked: (entry, field) => isCashEntryLocked(entry) && !openWhenLocked.includes(field),
+  // Two devices that write into one till give the same number twice; `renumberDoubled` settles that.
+  bookkeeping: ['belegNr', 'createdAt', 'immutableSince', 'festgeschrieben', 'lockedSnapshot'],
   texts: { counterparty: 'line', userNotes: 'lines', reversalReason: 'line' },
   refersTo: {
     registerId: 'cashRegisters',

@@ -29,6 +29,8 @@ export interface ManualPayment {
   amount: number
   date: string
   method?: string
+  /** The till from which it was paid. */
+  registerId?: string
   note?: string
 }
 
@@ -207,6 +209,7 @@ export const expenses = recordList<Expense>('expenses', {
     linkedTimeEntryId: 'timeEntries',
     linkedReceiptExpenseId: 'expenses',
     cashRegisterId: 'cashRegisters',
+    registerId: 'cashRegisters',
     sourceTransactionId: 'bankTransactions',
     recurringScheduleId: 'recurringExpenses',
     sellerVatId: null,

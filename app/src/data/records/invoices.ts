@@ -122,7 +122,15 @@ export interface Invoice {
   /** When it was last added up from bank lines; the later sum stands. */
   paidAmountUpdatedAt?: string
   /** Parts that were paid, as somebody entered them. */
-  manualPayments?: { id: string; amount: number; paidAt: string; paymentMethod?: string; note?: string }[]
+  manualPayments?: {
+    id: string
+    amount: number
+    paidAt: string
+    paymentMethod?: string
+    /** The till that took it. */
+    registerId?: string
+    note?: string
+  }[]
   paymentMethod?: string
   paymentReference?: string | null
   cashPayment?: { registerId: string; paidAt: string; amount: number } | null

@@ -36,19 +36,26 @@ interface PaymentInput {
   amount: number
   date: string
   method?: string | undefined
+  /** The till, for cash. */
+  registerId?: string | undefined
   note?: string | undefined
 }
 
 /** Nobody pays more than is owed. */
 export function buildManualPayment(
-  { amount, date, method, note }: PaymentInput,
+  { amount, date, method, registerId, note }: PaymentInput,
   { outstanding }: { outstanding: number | null | undefined },
 ): ManualPayment {
   if (!(amount > 0) || !Number.isFinite(amount)) throw new PaymentError('amountInvalid')
   if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) throw new PaymentError('dateInvalid')
   const paid = roundMoney(Math.min(amount, Math.max(0, outstanding ?? 0)))
   if (paid <= 0) throw new PaymentError('nothingOutstanding')
-  return { id: generateId(), amount: paid, date, ...(method && { method }), ...(note && { note }) }
+  return {
+    ...{ id: generateId(), amount: paid, date },
+    ...(method && { method }),
+    ...(method === 'cash' && registerId && { registerId }),
+    ...(note && { note }),
+  }
 }
 
 const billContextOf = (bill: Expense): BillContext => ({ ...bill, total: bill.amountEur, userId: bill.uid })

@@ -6,8 +6,8 @@ import { missingForFinal } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog } from '@/shared/components'
+import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { CategoryField } from '../CategoryField'
 import { ProjectField } from '../ProjectField'
 
 interface BulkActionsProps {
@@ -92,7 +92,7 @@ function SortDialog({ selected, onClose }: SortDialogProps) {
   const unchanged = t('expenses.bulk.unchanged', 'As it is')
   return (
     <FormDialog form={form} title={t('expenses.bulk.sort', 'Category and project')} onClose={onClose}>
-      <CategoryField placeholder={unchanged} {...form.field('categoryId')} />
+      <ExpenseCategoryField placeholder={unchanged} {...form.field('categoryId')} />
       <ProjectField placeholder={unchanged} {...form.field('linkedProjectId')} />
     </FormDialog>
   )

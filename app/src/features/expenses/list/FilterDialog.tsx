@@ -4,8 +4,8 @@ import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog, type Option, Select } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import type { Project } from '@/types'
-import { CategoryField } from '../CategoryField'
 import { Fields } from '../Fields'
 
 interface FilterDialogProps {
@@ -67,7 +67,7 @@ export function FilterDialog({ filter, onChange, expenses, count, projects, onCl
           { value: 'manual', label: t('expenses.filter.manual', 'Written by hand') },
           { value: 'travel', label: t('expenses.filter.travel', 'Trips') },
         ])}
-        <CategoryField
+        <ExpenseCategoryField
           placeholder={any.label}
           value={filter.categoryId}
           onChange={(categoryId) => onChange({ ...filter, categoryId: categoryId ?? undefined })}

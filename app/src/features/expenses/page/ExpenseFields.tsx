@@ -6,10 +6,11 @@ import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Select, SuggestField, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
 import { DayField } from '@/shared/components/DayField'
+import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { LockedFieldHint } from '@/shared/components/sales'
 import { formatSum, readNumber } from '@/shared/utils/readAmount'
-import { CategoryField } from '../CategoryField'
 import { Fields } from '../Fields'
 import { knownVendors } from '../knownVendors'
 import { ProjectField } from '../ProjectField'
@@ -31,6 +32,7 @@ interface ExpenseFieldsProps {
 export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTotal, isStored } = model
+  const [till] = useCashRegisters(expense)
   const all = useLoaded(expenses)
   const vendors = useMemo(() => knownVendors(all.filter(({ id }) => id !== expense.id)), [all, expense.id])
   const vendorNames = useMemo(() => [...vendors.values()].map(({ vendor = '' }) => vendor), [vendors])
@@ -100,7 +102,7 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
           onChange={nameVendor}
         />
       )}
-      <CategoryField value={categoryId} onChange={chooseCategory} />
+      <ExpenseCategoryField value={categoryId} onChange={chooseCategory} />
       <ProjectField value={linkedProjectId} onChange={(id) => set({ linkedProjectId: id })} />
       {!isTrip && <VatFields model={model} />}
       {!isTrip && (
@@ -165,7 +167,19 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
             { value: 'bank', label: t('expenses.field.bank', 'Bank or card') },
             { value: 'cash', label: t('expenses.field.cash', 'Cash') },
           ]}
-          onChange={(paymentMethod) => set({ paymentMethod })}
+          onChange={(paymentMethod) =>
+            set({
+              paymentMethod,
+              cashRegisterId: paymentMethod === 'cash' ? expense.cashRegisterId || till?.id : undefined,
+            })
+          }
+        />
+      )}
+      {!isTrip && expense.paymentMethod === 'cash' && (
+        <CashRegisterField
+          document={expense}
+          value={expense.cashRegisterId ?? ''}
+          onChange={(cashRegisterId) => set({ cashRegisterId })}
         />
       )}
       <TagsField key={expense.id} tags={expense.tags} onChange={(tags) => set({ tags })} />

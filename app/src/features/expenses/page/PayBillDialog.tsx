@@ -5,6 +5,7 @@ import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
 import { DayField } from '@/shared/components/DayField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -16,8 +17,9 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
   const { t, locale } = useTranslation()
   const open = outstandingOf(bill)
   const today = useToday()
+  const [till] = useCashRegisters(bill)
   const form = useDraft(
-    { amount: open, date: today, method: 'bank', note: '' },
+    { amount: open, date: today, method: 'bank', registerId: till?.id ?? '', note: '' },
     {
       name: null,
       check: ({ amount, date }) => ({
@@ -62,6 +64,7 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
             { value: 'cash', label: t('expenses.field.cash', 'Cash') },
           ]}
         />
+        {values.method === 'cash' && <CashRegisterField document={bill} {...field('registerId')} />}
         <TextField label={t('expenses.pay.note', 'Note')} {...field('note')} />
       </Fields>
     </FormDialog>

@@ -7,13 +7,13 @@ import { useTranslation } from '@/i18n'
 import { FileUploader, FormDialog, Select, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
+import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { NumberField } from '@/shared/components/NumberField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { formatSum } from '@/shared/utils/readAmount'
-import { CategoryField } from '../CategoryField'
 import { useFailureText } from '../capture/useFailureText'
 import { Fields } from '../Fields'
 import { ProjectField } from '../ProjectField'
@@ -128,7 +128,7 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
             onChange={(fxRate) => set({ fxRate: fxRate ?? undefined })}
           />
         )}
-        <CategoryField
+        <ExpenseCategoryField
           placeholder={t('expenses.vat.choose', 'Choose')}
           error={field('categoryId').error}
           value={values.categoryId}

@@ -6,6 +6,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
 import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -22,12 +23,13 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
     amount: open,
     paidAt: today,
     paymentMethod: 'bank_transfer',
+    registerId: useCashRegisters(invoice)[0]?.id ?? '',
     reference: '',
     mahnungSettlement: 'full' as Settlement,
   })
   const set = (fields: Partial<typeof payment>) => setPayment((before) => ({ ...before, ...fields }))
   const { currency = 'EUR', dunningStage = 0 } = invoice
-  const { amount, paidAt, paymentMethod, reference, mahnungSettlement } = payment
+  const { amount, paidAt, paymentMethod, registerId, reference, mahnungSettlement } = payment
   const rest = Math.max(0, open - amount)
   const isWhole = rest < 0.005
   const save = () => {
@@ -38,7 +40,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
     const changes = payInvoice(
       invoice.id,
       {
-        ...{ paidAt, paymentMethod, reference: reference.trim() || null },
+        ...{ paidAt, paymentMethod, registerId, reference: reference.trim() || null },
         ...(!isWhole && { amount }),
         ...(isWhole && dunningStage > 0 && { mahnungSettlement }),
       },
@@ -88,6 +90,13 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
           ]}
           onChange={(method) => set({ paymentMethod: method })}
         />
+        {paymentMethod === 'cash' && (
+          <CashRegisterField
+            document={invoice}
+            value={registerId}
+            onChange={(id) => set({ registerId: id })}
+          />
+        )}
         <TextField
           label={t('invoices.paid.note', 'Note')}
           value={reference}

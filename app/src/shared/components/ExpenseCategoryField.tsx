@@ -4,7 +4,7 @@ import { getCategoryName } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { Combobox } from '@/shared/components'
 
-interface CategoryFieldProps {
+interface ExpenseCategoryFieldProps {
   value: string | null | undefined
   onChange: (categoryId: string | null) => void
   error?: string | false | null | undefined
@@ -13,7 +13,12 @@ interface CategoryFieldProps {
 }
 
 /** What an expense was for, found by name or account. Hidden categories show only where one is chosen already. */
-export function CategoryField({ value = null, onChange, error, placeholder }: CategoryFieldProps) {
+export function ExpenseCategoryField({
+  value = null,
+  onChange,
+  error,
+  placeholder,
+}: ExpenseCategoryFieldProps) {
   const { t, locale } = useTranslation()
   const all = useExpenseCategories()
   const options = useMemo(

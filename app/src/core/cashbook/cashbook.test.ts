@@ -1,0 +1,78 @@
+import { storageFactory } from 'opfs-mock'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { cashBookEntries } from '@/data/records/cashBookEntries'
+import { cashRegisters } from '@/data/records/cashRegisters'
+import { expenses } from '@/data/records/expenses'
+import { invoices } from '@/data/records/invoices'
+import { createStorageService } from '@/data/storageService'
+import { payInvoice } from '../invoices'
+import { addRecord, getRecord, loadRecords, receivedRecords, takeBack, updateRecord } from '../records'
+import { connectStorage } from '../state'
+import {
+  addCashEntry,
+  addCashRegister,
+  checkCashBook,
+  editCashRegister,
+  entriesOf,
+  followDocuments,
+  reverseEntry,
+} from '.'
+
+beforeEach(async () => {
+  vi.stubGlobal('navigator', { onLine: true, storage: await storageFactory() })
+  for (const level of ['warn', 'info'] as const) vi.spyOn(console, level).mockReturnValue()
+  const service = createStorageService()
+  await connectStorage(service)
+  await Promise.all([cashBookEntries, expenses, invoices].map((kind) => loadRecords(kind)))
+  return () => service.dispose()
+})
+
+const opening = { openingBalance: 100, openingBalanceDate: '2026-01-01' }
+const book = (till: string) =>
+  entriesOf(till)
+    .toSorted((one, other) => one.belegNr - other.belegNr)
+    .map(({ belegNr, description, amountGross }) => [belegNr, description, amountGross])
+
+it('changes the till in the step that says something was paid in cash', async () => {
+  const { id } = addCashRegister({ name: 'Hauptkasse', ...opening })
+  await followDocuments()
+  const expense = addRecord(expenses, {
+    ...{ vendor: 'Bäcker', amountEur: 8, occurredAt: '2026-04-01' },
+    ...{ paymentMethod: 'cash', cashRegisterId: id },
+  })
+  expect(book(id)).toEqual([[1, 'Barausgabe — Bäcker', 8]])
+  updateRecord(expenses, expense.id, { amountEur: 9 })
+  addRecord(invoices, { id: 'i', status: 'sent', total: 119, customerSnapshot: { name: 'Grünspan' } })
+  const paid = payInvoice('i', { paidAt: '2026-04-02', paymentMethod: 'cash', registerId: id }, '')
+  expect(book(id)).toEqual([
+    [1, 'Barausgabe — Bäcker', 9],
+    [2, 'Bareinnahme — Grünspan', 119],
+  ])
+  takeBack(paid)
+  updateRecord(expenses, expense.id, { deleted: true })
+  expect(book(id)).toEqual([])
+})
+
+it('keeps the opening balance once there is an entry', async () => {
+  const { id } = addCashRegister({ name: 'Kasse', ...opening })
+  editCashRegister(id, { openingBalance: 50 })
+  addCashEntry(id, { type: 'expense', amountGross: 50, entryDate: '2026-04-01', description: 'Parken' })
+  editCashRegister(id, { openingBalance: 70, name: 'Portokasse' })
+  expect(getRecord(cashRegisters, id)).toMatchObject({ name: 'Portokasse', openingBalance: 50 })
+})
+
+it('settles numbers that two devices gave, and a reversal stays as it is', async () => {
+  const { id } = addCashRegister({ name: 'Kasse', ...opening })
+  const input = { type: 'expense', amountGross: 5, entryDate: '2026-12-01', description: 'Parken' } as const
+  const own = addCashEntry(id, input)
+  if (!own) throw new Error('no entry')
+  const other = { ...own, id: 'other', description: 'Kaffee', createdAt: '2026-01-01T00:00:00.000Z' }
+  receivedRecords.commit([{ key: cashBookEntries.key, id: other.id, after: other }])
+  reverseEntry(own.id, 'doppelt')
+  await checkCashBook()
+  expect(book(id)).toEqual([
+    [1, 'Kaffee', 5],
+    [2, 'Parken', 5],
+    [3, 'Parken', 5],
+  ])
+})

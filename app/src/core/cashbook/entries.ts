@@ -1,0 +1,84 @@
+import { actingUid } from '@/data/auth'
+import {
+  type CashEntryInput,
+  type CashSource,
+  cashDifferenceCorrectionEntry,
+  createCashEntry,
+  lockCashEntry,
+  rebookReflection,
+  reverseCashEntry,
+  updateCashEntry,
+} from '@/data/cashbook'
+import type { Changes } from '@/data/changes'
+import { type CashBookEntry, cashBookEntries } from '@/data/records/cashBookEntries'
+import { type CashCount, cashCounts } from '@/data/records/cashCounts'
+import { cashRegisters } from '@/data/records/cashRegisters'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
+
+/** Of one till. Pages that call anything here need `cashBookEntries`. */
+export const entriesOf = (registerId: string): readonly CashBookEntry[] =>
+  getLoaded(cashBookEntries).filter((entry) => entry.registerId === registerId)
+
+const circumstances = () => ({ now: nowIso(), id: generateId(), currentUid: actingUid() })
+
+/** Throws a `CashBookError` where the book refuses it, like all others here. */
+export function addCashEntry(registerId: string, input: CashEntryInput): CashBookEntry | undefined {
+  const register = getRecord(cashRegisters, registerId)
+  if (!register) return undefined
+  const { entry } = createCashEntry(entriesOf(registerId), input, { ...circumstances(), register })
+  return addRecord(cashBookEntries, entry)
+}
+
+export function editCashEntry(id: string, patch: Partial<CashBookEntry>): void {
+  const registerId = getRecord(cashBookEntries, id)?.registerId ?? ''
+  const register = getRecord(cashRegisters, registerId)
+  const entries = updateCashEntry(entriesOf(registerId), id, patch, { now: nowIso(), register })
+  const edited = entries.find((entry) => entry.id === id)
+  if (edited) updateRecord(cashBookEntries, id, (): CashBookEntry => edited)
+}
+
+/**
+ * Takes an entry back. One that stands for a document is then written anew, as that says now. The new money counts
+ * when the till is tried, so the whole is refused or done.
+ */
+export function reverseEntry(id: string, reason: string, source?: CashSource): Changes {
+  const reversed = getRecord(cashBookEntries, id)
+  const register = getRecord(cashRegisters, reversed?.registerId ?? '')
+  return inOneStep(() => {
+    const before = entriesOf(reversed?.registerId ?? '')
+    const given = { ...circumstances(), reason: reason.trim() || null }
+    // What a document says is true, whatever the till holds: the page names the day on which it lacks something.
+    const { reversal } = reverseCashEntry(before, id, { ...given, register: source ? undefined : register })
+    addRecord(cashBookEntries, reversal)
+    const anew =
+      source &&
+      reversed &&
+      rebookReflection(reversed, source, {
+        ...{ entries: getLoaded(cashBookEntries), registers: getRecords(cashRegisters) },
+        ...{ currentUid: given.currentUid, now: given.now },
+      })
+    if (anew) addRecord(cashBookEntries, anew)
+  })
+}
+
+/** From then on only a reversal corrects them. */
+export function lockEntries(ids: readonly string[]): void {
+  const { now, currentUid } = circumstances()
+  inOneStep(() => {
+    for (const id of ids)
+      updateRecord(cashBookEntries, id, (entry): CashBookEntry => lockCashEntry(entry, now, currentUid))
+  })
+}
+
+export const saveCashCount = (count: CashCount): CashCount => addRecord(cashCounts, count)
+
+/** Books what a count has found too much or missing. Once: a second press finds it done. */
+export const bookDifference = (countId: string): Changes =>
+  inOneStep(() => {
+    const count = getRecord(cashCounts, countId)
+    const input = count && !count.correctionEntryId && cashDifferenceCorrectionEntry(count)
+    const entry = input ? addCashEntry(count.registerId, input) : undefined
+    if (entry) updateRecord(cashCounts, countId, { correctionEntryId: entry.id })
+  })

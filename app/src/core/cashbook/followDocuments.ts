@@ -1,0 +1,75 @@
+import { actingUid } from '@/data/auth'
+import {
+  lockOldEntries,
+  movesCash,
+  reconcileCashReflections,
+  reflectSources,
+  renumberDoubled,
+} from '@/data/cashbook'
+import type { Changes } from '@/data/changes'
+import { cashBookEntries } from '@/data/records/cashBookEntries'
+import { cashRegisters } from '@/data/records/cashRegisters'
+import { type Expense, expenses } from '@/data/records/expenses'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { nowIso } from '@/shared/utils/plain'
+import {
+  addFollower,
+  getLoaded,
+  getRecords,
+  inOneStep,
+  loadRecords,
+  updateRecords,
+  whenDownloaded,
+} from '../records'
+
+const circumstances = () => ({
+  ...{ registers: getRecords(cashRegisters), currentUid: actingUid(), now: nowIso() },
+})
+
+/** Documents that are gone stand for nothing: marked so, they take their entries along. */
+const documentsIn = <T extends { id: string }>(changes: Changes, key: string) =>
+  changes.flatMap(({ key: changed, before, after }) =>
+    changed === key && (movesCash(before ?? {}) || movesCash(after ?? {}))
+      ? [(after ?? { ...before, deleted: true }) as unknown as T]
+      : [],
+  )
+
+function follow(changes: Changes): void {
+  const sources = {
+    expenses: documentsIn<Expense>(changes, expenses.key),
+    invoices: documentsIn<Invoice>(changes, invoices.key),
+  }
+  if (sources.expenses.length || sources.invoices.length)
+    updateRecords(cashBookEntries, (entries) => reflectSources(sources, { ...circumstances(), entries }))
+}
+
+let isFollowing = false
+
+/** From now on the tills hold what documents say was paid in cash, in the step that says so. */
+export async function followDocuments(): Promise<void> {
+  await loadRecords(cashBookEntries)
+  if (isFollowing) return
+  isFollowing = true
+  addFollower({ keys: [expenses.key, invoices.key], follow })
+}
+
+/**
+ * Looks through the whole book, after others have written into it: documents without their entry, numbers that two
+ * devices gave, and what is old enough to be locked.
+ */
+export async function checkCashBook(): Promise<void> {
+  await whenDownloaded()
+  await Promise.all([cashBookEntries, expenses, invoices].map((kind) => loadRecords(kind)))
+  const { currentUid, now, registers } = circumstances()
+  const sources = { expenses: getLoaded(expenses), invoices: getLoaded(invoices) }
+  inOneStep(
+    () =>
+      updateRecords(cashBookEntries, (entries) =>
+        lockOldEntries(
+          renumberDoubled(reconcileCashReflections(entries, { ...sources, registers, currentUid, now })),
+          { now, currentUid },
+        ),
+      ),
+    { isAutomatic: true },
+  )
+}

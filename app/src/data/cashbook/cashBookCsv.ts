@@ -1,0 +1,90 @@
+import type { CashBookEntry, CashEntryType } from '@/data/records/cashBookEntries'
+import type { CashRegister } from '@/data/records/cashRegisters'
+import { formatDate } from '@/shared/utils/dates'
+import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { normalizeSearchText } from '@/shared/utils/searchUtils'
+import { isCashEntryLocked } from './isCashEntryLocked'
+import { cashLedger } from './ledger'
+
+export interface CashPeriod {
+  /** "YYYY-MM-DD"; missing or empty for an open end. */
+  from?: string | undefined
+  to?: string | undefined
+}
+
+export const isInPeriod =
+  ({ from, to }: CashPeriod) =>
+  ({ entryDate }: Pick<CashBookEntry, 'entryDate'>): boolean =>
+    (!from || entryDate >= from) && (!to || entryDate <= to)
+
+const header = [
+  ...['Beleg-Nr', 'Datum', 'Typ', 'Beschreibung', 'Gegenkonto', 'Einnahme', 'Ausgabe'],
+  ...['USt-Satz', 'USt-Betrag', 'Saldo', 'Festgeschrieben'],
+]
+
+/** As the tax office and German advisers call them. */
+export const germanTypes: Readonly<Record<CashEntryType, string>> = {
+  ...{ income: 'Bareinnahme', expense: 'Barausgabe', transfer: 'Geldtransit' },
+  ...{ deposit: 'Privateinlage', withdrawal: 'Privatentnahme' },
+}
+
+const german = (amount: number) => amount.toFixed(2).replace('.', ',')
+
+export function buildKassenbuchCsv(
+  register: Pick<CashRegister, 'id' | 'openingBalance'> | null | undefined,
+  entries: readonly CashBookEntry[],
+  period: CashPeriod = {},
+): string {
+  const rows = register?.id ? cashLedger(register, entries).filter(isInPeriod(period)) : []
+  return buildCsv(
+    header,
+    rows.map((row) => [
+      ...[row.belegNr ? `${row.belegNr}` : '', formatDate(row.entryDate)],
+      ...[germanTypes[row.type] ?? row.type ?? '', row.description, row.counterparty ?? ''],
+      row.direction === 'in' ? german(row.amountGross) : '',
+      row.direction === 'in' ? '' : german(row.amountGross),
+      typeof row.vatRate === 'number' ? `${row.vatRate} %`.replace('.', ',') : '',
+      typeof row.vatAmount === 'number' ? german(row.vatAmount) : '',
+      german(row.runningBalance),
+      isCashEntryLocked(row) ? 'J' : 'N',
+    ]),
+    { separator: ';' },
+  )
+}
+
+const texts = new WeakMap<CashBookEntry, string>()
+
+/** All that is searched of an entry; kept, since each letter that somebody types asks for it. */
+export function cashEntryText(entry: CashBookEntry): string {
+  const known = texts.get(entry)
+  if (known !== undefined) return known
+  const { belegNr, description, counterparty, amountGross, userNotes } = entry
+  const text = normalizeSearchText(
+    [belegNr, description, counterparty, german(amountGross), userNotes].filter(Boolean).join(' '),
+  )
+  texts.set(entry, text)
+  return text
+}
+
+interface CashFilter {
+  search?: string
+  type?: string
+  fromDate?: string
+  toDate?: string
+}
+
+export function filterCashEntries<Entry extends CashBookEntry>(
+  entries: readonly Entry[],
+  { search = '', type = '', fromDate = '', toDate = '' }: CashFilter,
+): Entry[] {
+  const wanted = normalizeSearchText(search)
+  const isWithin = isInPeriod({ from: fromDate.trim(), to: toDate.trim() })
+  return entries.filter(
+    (entry) =>
+      entry !== null &&
+      typeof entry === 'object' &&
+      (!type.trim() || entry.type === type.trim()) &&
+      isWithin(entry) &&
+      cashEntryText(entry).includes(wanted),
+  )
+}

@@ -1,0 +1,32 @@
+export {
+  buildKassenbuchCsv,
+  type CashPeriod,
+  cashEntryText,
+  filterCashEntries,
+  germanTypes,
+  isInPeriod,
+} from './cashBookCsv'
+export { CashBookError, type CashBookFault } from './cashBookError'
+export {
+  buildCashCount,
+  cashCoins,
+  cashDifferenceCorrectionEntry,
+  cashNotes,
+  countedTotalOf,
+  type Denominations,
+} from './counts'
+export { type CashEntryInput, createCashEntry, reverseCashEntry, updateCashEntry } from './entries'
+export { type CashLedgerRow, cashBalance, cashLedger, findOverdraw, nextBelegNr } from './ledger'
+export { lockCashEntry, lockOldEntries } from './locking'
+export {
+  type CashSource,
+  type CashSources,
+  expenseCashReflection,
+  hasDrifted,
+  invoiceCashReflection,
+  movesCash,
+  rebookReflection,
+  reconcileCashReflections,
+  reflectSources,
+} from './reflections'
+export { renumberDoubled } from './renumber'

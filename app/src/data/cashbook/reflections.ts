@@ -1,0 +1,238 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
+import type { CashBookEntry } from '@/data/records/cashBookEntries'
+import type { CashRegister } from '@/data/records/cashRegisters'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
+import { stableId } from '@/shared/utils/stableId'
+import { isCashEntryLocked } from './isCashEntryLocked'
+import { nextBelegNr } from './ledger'
+
+interface Circumstances {
+  registers: readonly CashRegister[]
+  currentUid: string
+  now: string
+}
+type Context = Circumstances & { entries: readonly CashBookEntry[] }
+
+/** What a document did to a till. */
+type CashMovement = Pick<
+  CashBookEntry,
+  'registerId' | 'direction' | 'type' | 'amountGross' | 'entryDate' | 'counterparty' | 'description'
+> & {
+  /** One of several payments; null where the document was paid at once. */
+  sourcePart: string | null
+}
+
+interface Source {
+  sourceType: 'expenseReflection' | 'invoiceReflection'
+  sourceId: string
+  movements: readonly CashMovement[]
+}
+
+interface Paid {
+  registerId: string | null | undefined
+  amount: unknown
+  day: string | null | undefined
+  part?: string
+}
+
+/** Money that goes back moves the other way. Without amount or day there is nothing to write down yet. */
+function toMovement(kind: 'income' | 'expense', who: string, { registerId, amount, day = '', part }: Paid) {
+  const entryDate = (day ?? '').slice(0, 10)
+  const sum = roundMoney(Number(amount) || 0)
+  if (!registerId || !sum || Number.isNaN(dayNumber(entryDate))) return []
+  const isIn = (kind === 'income') === sum > 0
+  const word = kind === 'income' ? 'Bareinnahme' : 'Barausgabe'
+  const movement: CashMovement = {
+    ...{ registerId, type: kind, direction: isIn ? 'in' : 'out', amountGross: Math.abs(sum), entryDate },
+    ...{ counterparty: who || null, description: who ? `${word} — ${who}` : word, sourcePart: part ?? null },
+  }
+  return [movement]
+}
+
+function sourceOfExpense(expense: Expense): Source {
+  const { id, vendor = '', deleted, paymentMethod, cashRegisterId, amountEur, occurredAt } = expense
+  const parts = expense.manualPayments ?? []
+  const whole = paymentMethod === 'cash' && { registerId: cashRegisterId, amount: amountEur, day: occurredAt }
+  const paid: Paid[] = parts.length
+    ? parts.map((part) => ({
+        ...{ registerId: part.registerId, amount: part.amount, day: part.date, part: part.id },
+      }))
+    : whole
+      ? [whole]
+      : []
+  const movements = deleted ? [] : paid.flatMap((payment) => toMovement('expense', vendor, payment))
+  return { sourceType: 'expenseReflection', sourceId: id, movements }
+}
+
+function sourceOfInvoice({
+  id,
+  deleted,
+  cashPayment,
+  manualPayments = [],
+  customerSnapshot,
+}: Invoice): Source {
+  const paid: Paid[] = manualPayments.map((part) => ({
+    ...{ registerId: part.registerId, amount: part.amount, day: part.paidAt, part: part.id },
+  }))
+  if (cashPayment)
+    paid.push({ registerId: cashPayment.registerId, amount: cashPayment.amount, day: cashPayment.paidAt })
+  const who = customerSnapshot?.name ?? ''
+  const movements = deleted ? [] : paid.flatMap((payment) => toMovement('income', who, payment))
+  return { sourceType: 'invoiceReflection', sourceId: id, movements }
+}
+
+const nameOf = ({ sourceType, sourceId }: { sourceType: string; sourceId: string | null }) =>
+  `${sourceType} ${sourceId}`
+
+const partOf = ({ sourcePart }: CashBookEntry) => sourcePart ?? null
+
+const isSame = (entry: CashBookEntry, movement: CashMovement) =>
+  (Object.keys(movement) as (keyof CashMovement)[]).every(
+    (field) => (entry[field] ?? null) === (movement[field] ?? null),
+  )
+
+interface Place extends Omit<Circumstances, 'registers'> {
+  register: CashRegister
+  belegNr: number
+  /** What the new entry stands for in place of. */
+  insteadOf?: string
+}
+
+function newReflection(
+  { sourceType, sourceId }: Omit<Source, 'movements'>,
+  movement: CashMovement,
+  { register, belegNr, currentUid, now, insteadOf = '' }: Place,
+): CashBookEntry {
+  // The same on each device: what two of them notice at once is one entry.
+  const id = stableId(['cash', sourceType, sourceId, movement.sourcePart ?? '', insteadOf].join(' '))
+  return {
+    ...{ ...movement, id, belegNr, sourceType, sourceId, companyId: register.companyId ?? null },
+    ...{ netAmount: null, vatAmount: null, vatRate: null, categoryId: null, userNotes: null },
+    ...{ isReversal: false, reversalOfId: null, reversalReason: null },
+    ...{ immutableSince: null, festgeschrieben: false, lockedSnapshot: null },
+    statusEvents: [{ id: stableId(`created ${id}`), at: now, byUid: currentUid, action: 'created' }],
+    ...{ createdAt: now, updatedAt: now },
+  }
+}
+
+/** Brings what the tills say of these documents in step with them. Answers the very same list where nothing changes. */
+function reflect(sources: readonly Source[], { entries, registers, currentUid, now }: Context) {
+  const known = groupBy(
+    entries.filter(({ sourceType }) => sourceType !== 'native'),
+    nameOf,
+  )
+  const reversed = new Set(entries.flatMap(({ reversalOfId }) => reversalOfId ?? []))
+  const changed = new Map<string, CashBookEntry | null>()
+  const wanted: { source: Source; movement: CashMovement; register: CashRegister }[] = []
+  for (const source of sources) {
+    const reflections = (known.get(nameOf(source)) ?? []).filter(({ isReversal }) => !isReversal)
+    const open = new Map(source.movements.map((movement) => [movement.sourcePart, movement]))
+    // What was reversed is settled: turned round once more it would be wrong.
+    const isSettled = (entry: CashBookEntry) => isCashEntryLocked(entry) || reversed.has(entry.id)
+    for (const entry of reflections.filter((each) => !isSettled(each))) {
+      const movement = open.get(partOf(entry))
+      // Another till has numbers of its own.
+      if (movement?.registerId !== entry.registerId) changed.set(entry.id, null)
+      else {
+        open.delete(partOf(entry))
+        if (!isSame(entry, movement)) changed.set(entry.id, { ...entry, ...movement, updatedAt: now })
+      }
+    }
+    for (const entry of reflections) if (isSettled(entry)) open.delete(partOf(entry))
+    for (const movement of open.values()) {
+      const register = registers.find(({ id }) => id === movement.registerId)
+      if (register && register.status !== 'archived') wanted.push({ source, movement, register })
+    }
+  }
+  if (!changed.size && !wanted.length) return entries
+  const next = entries.flatMap((entry) => {
+    const after = changed.get(entry.id)
+    return after === null ? [] : (after ?? entry)
+  })
+  for (const { source, movement, register } of wanted) {
+    const belegNr = nextBelegNr(next, register.id)
+    next.push(newReflection(source, movement, { belegNr, register, currentUid, now }))
+  }
+  return next
+}
+
+export const expenseCashReflection = (expense: Expense, context: Context): readonly CashBookEntry[] =>
+  reflect([sourceOfExpense(expense)], context)
+
+export const invoiceCashReflection = (invoice: Invoice, context: Context): readonly CashBookEntry[] =>
+  reflect([sourceOfInvoice(invoice)], context)
+
+export interface CashSources {
+  expenses: readonly Expense[]
+  invoices: readonly Invoice[]
+}
+
+/** Some documents, after they have changed. */
+export const reflectSources = ({ expenses, invoices }: CashSources, context: Context) =>
+  reflect([...expenses.map(sourceOfExpense), ...invoices.map(sourceOfInvoice)], context)
+
+/** All documents. Reflections of those that are gone go too, unless they are locked. */
+export function reconcileCashReflections(
+  entries: readonly CashBookEntry[],
+  { expenses, invoices, ...context }: CashSources & Circumstances,
+): readonly CashBookEntry[] {
+  const sources = [...expenses.map(sourceOfExpense), ...invoices.map(sourceOfInvoice)]
+  const names = new Set(sources.map(nameOf))
+  const gone = groupBy(
+    entries.filter((entry) => entry.sourceType !== 'native' && !names.has(nameOf(entry))),
+    nameOf,
+  )
+  const withoutSource = [...gone.values()].flatMap(([entry]): Source[] =>
+    entry && entry.sourceType !== 'native'
+      ? [{ sourceType: entry.sourceType, sourceId: entry.sourceId ?? '', movements: [] }]
+      : [],
+  )
+  return reflect([...sources, ...withoutSource], { ...context, entries })
+}
+
+/** Whether a document was ever paid from a till, or into one. */
+export const movesCash = (record: Partial<Expense & Invoice>): boolean =>
+  !!record.cashRegisterId || !!record.cashPayment || !!record.manualPayments?.some((part) => part.registerId)
+
+const movementNow = (entry: CashBookEntry, { expense, invoice }: CashSource): CashMovement | undefined =>
+  (expense ? sourceOfExpense(expense) : invoice && sourceOfInvoice(invoice))?.movements.find(
+    ({ sourcePart }) => sourcePart === partOf(entry),
+  )
+
+/** The document of a reflection; neither where it is gone. */
+export interface CashSource {
+  expense?: Expense | undefined
+  invoice?: Invoice | undefined
+}
+
+/** Whether a document says something else since its entry was locked: other money, another day or another till. */
+export function hasDrifted(entry: CashBookEntry, source: CashSource): boolean {
+  if (!isCashEntryLocked(entry) || entry.isReversal || entry.sourceType === 'native') return false
+  const movement = movementNow(entry, source)
+  return !(['registerId', 'direction', 'amountGross', 'entryDate'] as const).every(
+    (field) => movement?.[field] === entry[field],
+  )
+}
+
+/** What the document of a reversed entry says now, as an entry of its own; undefined where no cash moved. */
+export function rebookReflection(
+  reversed: CashBookEntry,
+  source: CashSource,
+  { entries, registers, currentUid, now }: Context,
+): CashBookEntry | undefined {
+  const movement = movementNow(reversed, source)
+  const register = registers.find(({ id }) => id === movement?.registerId)
+  const { sourceType, sourceId } = reversed
+  if (!movement || !register || sourceType === 'native' || !sourceId) return undefined
+  const belegNr = nextBelegNr(entries, register.id)
+  return newReflection({ sourceType, sourceId }, movement, {
+    register,
+    belegNr,
+    currentUid,
+    now,
+    insteadOf: reversed.id,
+  })
+}

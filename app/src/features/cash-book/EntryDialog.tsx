@@ -1,0 +1,132 @@
+import { addCashEntry, editCashEntry } from '@/core/cashbook'
+import { useIssuer } from '@/core/companies'
+import { type CashBookEntry, type CashEntryType, cashEntryTypes } from '@/data/records/cashBookEntries'
+import type { CashRegister } from '@/data/records/cashRegisters'
+import { useTranslation } from '@/i18n'
+import { FormDialog, Segmented, Select, TextArea, TextField } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { DayField } from '@/shared/components/DayField'
+import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
+import { FieldGrid } from '@/shared/components/FieldGrid'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { showToast } from '@/shared/services/showToast'
+import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
+
+interface EntryDialogProps {
+  register: CashRegister
+  /** Without one it is new. */
+  entry?: CashBookEntry | undefined
+  description?: string
+  onCreated: (id: string) => void
+  onClose: () => void
+}
+
+/** Cash that moved without an invoice or a receipt of its own in the books. */
+export function EntryDialog({ register, entry, description = '', onCreated, onClose }: EntryDialogProps) {
+  const { t } = useTranslation()
+  const today = useToday()
+  const { isSmallBusiness } = useIssuer({ companyId: register.companyId ?? undefined })
+  const { onError, onSuccess } = useKassenbuchToastMessages(showToast, t)
+  const form = useDraft(
+    {
+      id: entry?.id ?? 'new',
+      type: entry?.type ?? ('expense' as CashEntryType),
+      direction: entry?.direction ?? 'in',
+      amountGross: entry?.amountGross ?? (null as number | null),
+      entryDate: entry?.entryDate ?? today,
+      description: entry?.description ?? description,
+      counterparty: entry?.counterparty ?? '',
+      vatRate: entry?.vatRate ?? (isSmallBusiness ? 0 : 19),
+      categoryId: entry?.categoryId ?? null,
+      userNotes: entry?.userNotes ?? '',
+    },
+    {
+      name: 'cashEntry',
+      check: (values) => ({
+        amountGross: !(Number(values.amountGross) > 0) && t('kassenbuch.needs.amount', 'Write the amount.'),
+        entryDate:
+          (!values.entryDate && t('kassenbuch.needs.day', 'Choose the day.')) ||
+          (values.entryDate > today && t('kassenbuch.needs.past', 'This day is still to come.')),
+        description: !values.description.trim() && t('kassenbuch.needs.text', 'Write what it was for.'),
+      }),
+      save: (_, { id: __, amountGross, ...values }) => {
+        const fields = {
+          ...{ ...values, amountGross: amountGross ?? 0, description: values.description.trim() },
+          ...{ counterparty: values.counterparty.trim() || null, userNotes: values.userNotes.trim() || null },
+        }
+        try {
+          if (entry) editCashEntry(entry.id, fields)
+          else onCreated(addCashEntry(register.id, fields)?.id ?? '')
+        } catch (error) {
+          onError(error)
+          return false
+        }
+        onSuccess(entry ? 'edited' : 'added')
+      },
+    },
+  )
+  const { field, values } = form
+  const isTaxed = values.type === 'income' || values.type === 'expense'
+  const rates = [...new Set([19, 7, 0, values.vatRate])]
+  return (
+    <FormDialog
+      form={{ ...form, hasFailed: false }}
+      title={
+        entry ? t('kassenbuch.form.edit', 'Edit cash entry') : t('kassenbuch.form.title', 'Add cash entry')
+      }
+      action={entry ? undefined : t('kassenbuch.form.add', 'Add')}
+      onClose={onClose}
+    >
+      <FieldGrid>
+        <AmountField
+          label={t('kassenbuch.field.amount', 'Amount')}
+          suffix="€"
+          autoFocus={!entry}
+          {...field('amountGross')}
+        />
+        <DayField label={t('kassenbuch.field.date', 'Date')} {...field('entryDate')} />
+        <Select
+          className="whole"
+          label={t('kassenbuch.field.type', 'Kind')}
+          options={cashEntryTypes.map((type) => ({ value: type, label: cashTypeName(t, type) }))}
+          {...field('type')}
+        />
+        {values.type === 'transfer' && (
+          <Segmented
+            className="whole"
+            label={t('kassenbuch.field.direction', 'Direction')}
+            segments={[
+              { value: 'in', label: t('kassenbuch.form.fromBank', 'From bank to till') },
+              { value: 'out', label: t('kassenbuch.form.toBank', 'From till to bank') },
+            ]}
+            {...field('direction')}
+          />
+        )}
+        <TextField
+          className="whole"
+          label={t('kassenbuch.field.description', 'What for')}
+          {...field('description')}
+        />
+        <TextField
+          className="whole"
+          label={t('kassenbuch.field.counterparty', 'Name')}
+          {...field('counterparty')}
+        />
+        {isTaxed && !isSmallBusiness && (
+          <Select
+            label={t('kassenbuch.field.vat', 'VAT')}
+            options={rates.map((rate) => ({ value: rate, label: `${rate} %` }))}
+            {...field('vatRate')}
+          />
+        )}
+        {values.type === 'expense' && <ExpenseCategoryField {...field('categoryId')} />}
+        <TextArea
+          className="whole"
+          label={t('kassenbuch.field.notes', 'Own note, never exported')}
+          {...field('userNotes')}
+        />
+      </FieldGrid>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,39 @@
+import { companyOf } from '@/core/companies'
+import { useRecords } from '@/core/records'
+import { type CashRegister, cashRegisters } from '@/data/records/cashRegisters'
+import { useTranslation } from '@/i18n'
+import { Select } from './Select'
+
+interface Owned {
+  companyId?: string | null
+}
+
+/** Tills of the company whose document it is. */
+export const useCashRegisters = (document: Owned): readonly CashRegister[] =>
+  useRecords(cashRegisters).filter(
+    (register) => register.status !== 'archived' && companyOf(register)?.id === companyOf(document)?.id,
+  )
+
+interface CashRegisterFieldProps {
+  document: Owned
+  value: string
+  onChange: (registerId: string) => void
+}
+
+/** Which till took the cash or gave it. People without one are not asked. */
+export function CashRegisterField({ document, value, onChange }: CashRegisterFieldProps) {
+  const { t } = useTranslation()
+  const registers = useCashRegisters(document)
+  if (!registers.length) return null
+  return (
+    <Select
+      label={t('kassenbuch.registers.choose', 'Till')}
+      value={value}
+      options={[
+        { value: '', label: t('kassenbuch.registers.none', 'Not from a till') },
+        ...registers.map(({ id, name }) => ({ value: id, label: name })),
+      ]}
+      onChange={onChange}
+    />
+  )
+}
