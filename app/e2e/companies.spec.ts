@@ -44,6 +44,8 @@ test('two businesses keep their books apart, in two windows too', async ({ page,
 
   // Its books are open now, and empty.
   await page.getByRole('link', { name: 'Accounting', exact: true }).first().click()
+  await expect(page.getByRole('combobox', { name: 'Whose books?' })).toHaveText('Nord Verleih')
+  await page.getByRole('link', { name: /^Invoices/ }).click()
   await expect(page.getByRole('button', { name: 'Company: Nord Verleih' })).toBeVisible()
   await expect(page.getByText('No invoice yet')).toBeVisible()
   await page.getByRole('button', { name: 'New invoice' }).first().click()
