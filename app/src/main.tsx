@@ -33,7 +33,7 @@ void Promise.all([state.then(preload), preload()]).then(() => {
       </StrictMode>,
     ),
   )
-  runStartTasks()
+  void runStartTasks()
 })
 // It may have something to say at once.
 if (import.meta.env.PROD) void textsReady.then(startUpdates, startUpdates)

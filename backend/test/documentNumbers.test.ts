@@ -100,7 +100,10 @@ it('keeps what the first device finalised, and refuses what the register knows b
   expect((await createNumberRegister(device).issueNumber(december)).number).toBe(`X-${year - 1}-0001`)
   expect(await numbersOf(user.id)).toEqual([1, 1, 2, 3])
   const register = createNumberRegister(device)
-  expect([await register.countNumbers(), await register.listCancelled()]).toEqual([5, ['b']])
+  expect([await register.countNumbers(['invoice', 'credit_note']), await register.listCancelled()]).toEqual([
+    5,
+    ['b'],
+  ])
   expect([...(await register.readSeals(['a', 'nothing']))]).toEqual([['a', seal]])
 })
 

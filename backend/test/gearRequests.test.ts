@@ -64,6 +64,10 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
   // The answer was lost, and the device asks again.
   expect((await ask(requester, owner, id)).data?.id).toBe(id)
   const [lens, other] = (await find(owner, id)).gear_request_items ?? []
+  for (const person of [owner, requester]) {
+    const { data: mine } = await person.client.rpc('export_my_rows')
+    expect([mine.gear_requests.length, mine.gear_request_items.length]).toEqual([1, 2])
+  }
   const [lensId, otherId] = [lens?.id ?? '', other?.id ?? '']
 
   const price = (rate: number) => [

@@ -173,7 +173,7 @@ it('gives nothing for a wrong code, another link or a proof of before', async ()
 })
 
 it('takes the answer that a customer signed on the screen of the seller', async () => {
-  const sent = await send()
+  const sent = await send({ agbAttachmentId: hash }, 'Ten hours a day.')
   const tell = (options: string[]) =>
     seller.device.rpc('accept_signed_quote', {
       p_quote_id: sent.id,
@@ -182,6 +182,13 @@ it('takes the answer that a customer signed on the screen of the seller', async 
     })
   const { data } = await tell([])
   expect(data).toMatchObject({ state: 'answered', event: { answer: 'accepted', signer_name: 'Łukasz' } })
+  expect(data.event.terms_hash).toBe(hash)
+  // The seller was there.
+  const news = await seller.device
+    .from('user_notifications')
+    .select()
+    .eq('local_id', `quote_answer_${data.event.id}`)
+  expect(news).toMatchObject({ error: null, data: [] })
   expect((await tell([])).data.event.id).toBe(data.event.id)
   expect((await tell(['monitor'])).data).toEqual({ state: 'other_answer' })
   const stranger = await server.signUp('stranger@example.org')
@@ -189,4 +196,9 @@ it('takes the answer that a customer signed on the screen of the seller', async 
     ...{ p_quote_id: sent.id, p_answer: {}, p_total: '' },
   })
   expect(theirs).toEqual({ state: 'unpublished' })
+
+  const findPaper = ({ functions }: typeof seller.device) =>
+    functions.invoke('signed-quote', { body: { quoteId: sent.id } })
+  expect(await countPages((await findPaper(seller.device)).data.url)).toBe(2)
+  expect((await findPaper(stranger.device)).error.context.status).toBe(404)
 })

@@ -6,6 +6,7 @@ import generator from 'pdfmake/build/pdfmake'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import type { PublicQuote } from '../../../common/sales/publicQuote'
 import { applySelections, computeQuoteTotals } from '../../../common/sales/quotes'
+import { quantityInWords } from '../../../common/sales/quoteWords'
 import type { QuoteAnswerRow } from './visitedQuote'
 
 const texts = {
@@ -60,8 +61,11 @@ function describe(quote: PublicQuote, event: QuoteAnswerRow): TDocumentDefinitio
       {
         ul: ordered
           .filter(({ description }) => description?.trim())
-          .map(({ description = '', quantity, unit = '' }) =>
-            [description.split('\n')[0], quantity && `(${quantity.toLocaleString(locale)} ${unit})`]
+          .map((line) =>
+            [
+              line.description?.split('\n')[0],
+              line.quantity && `(${quantityInWords(line, language === 'en' ? 'en' : 'de')})`,
+            ]
               .filter(Boolean)
               .join(' '),
           ),

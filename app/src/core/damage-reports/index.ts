@@ -1,1 +1,2 @@
 export * from './damageReports'
+export * from './lostItems'

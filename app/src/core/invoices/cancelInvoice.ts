@@ -4,7 +4,7 @@ import { invoices } from '@/data/records/invoices'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { berlinDay } from './closeInvoice'
-import { handInNumbers, type NumberPorts, needRegister } from './invoiceNumbers'
+import { handInInvoiceNumbers, type NumberPorts, needRegister } from './invoiceNumbers'
 
 /**
  * Takes an invoice back by another one. Answers that one's number, or why it can't be. The register says which day it has,
@@ -20,7 +20,7 @@ export async function cancelInvoice(
   const refusal = original ? whyNotCancellable(original, getLoaded(invoices)) : 'status'
   if (!original || refusal) return { refusal: refusal ?? 'status' }
   const register = await needRegister(ports)
-  await handInNumbers(register, ports)
+  await handInInvoiceNumbers(register, ports)
   const planned = buildCancellation(original, berlinDay())
   const { number, date } = await register.cancelInvoice({
     originalId: id,

@@ -8,6 +8,7 @@ export {
   relinkInvoices,
   tagInvoices,
 } from './editInvoices'
+export { handInOnce } from './handInOnce'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 export { collectInvoicePaper, readInvoicePdf } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'

@@ -10,6 +10,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { berlinDay, queueForNumber, reopenInvoice } from './closeInvoice'
+import { handInNumbers } from './handInNumbers'
 
 export interface NumberPorts {
   /** Null while nobody is signed in, or no server can be reached. */
@@ -46,30 +47,15 @@ function knownNumber(invoice: Invoice, { seriesOf }: NumberPorts): Omit<Document
   }
 }
 
-const mostAtOnce = 2000
-
-/** A register that was restored, or is new, must not give away again what this device knows. */
-export async function handInNumbers(register: NumberRegister, ports: NumberPorts): Promise<void> {
-  const known = getLoaded(invoices).flatMap((invoice) => {
-    const number = knownNumber(invoice, ports)
-    return number ? { number, invoice } : []
-  })
-  if (!known.length || (await register.countNumbers()) >= known.length) return
-  for (let start = 0; start < known.length; start += mostAtOnce) {
-    const some = known.slice(start, start + mostAtOnce)
-    const refused = await register.addKnownNumbers(
-      await Promise.all(
-        some.map(async ({ number, invoice }) => ({ ...number, seal: await sealOf(invoice) })),
-      ),
-    )
-    if (refused.length)
-      reportWarn({
-        message: `${refused.length} invoices have a number that belongs to another one`,
-        source: 'handInNumbers',
-        context: { refused },
-      })
-  }
-}
+export const handInInvoiceNumbers = (register: NumberRegister, ports: NumberPorts): Promise<void> =>
+  handInNumbers(
+    register,
+    ['invoice', 'credit_note'],
+    getLoaded(invoices).flatMap((invoice) => {
+      const number = knownNumber(invoice, ports)
+      return number ? { ...number, seal: () => sealOf(invoice) } : []
+    }),
+  )
 
 /** One person's companies are one to the tax office: their corrections must not be called alike. */
 const correctionPrefix = (companyId: string | null | undefined, prefix: string): string =>
@@ -137,7 +123,7 @@ export function numberQueuedInvoices(ports: NumberPorts) {
     },
     async issue(entry) {
       const register = await needRegister(ports)
-      if (!isRegisterWhole) await handInNumbers(register, ports)
+      if (!isRegisterWhole) await handInInvoiceNumbers(register, ports)
       isRegisterWhole = true
       await issueTo(entry, register, ports)
     },

@@ -1,4 +1,5 @@
 import { getCurrentUid } from '@/data/auth'
+import { readNumber } from '@/data/invoices'
 import {
   applyFinalize,
   canMoveDeliveryNote,
@@ -12,6 +13,7 @@ import { setSetting } from '@/shared/services/settings'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { companyOf } from '../companies'
+import { berlinDay, handInOnce } from '../invoices'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { unfinishedMark } from './unfinishedMark'
@@ -26,10 +28,43 @@ function checkConnection(): void {
 
 type OrderPaper = OrderConfirmation | DeliveryNote
 
+type Kind = 'order_confirmation' | 'delivery_note'
+
+const sealOf = ({ customerSnapshot, lineItems, customerReference, notes, currency }: OrderPaper) =>
+  computeHash({ customerSnapshot, lineItems, customerReference, notes, currency })
+
+/** The numbers of papers that were closed before, for a register that is new or was restored. */
+const handInPapers = (kind: Kind) =>
+  handInOnce(kind, async () => {
+    await Promise.all([loadRecords(orderConfirmations), loadRecords(deliveryNotes)])
+    const numbered: readonly [OrderPaper, string | null | undefined][] =
+      kind === 'delivery_note'
+        ? getLoaded(deliveryNotes).map((paper) => [paper, paper.deliveryNoteNumber])
+        : getLoaded(orderConfirmations).map((paper) => [paper, paper.orderConfirmationNumber])
+    return numbered.flatMap(([paper, number]) => {
+      const parts = readNumber(number)
+      if (!number || !parts) return []
+      const { id: documentId, numberRequestedAt } = paper
+      const issuedOn = berlinDay(numberRequestedAt ?? undefined)
+      const companyId = companyOf(paper)?.id ?? ''
+      return {
+        documentId,
+        companyId,
+        kind,
+        ...parts,
+        number,
+        corrects: null,
+        issuedOn,
+        seal: () => sealOf(paper),
+      }
+    })
+  })
+
 /** The same paper gets the same number, however often it is asked for. */
-async function askForNumber(kind: 'order_confirmation' | 'delivery_note', paper: OrderPaper) {
-  const { id, customerSnapshot, lineItems, customerReference, notes, currency } = paper
-  const seal = await computeHash({ customerSnapshot, lineItems, customerReference, notes, currency })
+async function askForNumber(kind: Kind, paper: OrderPaper) {
+  const { id } = paper
+  const seal = await sealOf(paper)
+  await handInPapers(kind)
   const { data } = await askCollab(async (client) =>
     client
       .rpc('issue_order_paper_number', {

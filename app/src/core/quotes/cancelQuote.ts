@@ -7,6 +7,7 @@ import { stableId } from '@/shared/utils/stableId'
 import { berlinDay } from '../invoices'
 import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
+import { handInQuoteNumbers } from './handInQuoteNumbers'
 import { hashQuote } from './hashQuote'
 
 /**
@@ -19,6 +20,7 @@ export async function cancelQuote(id: string): Promise<string> {
   if (!original || !canTransitionQuoteStatus(original.status, 'cancelled'))
     throw Object.assign(new Error('This quote cannot be cancelled'), { code: 'P0030' })
   const storno = buildQuoteStorno(original)
+  await handInQuoteNumbers()
   const { quoteNumber, year } = await quoteCounterService.cancelQuote(id, storno.id, await hashQuote(storno))
   const at = nowIso()
   inOneStep(() => {

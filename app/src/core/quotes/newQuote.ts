@@ -11,6 +11,7 @@ import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { subrentalToInvoiceLines } from '@/data/rental'
+import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
 import { getCompanies, getIssuer } from '../companies'
@@ -52,7 +53,10 @@ function sourcesFor(from: string): QuoteSources {
     projects: getRecords(projects).filter(({ deletedAt }) => !deletedAt),
     contacts: getContacts(),
     rentalSummary: project
-      ? providerPricingSummary(project, { ownedGear: getRecords(ownedGear), uid: getCurrentUid() })
+      ? withQuotedPrices(
+          providerPricingSummary(project, { ownedGear: getRecords(ownedGear), uid: getCurrentUid() }),
+          project.parsedRentalQuote,
+        )
       : null,
     timesheets: sheets,
     timesheetEntries: getComputedEntries()

@@ -25,6 +25,21 @@ async function findPublished({ id, publicToken }: Quote): Promise<Blob | null> {
   }).catch(() => null) // made anew instead
 }
 
+/** What the customer accepted at the link, with a page that says who did and when. */
+export async function readSignedPdf(quote: Quote): Promise<File> {
+  const url = await askCollab(async ({ functions }) => {
+    const { data, error } = await functions.invoke<{ url: string }>('signed-quote', {
+      body: { quoteId: quote.id },
+    })
+    if (error || !data) throw error ?? new Error('The server names no file')
+    return data.url
+  })
+  const response = await fetch(url)
+  if (!response.ok) throw new Error(`The signed PDF answers ${response.status}`)
+  const { name } = fileOf(new Blob(), quote)
+  return new File([await response.blob()], name.replace(/\.pdf$/, '-signed.pdf'), { type: 'application/pdf' })
+}
+
 /** The PDF as the customer got it. Of a draft, as it would be now. */
 export async function readQuotePdf(quote: Quote): Promise<File> {
   const isSent = !!quote.sentAt && !['draft', 'pending'].includes(quote.status ?? 'draft')

@@ -10,6 +10,7 @@ import { seriesOf } from '../companies'
 import { berlinDay } from '../invoices'
 import { updateRecord } from '../records'
 import { whenSaved } from '../state'
+import { handInQuoteNumbers } from './handInQuoteNumbers'
 import { hashQuote } from './hashQuote'
 import { lastDayFrom } from './newQuote'
 import { keepQuotePdf } from './quoteFiles'
@@ -42,6 +43,7 @@ export async function numberQuote(quote: Quote, year: number): Promise<Quote | u
       : current,
   )
   if (!isPending(asked)) return asked
+  await handInQuoteNumbers()
   const number = await quoteCounterService.issueQuoteNumber({
     ...{ documentId: asked.id, seal: await hashQuote(asked), companyId, year },
     prefix: getQuoteSettings(asked).numberPrefix,

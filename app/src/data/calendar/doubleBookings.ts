@@ -161,6 +161,24 @@ export const rentedOut = (rentals: readonly RentalTransaction[], since: number) 
   })
 
 /**
+ * The same, without what a lender who also works on the project that asked for the gear has on that list already.
+ */
+export function rentedBesides(
+  projects: readonly Project[],
+  rentals: readonly RentalTransaction[],
+  since: number,
+) {
+  const planned = new Map(
+    rentals.flatMap(({ id, gear_request_project_id }) => {
+      const asking =
+        gear_request_project_id && projects.find((project) => project.id === gear_request_project_id)
+      return asking ? [[id, new Set(takenGear(asking).map((demand) => demand.id))]] : []
+    }),
+  )
+  return rentedOut(rentals, since).filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
+}
+
+/**
  * Who and what is booked twice, the earliest first. People count by their contact. Sub-rentals that were over before
  * the day `since` are left out: whoever looks ahead need not wait for those of many years.
  */
@@ -176,17 +194,9 @@ export function findDoubleBookings(
       demandsOf(project)[kind].map((demand) => ({ ...demand, projectId: project.id })),
     )
   const items = new Map(ownedGear.map((item) => [item.id, item]))
-  // A lender who also works on the project that asked for the gear has it on that list already.
-  const planned = new Map(
-    subRentals.flatMap(({ id, gear_request_project_id }) => {
-      const asking = gear_request_project_id && live.find((project) => project.id === gear_request_project_id)
-      return asking ? [[id, new Set(demandsOf(asking).gear.map((demand) => demand.id))]] : []
-    }),
-  )
-  const rented = rentedOut(subRentals, since).filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
   return [
     ...findIn('person', all('people'), () => ({ units: 1 })),
-    ...findIn('gear', [...all('gear'), ...rented], (id) => {
+    ...findIn('gear', [...all('gear'), ...rentedBesides(live, subRentals, since)], (id) => {
       const item = items.get(id)
       return item && { name: gearName(item), units: countUnits(item) }
     }),

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
-import { findGearPlaces, listGearBookings } from '.'
+import { countTakenUnits, findGearPlaces, listGearBookings } from '.'
 
 const project: Project = {
   id: 'kaltes-ufer',
@@ -56,4 +56,13 @@ it('lists the bookings of an item, those in a row as one', () => {
     ['2026-03-01', '2026-03-02', 4],
     ['2026-03-10', '2026-03-12', 3],
   ])
+})
+
+it('counts once what a lender rents to a project of their own', () => {
+  const lent = { ...rental('active', '2026-03-12'), gear_request_project_id: project.id }
+  const days = { periods: [{ start: '2026-03-11', end: '2026-03-11' }] }
+  expect(countTakenUnits([project], [lent], days).get('monitor')).toBe(3)
+  for (const plannedFor of [project.id, lent.id])
+    expect(countTakenUnits([project], [lent], { ...days, plannedFor }).get('monitor')).toBeUndefined()
+  expect(findGearPlaces([project], [lent], '2026-03-11').get('monitor')).toHaveLength(1)
 })

@@ -2,7 +2,7 @@ import { daysOf, type Period } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { RentalStatus, RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
-import { rentedOut, takenGear } from './doubleBookings'
+import { rentedBesides, takenGear } from './doubleBookings'
 import type { GearBooking } from './ics/calendarIcsService'
 
 /** Where some units of an own item are. Nobody writes down which of them. */
@@ -55,7 +55,7 @@ export function findGearPlaces(
         })
   for (const rental of subRentals) {
     if (!outside.includes(rental.status)) continue
-    for (const { id, units, days } of rentedOut([rental], Number.NEGATIVE_INFINITY)) {
+    for (const { id, units, days } of rentedBesides(projects, [rental], Number.NEGATIVE_INFINITY)) {
       const until = days.at(-1) ?? Number.NaN
       // Whoever has picked it up has it until it comes back.
       const isLate = rental.status === 'active' && until < today
@@ -82,10 +82,12 @@ export function countTakenUnits(
   const taken = new Map<string, number>()
   if (!needed.size) return taken
   const onDays = new Map<string, number>()
-  const isOther = ({ id }: { id: string }) => id !== plannedFor
+  // Gear that a lender rents to a project of their own is planned there already.
+  const asking = subRentals.find(({ id }) => id === plannedFor)?.gear_request_project_id
+  const isOther = ({ id }: { id: string }) => id !== plannedFor && id !== asking
   for (const { id, units, days } of [
     ...projects.filter(isOther).flatMap(takenGear),
-    ...rentedOut(subRentals.filter(isOther), Math.min(...needed)),
+    ...rentedBesides(projects, subRentals.filter(isOther), Math.min(...needed)),
   ])
     for (const day of days) {
       if (!needed.has(day)) continue
@@ -136,7 +138,7 @@ export function listGearBookings(
     ...subRentals.flatMap((rental) =>
       bookingsOf(
         { id: rental.id, name: rental.name || '', client: rental.renter_name },
-        rentedOut([rental], Number.NEGATIVE_INFINITY),
+        rentedBesides(projects, [rental], Number.NEGATIVE_INFINITY),
       ),
     ),
   ].sort((a, b) => a.startDate.localeCompare(b.startDate))

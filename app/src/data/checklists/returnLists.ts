@@ -102,6 +102,16 @@ export function setReturnCondition(
   }
 }
 
+/** Notes that these losses are put down for an invoice, or are so no more. */
+export const setInvoiced = (
+  list: ReturnList | null,
+  ids: ReadonlySet<string>,
+  invoicedAt: string | undefined,
+): ReturnList => {
+  const { items, ...rest } = list ?? emptyList
+  return { ...rest, items: items.map((item) => (ids.has(item.id) ? { ...item, invoicedAt } : item)) }
+}
+
 export const finalizeReturn = (list: ReturnList | null, user?: string): ReturnList => ({
   ...(list ?? emptyList),
   isFinalized: true,

@@ -7,3 +7,4 @@ export {
 } from './quoteParser'
 export { readQuoteText } from './readQuoteText'
 export { type QuoteItemCheck, validateQuoteItemsAgainstLibrary } from './validateQuoteItems'
+export { withQuotedPrices } from './withQuotedPrices'

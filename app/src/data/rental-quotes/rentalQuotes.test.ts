@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { providerPricingSummary } from '@/data/projects'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
-import { generateComparisonReport, matchQuoteItemsToProject, readQuoteText } from '.'
+import type { Project } from '@/types'
+import { generateComparisonReport, matchQuoteItemsToProject, readQuoteText, withQuotedPrices } from '.'
 import { quoteNameSimilarity } from './nameSimilarity'
 import { calculateQuoteSubtotal } from './quoteParser'
 
@@ -82,4 +84,34 @@ Gesamtbetrag\t1.487,50 €`
     ...{ subtotal: 1250, total: 1487.5, rentalStartDate: '2026-01-29', rentalEndDate: '2026-03-30' },
     unread: ['Angebot für Kaltes Ufer'],
   })
+})
+
+test('rented gear without a day rate costs what the house offers', () => {
+  const row = (name: string, quantity: number, customRate?: number) => ({
+    ...{ id: name, name, quantity, status: 'included' },
+    providerAssignments: [{ id: `a ${name}`, type: 'rental', rentalHouseIds: ['h'], customRate }],
+  })
+  const project = {
+    ...{ id: 'p', name: 'Kaltes Ufer', rental_start_date: '2026-03-01', rental_end_date: '2026-03-05' },
+    categories: [
+      {
+        id: 'c',
+        name: 'Camera',
+        items: [row('Tarn K8', 2), row('Crane', 1, 80), row('Tripod', 1), row('Cart', 1)],
+      },
+    ],
+    temporaryGear: [],
+  } as unknown as Project
+  const text = '1x Tarn K8 290,00 1.160,00\n1x Crane 500,00\n2x Tripod 10,00 €/Tag'
+  const priced = withQuotedPrices(providerPricingSummary(project, {}), readQuoteText(text))
+  expect(
+    priced.flatMap(({ lineItems }) =>
+      lineItems.map(({ item, hasPrice, pricing }) => [item.name, hasPrice && pricing.finalPrice]),
+    ),
+  ).toEqual([
+    ['Tarn K8', 2320],
+    ['Crane', 400],
+    ['Tripod', 50],
+    ['Cart', false],
+  ])
 })

@@ -63,11 +63,13 @@ export interface RentedRow {
   rate: number | undefined
 }
 
-/** What one house supplies, with its rates. */
+const isPaidFor = (type: string) => type === 'rental' || type === 'shared_connected_crew'
+
+/** What one house or connection supplies, with its rates. */
 export const rentedRowsOf = (project: Project, budgetKey: string): RentedRow[] =>
   comingItems(project.categories).flatMap(({ name, quantity, providerAssignments = [] }) =>
     providerAssignments
-      .filter((assignment) => assignment.type === 'rental' && budgetProviderKey(assignment) === budgetKey)
+      .filter((assignment) => isPaidFor(assignment.type) && budgetProviderKey(assignment) === budgetKey)
       .map((assignment) => ({
         assignmentId: assignment.id,
         name,
@@ -174,8 +176,10 @@ export function suggestAmounts(
 
   let rentalInsurance = 0
   for (const { budgetKey } of providers) {
-    if (!budgetKey.startsWith('rental_')) continue
-    const days = chargedDays(project)
+    const isShared = budgetKey.startsWith('shared_')
+    if (!budgetKey.startsWith('rental_') && !isShared) continue
+    // What connections have agreed to counts for shooting days.
+    const days = isShared ? rentalDays : chargedDays(project)
     const priced = rentedRowsOf(project, budgetKey).filter(({ rate }) => amountOf(rate) > 0)
     const items = priced.map(({ name, rate }) => ({ label: name, value: roundMoney(amountOf(rate) * days) }))
     const rates = tPlural('billing.from.rates', priced.length, {

@@ -1,4 +1,5 @@
 import { pricesOf, type QuoteAnswer } from '@common/sales/publicQuote'
+import { paymentMethodName } from '@common/sales/quoteWords'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, InlineErrorMessage, Notice, SignatureUpload, TextArea, TextField } from '@/shared/components'
@@ -76,7 +77,9 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
           {!!consumer.paymentMethods?.length && (
             <p>
               {t('quotes.public.payment', 'Accepted payment: {methods}', {
-                methods: consumer.paymentMethods.join(', '),
+                methods: consumer.paymentMethods
+                  .map((method) => paymentMethodName(method, quote.language))
+                  .join(', '),
               })}
             </p>
           )}

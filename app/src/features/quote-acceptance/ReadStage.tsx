@@ -1,4 +1,5 @@
 import { pricesOf } from '@common/sales/publicQuote'
+import { quantityInWords } from '@common/sales/quoteWords'
 import { quoteTexts } from '@/data/pdf/quote/quoteTexts'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
@@ -46,9 +47,7 @@ export function ReadStage({ opened, answer, onNext }: StageProps) {
             <li key={line.id}>
               <LineName line={line}>
                 {line.kind === 'regular' && (line.quantity ?? 0) !== 1 && (
-                  <small>
-                    {line.quantity?.toLocaleString(quote.language)} {line.unit}
-                  </small>
+                  <small>{quantityInWords(line, quote.language)}</small>
                 )}
               </LineName>
               {line.kind === 'regular' && <b>{plainAmount(prices.amountOf.get(line.id) ?? 0, quote)}</b>}

@@ -2,12 +2,14 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 
 type Client = Pick<SupabaseClient, 'from' | 'rpc'>
 
+type DocumentKind = 'invoice' | 'credit_note' | 'quote' | 'order_confirmation' | 'delivery_note'
+
 /** One row of the server's register. */
 export interface DocumentNumber {
   documentId: string
   /** Empty for the default company. */
   companyId: string
-  kind: 'invoice' | 'credit_note'
+  kind: DocumentKind
   year: number
   counter: number
   number: string
@@ -82,8 +84,7 @@ export interface NumberRegister {
     /** Of the window that has the invoice open, if one has. */
     sessionId?: string | undefined
   }): Promise<Cancellation>
-  /** How many numbers invoices and credit notes have. */
-  countNumbers(): Promise<number>
+  countNumbers(kinds: readonly DocumentKind[]): Promise<number>
   /** Answers the documents whose number belongs to another one. */
   addKnownNumbers(numbers: readonly DocumentNumber[]): Promise<string[]>
   /** By document. One without a number has none. */
@@ -122,10 +123,8 @@ export function createNumberRegister(client: Client): NumberRegister {
           p_session_id: sessionId ?? null,
         }),
       ),
-    async countNumbers() {
-      const found = await numbers()
-        .select('*', { count: 'exact', head: true })
-        .in('kind', ['invoice', 'credit_note'])
+    async countNumbers(kinds) {
+      const found = await numbers().select('*', { count: 'exact', head: true }).in('kind', kinds)
       read(found)
       return found.count ?? 0
     },

@@ -96,7 +96,7 @@ export const quoteTexts: Readonly<Record<QuoteLanguage, QuoteTexts>> = {
     },
     privacyTitle: 'Datenschutz',
     privacy: (controller, url) =>
-      `Verantwortlich für die Verarbeitung Ihrer Daten: ${controller}. Sie dient dazu, dieses Angebot und den Vertrag anzubahnen und zu erfüllen (Art. 6 Abs. 1 lit. b DSGVO) und gesetzliche Pflichten zu erfüllen (lit. c). Geschäftliche Unterlagen werden so lange aufbewahrt, wie es das Handels- und Steuerrecht verlangt. Sie haben das Recht auf Auskunft, Berichtigung, Löschung, Einschränkung, Widerspruch und Datenübertragbarkeit und können sich bei einer Aufsichtsbehörde beschweren.${url && ` Mehr dazu: ${url}`}`,
+      `${controller ? `Verantwortlich für die Verarbeitung Ihrer Daten: ${controller}. Sie` : 'Die Verarbeitung Ihrer Daten'} dient dazu, dieses Angebot und den Vertrag anzubahnen und zu erfüllen (Art. 6 Abs. 1 lit. b DSGVO) und gesetzliche Pflichten zu erfüllen (lit. c). Geschäftliche Unterlagen werden so lange aufbewahrt, wie es das Handels- und Steuerrecht verlangt. Sie haben das Recht auf Auskunft, Berichtigung, Löschung, Einschränkung, Widerspruch und Datenübertragbarkeit und können sich bei einer Aufsichtsbehörde beschweren.${url && ` Mehr dazu: ${url}`}`,
     sellerMissing: '[Widerrufsbelehrung — Seller details required]',
     signature: {
       title: 'Unterschrift',
@@ -132,7 +132,7 @@ export const quoteTexts: Readonly<Record<QuoteLanguage, QuoteTexts>> = {
     },
     privacyTitle: 'Data protection',
     privacy: (controller, url) =>
-      `Controller of your personal data: ${controller}. They are processed to prepare and perform this quote and the contract (Art. 6 (1) (b) GDPR) and to meet legal duties (c). Business records are kept for as long as commercial and tax law demand. You have the right of access, rectification, erasure, restriction, objection and data portability, and may complain to a supervisory authority.${url && ` More: ${url}`}`,
+      `${controller ? `Controller of your personal data: ${controller}. They` : 'Your personal data'} are processed to prepare and perform this quote and the contract (Art. 6 (1) (b) GDPR) and to meet legal duties (c). Business records are kept for as long as commercial and tax law demand. You have the right of access, rectification, erasure, restriction, objection and data portability, and may complain to a supervisory authority.${url && ` More: ${url}`}`,
     sellerMissing: '[Widerrufsbelehrung — Seller details required]',
     signature: { title: 'Signature', by: 'Signed by', date: 'Date', chosen: 'Choices', total: 'Total' },
     bank: { title: 'Bank and tax', bank: 'Bank details', tax: 'Tax details' },

@@ -12,6 +12,8 @@ import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { useChecklistExport } from '../useChecklistExport'
+import { BillLostDialog } from './BillLostDialog'
+import { FoundDialog } from './FoundDialog'
 import { ReturnRowLine } from './ReturnRowLine'
 import { ReturnSummary } from './ReturnSummary'
 import { useReturnLists } from './useReturnLists'
@@ -29,18 +31,22 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   )
   const houses = useAppState((state) => state.userRentalHouses)
   const lists = useReturnLists(projectId)
-  const { conditions, isFinalized, finalizedAt, finalizedBy } = lists
+  const { conditions, invoiced, isFinalized, finalizedAt, finalizedBy } = lists
   const { isExporting, exportPdf } = useChecklistExport(projectId, 'checklist')
   const [view, setView] = useState<'all' | 'open'>('all')
   const [isAsking, setIsAsking] = useState(false)
+  const [isBilling, setIsBilling] = useState(false)
+  const [found, setFound] = useState<{ row: ReturnRow; condition: ReturnCondition | undefined } | null>(null)
   const rows = useMemo(() => returnRowsOf({ categories }), [categories])
   const open = rows.filter(({ id }) => !conditions.get(id))
 
   const latest = useRef(lists)
   latest.current = lists
-  const setCondition = useRef((row: ReturnRow, condition: ReturnCondition | undefined) =>
-    latest.current.setCondition(row.list, row.id, condition),
-  ).current
+  const setCondition = useRef((row: ReturnRow, condition: ReturnCondition | undefined) => {
+    if (latest.current.invoiced.has(row.id) && latest.current.conditions.get(row.id) === 'missing')
+      setFound({ row, condition })
+    else latest.current.setCondition(row.list, row.id, condition)
+  }).current
 
   const houseName = ({ list, houseId }: ReturnRow) =>
     list === 'owned'
@@ -117,7 +123,12 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
           onSelect: lists.reopen,
         },
       ]}
-      aside={<ReturnSummary {...{ projectId, rows, conditions, isFinalized, houseName }} />}
+      aside={
+        <ReturnSummary
+          {...{ projectId, rows, conditions, isFinalized, invoiced, houseName }}
+          onInvoice={() => setIsBilling(true)}
+        />
+      }
     >
       {isFinalized && (
         <p className="secondary return-hint">
@@ -176,6 +187,26 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
         onConfirm={finalize}
         onCancel={() => setIsAsking(false)}
       />
+      {isBilling && (
+        <BillLostDialog
+          projectId={projectId}
+          rows={rows.filter(({ id }) => conditions.get(id) === 'missing' && !invoiced.has(id))}
+          onBilled={(ids) => lists.noteInvoiced(ids, true)}
+          onClose={() => setIsBilling(false)}
+        />
+      )}
+      {found && (
+        <FoundDialog
+          projectId={projectId}
+          row={found.row}
+          onFound={(isVoid) => {
+            lists.setCondition(found.row.list, found.row.id, found.condition)
+            if (isVoid) lists.noteInvoiced([found.row.id], false)
+            setFound(null)
+          }}
+          onClose={() => setFound(null)}
+        />
+      )}
     </TabPage>
   )
 }

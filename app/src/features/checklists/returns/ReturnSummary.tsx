@@ -1,7 +1,8 @@
+import { ReceiptText } from 'lucide-react'
 import type { ReturnRow } from '@/data/checklists'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import { useTranslation } from '@/i18n'
-import { ProgressBar } from '@/shared/components'
+import { Badge, Button, ProgressBar } from '@/shared/components'
 import { conditionName } from '@/shared/components/ConditionChoice'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { DamageLink } from './DamageLink'
@@ -13,13 +14,24 @@ interface ReturnSummaryProps {
   rows: readonly ReturnRow[]
   conditions: ReadonlyMap<string, ReturnCondition | undefined>
   isFinalized: boolean
+  /** Missing rows that an invoice bills. */
+  invoiced: ReadonlySet<string>
+  onInvoice: () => void
   houseName: (row: ReturnRow) => string
 }
 
 const problems = ['missing', 'damaged'] as const
 
 /** How much is back, and what is not or not whole. */
-export function ReturnSummary({ projectId, rows, conditions, isFinalized, houseName }: ReturnSummaryProps) {
+export function ReturnSummary({
+  projectId,
+  rows,
+  conditions,
+  isFinalized,
+  invoiced,
+  onInvoice,
+  houseName,
+}: ReturnSummaryProps) {
   const { t } = useTranslation()
   const days = new Map(useMissingItems([projectId]).map(({ rowId, dayCount }) => [rowId, dayCount]))
   const checked = rows.filter(({ id }) => conditions.get(id)).length
@@ -54,10 +66,18 @@ export function ReturnSummary({ projectId, rows, conditions, isFinalized, houseN
                     </span>
                     <DamageLink {...{ projectId, row, condition }} />
                     {day && <MissingItemDayBadge itemName={row.name} dayCount={day} />}
+                    {condition === 'missing' && invoiced.has(row.id) && (
+                      <Badge>{t('checklists.lost.billed', 'Billed')}</Badge>
+                    )}
                   </li>
                 )
               })}
             </ul>
+            {condition === 'missing' && isFinalized && found.some(({ id }) => !invoiced.has(id)) && (
+              <Button icon={ReceiptText} onClick={onInvoice}>
+                {t('checklists.lost.title', 'Invoice what is missing')}
+              </Button>
+            )}
           </div>
         )
       })}

@@ -5,6 +5,7 @@ import {
   type ReturnListKind,
   readReturnList,
   reopenReturn,
+  setInvoiced,
   setReturnCondition,
   subscribeToReturnLists,
   writeReturnList,
@@ -12,6 +13,7 @@ import {
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
+import { nowIso } from '@/shared/utils/plain'
 
 interface Checklist {
   list: ReturnList | null
@@ -71,9 +73,26 @@ export function useReturnLists(projectId: string) {
       ),
     [owned.list, rental.list],
   )
+  const invoiced = useMemo(
+    () =>
+      new Set(
+        [owned.list, rental.list].flatMap((list) =>
+          (list?.items ?? []).flatMap(({ id, invoicedAt }) => (invoicedAt ? id : [])),
+        ),
+      ),
+    [owned.list, rental.list],
+  )
   return {
     ...useReturnChecklistFinalization({ owned, rental }),
     conditions,
+    /** Rows whose loss waits for an invoice, or stands on one. */
+    invoiced,
+    noteInvoiced(ids: readonly string[], isInvoiced: boolean) {
+      const rows = new Set(ids)
+      for (const { list, change } of [owned, rental])
+        if (list?.items.some(({ id }) => rows.has(id)))
+          change((latest) => setInvoiced(latest, rows, isInvoiced ? nowIso() : undefined))
+    },
     setCondition: (kind: ReturnListKind, id: string, condition: ReturnCondition | undefined) =>
       (kind === 'owned' ? owned : rental).change((list) => setReturnCondition(list, id, condition)),
   }

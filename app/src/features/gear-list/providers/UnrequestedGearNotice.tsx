@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useRequestStates } from '@/core/gear-requests'
 import { useAppStateShallow } from '@/core/state'
 import { collectUnrequestedCrewGear } from '@/data/gear-requests'
@@ -18,12 +19,14 @@ export function UnrequestedGearNotice() {
       items.some((item) => item.providerAssignments?.some(({ _sharedFromUserId }) => _sharedFromUserId)),
     )
   })
-  const states = useRequestStates(projectId, categories.length > 0)
+  const { isShared } = useProjectAccess(projectId)
+  // Of a shared project a colleague may have asked: only they and the owner know.
+  const states = useRequestStates(projectId, categories.length > 0 && !isShared)
   const { count, groups } = useMemo(
     () => collectUnrequestedCrewGear(categories, states),
     [categories, states],
   )
-  if (!count) return null
+  if (!count || isShared) return null
   const names = groups.map(({ ownerName }) => ownerName).filter(Boolean)
   return (
     <Notice

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
 import { gearRequestStatusName, isEnded, requestStateOf } from '@/data/gear-requests'
@@ -19,11 +20,14 @@ export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
     return !!project && (project.categories.some(isBorrowed) || project.temporaryGear.some(isBorrowed))
   })
   const states = useRequestStates(projectId, isNeeded)
+  const { isShared } = useProjectAccess(projectId)
   return useMemo(() => {
     if (!isNeeded || !states) return undefined
     return (assignment) => {
       if (assignment.type !== 'shared_connected_crew' || !assignment._sharedFromUserId) return undefined
       const state = requestStateOf(assignment, states)
+      // A colleague may have asked: only they and the owner know.
+      if (!state && isShared) return undefined
       if (!state) return { level: 'ring', text: t('gearRequest.notAsked', 'Not requested yet') }
       const text = gearRequestStatusName(t, state.status)
       const isOff = isEnded(state) && state.status !== 'completed'
@@ -32,5 +36,5 @@ export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
       if (isOff) return { level: 'struck', text }
       return { level: isOpen ? 'half' : 'full', text, requestId: state.requestId }
     }
-  }, [isNeeded, states, t])
+  }, [isNeeded, states, isShared, t])
 }

@@ -3,6 +3,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
 import type { Project } from '@/types'
+import { SignedPdfButton } from './SignedPdfButton'
 
 interface QuoteSourceLinksProps {
   quote: Quote
@@ -14,9 +15,11 @@ interface QuoteSourceLinksProps {
 export function QuoteSourceLinks({ quote, invoice, projects }: QuoteSourceLinksProps) {
   const { t } = useTranslation()
   const project = projects.find(({ id }) => id === quote.projectId)
-  if (!project && !quote.convertedInvoiceId) return null
+  const wasAcceptedAtLink = !!quote.acceptedAt && !!quote.publicToken
+  if (!project && !quote.convertedInvoiceId && !wasAcceptedAtLink) return null
   return (
     <section className="quote-links">
+      {wasAcceptedAtLink && <SignedPdfButton quote={quote} />}
       {project && (
         <ButtonLink size="sm" to={`/project/${project.id}`}>
           {t('quotes.detail.sourceProject', 'From project: {name}', {

@@ -1,3 +1,4 @@
+import { paymentMethodName } from '@common/sales/quoteWords'
 import { patchProfile, useCompanies } from '@/core/companies'
 import { useQuoteSettings } from '@/core/quotes'
 import { formatQuoteNumber, paymentMethods, type QuoteSettings } from '@/data/quotes'
@@ -17,7 +18,7 @@ export default function SettingsAccountingQuoteSettingsRoute() {
 }
 
 function Cards({ companyId }: { companyId: string | null }) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { values, set } = useDraft<QuoteSettings>(useQuoteSettings(), {
     name: null,
     savesItself: true,
@@ -28,13 +29,6 @@ function Cards({ companyId }: { companyId: string | null }) {
   const validity = t('quotes.settings.validity', 'Valid for so many days')
   const prefix = t('quotes.settings.prefix', 'Numbers begin with')
   const markup = t('quotes.settings.markup', 'Markup on what others supply')
-  const methods: Readonly<Record<(typeof paymentMethods)[number], string>> = {
-    Überweisung: t('quotes.settings.method.transfer', 'Bank transfer'),
-    PayPal: 'PayPal',
-    Kreditkarte: t('quotes.settings.method.card', 'Credit card'),
-    Lastschrift: t('quotes.settings.method.debit', 'Direct debit'),
-    'Bar bei Abholung': t('quotes.settings.method.cash', 'Cash on pickup'),
-  }
   const percent = (field: keyof QuoteSettings['myRate'], label: string) => (
     <AmountField
       label={label}
@@ -133,7 +127,7 @@ function Cards({ companyId }: { companyId: string | null }) {
                 })
               }
             >
-              {methods[method]}
+              {paymentMethodName(method, locale)}
             </Checkbox>
           ))}
           <TextArea

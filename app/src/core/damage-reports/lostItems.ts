@@ -1,0 +1,88 @@
+import { roundMoney } from '@common/money'
+import { createDamageReport, reportIdOfRow, severityOfLoss } from '@/data/damage-reports'
+import { billingDrafts } from '@/data/records/billingDrafts'
+import { type DamageReport, damageReports } from '@/data/records/damageReports'
+import { stableId } from '@/shared/utils/stableId'
+import type { Project } from '@/types'
+import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
+import { addDamageReport, voidDamageReportAfterRecovery } from './damageReports'
+
+export interface LostItem {
+  /** Of the return checklist. */
+  rowId: string
+  name: string
+  quantity: number
+  /** What one of them costs to buy again, without tax. */
+  price: number
+  ownedGearId?: string | undefined
+}
+
+const apart = { isAutomatic: true }
+
+// Return lists stay on each device: two that bill the same row make one report and one line.
+const draftIdOf = (projectId: string) => `lost_${stableId(`lost items:${projectId}`)}`
+export const lostLineId = (projectId: string, rowId: string): string =>
+  `lost_${stableId(`lost item:${projectId}/${rowId}`)}`
+
+/** Reports what never came back as lost, and puts it down for the next invoice of its project. */
+export const billLostItems = (
+  { id: projectId, name }: Pick<Project, 'id' | 'name'>,
+  items: readonly LostItem[],
+  responsible: string,
+): unknown =>
+  inOneStep(() => {
+    const lines = items.map((item) => {
+      const reportId = reportIdOfRow(projectId, item.rowId)
+      const total = roundMoney(item.price * item.quantity)
+      const known = getRecord(damageReports, reportId)
+      if (!known)
+        addDamageReport({
+          ...createDamageReport({ projectId }),
+          ...{ id: reportId, damage_type: 'lost', severity: severityOfLoss(total) },
+          ...{ description: `${item.quantity}× ${item.name}`, estimated_repair_cost: total },
+          ...{ affected_items: item.ownedGearId ? [item.ownedGearId] : [], responsible_party: responsible },
+        })
+      // It had turned up, and is lost again.
+      else if (known.status === 'voided')
+        updateRecord(
+          damageReports,
+          reportId,
+          ({ voided_at, void_reason, ...report }): DamageReport => ({ ...report, status: 'draft' }),
+          apart,
+        )
+      return {
+        ...{ id: lostLineId(projectId, item.rowId), name: item.name, quantity: item.quantity },
+        ...{ unitPrice: item.price, totalPrice: total, linkedDamageReportId: reportId },
+      }
+    })
+    const id = draftIdOf(projectId)
+    const ids = new Set(lines.map((line) => line.id))
+    if (getRecord(billingDrafts, id))
+      updateRecord(
+        billingDrafts,
+        id,
+        (draft) => ({
+          ...draft,
+          lineItems: [...(draft.lineItems ?? []).filter((line) => !ids.has(line.id)), ...lines],
+        }),
+        apart,
+      )
+    else addRecord(billingDrafts, { id, projectId, projectName: name, lineItems: lines }, apart)
+  }, apart)
+
+/** It has turned up: the report is void, and the line waits no more. */
+export async function voidLostItem(projectId: string, rowId: string): Promise<void> {
+  const draftId = draftIdOf(projectId)
+  const lineId = lostLineId(projectId, rowId)
+  const damageReport = getRecord(damageReports, reportIdOfRow(projectId, rowId))
+  const hasLine = getRecord(billingDrafts, draftId)?.lineItems?.some(({ id }) => id === lineId)
+  const line = hasLine ? { billingDraftId: draftId, billingLineId: lineId } : {}
+  if (damageReport) await voidDamageReportAfterRecovery({ damageReport, ...line })
+  else if (hasLine)
+    updateRecord(
+      billingDrafts,
+      draftId,
+      (draft) => ({ ...draft, lineItems: draft.lineItems?.filter(({ id }) => id !== lineId) }),
+      apart,
+    )
+}

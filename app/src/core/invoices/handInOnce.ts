@@ -1,0 +1,19 @@
+import { getCurrentUid } from '@/data/auth'
+import type { DocumentNumber } from '@/data/invoices/services/numberRegister'
+import { handInNumbers, type KnownNumber } from './handInNumbers'
+import { numberPorts } from './numberPorts'
+
+/** Whose numbers this window has compared with the register, and of which kind. */
+const compared = new Set<string>()
+
+/** Before a document gets its number: the register may lack those that this device knows. */
+export async function handInOnce(
+  kind: DocumentNumber['kind'],
+  listKnown: () => Promise<readonly KnownNumber[]>,
+): Promise<void> {
+  const key = `${getCurrentUid()} ${kind}`
+  const register = compared.has(key) ? null : await numberPorts.openRegister()
+  if (!register) return
+  await handInNumbers(register, [kind], await listKnown())
+  compared.add(key)
+}

@@ -1,0 +1,44 @@
+import { roundMoney } from '@common/money'
+import type { PricedGear, ProviderPricing } from '@/data/projects'
+import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
+import { matchQuoteItemsToProject } from './quoteParser'
+
+/** A line's total is what the house asks for all days, which it may count in its own way. */
+function sumOf({ dailyRate, lineTotal, quantity }: QuoteItem, units: number, days: number): number | null {
+  if (lineTotal !== null) return roundMoney((lineTotal / (quantity || 1)) * units)
+  return dailyRate === null ? null : roundMoney(dailyRate * units * days)
+}
+
+/** Rented gear that has no day rate of its own costs what the rental house offers for the project. */
+export function withQuotedPrices(
+  providers: readonly ProviderPricing[],
+  quote: ParsedRentalQuote | null | undefined,
+): ProviderPricing[] {
+  const isOpen = ({ assignment }: ProviderPricing, { hasPrice }: PricedGear) =>
+    assignment.type === 'rental' && !hasPrice
+  const open = providers.flatMap((provider) => provider.lineItems.filter((line) => isOpen(provider, line)))
+  if (!quote?.items.length || !open.length) return [...providers]
+  const asked = open.map(({ id, item }) => ({ id, name: item.name, quantity: item.quantity || 1 }))
+  const offers = new Map(
+    matchQuoteItemsToProject(quote.items, asked).matches.flatMap(({ projectItem, quoteItem }) =>
+      projectItem ? [[projectItem.id, quoteItem] as const] : [],
+    ),
+  )
+  const priced = (line: PricedGear): PricedGear => {
+    const offer = offers.get(line.id)
+    const { quantity, rentalDays } = line.pricing
+    const finalPrice = offer ? sumOf(offer, quantity, rentalDays) : null
+    if (!finalPrice) return line
+    const unitPrice = roundMoney(finalPrice / quantity / rentalDays, 4)
+    const basePrice = roundMoney(finalPrice / rentalDays, 4)
+    return {
+      ...line,
+      pricing: { ...line.pricing, basePrice, finalPrice, unitPrice, pricePerDay: unitPrice },
+      hasPrice: true,
+    }
+  }
+  return providers.map((provider) => ({
+    ...provider,
+    lineItems: provider.lineItems.map((line) => (isOpen(provider, line) ? priced(line) : line)),
+  }))
+}

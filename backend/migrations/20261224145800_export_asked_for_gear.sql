@@ -1,0 +1,27 @@
+-- Requests for gear have two sides, and both get them with "Export my data". The policies choose what each may read.
+alter table private.tables add column has_two_sides boolean not null default false;
+update private.tables set has_two_sides = true
+where name in ('gear_requests', 'gear_request_items', 'gear_request_quotes', 'gear_request_messages');
+
+create or replace function public.export_my_rows() returns jsonb
+language plpgsql stable set search_path = '' as $$
+declare
+  registered record;
+  rows jsonb;
+  answer jsonb := '{}';
+begin
+  if not private.may_act() then return null; end if;
+  for registered in
+    select name, owner_column, has_two_sides from private.tables where owner_column is not null order by name
+  loop
+    execute format(
+      'select coalesce(jsonb_agg(to_jsonb(row)), ''[]'') from (select %s from public.%I where %L or %I = auth.uid()) as row',
+      (select string_agg(quote_ident(attname), ', ' order by attnum) from pg_catalog.pg_attribute
+        where attrelid = format('public.%I', registered.name)::regclass and attnum > 0 and not attisdropped
+          and has_column_privilege(attrelid, attnum, 'select')),
+      registered.name, registered.has_two_sides, registered.owner_column
+    ) into rows;
+    answer := answer || jsonb_build_object(registered.name, rows);
+  end loop;
+  return answer;
+end $$;
