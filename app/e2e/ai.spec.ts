@@ -1,4 +1,6 @@
+import { readFile } from 'node:fs/promises'
 import { expect, type Page, test } from '@playwright/test'
+import { strFromU8, unzipSync } from 'fflate'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
@@ -91,6 +93,14 @@ test('an AI reads receipts once its owner wants that, and its key reaches the pr
   expect(new Set(withKey)).toEqual(new Set(['api.anthropic.com']))
   expect(await readStorage(page)).not.toContain(key)
   expect(log.join()).not.toContain(key)
+  await page.goto('/settings?section=backup')
+  const [backup] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'Save backup' }).click(),
+  ])
+  const files = Object.values(unzipSync(await readFile(await backup.path()))).map((bytes) => strFromU8(bytes))
+  expect(files.join()).toContain('Taxi Holm')
+  expect(files.join()).not.toContain(key)
 })
 
 test('what an assistant has read becomes drafts once somebody has looked at it', async ({

@@ -33,6 +33,7 @@ export const importDocument: Tool = {
               amount,
               currency: { ...text, description: 'Three letters' },
               date: text,
+              dueDate: { ...text, description: 'Of a bill that is still to be paid' },
               receiptNumber: text,
               paymentMethod: { enum: ['bank', 'cash'] },
               taxRate: { type: 'number', description: 'In percent' },

@@ -39,6 +39,7 @@ function withoutReadings(expense: Expense): Expense {
   return {
     ...expense,
     ...(isAsRead('vendor', vendor) && { vendor: undefined }),
+    ...(isAsRead('dueDate', expense.dueDate) && { dueDate: undefined }),
     ...(isAsRead('receiptNumber', receiptNumber) && { receiptNumber: undefined }),
     ...(isAsRead('paymentMethod', paymentMethod) && { paymentMethod: undefined }),
     ...(isAsRead('date', occurredAt) && { occurredAt: toIsoDay(createdAt) }),
@@ -61,7 +62,7 @@ const tillOf = (expense: Expense) =>
 /** What reading adds to a draft. What somebody has typed meanwhile stays. */
 function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<Expense> {
   const expense = withoutReadings(stored)
-  const { amount, currency, vendor, date, receiptNumber, paymentMethod, taxRate } = found
+  const { amount, currency, vendor, date, dueDate, receiptNumber, paymentMethod, taxRate } = found
   const isDayOfEntry = !expense.occurredAt || expense.occurredAt === toIsoDay(expense.createdAt)
   const isWithoutTotal = expense.amountOriginal === undefined
   const gross = isWithoutTotal && amount ? amount.value : stored.amountOriginal
@@ -69,6 +70,7 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
   return {
     ...(!expense.vendor && vendor && { vendor: vendor.value }),
     ...(isDayOfEntry && date && { occurredAt: date.value }),
+    ...(!expense.dueDate && dueDate && { dueDate: dueDate.value }),
     ...(!expense.receiptNumber && receiptNumber && { receiptNumber: receiptNumber.value }),
     ...(!expense.paymentMethod && paymentMethod && { paymentMethod: paymentMethod.value }),
     ...(!expense.paymentMethod && paymentMethod?.value === 'cash' && { cashRegisterId: tillOf(stored)?.id }),

@@ -19,7 +19,7 @@ const rules =
 
 const prompts = {
   receipt: `Read this receipt or bill. Each key holds {"value": …, "confidence": 0 to 1}:
-vendor (who was paid), amount (the total that was paid, tax included, without a sign), currency (three letters), taxRate (in percent), date, receiptNumber, paymentMethod ("cash", or "bank" for cards and transfers).
+vendor (who was paid), amount (the total that was paid, tax included, without a sign), currency (three letters), taxRate (in percent), date, dueDate (only of a bill that is still to be paid), receiptNumber, paymentMethod ("cash", or "bank" for cards and transfers).
 Where several tax rates are printed, also taxLines: [{"ratePercent", "netAmount", "taxAmount"}], one for each rate.`,
   lineItems: `List what was bought on this receipt: {"items": [{"name", "quantity", "unit", "unitPriceNet", "lineNet", "taxRatePercent"}]}. Subtotals, tax, totals, discounts and payments are no items. Unknown values are null.`,
   invoice: `Read the head of this invoice. Each key holds {"value": …, "confidence": 0 to 1}:

@@ -13,6 +13,7 @@ const readers = {
   currency: readCurrency,
   taxRate: readRate,
   date: readAiDate,
+  dueDate: readAiDate,
   receiptNumber: readShortText(64),
   paymentMethod: (value: unknown) => (value === 'bank' || value === 'cash' ? value : null),
 }

@@ -21,6 +21,8 @@ export interface ReceiptFieldExtraction {
   /** In percent; with several rates, the one that most of the tax belongs to. */
   taxRate?: Found<number> & { taxLines?: TaxLine[] }
   date?: Found<string>
+  /** Of a bill that waits to be paid. Only an AI finds it. */
+  dueDate?: Found<string>
   receiptNumber?: Found<string>
   paymentMethod?: Found<'bank' | 'cash'>
 }

@@ -159,8 +159,8 @@ export const privacyEnglish: LegalText = {
                 <td>What suppliers send there, which the server keeps with your account</td>
               </tr>
               <tr>
-                <td>Reading receipts</td>
-                <td>The picture, to the provider of the AI model whose key you entered</td>
+                <td>Reading papers with AI</td>
+                <td>Text and picture, to the provider of the AI model whose key you entered</td>
               </tr>
               <tr>
                 <td>Tax filing (ELSTER)</td>

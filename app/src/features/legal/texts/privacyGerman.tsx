@@ -166,8 +166,8 @@ export const privacyGerman: LegalText = {
                 <td>Was Lieferanten dorthin senden; der Server bewahrt es mit deinem Konto auf</td>
               </tr>
               <tr>
-                <td>Belege auslesen</td>
-                <td>Das Bild, an den Anbieter des KI-Modells, dessen Schlüssel du eingegeben hast</td>
+                <td>Papiere mit KI lesen</td>
+                <td>Text und Bild, an den Anbieter des KI-Modells, dessen Schlüssel du eingegeben hast</td>
               </tr>
               <tr>
                 <td>Steuern übermitteln (ELSTER)</td>

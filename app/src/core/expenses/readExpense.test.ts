@@ -1,0 +1,46 @@
+import { expect, it, vi } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import { expenses } from '@/data/records/expenses'
+import { extractReceiptFieldsSmart, type ReceiptFieldExtraction } from '@/data/scanner'
+import { inMemoryStorage } from '../../../test/privateFileSystem'
+import { getRecord, loadRecords } from '../records'
+import { replaceAppState } from '../state'
+import { editExpense, readExpense, takeReceipts } from '.'
+
+vi.mock('@/data/scanner', () => ({
+  runScannerPipeline: async () => ({ ok: true, data: { pages: [{ text: 'Taxi' }], errors: [] } }),
+  extractReceiptFieldsSmart: vi.fn(),
+  ownNamesFromProfile: () => [],
+}))
+
+const sure = <T>(value: T) => ({ value, confidence: 0.9 })
+
+it('lets a better reading correct an earlier one, but nothing that somebody has typed', async () => {
+  vi.stubGlobal('navigator', { language: 'en', storage: inMemoryStorage() })
+  replaceAppState(createEmptyState())
+  await loadRecords(expenses)
+  const [taken] = await takeReceipts([new File(['%PDF taxi'], 'taxi.pdf')])
+  const id = taken && 'expenseId' in taken ? taken.expenseId : ''
+  const readAs = async (found: ReceiptFieldExtraction) => {
+    vi.mocked(extractReceiptFieldsSmart).mockResolvedValue(found)
+    await readExpense(id)
+    return getRecord(expenses, id)
+  }
+  await readAs({
+    vendor: sure('Tax1 H0lm'),
+    amount: sure(1850),
+    taxRate: sure(19),
+    receiptNumber: sure('17'),
+  })
+  editExpense(id, { receiptNumber: 'R-17' })
+  const taxLines = [
+    { ratePercent: 19, netAmount: 5, taxAmount: 0.95 },
+    { ratePercent: 7, netAmount: 11.73, taxAmount: 0.82 },
+  ]
+  const better = { vendor: sure('Taxi Holm'), amount: sure(18.5), receiptNumber: sure('77') }
+  expect(await readAs({ ...better, taxRate: { ...sure(19), taxLines } })).toMatchObject({
+    ...{ vendor: 'Taxi Holm', amountOriginal: 18.5, receiptNumber: 'R-17', taxAmountOriginal: 1.77 },
+    taxLines,
+  })
+  expect(await readAs({})).toMatchObject({ vendor: 'Taxi Holm', amountOriginal: 18.5 })
+})
