@@ -1,4 +1,4 @@
-import { PDFName } from '@cantoo/pdf-lib'
+import { type PDFDocument, PDFName, PDFRef } from '@cantoo/pdf-lib'
 import type { ReportProgress } from '../pdfTool'
 import { PdfToolFailure, type ProcessorOutput, pdfOutput } from '../toolOutput'
 import { inputPath, openQpdf, type Qpdf } from './openQpdf'
@@ -61,15 +61,72 @@ export async function arrangePages(
   const chosen = sources.flatMap(({ index, pages }) => [inputPath(index), pages.join(',')])
   // Of a single file all stays that isn't about pages, such as its layers.
   const base = isSingle ? [inputPath(first.index), '--decrypt'] : ['--empty', ...attachments]
-  qpdf.run([...base, '--pages', ...chosen, '--', '/arranged.pdf'], (percent) => progress(percent / 2))
+  const places = ['--pages', ...chosen, '--', '--object-streams=generate', '/arranged.pdf']
+  qpdf.run([...base, ...places], (percent) => progress(percent / 2))
   const arranged = qpdf.take('/arranged.pdf')
   const hasStructure = sources.some(
     ({ title, structure }) => title || structure?.outline.length || structure?.names.size,
   )
-  if (!hasStructure && (!isSingle || isWhole(first))) return arranged
-
+  const isAllWhole = sources.every(isWhole)
+  if (!hasStructure && (!isSingle || isAllWhole)) return arranged
+  if (isAllWhole && !isSingle) {
+    // Nothing was left out, so nothing can be found in what stands before the addition.
+    const document = await openPdf(arranged)
+    const snapshot = document.takeSnapshot()
+    snapshot.markRefsForSave(restoreStructure(document, sources))
+    progress(75)
+    const addition = await document.saveIncremental(snapshot, { useObjectStreams: true })
+    const whole = new Uint8Array(arranged.length + addition.length)
+    whole.set(arranged)
+    whole.set(addition, arranged.length)
+    return whole
+  }
   const document = await openPdf(arranged)
+  restoreStructure(document, sources)
+  progress(75)
+  qpdf.write('/edited.pdf', await savePdf(document))
+  // It leaves out what nothing refers to any more.
+  qpdf.run(['/edited.pdf', '--object-streams=generate', '/clean.pdf'], (percent) =>
+    progress(75 + percent / 4),
+  )
+  qpdf.take('/edited.pdf')
+  return qpdf.take('/clean.pdf')
+}
+
+/** The file in parts of so many pages each, read only once. */
+export async function splitEvery(
+  qpdf: Qpdf,
+  source: Omit<Source, 'pages'>,
+  size: number,
+  progress: ReportProgress,
+): Promise<{ pages: readonly number[]; bytes: Uint8Array }[]> {
+  const { index, pageCount, structure } = source
+  const split = ['--object-streams=generate', `--split-pages=${size}`, '/part-%d.pdf']
+  qpdf.run([inputPath(index), '--decrypt', ...split])
+  progress(50)
+  const parts: { pages: readonly number[]; bytes: Uint8Array }[] = []
+  for (const path of qpdf.results()) {
+    const start = parts.length * size + 1
+    const pages = Array.from({ length: Math.min(size, pageCount - start + 1) }, (_, place) => start + place)
+    let bytes = qpdf.take(path)
+    if (structure?.outline.length || structure?.names.size) {
+      const document = await openPdf(bytes)
+      restoreStructure(document, [{ ...source, pages }])
+      bytes = await document.save({ updateFieldAppearances: false, addDefaultPage: false })
+    }
+    parts.push({ pages, bytes })
+    progress(50 + (start / pageCount) * 50)
+  }
+  return parts
+}
+
+/**
+ * Puts back the bookmarks and named links of pages that now stand in `document` alone, in this order. Answers what it
+ * has changed.
+ */
+function restoreStructure(document: PDFDocument, sources: readonly Source[]): PDFRef[] {
   const outline: OutlineEntry[] = []
+  const changed: PDFRef[] = []
   let offset = 0
   for (const { pages, structure, title } of sources) {
     const { outline: own, names } = structure ?? nothing
@@ -86,7 +143,7 @@ export async function arrangePages(
       const target = names.get(key)
       return target && move(target)
     }
-    for (const index of pages.keys()) settleNamedLinks(document, start + index, find)
+    for (const index of pages.keys()) changed.push(...settleNamedLinks(document, start + index, find))
     offset += pages.length
   }
   writeOutline(document, outline)
@@ -97,14 +154,8 @@ export async function arrangePages(
   if (names && 'delete' in names) (names as typeof catalog).delete(PDFName.of('Dests'))
   if (!sources.every(isWhole))
     for (const key of ['StructTreeRoot', 'MarkInfo']) catalog.delete(PDFName.of(key))
-  progress(75)
-  qpdf.write('/edited.pdf', await savePdf(document))
-  // It leaves out what nothing refers to any more.
-  qpdf.run(['/edited.pdf', '--object-streams=generate', '/clean.pdf'], (percent) =>
-    progress(75 + percent / 4),
-  )
-  qpdf.take('/edited.pdf')
-  return qpdf.take('/clean.pdf')
+  const holders = [context.trailerInfo.Root, catalog.get(PDFName.of('Names'))]
+  return [...changed, ...holders.filter((holder) => holder instanceof PDFRef)]
 }
 
 /** For tools that take, leave out or reorder pages of one file. */

@@ -180,16 +180,21 @@ export function writeOutline(document: PDFDocument, entries: readonly OutlineEnt
   catalog.set(name('Outlines'), ref)
 }
 
-/** Links that go by a name get their target itself; those to pages that aren't there lead nowhere, so they go. */
+/**
+ * Links that go by a name get their target itself; those to pages that aren't there lead nowhere, so they go. Answers
+ * what it has changed.
+ */
 export function settleNamedLinks(
   document: PDFDocument,
   page: number,
   find: (key: string) => Target | undefined,
-): void {
+): PDFRef[] {
   const { context } = document
-  const { node } = document.getPage(page)
-  const annotations = arrayOf(context, node.get(name('Annots')))
-  if (!annotations) return
+  const { node, ref: pageRef } = document.getPage(page)
+  const list = node.get(name('Annots'))
+  const annotations = arrayOf(context, list)
+  if (!annotations) return []
+  const changed = new Set<PDFRef>()
   for (let index = annotations.size() - 1; index >= 0; index--) {
     const link = dictOf(context, annotations.get(index))
     if (link?.get(name('Subtype')) !== name('Link')) continue
@@ -200,7 +205,15 @@ export function settleNamedLinks(
     const key = textOf(value instanceof PDFRef ? context.lookup(value) : value)
     if (key === undefined) continue
     const target = find(key)
+    const ref = annotations.get(index)
+    // Whatever stands within another object is written with it.
+    for (const part of [pageRef, list, ref, link.get(name('A'))])
+      if (part instanceof PDFRef) changed.add(part)
     if (target) holder.set(place, destinationOf(document, target))
-    else annotations.remove(index)
+    else {
+      annotations.remove(index)
+      if (ref instanceof PDFRef) context.delete(ref)
+    }
   }
+  return [...changed]
 }

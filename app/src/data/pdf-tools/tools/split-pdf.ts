@@ -43,32 +43,29 @@ export default pdfTool({
     },
   },
   async run([file], { name, mode, every, ranges }, progress) {
-    const [{ openQpdf }, { arrangePages, readSource }] = await Promise.all([
+    const [{ openQpdf }, { arrangePages, readSource, splitEvery }] = await Promise.all([
       import('../qpdf/openQpdf'),
       import('../qpdf/arrangePages'),
     ])
     const qpdf = await openQpdf([file])
     const source = await readSource(qpdf, file, 0)
     const { pageCount } = source
-    const size = Math.round(every)
-    const texts =
-      mode === 'ranges'
-        ? ranges.split(',')
-        : Array.from({ length: Math.ceil(pageCount / size) }, (_, index) => {
-            const start = index * size + 1
-            return `${start}-${start + size - 1}`
-          })
-    const chosen = texts.map((text) => parsePageRange(text, pageCount)).filter((pages) => pages.length)
-    if (!chosen.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'None of these pages exists')
+    const parts: { pages: readonly number[]; bytes: Uint8Array }[] = []
+    if (mode === 'every') parts.push(...(await splitEvery(qpdf, source, Math.round(every), progress)))
+    else {
+      const chosen = ranges.split(',').map((text) => parsePageRange(text, pageCount))
+      for (const pages of chosen.filter(({ length }) => length)) {
+        parts.push({ pages, bytes: await arrangePages(qpdf, [{ ...source, pages }]) })
+        progress((parts.length / chosen.length) * 100)
+      }
+    }
+    if (!parts.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'None of these pages exists')
     const digits = String(pageCount).length
-    const parts = []
-    for (const pages of chosen) {
+    const named = parts.map(({ pages, bytes }) => {
       // With as many digits each, so that they stand in their order everywhere.
       const label = writePageRange(pages).replace(/\d+/g, (page) => page.padStart(digits, '0'))
-      const bytes = await arrangePages(qpdf, [{ ...source, pages }])
-      parts.push({ name: `${stemOf(file.name)} ${label}`, bytes, pages: pages.length })
-      progress((parts.length / chosen.length) * 100)
-    }
-    return pdfsOutput(parts, name)
+      return { name: `${stemOf(file.name)} ${label}`, bytes, pages: pages.length }
+    })
+    return pdfsOutput(named, name)
   },
 })
