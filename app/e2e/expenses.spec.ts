@@ -81,3 +81,22 @@ test('a receipt is there on another device, and what comes by itself comes once'
   await phone.goto('/settings/accounting/categories')
   await expect(phone.getByText('Depreciation', { exact: true })).toHaveCount(1)
 })
+
+test('of files that come together the doubles have no tick, and only ticked ones stay', async ({ page }) => {
+  await page.goto('/accounting/expenses')
+  const files = ['taxi', 'taxi', 'hotel', 'parking'].map((text, index) => ({
+    ...{ name: `${text}-${index}.pdf`, mimeType: 'application/pdf', buffer: Buffer.from(`%PDF-1.7 ${text}`) },
+  }))
+  await page.getByLabel('Add receipt').last().setInputFiles(files)
+  await page.getByRole('link', { name: 'Check them' }).click()
+  const rows = page.getByRole('list', { name: 'Imported receipts' })
+  await expect(rows.getByRole('checkbox')).toHaveCount(4)
+  await expect(rows.getByRole('checkbox', { name: /taxi-1/ })).not.toBeChecked()
+  await expect(rows.getByText('Is here already')).toBeVisible()
+  await expectAccessible(page)
+  await rows.getByText('parking-3.pdf').click()
+  await page.getByRole('button', { name: 'Check 2 drafts' }).click()
+  await expect(page.getByText('1 / 2')).toBeVisible()
+  await page.goto('/accounting/expenses')
+  await expect(page.getByRole('button', { name: /^Drafts/ })).toContainText('2')
+})

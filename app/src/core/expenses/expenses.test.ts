@@ -52,7 +52,19 @@ it('fills in what an e-invoice says, and takes it once', async () => {
     attachmentMimeType: 'application/xml',
     amountEur: 5882.31,
   })
-  expect(await take()).toEqual([{ name: 'invoice.xml', duplicateOf: id }])
+  expect(await take()).toMatchObject([{ name: 'invoice.xml', duplicateOf: id }])
+})
+
+it('takes the same file only once among several, unless somebody wants it again', async () => {
+  const [taxi, again, hotel] = ['taxi', 'taxi', 'hotel'].map(
+    (text, index) => new File([`%PDF ${text}`], `${index}.pdf`),
+  ) as [File, File, File]
+  const [first, double, other] = await takeReceipts([taxi, again, hotel])
+  expect([first, other]).toMatchObject([{ expenseId: expect.any(String) }, { expenseId: expect.any(String) }])
+  expect(double).toMatchObject({ duplicateOf: (first as { expenseId: string }).expenseId, file: again })
+  expect(await takeReceipts([again], { takesDoubles: true })).toMatchObject([
+    { expenseId: expect.any(String) },
+  ])
 })
 
 it('closes, opens and deletes an expense, each with a way back', () => {

@@ -51,7 +51,7 @@ async function handIn(expense: Expense, uid: string): Promise<void> {
   const { profile } = profileStore.getState()
   const row = await (await loadSubmittedExpenses()).submit({
     ...{ expenseId, projectId: linkedProjectId ?? '', receipt, details: detailsOf(expense) },
-    sender: profile?.displayName ?? '',
+    sender: profile?.displayName || profile?.email || '',
   })
   takeOver([row])
   void dropWholePhoto(expenseId)

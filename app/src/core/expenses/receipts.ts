@@ -1,6 +1,11 @@
 import { actingUid } from '@/data/auth'
 import { buildExpense, type ExpenseSeed } from '@/data/billing'
-import { keepReceipt, ReceiptError, type ReceiptFields } from '@/data/receipts/services/receiptFiles'
+import {
+  hashReceipt,
+  keepReceipt,
+  ReceiptError,
+  type ReceiptFields,
+} from '@/data/receipts/services/receiptFiles'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { reportWarn } from '@/shared/services/logger'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -17,14 +22,16 @@ export type ReceiptFailure = ReceiptError['reason'] | 'notKept'
 /** What became of one file. */
 export type TakenReceipt =
   | { name: string; expenseId: string }
-  /** Nobody needs the same e-invoice twice. */
-  | { name: string; duplicateOf: string }
+  /** The same file, or the same e-invoice, is here already. It waits until somebody wants it twice. */
+  | { name: string; duplicateOf: string; file: File }
   | { name: string; failure: ReceiptFailure }
 
 interface TakeOptions {
   /** What the drafts begin with, such as a project. */
   seed?: ExpenseSeed
   signal?: AbortSignal
+  /** Somebody wants them although they are here already. */
+  takesDoubles?: boolean
   /** Gets how many files are done. */
   onProgress?: (done: number) => void
 }
@@ -36,18 +43,29 @@ export const failureOf = (error: unknown): ReceiptFailure => {
 }
 
 /** What a file says for programs; nothing where it is a picture or a plain PDF. */
-const readEInvoice = async (file: File) =>
+const readEInvoice = async (file: File, takesDoubles: boolean) =>
   readSupplierInvoice('upload')(await file.arrayBuffer(), {
     mimeType: file.type,
-    existingExpenses: getLoaded(expenses),
+    existingExpenses: takesDoubles ? [] : getLoaded(expenses),
   })
 
-async function takeOne(file: File, { seed }: TakeOptions): Promise<TakenReceipt> {
+const findSameFile = async (file: File): Promise<Expense | undefined> => {
+  const hash = await hashReceipt(file)
+  return getLoaded(expenses).find(({ attachmentSha256, deleted }) => attachmentSha256 === hash && !deleted)
+}
+
+async function takeOne(file: File, isAmongOthers: boolean, options: TakeOptions): Promise<TakenReceipt> {
   const { name } = file
+  const { seed, takesDoubles = false } = options
+  // The page of a single one asks about that.
+  const same = isAmongOthers && !takesDoubles ? await findSameFile(file) : undefined
+  if (same) return { name, duplicateOf: same.id, file }
   const invoice =
-    /\.(pdf|xml)$/i.test(name) || /pdf|xml/.test(file.type) ? await readEInvoice(file) : undefined
+    /\.(pdf|xml)$/i.test(name) || /pdf|xml/.test(file.type)
+      ? await readEInvoice(file, takesDoubles)
+      : undefined
   if (invoice?.status === 'duplicate')
-    return { name, duplicateOf: (invoice as { duplicateOf?: string }).duplicateOf ?? '' }
+    return { name, duplicateOf: (invoice as { duplicateOf?: string }).duplicateOf ?? '', file }
   const said = invoice?.status === 'parsed' ? invoice.expenseInput : {}
   const id = generateId()
   // The file comes first: a page that dies now leaves a file without an expense, never an expense without its receipt.
@@ -73,7 +91,10 @@ export async function takeReceipts(
   for (const file of files) {
     if (signal?.aborted) break
     taken.push(
-      await takeOne(file, options).catch((error) => ({ name: file.name, failure: failureOf(error) })),
+      await takeOne(file, files.length > 1, options).catch((error) => ({
+        name: file.name,
+        failure: failureOf(error),
+      })),
     )
     onProgress?.(taken.length)
   }

@@ -69,3 +69,4 @@ export {
   statusFromLinks,
 } from './matching/settlement'
 export { skontoOf } from './matching/skonto'
+export { suggestTransactionsForExpense } from './matching/suggestLines'

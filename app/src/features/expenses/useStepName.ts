@@ -3,11 +3,14 @@ import { useTranslation } from '@/i18n'
 
 const order: readonly ExpenseStatus[] = ['draft', 'submitted', 'approved', 'final', 'paid', 'reimbursed']
 
+export const isStepBack = (status: ExpenseStatus, from: ExpenseStatus = 'draft'): boolean =>
+  order.indexOf(status) < order.indexOf(from)
+
 /** What a button says that brings an expense there. */
 export function useStepName() {
   const { t } = useTranslation()
   return (status: ExpenseStatus, from: ExpenseStatus = 'draft'): string => {
-    const isBack = order.indexOf(status) < order.indexOf(from)
+    const isBack = isStepBack(status, from)
     if (status === 'draft') return t('expenses.step.draft', 'Back to draft')
     if (isBack)
       return status === 'final'

@@ -10,6 +10,7 @@ import { rankCandidates, rankLinkCandidates } from './rankCandidates'
 import { defaultMatchWeights, scoreMatch } from './scoreMatch'
 import { withBankCosts, withBankPayments } from './settledRecords'
 import { skontoOf } from './skonto'
+import { suggestTransactionsForExpense } from './suggestLines'
 
 const line = (fields: Partial<BankTransaction> = {}): BankTransaction =>
   ({
@@ -180,4 +181,24 @@ it('adds up what was paid anew, and leaves what somebody has settled by hand', (
   expect(paid.status).toBe('paid')
   expect(withBankCosts(paid, { amount: 0, day: '' }).status).toBe('final')
   expect(withBankCosts({ ...cost, status: 'draft' }, { amount: 100, day: '' }).status).toBe('draft')
+})
+
+it('suggests payments for suppliers’ e-invoices alone, the best first', () => {
+  const bill: Expense = {
+    ...{ id: 'bill', vendor: 'Kranich Film GmbH', receiptNumber: 'RE-2026-010', amountEur: 1190 },
+    ...{ occurredAt: '2026-03-12', eInvoice: { dueDate: '2026-04-02' } },
+  }
+  const lines = [
+    line({ id: 'near', amount: -1190, purposeText: '' }),
+    line({ id: 'best', amount: -1190 }),
+    line({ id: 'linked', amount: -1190 }),
+    line({ id: 'income' }),
+    line({ id: 'other', amount: -20, counterparty: 'Taxi', purposeText: '' }),
+  ]
+  const suggest = (expense: Expense) =>
+    suggestTransactionsForExpense(expense, lines, { linkedTxIds: new Set(['linked']) }).map(
+      ({ transactionId }) => transactionId,
+    )
+  expect(suggest(bill)).toEqual(['best', 'near'])
+  expect(suggest({ ...bill, eInvoice: undefined } as Expense)).toEqual([])
 })

@@ -1,7 +1,23 @@
 import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
-import { Button, ProgressBar } from '@/shared/components'
+import { Button, ButtonLink, ProgressBar } from '@/shared/components'
 import { receiptRun } from './receiptRun'
+
+/** Receipts that came together and that nobody has gone through. */
+export function WaitingReceipts({ count }: { count: number }) {
+  const { t, tPlural } = useTranslation()
+  return (
+    <div className="line p-3">
+      <span className="grow">
+        {tPlural('expenses.import.waiting', count, {
+          one: '{count} imported receipt waits for you',
+          other: '{count} imported receipts wait for you',
+        })}
+      </span>
+      <ButtonLink to="/accounting/expenses/upload">{t('expenses.capture.check', 'Check them')}</ButtonLink>
+    </div>
+  )
+}
 
 /** How far the files have come that are being taken in; nothing where there are none. */
 export function RunningReceipts() {

@@ -6,8 +6,10 @@ import { useTranslation } from '@/i18n'
 import { FileUploader, PageHeader, PullToRefresh, SeoHead } from '@/shared/components'
 import { AiNotice } from '@/shared/components/ai/AiNotice'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { ImportedFiles } from './ImportedFiles'
 import { RunningReceipts } from './RunningReceipts'
 import { acceptedReceipts } from './useFailureText'
+import { useImportedFiles } from './useImportedFiles'
 import { useTakeReceipts } from './useTakeReceipts'
 
 /** Takes photos, PDFs and e-invoices, as many as there are. */
@@ -17,6 +19,7 @@ export default function UploadRoute() {
   const { take } = useTakeReceipts(prefill)
   const { readsReceipts } = useAiIntegration()
   useExpenseCategories()
+  const rows = useImportedFiles()
   const title = t('accounting.upload.title', 'Upload receipt')
   useTopLine({ title, parent: '/accounting/expenses' })
   return (
@@ -33,6 +36,7 @@ export default function UploadRoute() {
           onFiles={take}
         />
         <RunningReceipts />
+        {rows.length > 0 && <ImportedFiles rows={rows} />}
       </PullToRefresh>
     </div>
   )

@@ -5,6 +5,7 @@ import { cutPaper, type ScannerShot } from '@/data/scanner'
 import { useTranslation } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { addImportedFiles } from './importedFiles'
 import { runReceipts } from './receiptRun'
 import { useFailureText } from './useFailureText'
 
@@ -18,28 +19,30 @@ export function useTakeReceipts(seed: ExpenseSeed = {}) {
 
   const take = async (files: readonly File[], whole?: Blob) => {
     const taken = await runReceipts(files, seed)
-    const ids = taken.flatMap((receipt) => ('expenseId' in receipt ? receipt.expenseId : []))
-    const problems = taken.flatMap((receipt) => {
-      if ('failure' in receipt) return failureText(receipt.name, receipt.failure)
-      if ('duplicateOf' in receipt)
-        return t('expenses.capture.known', '{name} is here already.', { name: receipt.name })
-      return []
-    })
-    if (problems.length)
-      showToast({ type: ids.length ? 'warning' : 'error', message: problems.join('\n'), duration: 10_000 })
-    const [first, ...queue] = ids
-    if (!first) return
-    if (whole) await keepWholePhoto(first, whole)
-    const open = () => void navigate(`${page}/${first}`, { state: { queue, count: ids.length } })
-    if (!queue.length) return open()
+    const [only] = taken
+    if (taken.length === 1 && only && 'expenseId' in only) {
+      if (whole) await keepWholePhoto(only.expenseId, whole)
+      return void navigate(`${page}/${only.expenseId}`)
+    }
+    if (taken.length === 1 && only && 'failure' in only)
+      return showToast({ type: 'error', message: failureText(only.name, only.failure), duration: 10_000 })
+    addImportedFiles(taken)
+    const count = taken.filter((receipt) => 'expenseId' in receipt).length
     showToast({
-      type: 'success',
-      message: tPlural('expenses.capture.taken', ids.length, {
-        one: '{count} receipt is a draft now',
-        other: '{count} receipts are drafts now',
-      }),
+      type: count === taken.length ? 'success' : 'warning',
+      message: count
+        ? tPlural('expenses.capture.taken', count, {
+            one: '{count} receipt is a draft now',
+            other: '{count} receipts are drafts now',
+          })
+        : t('expenses.capture.noNew', 'No new receipt was among them'),
       duration: 15_000,
-      action: { label: t('expenses.capture.check', 'Check them'), onClick: open },
+      ...(!window.location.pathname.endsWith('/upload') && {
+        action: {
+          label: t('expenses.capture.check', 'Check them'),
+          onClick: () => void navigate(`${page}/upload`),
+        },
+      }),
     })
   }
   const takeSafely = (...given: Parameters<typeof take>) =>

@@ -37,9 +37,10 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { formatSum } from '@/shared/utils/readAmount'
 import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
-import { RunningReceipts } from '../capture/RunningReceipts'
+import { RunningReceipts, WaitingReceipts } from '../capture/RunningReceipts'
 import { receiptRun } from '../capture/receiptRun'
 import { acceptedReceipts } from '../capture/useFailureText'
+import { useImportedFiles } from '../capture/useImportedFiles'
 import { useReadingFiles } from '../capture/useReadingFiles'
 import { useTakeReceipts } from '../capture/useTakeReceipts'
 import { useCrewPart } from '../crew/useCrewPart'
@@ -77,6 +78,7 @@ export default function ExpensesRoute() {
   useReadingFiles()
   const imports = useAiImports('expenses')
   const isRunning = useStore(receiptRun, ({ run }) => run !== null && run.total > 1)
+  const waiting = useImportedFiles().length
   const picker = useRef<HTMLInputElement>(null)
   const isPhone = useMediaQuery('(pointer: coarse)')
   const own = useMemo(() => newestFirst(scope(all).filter(({ deleted }) => !deleted)), [scope, all])
@@ -161,6 +163,8 @@ export default function ExpensesRoute() {
         overview={
           isRunning ? (
             <RunningReceipts />
+          ) : waiting > 0 ? (
+            <WaitingReceipts count={waiting} />
           ) : imports.rows.length > 0 ? (
             <ImportedReceipts imports={imports} />
           ) : (

@@ -42,7 +42,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import type { PageStep } from '@/shared/hooks/ui/usePageAction'
 import { useHandIn } from '../crew/useHandIn'
 import { ExpenseStatus } from '../list/ExpenseStatus'
-import { useStepName } from '../useStepName'
+import { isStepBack, useStepName } from '../useStepName'
 import { BillSection } from './BillSection'
 import { DuplicateBillWarning } from './DuplicateBillWarning'
 import { ExpenseFields } from './ExpenseFields'
@@ -52,6 +52,7 @@ import { HospitalitySection } from './HospitalitySection'
 import { PayBillDialog } from './PayBillDialog'
 import { ReadingNotice } from './ReadingNotice'
 import { ReceiptView } from './ReceiptView'
+import { SuggestedPayments } from './SuggestedPayments'
 import { TripSummary } from './TripSummary'
 import { useExpenseModel } from './useExpenseModel'
 import './ExpensePage.css'
@@ -122,7 +123,8 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
     icon: Banknote,
     run: () => setIsPaying(true),
   }
-  const goFurther: PageStep | null = next
+  const leadsOn = next && !isStepBack(next.status, expense.status)
+  const goFurther: PageStep | null = leadsOn
     ? {
         label: stepName(next.status, expense.status),
         icon: CircleCheck,
@@ -134,9 +136,9 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
   usePageExport({ next: step })
   useFinishKey(isDraft && !finalize.disabledReason ? () => finalize.run() : null)
   const items: (MenuItem | false)[] = [
-    ...[...(isOwed && next ? [next] : []), ...others].map(({ status }) => ({
+    ...[...(next && (isOwed || !leadsOn) && !isDraft ? [next] : []), ...others].map(({ status }) => ({
       label: stepName(status, expense.status),
-      icon: status === next?.status ? CircleCheck : Undo2,
+      icon: isStepBack(status, expense.status) ? Undo2 : CircleCheck,
       ...(isForOwner && offlineReason && { disabledReason: offlineReason }),
       onSelect: () => void move(status),
     })),
@@ -221,6 +223,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
               )}
               <BillSection model={model} onPay={() => setIsPaying(true)} />
               <ExpenseLinks expense={expense} />
+              {isStored && <SuggestedPayments expense={expense} />}
               {isStored && <ExpenseHistory expense={expense} />}
             </div>
           </div>
