@@ -92,7 +92,7 @@ test('of files that come together the doubles have no tick, and only ticked ones
   const rows = page.getByRole('list', { name: 'Imported receipts' })
   await expect(rows.getByRole('checkbox')).toHaveCount(4)
   await expect(rows.getByRole('checkbox', { name: /taxi-1/ })).not.toBeChecked()
-  await expect(rows.getByText('Is here already')).toBeVisible()
+  await expect(rows.getByText('The same file is here already')).toBeVisible()
   await expectAccessible(page)
   await rows.getByText('parking-3.pdf').click()
   await page.getByRole('button', { name: 'Check 2 drafts' }).click()

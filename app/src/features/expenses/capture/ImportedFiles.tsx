@@ -66,10 +66,12 @@ function Row({ row: { file, expense, double, isWanted } }: { row: ImportedRow })
       : isReading
         ? t('expenses.import.reading', 'Reading…')
         : isDouble
-          ? t('expenses.import.double', 'Is here already: {vendor}, {date}', {
-              vendor: double?.vendor || file.name,
-              date: formatDate(double?.occurredAt),
-            })
+          ? double?.vendor
+            ? t('expenses.import.double', 'Is here already: {vendor}, {date}', {
+                vendor: double.vendor,
+                date: formatDate(double.occurredAt),
+              })
+            : t('expenses.import.sameFile', 'The same file is here already')
           : [formatDate(occurredAt), vendor && file.name].filter(Boolean).join(' · ')
   return (
     <li data-doubtful={isDouble || 'failure' in file || undefined}>

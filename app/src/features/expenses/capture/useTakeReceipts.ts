@@ -37,7 +37,8 @@ export function useTakeReceipts(seed: ExpenseSeed = {}) {
           })
         : t('expenses.capture.noNew', 'No new receipt was among them'),
       duration: 15_000,
-      ...(!window.location.pathname.endsWith('/upload') && {
+      // The list and the page for files show them themselves.
+      ...(!/\/expenses(\/upload)?$/.test(window.location.pathname) && {
         action: {
           label: t('expenses.capture.check', 'Check them'),
           onClick: () => void navigate(`${page}/upload`),

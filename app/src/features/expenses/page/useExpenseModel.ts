@@ -1,5 +1,5 @@
 import { createExpense, editExpense } from '@/core/expenses'
-import { getRecord, useRecord } from '@/core/records'
+import { getRecord, inOneStep, useRecord } from '@/core/records'
 import { type ExpenseSeed, splitGrossByTaxRate } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
 
@@ -14,7 +14,8 @@ export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
   const isDraft = (expense.status ?? 'draft') === 'draft'
 
   const set = (updates: Partial<Expense>) => {
-    if (getRecord(expenses, id)) editExpense(id, updates)
+    // Each form has a history of its own, which begins anew with the next one.
+    if (getRecord(expenses, id)) inOneStep(() => editExpense(id, updates), { history: `expense ${id}` })
     else createExpense({ ...seed, ...updates }, id)
   }
   const setTotal = (amountOriginal: number | undefined, taxRate = expense.taxRate) =>

@@ -32,6 +32,7 @@ test('a choice field keeps the keys only while something is typed in it', () => 
       <Page />
       <input role="combobox" aria-expanded="false" aria-controls="choices" defaultValue="Cam One" />
       <input aria-label="Label" />
+      <input aria-label="Day" type="date" />
     </>,
   )
   const field = screen.getByRole('combobox')
@@ -40,7 +41,7 @@ test('a choice field keeps the keys only while something is typed in it', () => 
     fireEvent.keyDown(target, { key: 'z', ctrlKey: true })
     return undo.mock.calls.length
   }
-  expect([undone(field), undone(screen.getByLabelText('Label'))]).toEqual([1, 0])
+  expect([field, screen.getByLabelText('Label'), screen.getByLabelText('Day')].map(undone)).toEqual([1, 0, 1])
   fireEvent.input(field, { target: { value: 'Cam T' } })
   expect(undone(field)).toBe(0)
   fireEvent.keyDown(field, { key: 'Enter' })

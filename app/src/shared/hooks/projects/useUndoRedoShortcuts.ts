@@ -15,10 +15,14 @@ interface TypedText {
   text: string
 }
 
+/** Browsers take nothing back in these, so what was done last is meant. */
+const withoutUndo = ['date', 'time', 'datetime-local', 'month', 'week']
+
 /** A field that holds a choice has an undo of its own only while it shows what somebody is typing. */
 function hasOwnUndo(event: KeyboardEvent, typed: TypedText | null): boolean {
   const field = event.target
   if (field instanceof HTMLSelectElement || !isEditableTarget(event)) return false
+  if (field instanceof HTMLInputElement && withoutUndo.includes(field.type)) return false
   const isChoice =
     field instanceof HTMLInputElement && field.type !== 'search' && field.getAttribute('role') === 'combobox'
   return !isChoice || (typed?.field === field && typed.text === field.value)
