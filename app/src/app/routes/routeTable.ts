@@ -73,6 +73,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/accounting/profitability', 'profitability', 'Profitability'),
   page('/accounting/assets', 'assets', 'Fixed assets'),
   page('/accounting/annual-statement', 'ledger', 'Annual Statement'),
+  page('/accounting/reports', 'reports', 'Reports'),
   page('/accounting/layout', 'documentLayouts', 'Document Layouts'),
   page('/settings/accounting/:page?', 'accountingSettings', 'Accounting Settings'),
   page('/scan', 'scan', 'Scan'),

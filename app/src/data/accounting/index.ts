@@ -10,6 +10,7 @@ export {
   dayOf,
   expenseCosts,
   invoicePayments,
+  isInvestment,
   isWithin,
   type Payment,
   ratePartsOf,
@@ -17,4 +18,5 @@ export {
   readVatEvents,
   type TaxBooks,
   type TaxEvent,
+  ustvaKeyOf,
 } from './events'

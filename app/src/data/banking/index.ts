@@ -1,5 +1,5 @@
 export { type BankSource, type BankStatus, bankSources } from './closedLists'
-export { csvOfRows, datevLinkRow, datevTransactionRow, germanAmount } from './exports/datevRows'
+export { csvOfRows, datevLinkRow, datevTransactionRow } from './exports/datevRows'
 export { buildReconciliationReport, renderReconciliationCsv } from './exports/reconciliation'
 export { type Comparison, compareLines, type HashedLine, toTransactions } from './import/compareLines'
 export { findCsvHeaderRow, sniffDelimiter } from './import/csvHeader'

@@ -18,7 +18,7 @@ export type { AssetRegisterRow } from './assets/assetRegister'
 export { type AssetBooks, type AssetSummary, summarizeAssets } from './assets/assetReport'
 export { type AssetInBooks, assetsInBooks, findGearWithoutAnswer } from './assets/assetsInBooks'
 export { assetClassName, assetStatusName, disposalReasonName } from './assets/assetWords'
-export { type DisposalRow, previewDisposal } from './assets/disposals'
+export { type DisposalRow, disposalEuerContributions, previewDisposal } from './assets/disposals'
 export { assetRegisterToCsv } from './assets/registerCsv'
 export { accountOf } from './categories/accountOf'
 export {

@@ -14,6 +14,7 @@ const places: Readonly<Record<string, keyof Company>> = {
   impressum: 'impressum',
   branding: 'branding',
   invoiceEmailDefaults: 'emailDefaults',
+  datevConfig: 'datevConfig',
 }
 const shared = ['legalForm', 'gewinnermittlungsart', 'taxationMethod', 'currency']
 const taxNumbers = ['steuernummer', 'ustIdNr', 'finanzamt']

@@ -9,6 +9,7 @@ export {
   patchPreferences,
   preferencesOfCompany,
 } from './companyPreferences'
+export type { DatevConfig } from './datevConfig'
 export {
   type ElsterIdentity,
   normalizeElsterIdentity,

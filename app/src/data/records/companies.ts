@@ -1,4 +1,4 @@
-import type { Impressum, ProfileFinancials, StoredElsterIdentity } from '@/data/companies'
+import type { DatevConfig, Impressum, ProfileFinancials, StoredElsterIdentity } from '@/data/companies'
 import { type InState, recordList } from '../recordKind'
 import type { Branding } from './preference-sections/branding'
 
@@ -22,7 +22,7 @@ export interface Company {
   numbering?: Readonly<Record<string, { prefix?: string }>>
   paymentDefaults?: Partial<ProfileFinancials>
   dunningDefaults?: Partial<ProfileFinancials>
-  datevConfig?: object
+  datevConfig?: DatevConfig
   layoutConfig?: object
   elsterIdentity?: StoredElsterIdentity
   emailDefaults?: object

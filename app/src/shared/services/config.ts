@@ -16,6 +16,9 @@ export const config = {
   lexwareUrl: text(import.meta.env.VITE_LEXWARE_URL) ?? 'https://api.lexware.io',
   sevdeskUrl: text(import.meta.env.VITE_SEVDESK_URL) ?? 'https://my.sevdesk.de/api/v1',
   paymentPublicKey: text(import.meta.env.VITE_PAYMENT_PUBLIC_KEY),
+  /** The tax office gives it to whoever registers as a maker of software. */
+  elsterManufacturerId: text(import.meta.env.VITE_ELSTER_MANUFACTURER_ID),
+  elsterProductNotice: text(import.meta.env.VITE_ELSTER_PRODUCT_NOTICE) ?? 'Kelvora',
 } as const
 
 /** Parts of the application that can be left out of a build. */

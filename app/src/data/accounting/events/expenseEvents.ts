@@ -9,13 +9,13 @@ import type { TaxBooks, TaxEvent } from './taxEvent'
 const reverseChargeRate = 19
 
 /** Bought to stay: its price counts over the years, by depreciation. */
-const isInvestment = ({ linkedOwnedGearId, linkedAssetId, autoSource }: Expense) =>
+export const isInvestment = ({ linkedOwnedGearId, linkedAssetId, autoSource }: Expense) =>
   autoSource !== 'afa' && !!(linkedOwnedGearId || linkedAssetId)
 
 const isEuropean = (vatId = '') => /^(?!DE|CH|GB|NO|US)[A-Z]{2}/.test(vatId)
 
 /** A category without a word on it is declared like most; one that says null has no VAT to get back. */
-function ustvaKeyOf(expense: Expense, category: ExpenseCategory | undefined): string | null {
+export function ustvaKeyOf(expense: Expense, category: ExpenseCategory | undefined): string | null {
   const key = category?.ustvaKey
   if (key?.includes('67')) return key
   if (expense.eInvoice?.reverseCharge) return isEuropean(expense.eInvoice.sellerVatId) ? '46+67' : '84+67'

@@ -3,7 +3,7 @@ import { incomeWhenInvoiced, incomeWhenPaid } from './invoiceEvents'
 import { cashEvents, disposalEvents } from './otherEvents'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
-export { expenseCosts } from './expenseEvents'
+export { expenseCosts, isInvestment, ustvaKeyOf } from './expenseEvents'
 export { invoicePayments, ratePartsOf } from './invoiceEvents'
 export { dayOf, type Payment } from './payments'
 export { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'

@@ -1,9 +1,7 @@
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
+import { germanAmount } from '@/shared/utils/germanAmount'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
-
-/** "1234,50" */
-export const germanAmount = (amount: number): string => amount.toFixed(2).replace('.', ',')
 
 export function datevTransactionRow(line: BankTransaction, accountLabel = '') {
   const amount = Number.isFinite(line.amount) ? line.amount : 0

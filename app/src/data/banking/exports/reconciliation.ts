@@ -4,7 +4,7 @@ import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Invoice } from '@/data/records/invoices'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
-import { germanAmount } from './datevRows'
+import { germanAmount } from '@/shared/utils/germanAmount'
 
 interface ReportInput {
   period: { periodFrom: string; periodTo: string }

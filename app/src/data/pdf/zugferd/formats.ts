@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { element } from './xml'
+import { element } from '@/shared/utils/writeXml'
 
 export const formatZugferdAmount = (amount: number): string => roundMoney(amount).toFixed(2)
 

@@ -5,7 +5,7 @@ import { buyerParty, postalAddress, sellerParty } from './parties'
 import { pickZugferdProfile, ZUGFERD_PROFILE_BASIC } from './profiles'
 import { settlement } from './settlement'
 import { freeCategoryOf } from './taxes'
-import { element, writeXml } from './xml'
+import { element, writeXml } from '@/shared/utils/writeXml'
 
 const unCefact = 'urn:un:unece:uncefact:data:standard'
 const namespaces = {

@@ -3,7 +3,7 @@ import { lineNet } from '@common/sales/totals'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { formatZugferdAmount, formatZugferdPrice, formatZugferdRate, unitCodeOf } from './formats'
 import { categoryOf } from './taxes'
-import { element } from './xml'
+import { element } from '@/shared/utils/writeXml'
 
 interface LinePrice {
   quantity: string

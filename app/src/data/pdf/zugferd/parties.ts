@@ -1,6 +1,6 @@
 import type { PaperSeller } from '@/data/records/invoicePapers'
 import type { CustomerSnapshot } from '@/data/records/invoices'
-import { element } from './xml'
+import { element } from '@/shared/utils/writeXml'
 
 const has = (text: string | null | undefined): text is string => !!text?.trim()
 

@@ -6,7 +6,7 @@ import type { InvoiceDocument } from '../invoice/invoiceDocument'
 import { formatPdfDate } from '../pdfDates'
 import { dateTime, formatZugferdAmount, formatZugferdRate } from './formats'
 import { splitGlobalDiscount, taxGroupsOf } from './taxes'
-import { element } from './xml'
+import { element } from '@/shared/utils/writeXml'
 
 /** The smallest profile has only the account. */
 const paymentMeans = (

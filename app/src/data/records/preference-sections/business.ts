@@ -1,4 +1,4 @@
-import type { Impressum, ProfileFinancials, StoredElsterIdentity } from '@/data/companies'
+import type { DatevConfig, Impressum, ProfileFinancials, StoredElsterIdentity } from '@/data/companies'
 import { record, text } from '@/shared/utils/shape'
 import { preferenceSection } from '../../recordSection'
 
@@ -11,6 +11,7 @@ declare module '@/data/records/preferences' {
     impressum?: Impressum
     financials?: Partial<ProfileFinancials>
     elster?: StoredElsterIdentity
+    datevConfig?: DatevConfig
     invoiceTemplate?: { invoiceNumberPrefix?: string }
   }
 }
@@ -20,4 +21,5 @@ export const legalForm = preferenceSection('legalForm', { read: text })
 export const impressum = preferenceSection('impressum', { read: record })
 export const financials = preferenceSection('financials', { read: record })
 export const elster = preferenceSection('elster', { read: record })
+export const datevConfig = preferenceSection('datevConfig', { read: record })
 export const invoiceTemplate = preferenceSection('invoiceTemplate', { read: record })

@@ -3,7 +3,6 @@ import {
   csvOfRows,
   datevLinkRow,
   datevTransactionRow,
-  germanAmount,
   renderReconciliationCsv,
   runningBalances,
 } from '@/data/banking'
@@ -14,6 +13,7 @@ import type { Invoice } from '@/data/records/invoices'
 import type { Translate } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
 import { toIsoDay } from '@/shared/utils/dates'
+import { germanAmount } from '@/shared/utils/germanAmount'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { slugify } from '@/shared/utils/slugify'

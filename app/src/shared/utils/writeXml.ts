@@ -1,4 +1,4 @@
-import { escapeXml } from '@/shared/utils/escapeXml'
+import { escapeXml } from './escapeXml'
 
 /** What stands inside an element: other elements, or a text. Empty ones are left out. */
 export type XmlContent = string | readonly (XmlElement | null)[]
@@ -22,9 +22,11 @@ export function element(
 const opening = ({ name, attributes }: XmlElement) =>
   [name, ...Object.entries(attributes).map(([key, value]) => `${key}="${escapeXml(value)}"`)].join(' ')
 
-/** One element a line, two spaces deeper than the one around it. */
-export function writeXml(root: XmlElement): string {
+/** One element a line, two spaces deeper than the one around it. People who open the file read the notes first. */
+export function writeXml(root: XmlElement, notes: readonly string[] = []): string {
   const lines = ['<?xml version="1.0" encoding="UTF-8"?>']
+  if (notes.length)
+    lines.push('<!--', ...notes.map((note) => `  ${escapeXml(note.replace(/-+/g, '-'))}`), '-->')
   const write = (part: XmlElement, indent: string) => {
     const { name, content } = part
     if (typeof content === 'string') {

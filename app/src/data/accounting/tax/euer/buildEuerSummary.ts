@@ -1,0 +1,112 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import { accountOf, disposalEuerContributions, previewDisposal } from '@/data/billing'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import { isWithin, readCashEvents, type TaxBooks, type TaxEvent } from '../../events'
+import { deductibleOf } from '../deductible'
+import { periodDays } from '../taxPeriod'
+import { type EuerRowKind, euerRows, otherCosts } from './euerRows'
+
+/** What one receipt gives to a row. */
+export interface EuerEntry extends Pick<TaxEvent, 'source' | 'day' | 'reference' | 'isCancelled'> {
+  /** Below 0 for costs. */
+  amount: number
+}
+
+export interface EuerRow extends Pick<EuerRowKind, 'code' | 'section' | 'label'> {
+  amount: number
+  /** By day. */
+  entries: readonly EuerEntry[]
+}
+
+export interface EuerSummary {
+  taxYear: number
+  isSmallBusiness: boolean
+  /** Those with money in them, in the order of the form. */
+  rows: readonly EuerRow[]
+  income: number
+  /** Below 0. */
+  expenses: number
+  profit: number
+}
+
+const vatAccount = '3820'
+
+const byAccount = new Map(
+  euerRows.flatMap(({ code, accounts = [] }) => accounts.map((account) => [account, code])),
+)
+const byLine = new Map(euerRows.flatMap(({ code, line }) => (line ? [[line, code]] : [])))
+
+/** A line that somebody wrote into a category themselves stands as its own row. */
+function rowOfCategory(category: ExpenseCategory | undefined): string {
+  const line = category?.euerLine
+  return line ? (byLine.get(line) ?? line) : (byAccount.get(accountOf(category)) ?? otherCosts)
+}
+
+function incomeCode({ source, treatment, rate, isFee }: TaxEvent, isSmallBusiness: boolean): string {
+  if (source.kind === 'disposal') return 'BMF-15'
+  // Invoices from before it was one still have their VAT.
+  if (treatment === 'kleinunternehmer' || (isSmallBusiness && !rate)) return 'BMF-14'
+  return treatment === 'standard' && rate > 0 && !isFee ? 'BMF-11' : 'BMF-12'
+}
+
+/** Code of the row and amount, for each part of the event. */
+function* partsOf(event: TaxEvent, isSmallBusiness: boolean): Generator<[code: string, amount: number]> {
+  const { type, net, vat, category } = event
+  const sign = type === 'income' ? 1 : -1
+  if (category && accountOf(category) === vatAccount) {
+    // What the tax office takes and gives back each has a row, however it was entered.
+    const amount = sign * (net + vat)
+    yield [amount < 0 ? 'vatPaid' : 'vatRefunded', amount]
+  } else if (type === 'income') {
+    yield [incomeCode(event, isSmallBusiness), net]
+    yield ['BMF-16', vat]
+  } else {
+    yield [rowOfCategory(category), 0 - deductibleOf(event)]
+    yield ['inputVat', 0 - vat]
+  }
+}
+
+/** What things were still worth that the business sold, lost or gave to its owner. */
+function disposalEntries({ assets = [] }: TaxBooks, year: number): [code: string, entry: EuerEntry][] {
+  const rows = assets.flatMap(
+    (asset) => (asset.item.disposal && previewDisposal(asset, asset.item.disposal)) ?? [],
+  )
+  return rows.flatMap((row) => {
+    const { codes } = disposalEuerContributions([row], year)
+    return (['BMF-13', 'BMF-31'] as const).flatMap((code) => {
+      const { id, name, date } = row
+      const entry = { source: { kind: 'disposal' as const, id }, day: date, reference: name }
+      return codes[code] ? [[code, { ...entry, amount: codes[code] }] as [string, EuerEntry]] : []
+    })
+  })
+}
+
+const sumOf = (list: readonly { amount: number }[]) =>
+  roundMoney(list.reduce((sum, { amount }) => sum + amount, 0))
+
+/** Income and costs of a year by the rows of the Anlage EÜR, each with the receipts behind it. */
+export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary {
+  const { isSmallBusiness = false } = books
+  const found: [code: string, entry: EuerEntry][] = []
+  for (const event of readCashEvents(books).filter(isWithin(periodDays({ year: taxYear })))) {
+    const { source, day, reference, isCancelled } = event
+    for (const [code, amount] of partsOf(event, isSmallBusiness))
+      if (amount) found.push([code, { source, day, reference, amount, ...(isCancelled && { isCancelled }) }])
+  }
+  found.push(...disposalEntries(books, taxYear))
+  const entries = groupBy(found, ([code]) => code)
+  const own = [...entries.keys()].filter((code) => !euerRows.some((row) => row.code === code)).sort()
+  const kinds = [
+    ...euerRows,
+    ...own.map((line): EuerRowKind => ({ code: line, section: 'expense', label: `Zeile ${line}` })),
+  ]
+  const rows = kinds.flatMap(({ code, section, label }) => {
+    const list = (entries.get(code) ?? []).map(([, entry]) => entry)
+    list.sort((one, other) => (one.day < other.day ? -1 : one.day > other.day ? 1 : 0))
+    return list.length ? [{ code, section, label, amount: sumOf(list), entries: list }] : []
+  })
+  const income = sumOf(rows.filter(({ section }) => section === 'income'))
+  const expenses = sumOf(rows.filter(({ section }) => section === 'expense'))
+  return { taxYear, isSmallBusiness, rows, income, expenses, profit: roundMoney(income + expenses) }
+}

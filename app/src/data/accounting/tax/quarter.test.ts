@@ -1,0 +1,147 @@
+import { roundMoney } from '@common/money'
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { buildDatevBuchungsstapel } from '@/data/datev'
+import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { CashBookEntry } from '@/data/records/cashBookEntries'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
+import type { TaxBooks } from '..'
+import { buildEuerAuditCsvs, buildEuerSummary, buildUstvaCsv, buildUstvaSummary, buildZmSummary } from '.'
+
+const t = (_: string, english: string) => english
+const line = (unitPrice: number, taxRate: number) => ({ id: `${taxRate}`, quantity: 1, unitPrice, taxRate })
+const cost = (id: string, occurredAt: string, gross: number, rate: number, categoryId: string): Expense => ({
+  ...{ id, occurredAt, categoryId, status: 'final', amountEur: gross, taxRate: rate },
+  taxAmountEur: roundMoney(gross - gross / (1 + rate / 100)),
+})
+
+const sold: Invoice[] = [
+  {
+    ...{ id: 'kranich', invoiceNumber: 'RE-2026-1', status: 'partially_paid', invoiceDate: '2026-01-15' },
+    ...{
+      lineItems: [line(1000, 19), line(200, 7), line(50, 0)],
+      customerSnapshot: { name: 'Kranich & Łoś' },
+    },
+  },
+  {
+    ...{ id: 'lyon', invoiceNumber: 'RE-2026-2', status: 'paid', invoiceDate: '2026-02-01' },
+    // In Germany this is 20 February, in Los Angeles still the 19th.
+    ...{ paidAt: '2026-02-20T00:30:00+01:00', taxTreatment: 'reverse_charge', lineItems: [line(2500, 0)] },
+    customerSnapshot: { name: 'Lumière', ustIdNr: 'FR 12 345678901' },
+  },
+  {
+    ...{ id: 'winter', invoiceNumber: 'RE-2025-9', status: 'cancelled', invoiceDate: '2025-12-20' },
+    ...{ paidAt: '2025-12-28', lineItems: [line(800, 19)] },
+  },
+  {
+    ...{ id: 'winterS', invoiceNumber: 'RE-2026-3', status: 'finalized', invoiceDate: '2026-01-08' },
+    ...{ isStorno: true, cancelsInvoiceId: 'winter', lineItems: [line(-800, 19)] },
+  },
+]
+const books: TaxBooks = {
+  invoices: sold,
+  expenses: [
+    cost('lens', '2026-01-20', 119, 19, 'hire'),
+    cost('train', '2026-02-11', 107, 7, 'travel'),
+    cost('insurance', '2026-02-12', 60, 0, 'insurance'),
+    cost('grading', '2026-03-02', 500, 0, 'abroad'),
+    cost('dinner', '2026-03-03', 119, 19, 'dinner'),
+    { ...cost('unpaid', '2026-03-31', 238, 19, 'hire'), isVendorBill: true },
+  ],
+  expenseCategories: [
+    { id: 'hire', code: '6835', ustvaKey: '66' },
+    { id: 'travel', code: '6650', ustvaKey: '66' },
+    { id: 'insurance', code: '6400', ustvaKey: null },
+    { id: 'abroad', code: '5923', ustvaKey: '46+67' },
+    { id: 'dinner', code: '6822', ustvaKey: '66', euerLine: '43', deductibilityPct: 70 },
+  ],
+  bankTransactions: [
+    { id: 'half', bookingDate: '2026-02-10', amount: 727 } as BankTransaction,
+    { id: 'rest', bookingDate: '2027-01-04', amount: 727 } as BankTransaction,
+  ],
+  bankTransactionLinks: ['half', 'rest'].map(
+    (transactionId) =>
+      ({
+        id: transactionId,
+        transactionId,
+        entityType: 'invoice',
+        entityId: 'kranich',
+        allocatedAmount: 727,
+      }) as BankTransactionLink,
+  ),
+  cashBookEntries: [
+    {
+      ...{ id: 'prints', belegNr: 1, entryDate: '2026-03-10', type: 'income', direction: 'in' },
+      ...{ sourceType: 'native', amountGross: 59.5, vatAmount: 9.5, vatRate: 19 },
+    } as CashBookEntry,
+  ],
+}
+
+const readCsv = (csv: string) =>
+  csv
+    .trim()
+    .split('\r\n')
+    .map((row) => row.split(';'))
+const amount = (text = '') => Number(text.replaceAll('"', '').replace(',', '.'))
+const sum = (amounts: number[]) => roundMoney(amounts.reduce((total, each) => total + each, 0))
+
+describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a quarter in %s', (place) => {
+  beforeAll(() => vi.stubEnv('TZ', place))
+  afterAll(() => vi.unstubAllEnvs())
+
+  it('is declared as one works it out by hand', () => {
+    const ustva = buildUstvaSummary({ year: 2026, quarter: 1 }, books)
+    expect(ustva.rows.map(({ kz, base, tax }) => [kz, base, tax])).toEqual([
+      ['81', 250, 47.5],
+      ['86', 200, 14],
+      ['21', 2500, 0],
+      ['46', 500, 95],
+      ['66', null, 83],
+      ['67', null, 95],
+    ])
+    expect(ustva.total).toBe(-21.5)
+    const csv = readCsv(buildUstvaCsv(ustva, { t }))
+    expect(csv[1]).toEqual(['81', 'Umsätze zu 19 %', '250', '47,50'])
+    expect(buildZmSummary({ period: { year: 2026, quarter: 1 }, invoices: sold })).toMatchObject({
+      lines: [{ vatId: 'FR12345678901', artCode: 'S', base: 2500 }],
+      warnings: [],
+    })
+  })
+
+  it('counts for the year with what was paid in it', () => {
+    const euer = buildEuerSummary(2026, books)
+    expect(Object.fromEntries(euer.rows.map(({ code, amount: of }) => [code, of]))).toEqual({
+      ...{ 'BMF-11': -150, 'BMF-12': 2525, 'BMF-16': -40.5 },
+      ...{ 'BMF-23': -500, travel: -100, hire: -100, fees: -60, inputVat: -45, '43': -70 },
+    })
+    expect(euer).toMatchObject({ income: 2334.5, expenses: -875, profit: 1459.5 })
+    const { einnahmen, ausgaben, storno } = buildEuerAuditCsvs(euer, books, t)
+    const total = (csv: string) =>
+      sum(
+        readCsv(csv)
+          .slice(1)
+          .map((row) => amount(row[5])),
+      )
+    expect([einnahmen, ausgaben, storno].map(total)).toEqual([2334.5, 875, -952])
+  })
+
+  it('gives the tax adviser the same VAT', () => {
+    const { invoices, expenses, expenseCategories: categories, cashBookEntries } = books
+    const batch = buildDatevBuchungsstapel({
+      ...{ invoices, expenses, categories, cashBookEntries, company: {}, period: { year: 2026 } },
+    })
+    const rows = readCsv(batch.csv).slice(2)
+    expect(rows).toHaveLength(batch.rowCount)
+    const gross = (position: number, value: string) =>
+      sum(
+        rows
+          .filter((row) => row[position]?.replaceAll('"', '') === value)
+          .map((row) => (row[1] === '"S"' ? 1 : -1) * amount(row[0])),
+      )
+    expect([gross(7, '4400'), gross(7, '4300'), gross(7, '4200'), gross(7, '4336')]).toEqual([
+      ...[297.5, 214, 50, 2500],
+    ])
+    expect([gross(8, '9'), gross(8, '8'), gross(6, '5923')]).toEqual([476, 107, 500])
+  })
+})

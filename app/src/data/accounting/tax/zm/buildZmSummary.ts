@@ -1,0 +1,67 @@
+import { roundMoney } from '@common/money'
+import { isIssued, resolveIntraCommunityKind } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import { dayOf, isWithin, ratePartsOf } from '../../events'
+import { periodDays, type TaxPeriod } from '../taxPeriod'
+import { isEuVatId, normalizeVatId } from './euVatId'
+
+export interface ZmLine {
+  vatId: string
+  /** "L" for goods, "S" for services. */
+  artCode: 'L' | 'S'
+  /** In whole euros. */
+  base: number
+  invoiceIds: readonly string[]
+}
+
+export interface ZmWarning {
+  invoiceId: string
+  reason: 'missing_vat_id' | 'invalid_eu_vat_id' | 'domestic_recipient'
+}
+
+export interface ZmSummary {
+  period: TaxPeriod
+  lines: readonly ZmLine[]
+  /** Invoices that it leaves out. */
+  warnings: readonly ZmWarning[]
+  totalBase: number
+}
+
+function faultOf(vatId: string): ZmWarning['reason'] | null {
+  if (!vatId) return 'missing_vat_id'
+  if (!isEuVatId(vatId)) return 'invalid_eu_vat_id'
+  return vatId.startsWith('DE') ? 'domestic_recipient' : null
+}
+
+/** What went to businesses elsewhere in the EU, customer by customer. */
+export function buildZmSummary({
+  period,
+  invoices,
+}: {
+  period: TaxPeriod
+  invoices: readonly Invoice[]
+}): ZmSummary {
+  const isIn = isWithin(periodDays(period))
+  const warnings: ZmWarning[] = []
+  const groups = new Map<string, ZmLine & { invoiceIds: string[] }>()
+  for (const invoice of invoices) {
+    const isWanted = invoice.taxTreatment === 'reverse_charge' && isIssued(invoice) && !invoice.deleted
+    if (!isWanted || !isIn({ day: dayOf(invoice.invoiceDate) })) continue
+    const vatId = normalizeVatId(invoice.customerSnapshot?.ustIdNr)
+    const reason = faultOf(vatId)
+    if (reason) {
+      warnings.push({ invoiceId: invoice.id, reason })
+      continue
+    }
+    const artCode = resolveIntraCommunityKind(invoice) === 'goods' ? 'L' : 'S'
+    const group = groups.get(vatId + artCode) ?? { vatId, artCode, base: 0, invoiceIds: [] }
+    group.base = ratePartsOf(invoice).reduce((sum, { net }) => roundMoney(sum + net), group.base)
+    group.invoiceIds.push(invoice.id)
+    groups.set(vatId + artCode, group)
+  }
+  const lines = [...groups.entries()]
+    .sort(([one], [other]) => (one < other ? -1 : 1))
+    .map(([, line]) => ({ ...line, base: Math.trunc(line.base) }))
+    .filter(({ base }) => base)
+  return { period, lines, warnings, totalBase: lines.reduce((sum, { base }) => sum + base, 0) }
+}

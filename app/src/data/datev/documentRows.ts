@@ -1,0 +1,116 @@
+import { roundMoney } from '@common/money'
+import { dayOf, isInvestment, ratePartsOf, ustvaKeyOf } from '@/data/accounting'
+import { accountOf } from '@/data/billing'
+import { isIssued } from '@/data/invoices'
+import type { CashBookEntry } from '@/data/records/cashBookEntries'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
+import { isRecord } from '@/shared/utils/plain'
+import { type AccountMap, isAutomatic, revenueAbroad, revenueAt } from './accountMap'
+import { type Booking, bookingRow, type DatevRow } from './bookingRow'
+
+type Categories = ReadonlyMap<string, ExpenseCategory>
+
+/** Customers owe it: with a cancellation they no longer do. */
+export function invoiceDatevRows(invoice: Invoice, map: AccountMap): DatevRow[] {
+  if (!isRecord(invoice) || !isIssued(invoice) || invoice.deleted) return []
+  const row = (amount: number, contra: string) =>
+    bookingRow({
+      ...{ amount, side: 'S', account: map.debitorCollective, contra, day: dayOf(invoice.invoiceDate) },
+      document: invoice.invoiceNumber ?? '',
+      text: invoice.customerSnapshot?.name ?? '',
+    })
+  const parts = ratePartsOf(invoice).map(({ rate, net, vat }) => ({ rate, gross: roundMoney(net + vat) }))
+  if ((invoice.taxTreatment ?? 'standard') !== 'standard') {
+    const total = roundMoney(parts.reduce((sum, { gross }) => sum + gross, 0))
+    return total ? [row(total, revenueAbroad(invoice, map))] : []
+  }
+  return parts.flatMap(({ rate, gross }) => (gross ? [row(gross, revenueAt(rate, map))] : []))
+}
+
+interface Portion {
+  rate: number
+  gross: number
+}
+
+/** Several rates, where the lines of the receipt add up to what was paid; else all of it at its main rate. */
+function portionsOf(expense: Expense, gross: number): Portion[] {
+  const { taxLines = [], amountOriginal, taxRate = 0 } = expense
+  const whole = [{ rate: taxRate, gross }]
+  if (taxLines.length < 2) return whole
+  const factor = amountOriginal ? gross / Math.abs(amountOriginal) : 1
+  const portions = taxLines
+    .map(({ ratePercent, netAmount, taxAmount }) => {
+      const net = netAmount ?? (ratePercent ? taxAmount / (ratePercent / 100) : 0)
+      return { rate: ratePercent, gross: roundMoney((net + taxAmount) * factor) }
+    })
+    .filter((portion) => portion.gross > 0)
+    .sort((one, other) => other.rate - one.rate)
+  const [first, ...others] = portions
+  const sum = roundMoney(portions.reduce((total, portion) => total + portion.gross, 0))
+  if (!first || !others.length || Math.abs(roundMoney(sum - gross)) > 0.02 * portions.length) return whole
+  const rest = others.reduce((total, portion) => roundMoney(total - portion.gross), gross)
+  return [{ ...first, gross: rest }, ...others]
+}
+
+const inputKey = (rate: number, map: AccountMap) =>
+  rate === 19 ? map.vorsteuerKey19 : rate === 7 ? map.vorsteuerKey7 : ''
+
+export function expenseDatevRows(
+  expense: Expense,
+  map: AccountMap,
+  categories: Categories,
+  isSmallBusiness = false,
+): DatevRow[] {
+  const amount = expense?.amountEur ?? 0
+  if (!isRecord(expense) || (expense.status ?? 'draft') === 'draft' || expense.deleted || !amount) return []
+  const category = categories.get(expense.categoryId ?? '')
+  const ustvaKey = ustvaKeyOf(expense, category)
+  const isReverseCharge = !!ustvaKey?.includes('67')
+  const isCredit = expense.eInvoice?.documentType === 'credit_note' || amount < 0
+  const isAfa = expense.autoSource === 'afa'
+  // What is written off over the years stands with the assets, and depreciation takes it from there.
+  const account = isInvestment(expense) ? map.fixedAssets : accountOf(category)
+  const hasKey = !isSmallBusiness && !!ustvaKey && !isReverseCharge && !isAutomatic(account)
+  const booking: Omit<Booking, 'amount' | 'key'> = {
+    ...{ side: isCredit ? 'H' : 'S', account, contra: isAfa ? map.fixedAssets : map.creditorCollective },
+    day: dayOf(expense.occurredAt ?? expense.createdAt),
+    document: expense.receiptNumber ?? '',
+    text: expense.vendor || expense.description || '',
+  }
+  const gross = Math.abs(amount)
+  const portions =
+    isReverseCharge || isCredit ? [{ rate: expense.taxRate ?? 0, gross }] : portionsOf(expense, gross)
+  return portions.map((portion) =>
+    bookingRow({ ...booking, amount: portion.gross, key: hasKey ? inputKey(portion.rate, map) : '' }),
+  )
+}
+
+/** Own entries of the till. What it only reflects is booked with its invoice or expense. */
+export function cashDatevRow(
+  entry: CashBookEntry,
+  map: AccountMap,
+  categories: Categories,
+  isSmallBusiness = false,
+): DatevRow | null {
+  const { type, direction, amountGross, vatRate, entryDate, belegNr, id } = entry
+  const isOwn = entry.sourceType === 'native' && (type === 'income' || type === 'expense')
+  if (!isOwn || !amountGross) return null
+  const isIncome = type === 'income'
+  const amount = direction === (isIncome ? 'in' : 'out') ? amountGross : 0 - amountGross
+  const rate = vatRate ?? 0
+  const booking = {
+    ...{ amount, side: 'S' as const, day: entryDate, document: String(belegNr ?? id) },
+    text: entry.counterparty || entry.description || (isIncome ? 'Bareinnahme' : 'Barausgabe'),
+  }
+  if (isIncome) {
+    const contra = isSmallBusiness ? revenueAt(0, map) : revenueAt(rate, map)
+    return bookingRow({ ...booking, account: map.kasse, contra })
+  }
+  const category = categories.get(entry.categoryId ?? '')
+  const account = category ? accountOf(category) : map.expenseDefault
+  const ustvaKey = category?.ustvaKey === undefined ? '66' : category.ustvaKey
+  const hasKey = !isSmallBusiness && !!ustvaKey && !ustvaKey.includes('67') && !isAutomatic(account)
+  return bookingRow({ ...booking, account, contra: map.kasse, key: hasKey ? inputKey(rate, map) : '' })
+}

@@ -1,0 +1,61 @@
+import { FileDown } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Menu, PageHeader, Segmented } from '@/shared/components'
+import type { MenuEntry } from '@/shared/components/Menu'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import type { ReportKind, ReportPlace } from './useReportPlace'
+
+interface ReportFrameProps {
+  place: ReportPlace
+  /** Of which time it tells. */
+  period: ReactNode
+  /** Other files than the one of the blue button. */
+  files: readonly MenuEntry[]
+  children: ReactNode
+}
+
+/** What all reports have above them: which one it is, its period and its files. */
+export function ReportFrame({ place, period, files, children }: ReportFrameProps) {
+  const { t } = useTranslation()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const names: Record<ReportKind, string> = {
+    euer: 'EÜR',
+    ustva: t('reports.vatReturn', 'VAT return'),
+    zm: t('reports.zm.short', 'EC sales'),
+    datev: 'DATEV',
+  }
+  const label = t('reports.files', 'Export')
+  const menu = (
+    <Menu
+      trigger={
+        isWide ? (
+          <Button icon={FileDown}>{label}</Button>
+        ) : (
+          <IconButton icon={FileDown} variant="quiet" label={label} />
+        )
+      }
+      items={files}
+    />
+  )
+  return (
+    <>
+      <PageHeader
+        title={t('navigation.pages.reports', 'Reports')}
+        actions={isWide && files.length > 0 && menu}
+      />
+      {!isWide && files.length > 0 && <TopLineActions>{menu}</TopLineActions>}
+      <div className="reports-tools">
+        <Segmented
+          label={t('reports.which', 'Report')}
+          value={place.report}
+          onChange={place.setReport}
+          segments={place.reports.map((value) => ({ value, label: names[value] }))}
+        />
+        {period}
+      </div>
+      {children}
+    </>
+  )
+}

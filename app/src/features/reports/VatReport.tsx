@@ -1,0 +1,154 @@
+import { FileCode, Table2 } from 'lucide-react'
+import { useMemo } from 'react'
+import {
+  buildUstvaSummary,
+  createPartyNames,
+  filingDayOf,
+  periodName,
+  taxPayerOf,
+  type UstvaRow,
+} from '@/data/accounting/tax'
+import { useTranslation } from '@/i18n'
+import { EmptyState, Slate, SlateCell, Table } from '@/shared/components'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { formatDate } from '@/shared/utils/dates'
+import { formatSum } from '@/shared/utils/readAmount'
+import { Entries } from './Entries'
+import { exportUstvaCsv, exportUstvaXml } from './exports/vatExports'
+import { usePeriodText, VatPeriodField } from './PeriodFields'
+import { ReportFrame } from './ReportFrame'
+import type { ReportProps } from './reportProps'
+import { useSaving } from './useSaving'
+
+/** What the business owes the tax office for a month or a quarter, or gets back. */
+export function VatReport({ open: { books, issuer, elster }, place }: ReportProps) {
+  const { t, locale } = useTranslation()
+  const save = useSaving()
+  const textOf = usePeriodText()
+  const { vatPeriod: period, row: kz, setRow } = place
+  const summary = useMemo(() => buildUstvaSummary(period, books), [period, books])
+  const nameOf = useMemo(() => createPartyNames(books), [books])
+  const { rows, total, applicable } = summary
+  const money = (amount: number) => formatSum(amount, locale)
+  const row = rows.find((each) => each.kz === kz)
+  const isBase = row?.effect === 'none'
+  const entries = useMemo(
+    () => (row?.entries ?? []).map((entry) => ({ ...entry, amount: isBase ? entry.base : entry.tax })),
+    [row, isBase],
+  )
+  const inputs = { books, profile: taxPayerOf(issuer, elster) }
+  const unneeded = applicable
+    ? undefined
+    : t('reports.vat.notNeeded', 'A small business files no VAT return without purchases under § 13b.')
+  usePageExport({
+    paper: {
+      label: t('reports.vat.export', 'Export VAT return'),
+      disabledReason: unneeded,
+      make: (exportPdf) =>
+        exportPdf(
+          'taxReport',
+          {
+            title: textOf(period),
+            owner: { name: issuer.name, taxNumber: issuer.steuernummer },
+            ustva: {
+              total,
+              rows: rows.map(({ kz, taxKz, label, base, tax }) => ({
+                kz,
+                label,
+                base,
+                tax,
+                ...(taxKz && { taxKz }),
+              })),
+            },
+          },
+          `ustva-${periodName(period)}`,
+          { isBranded: true },
+        ),
+    },
+  })
+  return (
+    <ReportFrame
+      place={place}
+      period={<VatPeriodField place={place} />}
+      files={[
+        {
+          ...{ label: t('reports.csv', 'Table (CSV)'), icon: Table2, disabledReason: unneeded },
+          onSelect: () => void save(() => exportUstvaCsv(period, inputs, { t })),
+        },
+        {
+          ...{ label: t('reports.xml', 'ELSTER file (XML)'), icon: FileCode, disabledReason: unneeded },
+          onSelect: () => void save(() => exportUstvaXml(period, inputs)),
+        },
+      ]}
+    >
+      {unneeded ? (
+        <EmptyState
+          illustration="list"
+          title={t('reports.vat.none', 'No VAT return')}
+          description={unneeded}
+        />
+      ) : (
+        <div className={row ? 'reports-body is-open' : 'reports-body'}>
+          <div className="rows">
+            <Slate className="ui-card">
+              <SlateCell
+                caption={total < 0 ? t('reports.vat.back', 'You get back') : t('reports.toPay', 'To pay')}
+                unit="€"
+              >
+                {money(Math.abs(total))}
+              </SlateCell>
+              <SlateCell caption={t('reports.vat.due', 'Due')}>
+                {formatDate(filingDayOf(period, { isExtended: elster.hasDauerfristverlaengerung }))}
+              </SlateCell>
+              <SlateCell caption={t('reports.vat.counts', 'Sales count')}>
+                {books.taxation === 'ist'
+                  ? t('reports.vat.ist', 'when paid')
+                  : t('reports.vat.soll', 'when invoiced')}
+              </SlateCell>
+            </Slate>
+            <div className="ui-card">
+              <Table
+                label={t('reports.vatReturn', 'VAT return')}
+                columns={[
+                  {
+                    id: 'kz',
+                    label: 'Kz',
+                    width: '64px',
+                    render: ({ taxKz, kz: own }: UstvaRow) => (taxKz ? `${own}, ${taxKz}` : own),
+                  },
+                  {
+                    id: 'label',
+                    label: t('reports.column.what', 'What'),
+                    render: ({ label }: UstvaRow) => label,
+                  },
+                  {
+                    ...{ id: 'base', label: t('reports.column.base', 'Net €'), isNumber: true },
+                    render: ({ base }: UstvaRow) => (base === null ? '' : base.toLocaleString(locale)),
+                  },
+                  {
+                    ...{ id: 'tax', label: t('reports.column.tax', 'VAT €'), isNumber: true },
+                    render: ({ tax, effect }: UstvaRow) =>
+                      effect === 'none' ? '' : money(effect === 'deducted' ? 0 - tax : tax),
+                  },
+                ]}
+                rows={rows.map((each) => ({ ...each, id: each.kz }))}
+                currentId={kz}
+                onOpen={(each) => setRow(each.kz)}
+                footer={['83', t('reports.toPay', 'To pay'), '', money(total)]}
+              />
+            </div>
+          </div>
+          <div className="entries">
+            <Entries
+              title={row?.label}
+              sum={entries.reduce((sum, { amount }) => sum + amount, 0)}
+              entries={entries}
+              nameOf={nameOf}
+              onClose={() => setRow(null)}
+            />
+          </div>
+        </div>
+      )}
+    </ReportFrame>
+  )
+}

@@ -1,0 +1,152 @@
+import { FileCode } from 'lucide-react'
+import { useMemo } from 'react'
+import { ratePartsOf } from '@/data/accounting'
+import {
+  buildZmSummary,
+  createPartyNames,
+  periodName,
+  taxPayerOf,
+  type ZmLine,
+  type ZmWarning,
+} from '@/data/accounting/tax'
+import { useTranslation } from '@/i18n'
+import { EmptyState, Notice, Table } from '@/shared/components'
+import { ButtonLink } from '@/shared/components/Button'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { Entries } from './Entries'
+import { exportZmXml } from './exports/vatExports'
+import { usePeriodText, VatPeriodField } from './PeriodFields'
+import { ReportFrame } from './ReportFrame'
+import type { ReportProps } from './reportProps'
+import { useSaving } from './useSaving'
+
+/** What went to businesses elsewhere in the EU. */
+export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps) {
+  const { t, locale } = useTranslation()
+  const save = useSaving()
+  const textOf = usePeriodText()
+  const { vatPeriod: period, row: id, setRow } = place
+  const summary = useMemo(() => buildZmSummary({ period, invoices: books.invoices }), [period, books])
+  const nameOf = useMemo(() => createPartyNames(books), [books])
+  const { lines, warnings, totalBase } = summary
+  const idOf = ({ vatId, artCode }: ZmLine) => `${vatId}-${artCode}`
+  const line = lines.find((each) => idOf(each) === id)
+  const entries = useMemo(() => {
+    const sold = new Map(books.invoices.map((invoice) => [invoice.id, invoice]))
+    return (line?.invoiceIds ?? []).flatMap((invoiceId) => {
+      const invoice = sold.get(invoiceId)
+      if (!invoice) return []
+      const amount = ratePartsOf(invoice).reduce((sum, { net }) => sum + net, 0)
+      const source = { kind: 'invoice' as const, id: invoiceId }
+      return { source, day: invoice.invoiceDate ?? '', reference: invoice.invoiceNumber ?? '', amount }
+    })
+  }, [line, books])
+  const nothing = lines.length
+    ? undefined
+    : t('reports.zm.nothing', 'Nothing was sold to businesses elsewhere in the EU.')
+  usePageExport({
+    paper: {
+      label: t('reports.zm.export', 'Export EC sales list'),
+      disabledReason: nothing,
+      make: (exportPdf) =>
+        exportPdf(
+          'taxReport',
+          {
+            title: textOf(period),
+            owner: { name: issuer.name, taxNumber: issuer.ustIdNr },
+            zm: { lines, totalBase },
+          },
+          `zm-${periodName(period)}`,
+          { isBranded: true },
+        ),
+    },
+  })
+  const reasons: Record<ZmWarning['reason'], string> = {
+    missing_vat_id: t('reports.zm.noVatId', 'has no VAT ID'),
+    invalid_eu_vat_id: t('reports.zm.wrongVatId', 'has a VAT ID that no EU country gives'),
+    domestic_recipient: t('reports.zm.german', 'went to a German business'),
+  }
+  const [warning, ...others] = warnings
+  const numberOf = (invoiceId: string) =>
+    books.invoices.find((invoice) => invoice.id === invoiceId)?.invoiceNumber ?? ''
+  return (
+    <ReportFrame
+      place={place}
+      period={<VatPeriodField place={place} />}
+      files={[
+        {
+          ...{ label: t('reports.xml', 'ELSTER file (XML)'), icon: FileCode, disabledReason: nothing },
+          onSelect: () =>
+            void save(() => exportZmXml(period, { books, profile: taxPayerOf(issuer, elster) })),
+        },
+      ]}
+    >
+      {warning && (
+        <Notice
+          tone="warning"
+          className="reports-notice"
+          actions={
+            <ButtonLink size="sm" to={`/accounting/invoices/${warning.invoiceId}`}>
+              {t('reports.zm.openInvoice', 'Open invoice')}
+            </ButtonLink>
+          }
+        >
+          {t('reports.zm.leftOut', '{number} is left out: it {reason}.', {
+            number: numberOf(warning.invoiceId),
+            reason: reasons[warning.reason],
+          })}{' '}
+          {others.length > 0 &&
+            t('reports.zm.others', 'So are {numbers}.', {
+              numbers: new Intl.ListFormat(locale).format(others.map(({ invoiceId }) => numberOf(invoiceId))),
+            })}
+        </Notice>
+      )}
+      {nothing ? (
+        <EmptyState
+          illustration="list"
+          title={t('reports.zm.none', 'Nothing to report')}
+          description={nothing}
+        />
+      ) : (
+        <div className={line ? 'reports-body is-open' : 'reports-body'}>
+          <div className="rows">
+            <div className="ui-card">
+              <Table
+                label={t('reports.zm.title', 'EC sales list')}
+                columns={[
+                  {
+                    id: 'vatId',
+                    label: t('reports.column.vatId', 'VAT ID'),
+                    render: ({ vatId }: ZmLine) => vatId,
+                  },
+                  {
+                    ...{ id: 'art', label: t('reports.column.what', 'What') },
+                    render: ({ artCode }: ZmLine) =>
+                      artCode === 'L' ? t('reports.goods', 'Goods') : t('reports.services', 'Services'),
+                  },
+                  {
+                    ...{ id: 'base', label: t('reports.column.base', 'Net €'), isNumber: true },
+                    render: ({ base }: ZmLine) => base.toLocaleString(locale),
+                  },
+                ]}
+                rows={lines.map((each) => ({ ...each, id: idOf(each) }))}
+                currentId={id}
+                onOpen={(each) => setRow(idOf(each))}
+                footer={[t('reports.total', 'Total'), '', totalBase.toLocaleString(locale)]}
+              />
+            </div>
+          </div>
+          <div className="entries">
+            <Entries
+              title={line?.vatId}
+              sum={entries.reduce((sum, { amount }) => sum + amount, 0)}
+              entries={entries}
+              nameOf={nameOf}
+              onClose={() => setRow(null)}
+            />
+          </div>
+        </div>
+      )}
+    </ReportFrame>
+  )
+}

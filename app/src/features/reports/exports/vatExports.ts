@@ -1,0 +1,57 @@
+import type { TaxBooks } from '@/data/accounting'
+import {
+  buildUstvaCsv,
+  buildUstvaFiling,
+  buildUstvaSummary,
+  buildZmFiling,
+  buildZmSummary,
+  periodName,
+  type TaxPayer,
+  type TaxPeriod,
+} from '@/data/accounting/tax'
+import type { Translate } from '@/i18n'
+import { toIsoDay } from '@/shared/utils/dates'
+import { csvBlob } from '@/shared/utils/io/buildCsv'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { saveXml } from './saveXml'
+
+interface Inputs {
+  books: TaxBooks
+  profile: TaxPayer
+}
+
+export async function exportUstvaCsv(
+  period: TaxPeriod,
+  { books }: Pick<Inputs, 'books'>,
+  { t }: { t: Translate },
+) {
+  const summary = buildUstvaSummary(period, books)
+  if (!summary.applicable) return { ok: false as const, applicable: false as const, summary }
+  const filename = `ustva-${periodName(period)}.csv`
+  await saveFile(csvBlob(buildUstvaCsv(summary, { t })), filename)
+  return { ok: true as const, applicable: true as const, filename, summary }
+}
+
+export async function exportUstvaXml(
+  period: TaxPeriod,
+  { books, profile }: Inputs,
+  { testmode, erstellungsdatum = toIsoDay() }: { testmode?: boolean; erstellungsdatum?: string } = {},
+) {
+  const summary = buildUstvaSummary(period, books)
+  if (!summary.applicable) return { ok: false as const, applicable: false as const, summary }
+  const filing = buildUstvaFiling({ profile, summary, erstellungsdatum, testmode: testmode === true })
+  const filename = await saveXml(filing, `ustva-${periodName(period)}`)
+  return { ok: true as const, applicable: true as const, filename, summary, ...filing }
+}
+
+export async function exportZmXml(
+  period: TaxPeriod,
+  { books, profile }: Inputs,
+  { testmode, meldeart }: { testmode?: boolean; meldeart?: string } = {},
+) {
+  const summary = buildZmSummary({ period, invoices: books.invoices })
+  if (!summary.lines.length) return { ok: false as const, applicable: false as const, summary }
+  const filing = buildZmFiling({ profile, zmSummary: summary, meldeart, testmode: testmode === true })
+  const filename = await saveXml(filing, `zm-${periodName(period)}`)
+  return { ok: true as const, applicable: true as const, filename, summary, ...filing }
+}

@@ -1,0 +1,7 @@
+import type { ReportPlace } from './useReportPlace'
+import type { OpenBooks } from './useTaxBooks'
+
+export interface ReportProps {
+  open: OpenBooks
+  place: ReportPlace
+}

@@ -1,0 +1,40 @@
+import { useNavigate } from 'react-router'
+import { useTranslation } from '@/i18n'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+
+/** Hands out a file, and says so where that fails or the file lacks something. */
+export function useSaving() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  return async (work: () => Promise<{ missing?: readonly string[] } | unknown>) => {
+    try {
+      const answer = (await work()) as { missing?: readonly string[] } | undefined
+      const missing = answer?.missing ?? []
+      if (missing.length)
+        showToast({
+          type: 'warning',
+          message: t(
+            'reports.missingCodes',
+            'The tax office won’t take this file yet: it lacks {count} official codes, which it names at its top.',
+            { count: missing.length },
+          ),
+        })
+    } catch (error) {
+      reportError({ message: 'A report was not saved', error, source: 'features/reports' })
+      const isTaxNumber = error instanceof Error && /Finanzamt|13-digit/.test(error.message)
+      showToast({
+        type: 'error',
+        message: isTaxNumber
+          ? t('reports.needsTaxNumber', 'Your tax number or the number of your tax office is missing.')
+          : t('reports.failed', 'The file was not made. Try again.'),
+        ...(isTaxNumber && {
+          action: {
+            label: t('reports.addNumbers', 'Add numbers'),
+            onClick: () => void navigate('/settings/accounting/taxes'),
+          },
+        }),
+      })
+    }
+  }
+}
