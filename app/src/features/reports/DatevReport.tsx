@@ -1,9 +1,11 @@
 import { useMemo } from 'react'
+import { useBooks } from '@/core/ledger'
 import { useTranslation } from '@/i18n'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { DatevFields } from './DatevFields'
-import { datevBatchesOf, saveDatev } from './exports/datevExport'
+import { type DatevBatches, datevBatchesOf, journalBatchesOf, saveDatev } from './exports/datevExport'
 import { YearField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
@@ -11,17 +13,59 @@ import { useSaving } from './useSaving'
 import { useTaxForm } from './useTaxForm'
 
 /** The bookings of a year for the tax adviser's program. */
-export function DatevReport({ open: { books, issuer, datevConfig }, place }: ReportProps) {
-  const { t, tPlural } = useTranslation()
-  const save = useSaving()
-  const form = useTaxForm()
+export const DatevReport = (props: ReportProps) =>
+  props.open.isBilanz ? <FromJournal {...props} /> : <FromReceipts {...props} />
+
+function FromReceipts({ open, place }: ReportProps) {
+  const { t } = useTranslation()
+  const { books, issuer, datevConfig } = open
   const { year } = place
   const batches = useMemo(
     () => datevBatchesOf(year, books, issuer, datevConfig),
     [year, books, issuer, datevConfig],
   )
+  const text = t(
+    'reports.datev.text',
+    'All invoices, expenses and cash entries of {year}, as your tax adviser imports them. Payments stay with the bank statements.',
+    { year },
+  )
+  return <Batches {...{ batches, place, text }} />
+}
+
+/** A calendar year lies in one or two business years. */
+function FromJournal({ open: { issuer, datevConfig }, place }: ReportProps) {
+  const { t } = useTranslation()
+  const { year } = place
+  const today = useToday()
+  const { journal: first } = useBooks(`${year}-01-01`, today)
+  const { journal: last } = useBooks(`${year}-12-31`, today)
+  const batches = useMemo(
+    () => journalBatchesOf(year, [...first, ...last], issuer, datevConfig),
+    [year, first, last, issuer, datevConfig],
+  )
+  const text = t('reports.datev.journalText', 'The journal of {year}, as your tax adviser imports it.', {
+    year,
+  })
+  return <Batches {...{ batches, place, text }} />
+}
+
+interface BatchesProps extends Pick<ReportProps, 'place'> {
+  batches: DatevBatches
+  /** What is in them. */
+  text: string
+}
+
+function Batches({ batches, place, text }: BatchesProps) {
+  const { t, tPlural } = useTranslation()
+  const save = useSaving()
+  const form = useTaxForm()
+  const { year } = place
   const count = batches.reduce((sum, { batch }) => sum + batch.rowCount, 0)
   const hasNumbers = form.values.beraterNr && form.values.mandantNr
+  const refused = t(
+    'reports.datev.refused',
+    'DATEV refuses a file without both numbers. Ask your tax adviser for them.',
+  )
   usePageExport({
     paper: {
       label: t('reports.datev.export', 'Export for DATEV'),
@@ -29,10 +73,7 @@ export function DatevReport({ open: { books, issuer, datevConfig }, place }: Rep
         ? t('reports.datev.nothing', 'There are no bookings in {year}.', { year })
         : hasNumbers
           ? undefined
-          : t(
-              'reports.datev.refused',
-              'DATEV refuses a file without both numbers. Ask your tax adviser for them.',
-            ),
+          : refused,
       make: () => save(() => saveDatev(batches)),
     },
   })
@@ -44,15 +85,12 @@ export function DatevReport({ open: { books, issuer, datevConfig }, place }: Rep
             one: '{count} booking',
             other: '{count} bookings',
           })}
-          text={t(
-            'reports.datev.text',
-            'All invoices, expenses and cash entries of {year}, as your tax adviser imports them. Payments stay with the bank statements.',
-            { year },
-          )}
+          text={text}
         >
           <div className="reports-fields">
             <DatevFields form={form} />
           </div>
+          {!hasNumbers && <p className="secondary">{refused}</p>}
         </SettingsCard>
       </div>
     </ReportFrame>

@@ -1,8 +1,9 @@
-import { FileDown } from 'lucide-react'
+import { BookOpenCheck, Ellipsis, FileDown } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Menu, PageHeader, Segmented } from '@/shared/components'
+import { Button, ButtonLink, IconButton, Menu, PageHeader, Segmented } from '@/shared/components'
 import type { MenuEntry } from '@/shared/components/Menu'
+import { useHasPage } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import type { ReportKind, ReportPlace } from './useReportPlace'
@@ -19,6 +20,7 @@ interface ReportFrameProps {
 /** What all reports have above them: which one it is, its period and its files. */
 export function ReportFrame({ place, period, files, children }: ReportFrameProps) {
   const { t } = useTranslation()
+  const hasStatement = useHasPage('/accounting/annual-statement')
   const isWide = useMediaQuery('(min-width: 1024px)')
   const names: Record<ReportKind, string> = {
     euer: 'EÜR',
@@ -26,14 +28,13 @@ export function ReportFrame({ place, period, files, children }: ReportFrameProps
     zm: t('reports.zm.short', 'EC sales'),
     datev: 'DATEV',
   }
-  const label = t('reports.files', 'Export')
   const menu = (
     <Menu
       trigger={
         isWide ? (
-          <Button icon={FileDown}>{label}</Button>
+          <Button icon={FileDown}>{t('reports.files', 'Export')}</Button>
         ) : (
-          <IconButton icon={FileDown} variant="quiet" label={label} />
+          <IconButton icon={Ellipsis} variant="quiet" label={t('ui.list.more', 'More actions')} />
         )
       }
       items={files}
@@ -54,6 +55,11 @@ export function ReportFrame({ place, period, files, children }: ReportFrameProps
           segments={place.reports.map((value) => ({ value, label: names[value] }))}
         />
         {period}
+        {place.isBilanz && hasStatement && (
+          <ButtonLink icon={BookOpenCheck} to="/accounting/annual-statement">
+            {t('reports.statement', 'Annual Statement')}
+          </ButtonLink>
+        )}
       </div>
       {children}
     </>

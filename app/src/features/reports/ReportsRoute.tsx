@@ -17,9 +17,9 @@ export default function ReportsRoute() {
   const place = useReportPlace({ isBilanz: open.isBilanz, vatLastYear: open.elster.priorYearVatLiability })
   const Report = reports[place.report]
   return (
-    <>
+    <div className="reports">
       <SeoHead title={t('navigation.pages.reports', 'Reports')} />
       <Report open={open} place={place} />
-    </>
+    </div>
   )
 }

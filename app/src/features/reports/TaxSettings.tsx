@@ -1,8 +1,8 @@
 import { dayNumber } from '@common/wallTime'
 import { useCompanies } from '@/core/companies'
 import { useTranslation } from '@/i18n'
-import { Segmented, Select, TextField, ToggleSwitch } from '@/shared/components'
-import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import { Select, TextField, ToggleSwitch } from '@/shared/components'
+import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { DatevFields } from './DatevFields'
 import { useTaxForm } from './useTaxForm'
@@ -19,27 +19,23 @@ function Cards() {
   const { monthName } = useDayFormats()
   const form = useTaxForm()
   const { values, set, field } = form
-  const counts = t('reports.settings.counts', 'VAT on sales is owed')
   return (
     <>
-      <SettingsCard title={t('reports.vatReturn', 'VAT return')}>
-        <SettingsRow
-          title={counts}
-          description={t(
-            'reports.settings.countsText',
-            'Only once they are paid, if the tax office allows it.',
-          )}
-        >
-          <Segmented
-            label={counts}
+      <SettingsCard
+        title={t('reports.vatReturn', 'VAT return')}
+        text={t('reports.settings.countsText', 'Only once they are paid, if the tax office has allowed it.')}
+      >
+        <div className="reports-fields">
+          <Select
+            label={t('reports.settings.counts', 'VAT on sales is owed')}
             value={values.taxationMethod}
             onChange={(taxationMethod) => set({ taxationMethod })}
-            segments={[
+            options={[
               { value: 'soll', label: t('reports.vat.soll', 'when invoiced') },
               { value: 'ist', label: t('reports.vat.ist', 'when paid') },
             ]}
           />
-        </SettingsRow>
+        </div>
         <div className="settings-row">
           <ToggleSwitch
             label={t('reports.settings.extended', 'One month more to file it (Dauerfristverlängerung)')}

@@ -43,6 +43,7 @@ export function useReportPlace({ isBilanz, vatLastYear }: { isBilanz: boolean; v
     row,
     setRow,
     thisYear,
+    isBilanz,
   }
 }
 

@@ -2,33 +2,60 @@ import type { TaxBooks } from '@/data/accounting'
 import type { DatevConfig, Issuer } from '@/data/companies'
 import {
   buildDatevBuchungsstapel,
+  buildDatevJournalBatch,
   type DatevBatch,
+  type DatevCompany,
   type DatevPeriod,
   datevFile,
   datevPeriodsOf,
   datevStamp,
 } from '@/data/datev'
+import type { JournalEntry } from '@/data/records/journalEntries'
 import { saveFile } from '@/shared/utils/io/saveFile'
 
-/** One batch, or two where a business year begins within the year. */
-export function datevBatchesOf(
+/** One, or two where a business year begins within the year. */
+export type DatevBatches = readonly { period: DatevPeriod; batch: DatevBatch }[]
+
+type Owner = Pick<Issuer, 'name' | 'isSmallBusiness'>
+
+const batchesOf = (
   year: number,
-  books: TaxBooks,
-  { name, isSmallBusiness }: Pick<Issuer, 'name' | 'isSmallBusiness'>,
-  datevConfig: DatevConfig,
-): { period: DatevPeriod; batch: DatevBatch }[] {
-  const { invoices, expenses, expenseCategories: categories, cashBookEntries } = books
-  const company = { name, isSmallBusiness, datevConfig }
+  company: DatevCompany,
+  build: (given: { company: DatevCompany; period: DatevPeriod; nowStamp: string }) => DatevBatch,
+): DatevBatches => {
   const nowStamp = datevStamp(new Date())
   return datevPeriodsOf(company, year).map((period) => ({
     period,
-    batch: buildDatevBuchungsstapel({
-      ...{ company, invoices, expenses, categories, cashBookEntries, period, nowStamp },
-    }),
+    batch: build({ company, period, nowStamp }),
   }))
 }
 
-export async function saveDatev(batches: ReturnType<typeof datevBatchesOf>): Promise<void> {
+export function datevBatchesOf(
+  year: number,
+  { invoices, expenses, expenseCategories: categories, cashBookEntries }: TaxBooks,
+  { name, isSmallBusiness }: Owner,
+  datevConfig: DatevConfig,
+): DatevBatches {
+  const books = { invoices, expenses, categories, cashBookEntries }
+  return batchesOf(year, { name, isSmallBusiness, datevConfig }, (given) =>
+    buildDatevBuchungsstapel({ ...books, ...given }),
+  )
+}
+
+/** Entries may come twice, from two business years. */
+export function journalBatchesOf(
+  year: number,
+  entries: readonly JournalEntry[],
+  { name }: Pick<Owner, 'name'>,
+  datevConfig: DatevConfig,
+): DatevBatches {
+  const once = [...new Map(entries.map((entry) => [entry.id, entry])).values()]
+  return batchesOf(year, { name, datevConfig }, (given) =>
+    buildDatevJournalBatch({ ...given, entries: once }),
+  )
+}
+
+export async function saveDatev(batches: DatevBatches): Promise<void> {
   for (const { batch, period } of batches) {
     const { blob, name } = datevFile(batch, period)
     await saveFile(blob, name)

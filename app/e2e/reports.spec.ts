@@ -1,0 +1,70 @@
+import { readFileSync } from 'node:fs'
+import { type Download, expect, test } from '@playwright/test'
+import { unzipSync } from 'fflate'
+import { seedState } from './support/seed'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
+
+test.use({ serviceWorkers: 'allow' })
+
+const read = async (download: Download) => readFileSync(await download.path())
+
+test('a quarter is declared offline, and each figure leads to its receipt', async ({ page, context }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  const line = (unitPrice: number, taxRate: number) => ({ id: `${taxRate}`, quantity: 1, unitPrice, taxRate })
+  await seedState(page, {
+    preferences: { companyName: 'Müller & Söhne' },
+    invoices: [
+      {
+        ...{ id: 'a', invoiceNumber: 'RE-2026-1', status: 'paid', paidAt: '2026-02-10', total: 1404 },
+        ...{ invoiceDate: '2026-01-15', lineItems: [line(1000, 19), line(200, 7)], currency: 'EUR' },
+        customerSnapshot: { name: 'Kranich Film' },
+      },
+    ],
+    expenseCategories: [{ id: 'hire', code: '6835', nameEn: 'Hire', ustvaKey: '66' }],
+    expenses: [
+      {
+        ...{ id: 'b', vendor: 'Lichtwerft', status: 'final', occurredAt: '2026-03-31', categoryId: 'hire' },
+        ...{ amountEur: 119, amountOriginal: 119, taxRate: 19, taxAmountEur: 19, receiptNumber: 'L-7' },
+      },
+    ],
+  })
+  await page.goto('/accounting/reports?report=ustva&period=2026-Q1')
+  await expect(page.getByRole('row', { name: '83' })).toContainText('185.00')
+  await waitForServiceWorker(page)
+  await context.setOffline(true)
+
+  const save = async (press: () => Promise<void>) => {
+    const [download] = await Promise.all([page.waitForEvent('download'), press()])
+    return download
+  }
+  const fromMenu = (name: string) => async () => {
+    await page.getByRole('button', { name: 'Export', exact: true }).click()
+    await page.getByRole('menuitem', { name }).click()
+  }
+  const table = await save(fromMenu('Table'))
+  expect(table.suggestedFilename()).toBe('ustva-2026-Q1.csv')
+  expect((await read(table)).toString()).toContain('81;Umsätze zu 19 %;1000;190,00')
+
+  await page.getByRole('radio', { name: 'EÜR' }).click()
+  await page.getByRole('combobox', { name: 'Year' }).click()
+  await page.getByRole('option', { name: '2026' }).click()
+  const form = await save(() => page.getByRole('button', { name: 'Export EÜR' }).click())
+  const files = unzipSync(await read(form))
+  expect(Object.keys(files).sort()).toEqual(
+    ['anlage-euer', 'anlagenabgang', 'ausgaben', 'einnahmen', 'storno'].map(
+      (name) => `EUER-2026/${name}-2026.${name === 'anlage-euer' ? 'pdf' : 'csv'}`,
+    ),
+  )
+
+  await page.getByRole('radio', { name: 'DATEV' }).click()
+  await page.getByLabel('Adviser number').fill('29098')
+  await page.getByLabel('Client number').fill('55003')
+  const batch = await save(() => page.getByRole('button', { name: 'Export for DATEV' }).click())
+  expect(batch.suggestedFilename()).toBe('EXTF_Buchungsstapel_2026.csv')
+  expect((await read(batch)).toString('latin1')).toContain(';29098;55003;20260101;4;20260101;20261231;')
+
+  await page.getByRole('radio', { name: 'EÜR' }).click()
+  await page.getByRole('row', { name: 'Miete und Leasing' }).click()
+  await page.getByRole('link', { name: 'Lichtwerft' }).click()
+  await expect(page).toHaveURL(/accounting\/expenses\/b/)
+})
