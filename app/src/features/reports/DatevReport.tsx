@@ -11,6 +11,7 @@ import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSaving } from './useSaving'
 import { useTaxForm } from './useTaxForm'
+import './ReportFrame.css'
 
 /** The bookings of a year for the tax adviser's program. */
 export const DatevReport = (props: ReportProps) =>

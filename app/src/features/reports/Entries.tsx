@@ -10,6 +10,7 @@ import { useHasPage } from '@/shared/contexts/registries'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatSum } from '@/shared/utils/readAmount'
+import './ReportFrame.css'
 
 export interface Entry extends Pick<TaxEvent, 'source' | 'day' | 'reference'> {
   amount: number

@@ -12,6 +12,7 @@ import { YearField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSaving } from './useSaving'
+import './ReportFrame.css'
 
 /** What came in and went out in a year, by the rows of the form. */
 export function EuerReport({ open: { books, issuer, elster }, place }: ReportProps) {

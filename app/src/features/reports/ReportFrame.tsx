@@ -7,6 +7,7 @@ import { useHasPage } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import type { ReportKind, ReportPlace } from './useReportPlace'
+import './ReportFrame.css'
 
 interface ReportFrameProps {
   place: ReportPlace

@@ -6,7 +6,7 @@ import { useReportPlace } from './useReportPlace'
 import { useTaxBooks } from './useTaxBooks'
 import { VatReport } from './VatReport'
 import { ZmReport } from './ZmReport'
-import './reports.css'
+import './ReportFrame.css'
 
 const reports = { euer: EuerReport, ustva: VatReport, zm: ZmReport, datev: DatevReport }
 

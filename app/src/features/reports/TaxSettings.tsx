@@ -6,7 +6,7 @@ import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { DatevFields } from './DatevFields'
 import { useTaxForm } from './useTaxForm'
-import './reports.css'
+import './ReportFrame.css'
 
 /** What reports need to know that no receipt says. */
 export default function TaxSettings() {

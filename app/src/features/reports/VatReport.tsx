@@ -19,6 +19,7 @@ import { usePeriodText, VatPeriodField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSaving } from './useSaving'
+import './ReportFrame.css'
 
 /** What the business owes the tax office for a month or a quarter, or gets back. */
 export function VatReport({ open: { books, issuer, elster }, place }: ReportProps) {

@@ -10,8 +10,7 @@ import {
   type ZmWarning,
 } from '@/data/accounting/tax'
 import { useTranslation } from '@/i18n'
-import { EmptyState, Notice, Table } from '@/shared/components'
-import { ButtonLink } from '@/shared/components/Button'
+import { ButtonLink, EmptyState, Notice, Table } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { Entries } from './Entries'
 import { exportZmXml } from './exports/vatExports'
@@ -19,6 +18,7 @@ import { usePeriodText, VatPeriodField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSaving } from './useSaving'
+import './ReportFrame.css'
 
 /** What went to businesses elsewhere in the EU. */
 export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps) {

@@ -3,8 +3,8 @@ import { openAmountOf } from '@/data/invoices'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Invoice } from '@/data/records/invoices'
-import { buildCsv } from '@/shared/utils/io/buildCsv'
 import { germanAmount } from '@/shared/utils/germanAmount'
+import { buildCsv } from '@/shared/utils/io/buildCsv'
 
 interface ReportInput {
   period: { periodFrom: string; periodTo: string }

@@ -1,3 +1,4 @@
+import { element, writeXml } from '@/shared/utils/writeXml'
 import type { InvoiceDocument } from '../invoice/invoiceDocument'
 import { dateTime } from './formats'
 import { lineItem } from './lineItem'
@@ -5,7 +6,6 @@ import { buyerParty, postalAddress, sellerParty } from './parties'
 import { pickZugferdProfile, ZUGFERD_PROFILE_BASIC } from './profiles'
 import { settlement } from './settlement'
 import { freeCategoryOf } from './taxes'
-import { element, writeXml } from '@/shared/utils/writeXml'
 
 const unCefact = 'urn:un:unece:uncefact:data:standard'
 const namespaces = {

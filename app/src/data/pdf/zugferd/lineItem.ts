@@ -1,9 +1,9 @@
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import { element } from '@/shared/utils/writeXml'
 import { formatZugferdAmount, formatZugferdPrice, formatZugferdRate, unitCodeOf } from './formats'
 import { categoryOf } from './taxes'
-import { element } from '@/shared/utils/writeXml'
 
 interface LinePrice {
   quantity: string

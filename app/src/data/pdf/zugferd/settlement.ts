@@ -2,11 +2,11 @@ import { roundMoney } from '@common/money'
 import { computeTotals, lineNet } from '@common/sales/totals'
 import type { PaperSeller } from '@/data/records/invoicePapers'
 import type { Invoice } from '@/data/records/invoices'
+import { element } from '@/shared/utils/writeXml'
 import type { InvoiceDocument } from '../invoice/invoiceDocument'
 import { formatPdfDate } from '../pdfDates'
 import { dateTime, formatZugferdAmount, formatZugferdRate } from './formats'
 import { splitGlobalDiscount, taxGroupsOf } from './taxes'
-import { element } from '@/shared/utils/writeXml'
 
 /** The smallest profile has only the account. */
 const paymentMeans = (
