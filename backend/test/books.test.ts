@@ -1,0 +1,50 @@
+import { strFromU8, unzipSync } from 'fflate'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestServer } from './startTestServer'
+
+let server: Awaited<ReturnType<typeof startTestServer>>
+beforeAll(async () => {
+  server = await startTestServer()
+})
+afterAll(() => server.stop())
+
+const entry = (id: string, festgeschrieben: boolean) => ({
+  ...{ id, festgeschrieben, date: '2025-05-01', description: `Entry ${id}` },
+  legs: [{ accountNumber: '1800', side: 'soll', amount: 5 }],
+})
+
+it('keeps locked entries as they are, and hands out the books of a period to their owner alone', async () => {
+  const { device, user } = await server.signUp('ada@example.org')
+  const stranger = await server.signUp('bea@example.org')
+  await server.allowSync(user.id)
+  const rows = device.from('sync_entities')
+  for (const data of [entry('locked', true), entry('open', false)])
+    await rows
+      .insert({
+        ...{ uid: user.id, type: 'journalEntries', entity_id: data.id, data },
+        ...{ rev: 1, updated_at: '2026-01-01', updated_by_uid: user.id },
+      })
+      .throwOnError()
+  for (const id of ['locked', 'open']) {
+    await rows.update({ data: { ...entry(id, false), description: 'Other' } }).eq('entity_id', id)
+    await rows.update({ deleted: id === 'locked' }).eq('entity_id', id)
+  }
+  expect((await rows.delete().eq('entity_id', 'locked')).error?.code).toBe('42501')
+
+  const journalFor = async (client: typeof device) => {
+    const { data, error } = await client.functions.invoke('generate-gobd-export', {
+      body: { periodFrom: '2025-01-01', periodTo: '2025-12-31' },
+    })
+    expect(error).toBeNull()
+    const files = unzipSync(new Uint8Array(await (data as Blob).arrayBuffer()))
+    expect(Object.keys(files)).toEqual(expect.arrayContaining(['index.xml', 'SHA256SUMS', 'FEHLT.txt']))
+    return strFromU8(files['journal.csv'] ?? new Uint8Array())
+  }
+  const own = await journalFor(device)
+  expect(own).toContain('"Entry locked"')
+  expect(own).toContain('"Other"')
+  expect(await journalFor(stranger.device)).not.toContain('Other')
+
+  await server.sql('delete from auth.users where id = $1', [user.id])
+  expect(await server.sql('select from public.sync_entities where uid = $1', [user.id])).toHaveLength(0)
+})
