@@ -47,7 +47,9 @@ export const run = (): Promise<Figure[]> =>
         .nth(20 + 3 * round)
         .click()
       await page.waitForTimeout(300)
-      times.push(await measureChange(page, () => page.getByRole('button', { name: 'Storno', exact: true }).click()))
+      times.push(
+        await measureChange(page, () => page.getByRole('button', { name: 'Storno', exact: true }).click()),
+      )
       await page.waitForTimeout(300)
     }
     return [

@@ -1,7 +1,7 @@
 import { Building2, Check, ChevronLeft, ChevronsUpDown, Settings } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
-import { chooseCompany, useCompanies, useIssuer } from '@/core/companies'
+import { chooseCompany, useCompanies, useIssuer, useResolvedAccountingProfile } from '@/core/companies'
 import { useTranslation } from '@/i18n'
 import { Button, Drawer, IconButton, Menu } from '@/shared/components'
 import { useAccountingSettings } from '@/shared/contexts/registries'
@@ -153,6 +153,7 @@ function Places() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
   const settings = useAccountingSettings()
+  const isBilanz = useResolvedAccountingProfile()?.gewinnermittlungsart === 'bilanz'
   const accounting = t('navigation.pages.accounting', 'Accounting')
   if (pathname.startsWith(settingsPath))
     return (
@@ -184,11 +185,13 @@ function Places() {
       {accountingGroups.map(({ id, entries }) => (
         <div key={id}>
           {id !== 'paper' && <p className="caps">{t(`accounting.group.${id}`, groupTitles[id])}</p>}
-          {entries.map((entry) => (
-            <SidebarLink key={entry.to} entry={entry}>
-              <Count of={entry.to} />
-            </SidebarLink>
-          ))}
+          {entries
+            .filter((entry) => isBilanz || !entry.isOfBilanz)
+            .map((entry) => (
+              <SidebarLink key={entry.to} entry={entry}>
+                <Count of={entry.to} />
+              </SidebarLink>
+            ))}
         </div>
       ))}
       <div>

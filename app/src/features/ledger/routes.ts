@@ -1,3 +1,4 @@
+import { BookOpenText } from 'lucide-react'
 import { bookLists } from '@/core/ledger/bookLists'
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
@@ -6,7 +7,7 @@ export const routes: FeatureRoute[] = [
     path: '/accounting/annual-statement',
     name: 'LedgerRoute',
     needs: bookLists,
-    under: '/accounting/reports',
+    place: { group: 'books', icon: BookOpenText, isOfBilanz: true },
     load: () => import('./LedgerRoute'),
   },
 ]

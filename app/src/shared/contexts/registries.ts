@@ -22,6 +22,8 @@ export interface NavigationPlace {
   icon: LucideIcon
   /** Whether something of the person's is there: the group is then open, until they fold it. */
   holds?: (state: KnownState) => boolean
+  /** For pages of accounting: only companies that draw up a Bilanz need it. */
+  isOfBilanz?: boolean
   /** For pages of accounting: draws how many things there wait for a person, as an `AttentionCount`. */
   loadCount?: () => Promise<{ default: ComponentType }>
 }
