@@ -1,6 +1,6 @@
-import { cashLedger, findOverdraw } from '@/data/cashbook'
-import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import { seedState } from '../e2e/support/seed'
+import { cashLedger, findOverdraw } from '../src/data/cashbook'
+import type { CashBookEntry } from '../src/data/records/cashBookEntries'
 import { measureChange } from './support/measureChange'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 

@@ -39,10 +39,7 @@ export function editCashEntry(id: string, patch: Partial<CashBookEntry>): void {
   if (edited) updateRecord(cashBookEntries, id, (): CashBookEntry => edited)
 }
 
-/**
- * Takes an entry back. One that stands for a document is then written anew, as that says now. The new money counts
- * when the till is tried, so the whole is refused or done.
- */
+/** Takes an entry back. With a source, what that says now is then written anew, in the same step. */
 export function reverseEntry(id: string, reason: string, source?: CashSource): Changes {
   const reversed = getRecord(cashBookEntries, id)
   const register = getRecord(cashRegisters, reversed?.registerId ?? '')

@@ -37,13 +37,18 @@ export function useWaiting(): readonly Waiting[] {
   const own = useMemo(() => scope(allExpenses).filter(({ deleted }) => !deleted), [scope, allExpenses])
   const drafts = own.filter(({ status = 'draft' }) => status === 'draft')
   const bills = own.filter((bill) => isOpenBill(bill) && daysOverdue(bill, today) > 0)
-  const accounts = new Set(scope(useRecords(bankAccounts)).map(({ id }) => id))
-  const lines = useIfLoaded(bankTransactions)?.filter(({ accountId }) => accounts.has(accountId)) ?? []
-  const { counts } = summarizeLines(lines)
+  const accounts = useRecords(bankAccounts)
+  const lines = useIfLoaded(bankTransactions)
+  const registers = useRecords(cashRegisters)
+  const entries = useIfLoaded(cashBookEntries)
+  const counts = useMemo(() => {
+    const ids = new Set(scope(accounts).map(({ id }) => id))
+    return summarizeLines(lines?.filter(({ accountId }) => ids.has(accountId)) ?? []).counts
+  }, [scope, accounts, lines])
   const toMatch = counts.suggested + counts.unmatched
-  const entries = useIfLoaded(cashBookEntries) ?? []
-  const overdraws = scope(useRecords(cashRegisters)).flatMap(
-    (register) => findOverdraw(cashLedger(register, entries)) ?? [],
+  const overdraws = useMemo(
+    () => scope(registers).flatMap((register) => findOverdraw(cashLedger(register, entries ?? [])) ?? []),
+    [scope, registers, entries],
   )
   const waiting: Waiting[] = []
   const [late] = due

@@ -40,14 +40,15 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
   const save = async () => {
     if (!from || !to || from > to) return false
     try {
-      lockEntries(locks ? open.map(({ id }) => id) : [])
       const ids = new Set(open.map(({ id }) => id))
       const at = new Date().toISOString()
       const shown = locks
         ? entries.map((entry) => (ids.has(entry.id) ? { ...entry, immutableSince: at } : entry))
         : entries
-      await exportKassenblattPdf({ register, entries: shown, counts, from, to, exportPdf })
-      return true
+      const { isMade } = await exportKassenblattPdf({ register, entries: shown, counts, from, to, exportPdf })
+      // Only what was handed out is closed.
+      if (isMade && locks) lockEntries([...ids])
+      return isMade
     } catch (error) {
       onError(error)
       return false

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { Calculator, FileSpreadsheet, SlidersHorizontal } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
@@ -12,7 +13,7 @@ import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
 import { formatSum } from '@/shared/utils/readAmount'
-import { normalizeSearchText } from '@/shared/utils/searchUtils'
+import { type ListSearch, normalizeSearchText } from '@/shared/utils/searchUtils'
 import { BookNotices } from './BookNotices'
 import { CountDialog } from './CountDialog'
 import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
@@ -25,10 +26,13 @@ import { exportKassenbuchCsv } from './kassenbuchExportService'
 import { RegisterDialog } from './RegisterDialog'
 import { useCashBook } from './useCashBook'
 
-const search = (rows: readonly CashLedgerRow[], query: string) => {
-  const words = normalizeSearchText(query).split(' ')
-  return rows.filter((row) => words.every((word) => cashEntryText(row).includes(word)))
-}
+const search: ListSearch<CashLedgerRow> = Object.assign(
+  (rows: readonly CashLedgerRow[], query: string) => {
+    const words = normalizeSearchText(query).split(' ')
+    return rows.filter((row) => words.every((word) => cashEntryText(row).includes(word)))
+  },
+  { prepare: (rows: readonly CashLedgerRow[]) => rows.forEach(cashEntryText) },
+)
 
 type Asked =
   { dialog: 'count' | 'export' | 'filter' | 'register' } | { dialog: 'entry'; id?: string; name?: string }
@@ -53,11 +57,7 @@ export default function KassenbuchRoute() {
   )
   const groups = useCallback(
     (rows: readonly CashLedgerRow[]) => {
-      const months = new Map<string, CashLedgerRow[]>()
-      for (const row of rows) {
-        const month = row.entryDate.slice(0, 7)
-        months.set(month, [...(months.get(month) ?? []), row])
-      }
+      const months = groupBy(rows, ({ entryDate }) => entryDate.slice(0, 7))
       const name = new Intl.DateTimeFormat(locale, { month: 'long', year: 'numeric', timeZone: 'UTC' })
       return [...months].map(([id, own]) => ({
         ...{ id, entries: own, title: name.format(new Date(`${id}-15T12:00:00Z`)) },

@@ -48,6 +48,7 @@ export const exportKassenblattPdf = ({ exportPdf, counts, locale = 'de', ...book
       entries: entries.filter(({ registerId }) => registerId === register.id),
       counts: counts.filter(({ registerId }) => registerId === register.id),
     }
-    await exportPdf('cashSheet', { register, from, to, ...own }, name, { language: locale, isBranded: true })
-    return { filename: `${name}.pdf` }
+    const data = { register, from, to, ...own }
+    const isMade = await exportPdf('cashSheet', data, name, { language: locale, isBranded: true })
+    return { filename: `${name}.pdf`, isMade }
   })

@@ -64,8 +64,9 @@ const cashSheet: PdfDocument<CashSheetData> = {
           ],
           rows.map((row) => [
             ...[row.belegNr, day(row.entryDate)],
+            // Reflections name their kind and who it was already.
             [germanTypes[row.type], row.description, row.counterparty]
-              .filter((text, index, all) => text && !all.slice(0, index).some((one) => one?.includes(text)))
+              .filter((text) => text === row.description || (text && !row.description.includes(text)))
               .join(', '),
             row.vatRate === null ? '' : `${row.vatRate} %`,
             row.direction === 'in' ? money(row.amountGross) : '',

@@ -29,7 +29,7 @@ export const notePdf = (event: {
 
 /**
  * Hands over any document as a PDF, one at a time, with its progress from 0 to 1 and a way to end it. Leaving the
- * screen ends it too. The paper speaks the screen's language unless another is given.
+ * screen ends it too. The paper speaks the screen's language unless another is given. Answers whether it was made.
  */
 export function useDocumentExport() {
   const { t, locale } = useTranslation()
@@ -49,7 +49,7 @@ export function useDocumentExport() {
       done,
       isBranded,
     }: Wishes = {},
-  ): Promise<void> => {
+  ): Promise<boolean> => {
     const controller = new AbortController()
     running.current = controller
     setProgress(0)
@@ -70,10 +70,12 @@ export function useDocumentExport() {
             'This device could not make the PDF. A plain page was sent to the printer.',
           ),
         })
+      return result === 'download' || result === 'print'
     } catch {
       // The service has logged it.
       showToast({ type: 'error', message: failed })
       notePdf({ projectName: fileName, success: false, error: failed })
+      return false
     } finally {
       setProgress(null)
     }
