@@ -16,19 +16,13 @@ export interface ExpenseFilter {
   includeDeleted?: boolean
 }
 
-const texts = new WeakMap<Expense, string>()
-
-/** All by which an expense is found, in small letters. Records never change, so each is written once. */
+/** All by which an expense is found, in small letters. */
 export function expenseText(expense: Expense): string {
   const { vendor, description, receiptNumber, ocrText, tags } = expense
-  const text =
-    texts.get(expense) ??
-    [vendor, description, receiptNumber, ocrText, ...(tags ?? [])]
-      .filter((part) => typeof part === 'string')
-      .join(' ')
-      .toLowerCase()
-  texts.set(expense, text)
-  return text
+  return [vendor, description, receiptNumber, ocrText, ...(tags ?? [])]
+    .filter((part) => typeof part === 'string')
+    .join(' ')
+    .toLowerCase()
 }
 
 const same = ['status', 'kind', 'linkedProjectId', 'linkedInvoiceId', 'categoryId'] as const

@@ -19,7 +19,6 @@ import { useLoaded, useRecords } from '@/core/records'
 import {
   type ExpenseFilter,
   expensesToCsv,
-  expenseText,
   listExpenses,
   outstandingOf,
   payablesByVendor,
@@ -36,7 +35,6 @@ import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { formatSum } from '@/shared/utils/readAmount'
-import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { RunningReceipts, WaitingReceipts } from '../capture/RunningReceipts'
 import { receiptRun } from '../capture/receiptRun'
 import { acceptedReceipts } from '../capture/useFailureText'
@@ -50,18 +48,11 @@ import { FilterDialog } from './FilterDialog'
 import { ImportedReceipts } from './ImportedReceipts'
 import { PayablesOverview } from './PayablesOverview'
 import { byMonth, countParts, newestFirst, type Part, partOf, parts, sumOf } from './parts'
+import { searchExpenses } from './searchExpenses'
 import { useDueExpenses } from './useDueExpenses'
 import { useExpenseListPaper } from './useExpenseListPaper'
 
 const address = '/accounting/expenses'
-
-const search: ListSearch<Expense> = Object.assign(
-  (entries: readonly Expense[], query: string) => {
-    const words = tokenizeSearchQuery(query)
-    return entries.filter((expense) => words.every((word) => expenseText(expense).includes(word)))
-  },
-  { prepare: (entries: readonly Expense[]) => entries.forEach(expenseText) },
-)
 
 /** All that was spent, the latest month first. */
 export default function ExpensesRoute() {
@@ -125,7 +116,7 @@ export default function ExpensesRoute() {
   const page = useListPage({
     entries,
     address,
-    search,
+    search: searchExpenses,
     groups: isCrew ? crew.groups : groups,
     selectsOnlyShown: true,
     find: (id) => own.find((expense) => expense.id === id),
