@@ -121,7 +121,7 @@ export async function addAttachments(
 ): Promise<void> {
   const { context } = document
   const named = nameTreeOf(document)
-  for (const [index, file] of files.entries()) {
+  for (const file of files) {
     const bytes = new Uint8Array(await file.arrayBuffer())
     if (!pages.length) {
       let key = file.name
@@ -131,7 +131,12 @@ export async function addAttachments(
     for (const number of pages) {
       const page = document.getPage(number - 1)
       const [a, b, c, d, e, f] = uprightMatrix(page)
-      const left = 8 + index * (iconSize + 4)
+      // Beside those that are there already.
+      const others = (page.node.Annots()?.asArray() ?? []).filter((ref) => {
+        const dict = context.lookup(ref)
+        return dict instanceof PDFDict && dict.get(name('Subtype')) === name('FileAttachment')
+      })
+      const left = 8 + others.length * (iconSize + 4)
       const top = uprightSize(page).height - 8
       const corner = (x: number, y: number) => [a * x + c * y + e, b * x + d * y + f] as const
       const [x1, y1] = corner(left, top - iconSize)

@@ -1,6 +1,7 @@
 import { pdfTools } from '../catalogue'
 import { settleOptions } from '../pdfTool'
 import { type PdfToolErrorCode, PdfToolFailure, type ProcessorOutput } from '../toolOutput'
+import { answerCommands } from './answerCommands'
 import type { PdfToolReply, PdfToolRequest } from './pdfToolsWorkerClient'
 
 const post = (reply: PdfToolReply) => self.postMessage(reply)
@@ -20,8 +21,8 @@ function failureOf(error: unknown): ProcessorOutput | null {
   return null
 }
 
-self.onmessage = async ({ data }: MessageEvent<PdfToolRequest>) => {
-  const { operation, files, options } = data
+async function runTool(request: PdfToolRequest) {
+  const { operation, files, options } = request
   try {
     const tool = pdfTools.find(({ slug, operation: own = slug }) => own === operation)
     if (!tool) throw new Error(`Unsupported worker operation: ${operation}`)
@@ -38,3 +39,8 @@ self.onmessage = async ({ data }: MessageEvent<PdfToolRequest>) => {
     else post({ type: 'error', error: (error as Error | null)?.message || 'Unknown processing error' })
   }
 }
+
+/** Started by a script of "/workers/", it answers that one's commands in place of the pages. */
+const script = /\/workers\/([\w-]+)\.worker\.js$/.exec(self.location.pathname)?.[1] ?? ''
+const answer = answerCommands(script, (reply, transfer) => self.postMessage(reply, { transfer }))
+self.onmessage = ({ data }: MessageEvent) => void (answer ?? runTool)(data)

@@ -1,0 +1,27 @@
+import type { Plugin } from 'vite'
+
+const names = ['add-attachments', 'edit-attachments', 'extract-attachments', 'compress', 'linearize']
+
+/**
+ * The scripts in "/workers/" are one line each: all start the same worker, which knows by their names what is asked of
+ * it. As entries of their own they would bring its engines into the first visit.
+ */
+export function workerScripts(): Plugin {
+  return {
+    name: 'worker-scripts',
+    apply: 'build',
+    generateBundle: {
+      order: 'post',
+      handler(_, bundle) {
+        const worker = Object.keys(bundle).find((name) => /^assets\/pdfTools\.worker-[\w-]+\.js$/.test(name))
+        if (!worker) this.error('The worker of the PDF tools was not built')
+        for (const name of names)
+          this.emitFile({
+            type: 'asset',
+            fileName: `workers/${name}.worker.js`,
+            source: `import '/${worker}'\n`,
+          })
+      },
+    },
+  }
+}
