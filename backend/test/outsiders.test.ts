@@ -33,6 +33,10 @@ const texts = new Map([
   ['public_quotes.content_hash', 'a'.repeat(64)],
   ['accessories_orders.status', 'paid'],
   ['billing_credentials.provider', 'lexware'],
+  ['ai_credentials.provider', 'gemini'],
+  ['ai_imports.kind', 'receipt'],
+  ['tax_filings.status', 'sent'],
+  ['tax_submissions.token', 'a'.repeat(64)],
 ])
 
 /** Their paths name random ids and no account, so nobody can keep others from adding to a folder. */

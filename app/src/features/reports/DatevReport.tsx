@@ -1,5 +1,6 @@
-import { useMemo } from 'react'
+import { useCallback, useMemo } from 'react'
 import { useBooks } from '@/core/ledger'
+import type { DatevConfig } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -21,16 +22,16 @@ function FromReceipts({ open, place }: ReportProps) {
   const { t } = useTranslation()
   const { books, issuer, datevConfig } = open
   const { year } = place
-  const batches = useMemo(
-    () => datevBatchesOf(year, books, issuer, datevConfig),
-    [year, books, issuer, datevConfig],
+  const build = useCallback(
+    (config: DatevConfig) => datevBatchesOf(year, books, issuer, config),
+    [year, books, issuer],
   )
   const text = t(
     'reports.datev.text',
     'All invoices, expenses and cash entries of {year}, as your tax adviser imports them. Payments stay with the bank statements.',
     { year },
   )
-  return <Batches {...{ batches, place, text }} />
+  return <Batches {...{ build, datevConfig, place, text }} />
 }
 
 /** A calendar year lies in one or two business years. */
@@ -40,29 +41,32 @@ function FromJournal({ open: { issuer, datevConfig }, place }: ReportProps) {
   const today = useToday()
   const { journal: first } = useBooks(`${year}-01-01`, today)
   const { journal: last } = useBooks(`${year}-12-31`, today)
-  const batches = useMemo(
-    () => journalBatchesOf(year, [...first, ...last], issuer, datevConfig),
-    [year, first, last, issuer, datevConfig],
+  const build = useCallback(
+    (config: DatevConfig) => journalBatchesOf(year, [...first, ...last], issuer, config),
+    [year, first, last, issuer],
   )
   const text = t('reports.datev.journalText', 'The journal of {year}, as your tax adviser imports it.', {
     year,
   })
-  return <Batches {...{ batches, place, text }} />
+  return <Batches {...{ build, datevConfig, place, text }} />
 }
 
 interface BatchesProps extends Pick<ReportProps, 'place'> {
-  batches: DatevBatches
+  build: (config: DatevConfig) => DatevBatches
+  datevConfig: DatevConfig
   /** What is in them. */
   text: string
 }
 
-function Batches({ batches, place, text }: BatchesProps) {
+function Batches({ build, datevConfig, place, text }: BatchesProps) {
   const { t, tPlural } = useTranslation()
   const save = useSaving()
   const form = useTaxForm()
   const { year } = place
+  const batches = useMemo(() => build(datevConfig), [build, datevConfig])
   const count = batches.reduce((sum, { batch }) => sum + batch.rowCount, 0)
-  const hasNumbers = form.values.beraterNr && form.values.mandantNr
+  const { beraterNr, mandantNr } = form.values
+  const hasNumbers = beraterNr && mandantNr
   const refused = t(
     'reports.datev.refused',
     'DATEV refuses a file without both numbers. Ask your tax adviser for them.',
@@ -75,7 +79,8 @@ function Batches({ batches, place, text }: BatchesProps) {
         : hasNumbers
           ? undefined
           : refused,
-      make: () => save(() => saveDatev(batches)),
+      // What was typed a moment ago is not saved yet.
+      make: () => save(() => saveDatev(build({ ...datevConfig, beraterNr, mandantNr }))),
     },
   })
   return (
