@@ -9,6 +9,7 @@ import { preloadScreen } from './app/routes/screens'
 import { startUpdates } from './app/updates'
 import { preferredLocale, setLocale } from './i18n'
 import { captureInstallPrompt } from './shared/services/installPrompt'
+import { isCustomerRoute } from './shared/utils/isPublicRoute'
 
 installGlobalHandlers()
 captureInstallPrompt()
@@ -33,7 +34,8 @@ void Promise.all([state.then(preload), preload()]).then(() => {
       </StrictMode>,
     ),
   )
-  void runStartTasks()
+  runStartTasks()
 })
-// It may have something to say at once.
-if (import.meta.env.PROD) void textsReady.then(startUpdates, startUpdates)
+// It may have something to say at once. Customers with a link need no copy of the application on their phone.
+if (import.meta.env.PROD && !isCustomerRoute(location.pathname))
+  void textsReady.then(startUpdates, startUpdates)

@@ -37,10 +37,17 @@ const textOf = (value: unknown, length: number) =>
 const acceptQuote: EdgeFunction = async (request, { asService, networkAddress }) => {
   const input = await readInput(request)
   const token = textOf(input.token, 200)
+  const link = { link_token_hash: await hashText(token) }
   const { data } = await asService
-    .rpc('read_visited_quote', { link_token_hash: await hashText(token), proof: textOf(input.linkId, 200) })
+    .rpc('read_visited_quote', { ...link, proof: textOf(input.linkId, 200) })
     .throwOnError()
-  if (!data) return refuseAnswer('closed')
+  if (!data) {
+    // The seller may have ended the link while the customer was reading.
+    const { data: found } = await asService
+      .rpc('open_quote', { ...link, postal_code: null, address_hash: '' })
+      .throwOnError()
+    return refuseAnswer(found.state === 'withdrawn' ? 'withdrawn' : 'closed')
+  }
   const visited = data as VisitedQuote & { checkedAt: string }
   const { quote } = visited
   const signature = input.signature ? String(input.signature) : null

@@ -1,4 +1,5 @@
 import { Suspense, useCallback, useEffect, useRef, useState } from 'react'
+import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
 import { ErrorState } from '@/shared/components'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
@@ -6,6 +7,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
 import { whenIdle } from '@/shared/utils/whenIdle'
+import { insideStore } from './boot/insideStore'
 import { globalModals } from './collected'
 import './AppModals.css'
 
@@ -49,7 +51,9 @@ export function AppModals() {
   const openEarlySearch = useEarlySearch(start)
   // Nobody may have asked for the dialog that fails: its message must not stay in front of the page.
   const [isFailureClosed, setIsFailureClosed] = useState(false)
+  const isInside = useStore(insideStore)
   if (!isStarted) return null
+  const needed = isInside ? containers : containers.filter(({ name }) => name === 'Tooltips')
 
   const failure = !isFailureClosed && (
     <div className="ui-modal-failure ui-card">
@@ -64,7 +68,7 @@ export function AppModals() {
       />
     </div>
   )
-  return containers.map(({ name, Container }) => (
+  return needed.map(({ name, Container }) => (
     <ErrorBoundary key={name} fallback={failure}>
       <Suspense fallback={null}>
         <Container />

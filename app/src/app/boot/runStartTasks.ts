@@ -3,22 +3,9 @@ import { isCustomerRoute } from '@/shared/utils/isPublicRoute'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { startTasks } from '../collected'
 import { router } from '../routes/AppRoutes'
+import { insideStore } from './insideStore'
 
-/** Settles once somebody is in the application itself. */
-const whenInside = () =>
-  new Promise<void>((resolve) => {
-    const look = (path: string) => {
-      if (isCustomerRoute(path)) return
-      stop()
-      resolve()
-    }
-    const stop = router.subscribe(({ location }) => look(location.pathname))
-    look(router.state.location.pathname)
-  })
-
-/** Runs what `onStart` files do. None keeps the first screen or another task waiting, nor a customer with a link. */
-export async function runStartTasks(): Promise<void> {
-  await whenInside()
+const run = () =>
   whenIdle(() => {
     for (const { file, load } of startTasks)
       load()
@@ -26,5 +13,18 @@ export async function runStartTasks(): Promise<void> {
         .catch((error: unknown) =>
           reportError({ message: `"${file}" failed`, error, source: 'runStartTasks' }),
         )
+  })
+
+/** Runs what `onStart` files do. None keeps the first screen or another task waiting, nor a customer with a link. */
+export function runStartTasks(): void {
+  if (insideStore.getState()) {
+    run()
+    return
+  }
+  const stop = router.subscribe(({ location }) => {
+    if (isCustomerRoute(location.pathname)) return
+    stop()
+    insideStore.setState(true, true)
+    run()
   })
 }

@@ -1,8 +1,10 @@
 import { useMemo, useSyncExternalStore } from 'react'
+import { useStore } from 'zustand'
 import { setDeviceLibrary, useDeviceData, useDeviceLibrary } from '@/core/devices'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import type { DevicesSlice, SyncSlice } from '@/shared/contexts/appContexts'
 import type { OpenRecord } from '@/types'
+import { insideStore } from '../boot/insideStore'
 
 const nothing: OpenRecord = Object.freeze({})
 const noRecords: readonly never[] = Object.freeze([])
@@ -24,7 +26,7 @@ export function useSyncSlice(): SyncSlice {
 
 export function useDevicesSlice(): DevicesSlice {
   const deviceLibrary = useDeviceLibrary()
-  const data = useDeviceData()
+  const data = useDeviceData(useStore(insideStore))
   return useMemo(
     () => ({
       deviceLibrary,

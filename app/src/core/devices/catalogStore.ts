@@ -66,11 +66,13 @@ function itemsWhenRead(stock: DeviceCatalog | null, devices?: Devices): () => re
 }
 
 /** What screens read of all devices. Mounted once, by the provider of the devices context. */
-export function useDeviceData(): DeviceData {
+export function useDeviceData(isNeeded: boolean): DeviceData {
   const { loaded, isLoading } = useStore(catalogStore)
   const devices = loaded?.devices
   const { items, stockOverrides } = useDeviceLibrary()
-  useEffect(loadWhenIdle, [])
+  useEffect(() => {
+    if (isNeeded) loadWhenIdle()
+  }, [isNeeded])
   const stock = useMemo(
     () => loaded?.devices.withStockOverrides(loaded.catalog, stockOverrides) ?? null,
     [loaded, stockOverrides],

@@ -1,3 +1,4 @@
+import { getCurrentUid } from '@/data/auth'
 import type { Quote } from '@/data/records/customerQuotes'
 import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { askCollab } from '../collab/askCollab'
@@ -27,17 +28,20 @@ async function findPublished({ id, publicToken }: Quote): Promise<Blob | null> {
 
 /** What the customer accepted at the link, with a page that says who did and when. */
 export async function readSignedPdf(quote: Quote): Promise<File> {
-  const url = await askCollab(async ({ functions }) => {
-    const { data, error } = await functions.invoke<{ url: string }>('signed-quote', {
-      body: { quoteId: quote.id },
-    })
-    if (error || !data) throw error ?? new Error('The server names no file')
-    return data.url
+  const path = `${getCurrentUid()}/${quote.id}/signed.pdf`
+  const blob = await askCollab(async ({ functions, storage }) => {
+    const read = () => storage.from('quote-papers').download(path)
+    const { data } = await read()
+    if (data) return data
+    // Nobody has opened it yet: the server makes it now.
+    const made = await functions.invoke('signed-quote', { body: { quoteId: quote.id } })
+    if (made.error) throw made.error
+    const { data: file, error } = await read()
+    if (error) throw error
+    return file
   })
-  const response = await fetch(url)
-  if (!response.ok) throw new Error(`The signed PDF answers ${response.status}`)
-  const { name } = fileOf(new Blob(), quote)
-  return new File([await response.blob()], name.replace(/\.pdf$/, '-signed.pdf'), { type: 'application/pdf' })
+  const { name, type } = fileOf(blob, quote)
+  return new File([blob], name.replace(/\.pdf$/, '-signed.pdf'), { type })
 }
 
 /** The PDF as the customer got it. Of a draft, as it would be now. */

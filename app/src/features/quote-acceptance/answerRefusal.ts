@@ -8,6 +8,11 @@ export function answerRefusal({ code = '', error }: Extract<Submitted, { ok: fal
       'quotes.public.visitOver',
       'Two hours have passed since the postal code was entered. Reload this page and enter it again.',
     ),
+    withdrawn: t(
+      'quotes.public.withdrawnNow',
+      'This quote was withdrawn while you were reading. Ask whoever sent it for a new one.',
+    ),
+    expired: t('quotes.public.expiredNow', 'The last day of this quote is over. Ask for a new one.'),
     changed: t('quotes.public.changed', 'The quote has changed. Reload this page to read it again.'),
     other_answer: t(
       'quotes.public.otherAnswer',

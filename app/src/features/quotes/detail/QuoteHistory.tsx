@@ -1,7 +1,7 @@
 import { formatAuditValue } from '@/data/quotes'
 import type { Quote, QuoteEvent } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
-import { formatDateTime } from '@/shared/utils/dates'
+import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 
 /** What has happened to a quote, the latest first. */
@@ -27,8 +27,9 @@ export function QuoteHistory({ quote }: { quote: Quote }) {
   const about = ({ details }: QuoteEvent): string => {
     if (!isRecord(details)) return details === undefined ? '' : formatAuditValue(details)
     const { signerName, reason, quoteNumber, validUntil, recipients, byHand, acknowledgedLate } = details
+    const lastDay = typeof validUntil === 'string' ? formatDate(validUntil) : validUntil
     return [
-      ...[signerName, reason, quoteNumber, validUntil, recipients]
+      ...[signerName, reason, quoteNumber, lastDay, recipients]
         .filter((value) => value !== null && value !== undefined && value !== '')
         .map(formatAuditValue),
       byHand === true && t('quotes.history.byHand', 'noted by hand'),
