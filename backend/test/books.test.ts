@@ -48,3 +48,24 @@ it('keeps locked entries as they are, and hands out the books of a period to the
   await server.sql('delete from auth.users where id = $1', [user.id])
   expect(await server.sql('select from public.sync_entities where uid = $1', [user.id])).toHaveLength(0)
 })
+
+it('keeps locked cash entries, of which only the own note may change', async () => {
+  const { device, user } = await server.signUp('cleo@example.org')
+  await server.allowSync(user.id)
+  const rows = device.from('sync_entities')
+  const data = { id: 'cash', amountGross: 5, immutableSince: '2026-01-01T00:00:00Z', userNotes: '' }
+  await rows
+    .insert({
+      ...{ uid: user.id, type: 'cashBookEntries', entity_id: 'cash', data },
+      ...{ rev: 1, updated_at: '2026-01-01', updated_by_uid: user.id },
+    })
+    .throwOnError()
+  const stored = async () => (await rows.select('data, deleted').eq('entity_id', 'cash').single()).data
+  for (const change of [{ data: { ...data, amountGross: 6 } }, { deleted: true }]) {
+    await rows.update(change).eq('entity_id', 'cash')
+    expect(await stored()).toEqual({ data, deleted: false })
+  }
+  expect((await rows.delete().eq('entity_id', 'cash')).error?.code).toBe('42501')
+  await rows.update({ data: { ...data, userNotes: 'Parken' } }).eq('entity_id', 'cash')
+  expect(await stored()).toMatchObject({ data: { amountGross: 5, userNotes: 'Parken' } })
+})
