@@ -11,6 +11,7 @@ const suggestions = {
   MEMORY_EXCEEDED: 'Close other browser tabs and try again.',
   WORKER_FAILED: 'Refresh the page and try again.',
   NOTHING_TO_GAIN: 'This file is as small as it gets.',
+  NO_BOOKMARKS: 'Add bookmarks to the file first.',
 } as const
 
 export type PdfToolErrorCode = keyof typeof suggestions

@@ -1,18 +1,13 @@
-import fontkit from '@cantoo/fontkit'
 import {
   clip,
   degrees,
   endPath,
   type PDFDocument,
-  type PDFFont,
-  type PDFImage,
   popGraphicsState,
   pushGraphicsState,
   rectangle,
-  rgb,
 } from '@cantoo/pdf-lib'
-import bold from '@expo-google-fonts/ubuntu/700Bold/Ubuntu_700Bold.ttf?inline'
-import { PdfToolFailure } from '../toolOutput'
+import { colorOf, embedFont, embedImage } from './embedContent'
 import { drawUpright } from './uprightPage'
 import { layOutWatermark, type WatermarkSettings } from './watermarkLayout'
 
@@ -26,21 +21,6 @@ interface Watermark extends WatermarkSettings {
 /** Half the height of capitals: so their middle is the middle of the mark. */
 const halfCapital = 0.347
 
-async function embedFont(document: PDFDocument, text: string): Promise<PDFFont> {
-  document.registerFontkit(fontkit)
-  const font = await document.embedFont(bold, { subset: true })
-  const known = new Set(font.getCharacterSet())
-  const missing = [...new Set(text)].filter((sign) => !known.has(sign.codePointAt(0) ?? 0))
-  if (missing.length)
-    throw new PdfToolFailure('FILE_TYPE_INVALID', 'The font lacks signs', { signs: missing.join(' ') })
-  return font
-}
-
-async function embedImage(document: PDFDocument, image: File): Promise<PDFImage> {
-  const bytes = new Uint8Array(await image.arrayBuffer())
-  return bytes[0] === 0x89 ? document.embedPng(bytes) : document.embedJpg(bytes)
-}
-
 /** `pages` count from 1. */
 export async function drawWatermark(
   document: PDFDocument,
@@ -49,10 +29,7 @@ export async function drawWatermark(
 ): Promise<void> {
   const { mode, text, color, opacity, rotation } = mark
   const picture = mode === 'image' && mark.image ? await embedImage(document, mark.image) : null
-  const font = picture ? null : await embedFont(document, text)
-  const [red = 0, green = 0, blue = 0] = (color.match(/[\da-f]{2}/gi) ?? []).map(
-    (part) => Number.parseInt(part, 16) / 255,
-  )
+  const font = picture ? null : await embedFont(document, text, 'bold')
   const rotate = degrees(-rotation)
   const angle = (-rotation * Math.PI) / 180
   for (const number of pages) {
@@ -76,7 +53,7 @@ export async function drawWatermark(
           opacity,
           rotate,
         }
-        if (font) page.drawText(text, { ...place, font, size: fontSize, color: rgb(red, green, blue) })
+        if (font) page.drawText(text, { ...place, font, size: fontSize, color: colorOf(color) })
         else if (picture) page.drawImage(picture, { ...place, width, height })
         page.pushOperators(popGraphicsState())
       }

@@ -6,6 +6,7 @@ export const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
   PDF_ENCRYPTED: 'decrypt-pdf',
   PDF_MALFORMED: 'repair-pdf',
   FILE_TOO_LARGE: 'compress-pdf',
+  NO_BOOKMARKS: 'bookmark',
 }
 
 /** What happened and what to do, in the person's language. */
@@ -32,6 +33,8 @@ export function useToolErrorText(): (error: PdfToolError) => string {
         return t('pdfTools.errors.noPages', 'There is nothing to work on. Choose other pages or files.')
       case 'NOTHING_TO_GAIN':
         return t('pdfTools.errors.smallest', 'This file is as small as it gets')
+      case 'NO_BOOKMARKS':
+        return t('pdfTools.errors.noBookmarks', 'This file has no bookmarks. Add some first.')
       case 'FILE_TOO_LARGE':
       case 'MEMORY_EXCEEDED':
       case 'PROCESSING_TIMEOUT':
