@@ -1,5 +1,6 @@
 export { addBankAccount, type BankAccountFields, editBankAccount, findSameIban } from './accounts'
 export { attachToLine, detachFromLine, readAttachment } from './attachments'
+export { askForLines, bankRelay, endConnection, linesOf, noteConnection } from './connections'
 export { countContactInvoiceBankLinks } from './countContactInvoiceBankLinks'
 export {
   bookBankFees,

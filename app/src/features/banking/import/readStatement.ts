@@ -19,7 +19,12 @@ export interface ReadStatement {
 }
 
 export type ReadFile =
-  | { kind: 'statements'; source: 'csv' | 'camt053'; bank: string | null; statements: ReadStatement[] }
+  | {
+      kind: 'statements'
+      source: 'csv' | 'camt053' | 'sync'
+      bank: string | null
+      statements: ReadStatement[]
+    }
   /** Nobody knows the columns of this bank yet. */
   | { kind: 'columns'; table: CsvTable }
   | { kind: 'refused'; reason: 'tooLarge' | 'notXml' | 'notCamt' | 'empty' }

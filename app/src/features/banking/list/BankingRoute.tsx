@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { FileSpreadsheet, HardDriveDownload, Landmark, Scale, SlidersHorizontal } from 'lucide-react'
+import { FileSpreadsheet, HardDriveDownload, Landmark, Link2, Scale, SlidersHorizontal } from 'lucide-react'
 import { type DragEvent, useCallback, useEffect, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { renewHashes } from '@/core/banking'
@@ -25,6 +25,7 @@ import { useTopLine } from '@/shared/contexts/topLine'
 import { reportWarn } from '@/shared/services/logger'
 import { formatSum } from '@/shared/utils/readAmount'
 import { type ListSearch, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { ConnectDialog } from '../connect/ConnectDialog'
 import { AccountDialog } from '../dialogs/AccountDialog'
 import { FilterDialog } from '../dialogs/FilterDialog'
 import { LineDialog } from '../dialogs/LineDialog'
@@ -61,7 +62,9 @@ const search: ListSearch<BankTransaction> = Object.assign(
 )
 
 type Asked =
-  { dialog: 'filter' | 'account' } | { dialog: 'import'; file?: File } | { dialog: 'line'; name: string }
+  | { dialog: 'filter' | 'account' | 'connect' }
+  | { dialog: 'import'; file?: File }
+  | { dialog: 'line'; name: string }
 
 const filterOf = (params: URLSearchParams): BankFilter => {
   const filter = { ...defaultBankFilter }
@@ -151,6 +154,9 @@ export default function BankingRoute() {
   const isFiltered = (['accountId', 'source', 'fromDate', 'toDate', 'amountMin', 'amountMax'] as const).some(
     (key) => filter[key],
   )
+  const connected = accounts.filter(
+    ({ status, fintsCredentialId }) => status === 'active' && !!fintsCredentialId,
+  )
   const openImport = () => setAsked({ dialog: 'import' })
   const handleDrop = (event: DragEvent) => {
     const [file] = event.dataTransfer.files
@@ -230,6 +236,13 @@ export default function BankingRoute() {
           }
           actions={[
             { label: importLabel, icon: HardDriveDownload, isButton: true, onSelect: openImport },
+            {
+              label: connected.length
+                ? t('banking.connect.fetch', 'Fetch from bank')
+                : t('banking.connect.title', 'Connect bank'),
+              icon: Link2,
+              onSelect: () => setAsked({ dialog: 'connect' }),
+            },
             accounts.length > 0 && {
               label: t('banking.account.add', 'Add bank account'),
               icon: Landmark,
@@ -295,6 +308,9 @@ export default function BankingRoute() {
         >
           {asked?.dialog === 'import' && (
             <ImportDialog file={asked.file} onBusy={setIsImporting} onClose={close} />
+          )}
+          {asked?.dialog === 'connect' && (
+            <ConnectDialog connected={connected} onBusy={setIsImporting} onClose={close} />
           )}
           {asked?.dialog === 'account' && <AccountDialog onClose={close} />}
           {asked?.dialog === 'line' && (

@@ -1,6 +1,6 @@
-import { Archive, ArchiveRestore, Pencil, Plus } from 'lucide-react'
+import { Archive, ArchiveRestore, Pencil, Plus, Unlink } from 'lucide-react'
 import { useState } from 'react'
-import { editBankAccount, saveBankingSettings, useBankingSettings } from '@/core/banking'
+import { editBankAccount, endConnection, saveBankingSettings, useBankingSettings } from '@/core/banking'
 import { useCompanyScope } from '@/core/companies'
 import { useRecords } from '@/core/records'
 import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
@@ -38,6 +38,13 @@ export default function BankingSettings() {
                     .join(' · ')}
                 </small>
               </span>
+              {each.fintsCredentialId && (
+                <IconButton
+                  icon={Unlink}
+                  label={t('banking.connect.end', 'End connection to the bank')}
+                  onClick={() => void endConnection(each)}
+                />
+              )}
               <IconButton
                 icon={isArchived ? ArchiveRestore : Archive}
                 label={

@@ -1,0 +1,41 @@
+import { expect, test } from '@playwright/test'
+import { startBank } from '../../backend/test/standInBank'
+import { arrive } from './support/people'
+
+test('a bank is connected with PIN and TAN, and asked again without a doubled payment', async ({
+  browser,
+  baseURL,
+}) => {
+  const bank = await startBank(Number(process.env.TEST_BANK_PORT))
+  const { page } = await arrive(browser, baseURL)
+  await page.goto('/accounting/banking')
+  const menu = async (name: string) => {
+    await page.getByRole('button', { name: 'More actions' }).first().click()
+    await page.getByRole('menuitem', { name }).click()
+  }
+  const dialog = page.getByRole('dialog')
+  const next = dialog.getByRole('button', { name: 'Next' })
+  const confirm = async () => {
+    await expect(page.getByText('Bitte TAN eingeben')).toBeVisible()
+    await dialog.getByLabel('TAN').fill('654321')
+    await next.click()
+  }
+  await menu('Connect bank')
+  await dialog.getByLabel('Bank', { exact: true }).fill('Test')
+  await page.getByRole('option', { name: /Test Bank/ }).click()
+  await dialog.getByLabel('Login of your online banking').fill('user')
+  await dialog.getByLabel('PIN').fill('12345')
+  await next.click()
+  await dialog.getByLabel('How do you confirm?').click()
+  await page.getByRole('option', { name: 'smsTAN' }).click()
+  await next.click()
+  await confirm()
+  await page.getByRole('button', { name: 'Import 2 payments' }).click()
+  await expect(page.getByRole('row').filter({ hasText: 'Kranich Film' })).toBeVisible()
+
+  await menu('Fetch from bank')
+  await confirm()
+  await expect(page.getByText('2 that are here already')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Import 0 payments' })).toBeDisabled()
+  bank.stop()
+})

@@ -1,0 +1,64 @@
+import type { FintsAccount } from '@common/banking/fints'
+import { actingUid } from '@/data/auth'
+import { normalizeIban } from '@/data/banking'
+import { fintsSyncFromDate, reshapeSidecarTransaction } from '@/data/banking/fints/fintsLines'
+import { type BankReply, createFintsRelay } from '@/data/banking/services/fintsRelay'
+import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { belongsToActive } from '../companies/scopeNow'
+import { getLoaded, getRecords, inOneStep } from '../records'
+import { editBankAccount } from './accounts'
+
+export const bankRelay = createFintsRelay()
+
+const accountWith = (iban: string): BankAccount | undefined =>
+  getRecords(bankAccounts).find(
+    (account) =>
+      belongsToActive(account) &&
+      account.status === 'active' &&
+      !!normalizeIban(iban) &&
+      normalizeIban(account.iban) === normalizeIban(iban),
+  )
+
+/** Asks for what was booked since the newest line that is here. */
+export const askForLines = (
+  credentialId: string,
+  { iban, accountId }: Pick<FintsAccount, 'iban' | 'accountId'>,
+) => {
+  const known = accountWith(iban)
+  const from = known ? fintsSyncFromDate(getLoaded(bankTransactions), known.id) : null
+  return bankRelay.fetchTransactions(credentialId, accountId, from)
+}
+
+/** Lines as a statement's file would bring them. */
+export const linesOf = (reply: Extract<BankReply, { state: 'lines' }>) =>
+  reply.lines.flatMap((line) => reshapeSidecarTransaction(line, { userId: actingUid(), accountId: '' }) ?? [])
+
+/** Says of accounts by which connection they are asked. */
+export function noteConnection(ibans: readonly string[], credentialId: string): void {
+  inOneStep(
+    () => {
+      for (const iban of ibans) {
+        const account = accountWith(iban)
+        if (account && (account.fintsCredentialId !== credentialId || account.fintsStatus !== 'active'))
+          editBankAccount(account.id, {
+            provider: 'fints',
+            fintsCredentialId: credentialId,
+            fintsStatus: 'active',
+          })
+      }
+    },
+    { isAutomatic: true },
+  )
+}
+
+/** Ends a connection. The server forgets it; without a network it does so by itself within a day. */
+export async function endConnection({ fintsCredentialId: credentialId }: BankAccount): Promise<void> {
+  if (!credentialId) return
+  await bankRelay.revoke(credentialId).catch(() => {})
+  const ended = { provider: undefined, fintsCredentialId: undefined, fintsStatus: undefined }
+  inOneStep(() => {
+    for (const account of getRecords(bankAccounts))
+      if (account.fintsCredentialId === credentialId) editBankAccount(account.id, ended)
+  })
+}

@@ -1,0 +1,102 @@
+import type { FintsAccount } from '@common/banking/fints'
+import { useEffect, useRef, useState } from 'react'
+import { askForLines, bankRelay, linesOf, noteConnection } from '@/core/banking'
+import { FintsError } from '@/data/banking/fints/fintsError'
+import type { BankReply } from '@/data/banking/services/fintsRelay'
+import type { BankAccount } from '@/data/records/bankAccounts'
+import { reportError } from '@/shared/services/logger'
+import type { ReadStatement } from '../import/readStatement'
+
+type Login = { state: 'login' }
+type Done = { state: 'done'; statements: ReadStatement[] }
+export type ConnectionStep = Login | Extract<BankReply, { state: 'method' | 'medium' | 'tan' }> | Done
+
+type Account = Pick<FintsAccount, 'iban' | 'accountId'>
+
+const transport = 'FINTS_TRANSPORT_ERROR'
+
+/**
+ * The way to a bank's lines: login, choice of how to confirm, TANs, and then the lines of one account after the other.
+ * Connections that still stand begin with the lines.
+ */
+export function useBankConnection(connected: readonly BankAccount[]) {
+  const [step, setStep] = useState<ConnectionStep>({ state: 'login' })
+  const [isBusy, setIsBusy] = useState(false)
+  const [fault, setFault] = useState<FintsError | null>(null)
+  const isGone = useRef(false)
+  /** Accounts that are still to be asked, the first of them now. */
+  const waiting = useRef<readonly Account[]>([])
+  const statements = useRef<ReadStatement[]>([])
+
+  const follow = async (reply: BankReply): Promise<void> => {
+    if (isGone.current) return
+    if (reply.state === 'ready') waiting.current = reply.accounts
+    else if (reply.state === 'lines') {
+      const [account, ...others] = waiting.current
+      const lines = linesOf(reply)
+      if (account) statements.current.push({ iban: account.iban || null, lines, faults: [], pending: 0 })
+      waiting.current = others
+    } else {
+      setStep(reply)
+      return
+    }
+    const [next] = waiting.current
+    if (next) return follow(await askForLines(reply.credentialId, next))
+    const found = statements.current
+    noteConnection(
+      found.flatMap(({ iban }) => iban ?? []),
+      reply.credentialId,
+    )
+    credential.current = reply.credentialId
+    setStep({ state: 'done', statements: found })
+  }
+  const credential = useRef('')
+  const run = async (ask: () => Promise<BankReply>) => {
+    setIsBusy(true)
+    setFault(null)
+    try {
+      await follow(await ask())
+    } catch (error) {
+      if (isGone.current) return
+      const told = error instanceof FintsError ? error : new FintsError(transport, '', 'useBankConnection')
+      // What was typed is in no error: this names the step alone.
+      reportError({ message: `A bank was not reached (${told.code})`, source: 'useBankConnection' })
+      setFault(told)
+      waiting.current = []
+      statements.current = []
+      setStep({ state: 'login' })
+    } finally {
+      if (!isGone.current) setIsBusy(false)
+    }
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the connection with which it opened
+  useEffect(() => {
+    isGone.current = false
+    const credentialId = connected[0]?.fintsCredentialId
+    if (credentialId) {
+      const accounts = connected
+        .filter((account) => account.fintsCredentialId === credentialId)
+        .map(({ iban }) => ({ iban: iban ?? '', accountId: iban ?? '' }))
+      waiting.current = accounts
+      if (accounts[0]) void run(() => askForLines(credentialId, accounts[0] as Account))
+    }
+    return () => {
+      isGone.current = true
+    }
+  }, [])
+  return {
+    ...{ step, isBusy, fault },
+    login: (bankId: string, secrets: { login: string; pin: string }) =>
+      void run(() => bankRelay.connect(bankId, secrets)),
+    proceed: (credentialId: string, given: { methodId?: number; medium?: string; tan?: string }) =>
+      void run(() => bankRelay.proceed({ credentialId, ...given })),
+    /** Accounts that the import has added belong to the connection too. */
+    finish: () => {
+      if (step.state === 'done')
+        noteConnection(
+          step.statements.flatMap(({ iban }) => iban ?? []),
+          credential.current,
+        )
+    },
+  }
+}
