@@ -1,4 +1,5 @@
 import { Ellipsis, FileDown } from 'lucide-react'
+import { useResolvedAccountingProfile } from '@/core/companies'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
@@ -9,6 +10,8 @@ import type { StatementFile } from './useStatementExport'
 export function ExportMenu({ onExport }: { onExport: (file: StatementFile) => unknown }) {
   const { t } = useTranslation()
   const isWide = useMediaQuery('(min-width: 1024px)')
+  const { beraterNr, mandantNr } = useResolvedAccountingProfile()?.preferences.datevConfig ?? {}
+  const hasNumbers = beraterNr && mandantNr
   const label = t('ledger.export.title', 'Export')
   const names: Record<StatementFile, string> = {
     bilanz: t('ledger.export.bilanz', 'Bilanz (PDF)'),
@@ -16,6 +19,7 @@ export function ExportMenu({ onExport }: { onExport: (file: StatementFile) => un
     susa: t('ledger.export.susa', 'Summen- und Saldenliste (PDF)'),
     journalCsv: t('ledger.export.journalCsv', 'Journal (CSV)'),
     susaCsv: t('ledger.export.susaCsv', 'Summen- und Saldenliste (CSV)'),
+    datev: t('ledger.export.datev', 'Bookings for DATEV'),
     eBilanz: t('ledger.export.eBilanz', 'Data for the E-Bilanz'),
   }
   const menu = (
@@ -29,6 +33,13 @@ export function ExportMenu({ onExport }: { onExport: (file: StatementFile) => un
       }
       items={Object.entries(names).map(([file, name]) => ({
         label: name,
+        ...(file === 'datev' &&
+          !hasNumbers && {
+            disabledReason: t(
+              'ledger.export.datevNumbers',
+              'DATEV refuses a file without the numbers of adviser and client. Enter them in the reports.',
+            ),
+          }),
         onSelect: () => void onExport(file as StatementFile),
       }))}
     />

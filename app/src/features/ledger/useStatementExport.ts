@@ -1,4 +1,4 @@
-import { useIssuer } from '@/core/companies'
+import { useIssuer, useResolvedAccountingProfile } from '@/core/companies'
 import {
   buildBilanz,
   buildEBilanzReadyPackage,
@@ -7,6 +7,7 @@ import {
   buildSuSa,
   buildSuSaCsv,
 } from '@/data/accounting/ledger'
+import { buildDatevJournalBatch, datevFile, datevStamp } from '@/data/datev'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { reportError } from '@/shared/services/logger'
@@ -17,12 +18,13 @@ import { saveFile } from '@/shared/utils/io/saveFile'
 import { nowIso } from '@/shared/utils/plain'
 import type { Ledger } from './useLedger'
 
-export type StatementFile = 'bilanz' | 'guv' | 'susa' | 'journalCsv' | 'susaCsv' | 'eBilanz'
+export type StatementFile = 'bilanz' | 'guv' | 'susa' | 'journalCsv' | 'susaCsv' | 'datev' | 'eBilanz'
 
 /** Hands out the files of a year. Statements are German, as the tax office and advisers read them. */
 export function useStatementExport({ model, yearName }: Ledger) {
   const { t } = useTranslation()
-  const { name, legalForm, currency } = useIssuer()
+  const { name, legalForm, currency, isSmallBusiness } = useIssuer()
+  const datevConfig = useResolvedAccountingProfile()?.preferences.datevConfig ?? null
   const own = useDocumentExport()
   const { journal, chart, fiscalYear } = model
   const slug = yearName.replace('/', '-')
@@ -48,7 +50,17 @@ export function useStatementExport({ model, yearName }: Ledger) {
         await saveFile(csvBlob(buildGlJournalCsv(journal)), `buchungsjournal-${slug}.csv`)
       else if (file === 'susaCsv')
         await saveFile(csvBlob(buildSuSaCsv(journal, chart)), `summen-und-salden-${slug}.csv`)
-      else {
+      else if (file === 'datev') {
+        const { start: from, end: to } = fiscalYear
+        const year = Number(to.slice(0, 4))
+        const period = from === `${year}-01-01` && to === `${year}-12-31` ? { year } : { year, from, to }
+        const batch = buildDatevJournalBatch({
+          company: { name, datevConfig, isSmallBusiness },
+          ...{ entries: journal, period, nowStamp: datevStamp(new Date()) },
+        })
+        const { blob, name: fileName } = datevFile(batch, period)
+        await saveFile(blob, fileName)
+      } else {
         const whole = buildEBilanzReadyPackage(journal, chart, {
           ...{ fiscalYear, profile: { name, legalForm }, nowIso: nowIso() },
         })
