@@ -1,7 +1,7 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { consentMirror, getCurrentUid } from '@/data/auth'
-import { needBackendClient } from '@/data/backendClient'
+import { loadBackendClient, needBackendClient } from '@/data/backendClient'
 import { createEmptyState } from '@/data/createEmptyState'
 import { listEmails, removeEmail } from '@/data/mail/services/emailQueue'
 import { makeDocument } from '@/data/pdf'
@@ -26,6 +26,7 @@ const server = { numbers: new Map<string, { number: string; seal: string }>(), l
 const rpc = vi.fn((procedure: string, input: NumberInput) => {
   const answer = () => {
     if (procedure === 'publish_quote') server.links += 1
+    if (procedure === 'add_known_numbers') return { data: [], error: null, status: 200 }
     if (!/issue_quote_number|cancel_quote/.test(procedure)) return { data: null, error: null, status: 200 }
     const { p_document_id: id, p_year: year = 2026, p_seal: seal } = input
     const counter = server.numbers.size + 1
@@ -138,4 +139,23 @@ it('cancels a quote by one with the opposite amounts, also when the first answer
     ...{ status: 'superseded', quoteNumber: number, total: -total, cancelsQuoteId: id },
   })
   await expect(cancelQuote(id)).rejects.toMatchObject({ code: 'P0030' })
+})
+
+it('tells a register that was restored which quotes have a number, before it gives the next one', async () => {
+  const known = {
+    ...read(id),
+    status: 'sent' as const,
+    quoteNumber: 'ANG-2026-0007',
+    sentAt: '2026-03-01T10:00:00Z',
+  }
+  addRecord(customerQuotes, { ...known, id: 'known' })
+  const counted = { select: () => ({ in: async () => ({ count: 0, error: null }) }) }
+  vi.mocked(loadBackendClient).mockResolvedValue({ rpc, from: () => counted } as never)
+  await sendQuote(id)
+  const [, told] = rpc.mock.calls.find(([name]) => name === 'add_known_numbers') ?? []
+  expect(told).toMatchObject({
+    p_numbers: [{ document_id: 'known', kind: 'quote', counter: 7, year: 2026, issued_on: '2026-03-01' }],
+  })
+  const names = rpc.mock.calls.map(([name]) => name)
+  expect(names.lastIndexOf('issue_quote_number')).toBeGreaterThan(names.indexOf('add_known_numbers'))
 })
