@@ -8,8 +8,11 @@ export const PRIVACY_POLICY_VERSION = '2026-07-11'
 
 export type ConsentType = 'terms' | 'cloud_sync' | 'marketing'
 
+/** Given with the one thing that needs it; nobody takes it back afterwards. */
+type SingleConsent = 'elster_avv'
+
 export interface Consent {
-  consent_type: ConsentType
+  consent_type: ConsentType | SingleConsent
   privacy_policy_version: string
   /** Of the exact words that the person saw. */
   consent_text_hash: string
@@ -20,7 +23,7 @@ export interface Consent {
 export type SignUpConsents = readonly Consent[]
 
 export const describeConsent = async (
-  consent_type: ConsentType,
+  consent_type: Consent['consent_type'],
   text: string,
   locale: string,
   version: string = PRIVACY_POLICY_VERSION,

@@ -1,6 +1,7 @@
 import { FileCode, Table2 } from 'lucide-react'
 import { useMemo } from 'react'
 import {
+  buildUstvaFiling,
   buildUstvaSummary,
   createPartyNames,
   filingDayOf,
@@ -11,13 +12,14 @@ import {
 import { useTranslation } from '@/i18n'
 import { EmptyState, Slate, SlateCell, Table } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
-import { formatDate } from '@/shared/utils/dates'
+import { formatDate, toIsoDay } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { Entries } from './Entries'
 import { exportUstvaCsv, exportUstvaXml } from './exports/vatExports'
 import { usePeriodText, VatPeriodField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
+import { useSubmission } from './submit/useSubmission'
 import { useSaving } from './useSaving'
 import './ReportFrame.css'
 
@@ -67,11 +69,18 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
         ),
     },
   })
+  const submission = useSubmission({
+    subject: { filingType: 'UStVA', period: periodName(period), companyId: issuer.companyId },
+    disabledReason: unneeded,
+    build: () =>
+      buildUstvaFiling({ profile: inputs.profile, summary, erstellungsdatum: toIsoDay(), testmode: false }),
+  })
   return (
     <ReportFrame
       place={place}
       period={<VatPeriodField place={place} />}
       files={[
+        submission.entry,
         {
           ...{ label: t('reports.csv', 'Table (CSV)'), icon: Table2, disabledReason: unneeded },
           onSelect: () => void save(() => exportUstvaCsv(period, inputs, { t })),
@@ -150,6 +159,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
           </div>
         </div>
       )}
+      {submission.dialog}
     </ReportFrame>
   )
 }

@@ -2,6 +2,7 @@ import { FileCode } from 'lucide-react'
 import { useMemo } from 'react'
 import { ratePartsOf } from '@/data/accounting'
 import {
+  buildZmFiling,
   buildZmSummary,
   createPartyNames,
   periodName,
@@ -17,6 +18,7 @@ import { exportZmXml } from './exports/vatExports'
 import { usePeriodText, VatPeriodField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
+import { useSubmission } from './submit/useSubmission'
 import { useSaving } from './useSaving'
 import './ReportFrame.css'
 
@@ -69,11 +71,17 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
   const [warning, ...others] = warnings
   const numberOf = (invoiceId: string) =>
     books.invoices.find((invoice) => invoice.id === invoiceId)?.invoiceNumber ?? ''
+  const submission = useSubmission({
+    subject: { filingType: 'ZM', period: periodName(period), companyId: issuer.companyId },
+    disabledReason: nothing,
+    build: () => buildZmFiling({ profile: taxPayerOf(issuer, elster), zmSummary: summary, testmode: false }),
+  })
   return (
     <ReportFrame
       place={place}
       period={<VatPeriodField place={place} />}
       files={[
+        submission.entry,
         {
           ...{ label: t('reports.xml', 'ELSTER file (XML)'), icon: FileCode, disabledReason: nothing },
           onSelect: () =>
@@ -147,6 +155,7 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
           </div>
         </div>
       )}
+      {submission.dialog}
     </ReportFrame>
   )
 }

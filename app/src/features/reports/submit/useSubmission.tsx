@@ -1,0 +1,44 @@
+import { Send } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import type { ElsterFile } from '@/data/accounting/tax'
+import { useCurrentUid } from '@/data/auth'
+import type { FilingSubject } from '@/data/elster/services/fileReturn'
+import { useTranslation } from '@/i18n'
+import type { MenuEntry } from '@/shared/components/Menu'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+
+const SubmitDialog = lazy(() => import('./SubmitDialog').then((module) => ({ default: module.SubmitDialog })))
+
+interface Submission {
+  subject: FilingSubject
+  /** Why there is nothing to send. */
+  disabledReason: string | undefined
+  build: () => ElsterFile
+}
+
+/** The way of a return to the tax office: the entry for the menu, and its dialog. */
+export function useSubmission({ subject, disabledReason, build }: Submission) {
+  const { t } = useTranslation()
+  const uid = useCurrentUid()
+  const offline = useOfflineReason()
+  const [isOpen, setIsOpen] = useState(false)
+  const label = t('accounting.elster.submit.send', 'Send to the tax office')
+  const entry: MenuEntry = {
+    ...{ label, icon: Send, onSelect: () => setIsOpen(true) },
+    disabledReason:
+      disabledReason ??
+      (uid ? offline : t('accounting.elster.submit.needsAccount', 'Sign in to send it from here.')),
+  }
+  const dialog = isOpen && uid && (
+    <Suspense>
+      <SubmitDialog
+        uid={uid}
+        subject={subject}
+        title={label}
+        build={build}
+        onClose={() => setIsOpen(false)}
+      />
+    </Suspense>
+  )
+  return { entry, dialog }
+}
