@@ -26,14 +26,14 @@ export interface Source {
   title?: string
 }
 
-const nothing: Structure = { outline: [], names: new Map() }
+const nothing: Structure = { outline: [], names: new Map(), hasAttachments: false }
 
 /** How many pages a file has, and what it says about them. */
-export async function readSource(qpdf: Qpdf, file: File, index: number) {
+export async function readSource(qpdf: Qpdf, index: number) {
   const pageCount = Number(qpdf.run(['--show-npages', inputPath(index)]))
   let structure: Structure | null = null
   try {
-    structure = structureOf(await openPdf(new Uint8Array(await file.arrayBuffer())))
+    structure = structureOf(await openPdf(qpdf.read(inputPath(index))))
   } catch {
     // The pages can be taken all the same; the result says that its bookmarks are missing.
   }
@@ -55,9 +55,12 @@ export async function arrangePages(
   const [first] = sources
   if (!first) throw new Error('No pages were chosen')
   const isSingle = sources.length === 1
-  const attachments = sources.flatMap(({ index }) => [
-    ...['--copy-attachments-from', inputPath(index), `--prefix=${index + 1}-`, '--'],
-  ])
+  // The engine reads a file once more for them.
+  const attachments = sources.flatMap(({ index, structure }) =>
+    structure?.hasAttachments === false
+      ? []
+      : ['--copy-attachments-from', inputPath(index), `--prefix=${index + 1}-`, '--'],
+  )
   const chosen = sources.flatMap(({ index, pages }) => [inputPath(index), pages.join(',')])
   // Of a single file all stays that isn't about pages, such as its layers.
   const base = isSingle ? [inputPath(first.index), '--decrypt'] : ['--empty', ...attachments]
@@ -166,7 +169,7 @@ export async function rearrangeFile(
   progress: ReportProgress,
 ): Promise<ProcessorOutput> {
   const qpdf = await openQpdf([file])
-  const source = await readSource(qpdf, file, 0)
+  const source = await readSource(qpdf, 0)
   const pages = choose(source.pageCount)
   if (!pages.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'No page would be left')
   const bytes = await arrangePages(qpdf, [{ ...source, pages }], progress)

@@ -21,7 +21,7 @@ export async function joinFiles(
   const qpdf = await openQpdf(files)
   const sources = []
   for (const [index, file] of files.entries()) {
-    const source = await readSource(qpdf, file, index)
+    const source = await readSource(qpdf, index)
     const chosen = parsePageRange(pages[index] || `1-${source.pageCount}`, source.pageCount)
     if (chosen.length)
       sources.push({ ...source, pages: chosen, title: hasTitles ? stemOf(file.name) : undefined })

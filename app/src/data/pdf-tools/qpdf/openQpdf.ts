@@ -22,6 +22,7 @@ interface QpdfModule {
 
 export interface Qpdf {
   write(path: string, bytes: Uint8Array): void
+  read(path: string): Uint8Array
   /** Takes a result out, and frees its memory. */
   take(path: string): Uint8Array
   /** The results that nobody took yet, in the order in which they were written. */
@@ -104,6 +105,7 @@ export async function openQpdf(files: readonly File[]): Promise<Qpdf> {
   }
   return {
     write: (path, bytes) => FS.writeFile(path, bytes),
+    read: (path) => FS.readFile(path),
     take,
     results: () => [...results.keys()],
     run(args, report) {

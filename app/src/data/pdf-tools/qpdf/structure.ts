@@ -29,6 +29,7 @@ export interface Structure {
   outline: readonly OutlineEntry[]
   /** Targets of links that go by a name. */
   names: ReadonlyMap<string, Target>
+  hasAttachments: boolean
 }
 
 const name = PDFName.of
@@ -95,7 +96,8 @@ export function structureOf(document: PDFDocument): Structure {
   const named = new Map<string, PDFObject>()
   for (const [key, value] of dictOf(context, catalog.get(name('Dests')))?.entries() ?? [])
     named.set(key.decodeText(), value)
-  const tree = dictOf(context, dictOf(context, catalog.get(name('Names')))?.get(name('Dests')))
+  const trees = dictOf(context, catalog.get(name('Names')))
+  const tree = dictOf(context, trees?.get(name('Dests')))
   for (const [key, value] of collectNames(context, tree)) named.set(key, value)
   const names = new Map<string, Target>()
   for (const [key, value] of named) {
@@ -123,7 +125,11 @@ export function structureOf(document: PDFDocument): Structure {
     }
     return entries
   }
-  return { outline: listKids(dictOf(context, catalog.get(name('Outlines')))), names }
+  return {
+    outline: listKids(dictOf(context, catalog.get(name('Outlines')))),
+    names,
+    hasAttachments: Boolean(trees?.has(name('EmbeddedFiles'))),
+  }
 }
 
 /** Entries whose page is gone go too, unless something below them is left. */

@@ -27,7 +27,7 @@ export default pdfTool({
       import('../qpdf/arrangePages'),
     ])
     const qpdf = await openQpdf([file])
-    const source = await readSource(qpdf, file, 0)
+    const source = await readSource(qpdf, 0)
     const wanted = order.split(',').flatMap((part) => {
       const [page = 0, turn = 0] = part.split('+').map(Number)
       return page >= 1 && page <= source.pageCount ? [{ page, turn }] : []

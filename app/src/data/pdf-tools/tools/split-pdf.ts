@@ -48,7 +48,7 @@ export default pdfTool({
       import('../qpdf/arrangePages'),
     ])
     const qpdf = await openQpdf([file])
-    const source = await readSource(qpdf, file, 0)
+    const source = await readSource(qpdf, 0)
     const { pageCount } = source
     const parts: { pages: readonly number[]; bytes: Uint8Array }[] = []
     if (mode === 'every') parts.push(...(await splitEvery(qpdf, source, Math.round(every), progress)))

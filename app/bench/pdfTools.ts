@@ -1,0 +1,51 @@
+import { execFileSync } from 'node:child_process'
+import { existsSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { address, type Figure, median, withBuiltApp } from './support/serve'
+
+const file = process.env.PDF_FILE ?? ''
+
+/** By their addresses: what the native program is asked for the same. */
+const jobs = {
+  'merge-pdf': { files: [file, file], args: ['--empty', '--pages', file, file, '--', 'out.pdf'], target: 3 },
+  'split-pdf': { files: [file], args: ['--split-pages', file, 'out.pdf'], target: 2 },
+  'linearize-pdf': { files: [file], args: ['--linearize', file, 'out.pdf'], target: 2 },
+}
+
+function timeNative(args: readonly string[]): number {
+  const folder = mkdtempSync(join(tmpdir(), 'pdf-'))
+  const start = performance.now()
+  execFileSync('qpdf', args, { cwd: folder, stdio: 'ignore' })
+  const needed = performance.now() - start
+  rmSync(folder, { recursive: true })
+  return needed
+}
+
+/** From the press of the button to the result, beside the native program. Takes a file that others have made. */
+export function run(): Promise<Figure[]> | Figure[] {
+  if (!existsSync(file)) {
+    console.warn('  SKIPPED: name a long PDF, PDF_FILE=/path/manual.pdf, and install qpdf')
+    return []
+  }
+  return withBuiltApp(async (browser) => {
+    const figures: Figure[] = []
+    for (const [slug, { files, args, target }] of Object.entries(jobs)) {
+      const page = await browser.newPage({ baseURL: address })
+      await page.goto(`/pdf-tools/${slug}`)
+      await page.locator('.pdf-tool input[type=file]').first().setInputFiles(files)
+      await page.waitForTimeout(3000) // Its pages are drawn.
+      const ratios = []
+      for (let round = 0; round < 5; round++) {
+        const start = performance.now()
+        await page.locator('.pdf-tool .start .primary').click()
+        await page.locator('.tool-result').waitFor()
+        ratios.push((performance.now() - start) / timeNative(args))
+        await page.locator('.tool-result .quiet').click()
+      }
+      await page.close()
+      figures.push({ name: slug, value: median(ratios), unit: 'times qpdf', target })
+    }
+    return figures
+  })
+}
