@@ -10,6 +10,7 @@ import {
   PDFRef,
   PDFString,
 } from '@cantoo/pdf-lib'
+import { PdfToolFailure } from '../toolOutput'
 
 /** A page, counted from 0, and how it is shown: "/XYZ", 72, 700, null. */
 export interface Target {
@@ -36,8 +37,17 @@ const name = PDFName.of
 /** A damaged or hostile file may run in circles. */
 const mostEntries = 20_000
 
-export const openPdf = (bytes: Uint8Array) =>
-  PDFDocument.load(bytes, { updateMetadata: false, throwOnInvalidObject: false, password: '' })
+export async function openPdf(bytes: Uint8Array): Promise<PDFDocument> {
+  try {
+    const options = { updateMetadata: false, throwOnInvalidObject: false, password: '' }
+    const document = await PDFDocument.load(bytes, options)
+    document.getPageCount() // Damaged files fail here, not in the middle of the work.
+    return document
+  } catch (error) {
+    if (error instanceof RangeError) throw error // Too little memory is no fault of the file.
+    throw new PdfToolFailure('PDF_MALFORMED', error instanceof Error ? error.message : String(error))
+  }
+}
 export const savePdf = (document: PDFDocument) =>
   document.save({ useObjectStreams: false, updateFieldAppearances: false, addDefaultPage: false })
 
