@@ -8,6 +8,7 @@ import { bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
+import { toIsoDay } from '@/shared/utils/dates'
 import {
   addRecord,
   getLoaded,
@@ -26,6 +27,7 @@ import {
   linkPayments,
   loadBankRecords,
   settleReceived,
+  suggestAgain,
   unlinkPayments,
 } from '.'
 
@@ -125,4 +127,21 @@ it('makes one account of two devices that add it, and another when somebody want
   for (const { id, iban } of getRecords(bankAccounts))
     if (iban === fields.iban) removeRecord(bankAccounts, id)
   expect(addBankAccount(fields).id).toBe(first.id)
+})
+
+it('offers documents that were written after their payments', async () => {
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' } as const
+  const bookingDate = toIsoDay()
+  const late = { ...line(777.77, 'Nordlicht', 'RE-2026-077'), bookingDate }
+  const { fresh } = await compareWithLedger([late], target)
+  await importLines(fresh, { ...target, description: '' })
+  const status = () => getLoaded(bankTransactions).find(({ amount }) => amount === 777.77)?.status
+  expect(status()).toBe('unmatched')
+  addRecord(invoices, {
+    ...{ id: 'late', invoiceNumber: 'RE-2026-077', status: 'sent', total: 777.77, dueDate: bookingDate },
+    customerSnapshot: { name: 'Nordlicht' },
+  } satisfies Invoice)
+  await suggestAgain(new AbortController().signal)
+  expect(status()).toBe('suggested')
 })

@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import { dayNumber, toDay } from '@common/wallTime'
 import { actingUid } from '@/data/auth'
 import {
   type BankSource,
@@ -171,8 +172,35 @@ export async function matchLines(lines: readonly BankTransaction[], description:
   )
 }
 
+/** Nobody writes the document of a payment more than so many days later. */
+const lateDocuments = 400
+
+/** The lists with which `suggestAgain` has looked last. */
+let lookedThrough: readonly unknown[] = []
+
+/** Documents that were written after a payment had come: says which payments have a proposal by now. */
+export async function suggestAgain(signal: AbortSignal): Promise<void> {
+  await loadBankRecords()
+  const documents = openDocuments()
+  const lists = [documents.invoices, documents.expenses]
+  if (lists.every((list, place) => list === lookedThrough[place])) return
+  const since = toDay(dayNumber(nowIso().slice(0, 10)) - lateDocuments)
+  const lines = getLoaded(bankTransactions).filter(
+    ({ status, bookingDate }) => status === 'unmatched' && bookingDate >= since,
+  )
+  const { matchWeights: weights } = getBankingSettings()
+  const options = { weights, threshold: Number.POSITIVE_INFINITY }
+  const { suggested } = await throughSteps(proposeSteps(lines, documents, options), signal)
+  lookedThrough = lists
+  // Somebody may have linked or ignored one meanwhile.
+  const open = suggested.filter((id) => getRecord(bankTransactions, id)?.status === 'unmatched')
+  patchRecords(bankTransactions, new Map(open.map((id) => [id, { status: 'suggested' }])), {
+    isAutomatic: true,
+  })
+}
+
 /** So many are written at once, so that the page stays smooth. */
-const sliceSize = 1000
+const sliceSize = 250
 
 /**
  * Adds lines of a statement to an account, each with its document where that is sure. A page that dies meanwhile has

@@ -11,6 +11,7 @@ export {
   matchLines,
   openDocuments,
   renewHashes,
+  suggestAgain,
 } from './importLines'
 export { addLine, deleteLines, type NewLine, setLineStatus } from './lines'
 export { linkPayments, type NewLink, settleReceived, unlinkPayments } from './links'

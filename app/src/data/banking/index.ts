@@ -16,6 +16,7 @@ export {
   updateBankAccount,
   updateBankTransaction,
 } from './lines/store'
+export { createSorter } from './list/createSorter'
 export {
   applyBankFilterParams,
   type BankDateRange,

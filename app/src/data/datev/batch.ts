@@ -1,4 +1,5 @@
 import { dayOf } from '@/data/accounting'
+import { documentsInBooks } from '@/data/accounting/import/keptBooks'
 import type { DatevConfig } from '@/data/companies'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
@@ -124,9 +125,10 @@ export function buildDatevBuchungsstapel({
   const { from, to } = daysOf(period)
   const isIn = (time: string | null | undefined) => dayOf(time) >= from && dayOf(time) <= to
   const { isSmallBusiness } = company
+  const kept = documentsInBooks({ invoices, expenses }, { end: to })
   return write(company, period, nowStamp, [
-    ...invoices.flatMap((invoice) => (isIn(invoice?.invoiceDate) ? invoiceDatevRows(invoice, map) : [])),
-    ...expenses.flatMap((expense) =>
+    ...kept.invoices.flatMap((invoice) => (isIn(invoice?.invoiceDate) ? invoiceDatevRows(invoice, map) : [])),
+    ...kept.expenses.flatMap((expense) =>
       isIn(expense?.occurredAt ?? expense?.createdAt)
         ? expenseDatevRows(expense, map, byId, isSmallBusiness)
         : [],

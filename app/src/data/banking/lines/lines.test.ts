@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { BankTransaction } from '@/data/records/bankTransactions'
+import { createSorter } from '../list/createSorter'
 import {
   bankDateRangePreset,
   bankTransactionComparator,
@@ -123,4 +124,13 @@ it('lists the later of equally good bank transactions first', () => {
   ]
   expect(searchBankTransactions(rows, ['verleih']).map(({ id }) => id)).toEqual(['a', 'c', 'b'])
   expect(searchBankTransactions(rows, [])).toEqual([])
+})
+
+it('keeps a long list in order while some of its rows change', () => {
+  const sort = createSorter<{ day: number }>((one, other) => one.day - other.day)
+  const rows = Array.from({ length: 3000 }, (_, place) => ({ day: (place * 7) % 3000 }))
+  const days = (list: readonly { day: number }[]) => sort(list).map(({ day }) => day)
+  expect(days(rows)).toEqual(rows.map((_, place) => place))
+  const edited = [{ day: -1 }, ...rows.slice(2), { day: 9999 }, { day: 5.5 }]
+  expect(days(edited)).toEqual(edited.map(({ day }) => day).sort((one, other) => one - other))
 })

@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { FileSpreadsheet, HardDriveDownload, Landmark, Link2, Scale, SlidersHorizontal } from 'lucide-react'
 import { type DragEvent, useCallback, useEffect, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { renewHashes } from '@/core/banking'
+import { renewHashes, suggestAgain } from '@/core/banking'
 import { useLoaded } from '@/core/records'
 import {
   applyBankFilterParams,
@@ -10,6 +10,7 @@ import {
   type BankSort,
   bankLineText,
   bankTransactionComparator,
+  createSorter,
   defaultBankFilter,
   filterBankTransactions,
   searchBankTransactions,
@@ -61,6 +62,9 @@ const search: ListSearch<BankTransaction> = Object.assign(
   { prepare: (lines: readonly BankTransaction[]) => lines.forEach(bankLineText) },
 )
 
+/** Milliseconds. */
+const patience = 3000
+
 type Asked =
   | { dialog: 'filter' | 'account' | 'connect' }
   | { dialog: 'import'; file?: File }
@@ -92,14 +96,26 @@ export default function BankingRoute() {
       reportWarn({ message: 'Bank lines keep their older hashes', error, source: 'BankingRoute' }),
     )
   }, [])
+  useEffect(() => {
+    const leaving = new AbortController()
+    // The page comes first, and what somebody does there at once.
+    const waiting = setTimeout(() => {
+      suggestAgain(leaving.signal).catch((error: unknown) => {
+        if (!leaving.signal.aborted)
+          reportWarn({ message: 'No proposals for older payments', error, source: 'BankingRoute' })
+      })
+    }, patience)
+    return () => {
+      clearTimeout(waiting)
+      leaving.abort()
+    }
+  }, [])
 
   const { open, counts, sums } = summarizeLines(lines)
+  const inOrder = useMemo(() => createSorter(bankTransactionComparator(sort)), [sort])
   const entries = useMemo(
-    () =>
-      filterBankTransactions(filter.status === defaultBankFilter.status ? open : lines, filter).sort(
-        bankTransactionComparator(sort),
-      ),
-    [lines, open, filter, sort],
+    () => inOrder(filterBankTransactions(filter.status === defaultBankFilter.status ? open : lines, filter)),
+    [lines, open, filter, inOrder],
   )
   const groups = useCallback(
     (list: readonly BankTransaction[]) => {
