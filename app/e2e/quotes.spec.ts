@@ -3,6 +3,7 @@ import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
+import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
 const impressum = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
@@ -18,6 +19,7 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   browser,
   baseURL,
 }) => {
+  test.slow() // two people
   test.slow() // two people
   const origin = new URL(baseURL ?? '').origin
   const { page } = await arrive(browser, baseURL, createAccount(origin))
@@ -76,8 +78,27 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   await customer.getByRole('button', { name: 'Angebot annehmen' }).click()
   await expect(customer.getByText('Das Angebot ist angenommen')).toBeVisible()
 
-  // 3 × 480 + 160 + 45.55 = 1,645.55, with 19 % 1,958.20.
+  // Each paper says what was ordered: 3 × 480 + 160 + 45.55 = 1,645.55, with 19 % 1,958.20.
+  const read = async (button: string) => {
+    const download = page.waitForEvent('download')
+    await page.getByRole('button', { name: button }).first().click()
+    return readPdf(await download)
+  }
+  const ordered = ['1st AC', 'Modern lenses', 'Monitor']
+  const quoteAddress = page.url()
+  const signed = (await read('Signed PDF')).split('Angebot angenommen')[1]
+  for (const text of [...ordered, '1.958,20']) expect(signed).toContain(text)
+  expect(signed).not.toContain('Vintage')
+  await page.getByRole('button', { name: 'More', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Confirm order' }).click()
+  await expect(page.getByRole('heading', { name: /^Order Confirmation/ })).toBeVisible()
+  const confirmation = await read('Export PDF')
+  for (const text of [...ordered, '1.958,20']) expect(confirmation).toContain(text)
+  expect(confirmation).not.toContain('Vintage')
+  await page.goto(quoteAddress)
   await page.getByRole('button', { name: 'Create invoice' }).click()
   await expect(page).toHaveURL(/\/accounting\/invoices\//)
   await expect(page.locator('.sales-editor .ui-slate')).toContainText('1,958.20')
+  const invoice = await read('Export PDF')
+  for (const text of [...ordered, '1.958,20']) expect(invoice).toContain(text)
 })
