@@ -1,3 +1,4 @@
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { actingUid, isMine } from '@/data/auth'
 import {
   applyManualPayment,
@@ -40,13 +41,13 @@ function contextOf(expense: Expense) {
 }
 
 /** What may be done next with an expense, the step forward first. */
-export const nextStepsOf = (expense: Expense): readonly ExpenseStep[] =>
-  computeStatusContext({
-    status: expense.status ?? 'draft',
-    expenseOwnerUid: expense.uid,
-    linkedProjectId: expense.linkedProjectId,
-    ...contextOf(expense),
-  }).validNextStatuses
+export const nextStepsOf = (expense: Expense): readonly ExpenseStep[] => {
+  const { status = 'draft', uid: expenseOwnerUid, linkedProjectId } = expense
+  // What another program has booked is for reading; bills are still paid.
+  if (isImportedRecord(expense) && status !== 'draft') return []
+  return computeStatusContext({ status, expenseOwnerUid, linkedProjectId, ...contextOf(expense) })
+    .validNextStatuses
+}
 
 /** A new draft in the books that are open. */
 export const createExpense = (seed: ExpenseSeed, id = generateId()): Expense =>
