@@ -13,6 +13,7 @@ import { createContractFromQuote, projectOfQuote } from '@/core/quotes'
 import { loadRecords, useRecord } from '@/core/records'
 import { contracts } from '@/data/records/contracts'
 import type { Quote } from '@/data/records/customerQuotes'
+import { deliveryNotes } from '@/data/records/deliveryNotes'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
 import { useTranslation } from '@/i18n'
 import type { MenuItem } from '@/shared/components'
@@ -43,6 +44,11 @@ export function useNextSteps(quote: Quote): { items: MenuItem[]; dialog: ReactNo
     const order = confirmOrder(quote)
     if (order) void navigate(`/accounting/order-confirmations/${order.id}`)
   }
+  const deliver = async () => {
+    await loadRecords(deliveryNotes)
+    const note = deliverOrder({ quote })
+    if (note) void navigate(`/accounting/delivery-notes?note=${note.id}`)
+  }
   return {
     items: [
       status === 'accepted' && {
@@ -53,10 +59,7 @@ export function useNextSteps(quote: Quote): { items: MenuItem[]; dialog: ReactNo
       status === 'accepted' && {
         label: t('quoteSteps.deliver', 'Create delivery note'),
         icon: PackageCheck,
-        onSelect: () => {
-          const note = deliverOrder({ quote })
-          if (note) void navigate(`/accounting/delivery-notes?note=${note.id}`)
-        },
+        onSelect: () => void deliver(),
       },
       canSign && {
         label: t('quoteSteps.sign.title', 'Sign on this screen'),
