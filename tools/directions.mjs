@@ -20,7 +20,7 @@ const floors = [
 
 /** The floors within `data`, from the top. Folders that stand in no list hold rules, and their services in `services`. */
 const dataFloors = {
-  pdf: ['pdf'],
+  pdf: ['pdf', 'pdf-tools'],
   services: [
     ...[
       'ai',
@@ -33,7 +33,7 @@ const dataFloors = {
       'encryption',
     ],
     ...['import', 'integrity', 'merge', 'native', 'notifications', 'offline', 'persistence', 'share'],
-    ...['pdf-tools', 'scanner', 'storage', 'storage-service', 'storageService', 'sync', 'user'],
+    ...['scanner', 'storage', 'storage-service', 'storageService', 'sync', 'user'],
   ],
   records: [
     ...['changes', 'migrations', 'normalizers', 'records'],

@@ -1,6 +1,19 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
-const names = ['add-attachments', 'edit-attachments', 'extract-attachments', 'compress', 'linearize']
+const tools = new URL('../src/data/pdf-tools/tools/', import.meta.url)
+/** Tools that turn files of other kinds into PDFs or back have a script of their own name. */
+const converters = readdirSync(tools)
+  .filter((file) => /\bconverter\(|\bprepare\b/.test(readFileSync(new URL(file, tools), 'utf8')))
+  .map((file) => file.replace(/\.ts$/, ''))
+const names = [
+  'add-attachments',
+  'edit-attachments',
+  'extract-attachments',
+  'compress',
+  'linearize',
+  ...converters,
+]
 
 /**
  * The scripts in "/workers/" are one line each: all start the same worker, which knows by their names what is asked of

@@ -1,4 +1,5 @@
 export { findPdfTool, pdfTools } from './catalogue'
+export type { ConversionLosses, LostThing } from './convert/losses'
 export { layOutWatermark, usualWidth } from './draw/watermarkLayout'
 export { hasSignature } from './findSignature'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'

@@ -96,6 +96,10 @@ export interface PdfTool<Options extends ToolOptions = ToolOptions> {
   minFiles?: number
   /** 1, unless it says more. */
   maxFiles?: number
+  /** Its file is no PDF. It begins as soon as one is chosen, as there is nothing to see before. */
+  isConverter?: boolean
+  /** Fetches what `run` will need, for whoever wants the first file to be quick. */
+  prepare?: () => Promise<unknown>
   /** For tools with several files: single pages of them can be left out. */
   picksPages?: boolean
   options: Options

@@ -1,5 +1,7 @@
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
+import type { FileKind } from './convert/fileKind'
+import type { ConversionLosses } from './convert/losses'
 
 const suggestions = {
   FILE_TOO_LARGE: 'Try compressing or splitting the file first.',
@@ -12,6 +14,10 @@ const suggestions = {
   WORKER_FAILED: 'Refresh the page and try again.',
   NOTHING_TO_GAIN: 'This file is as small as it gets.',
   NO_BOOKMARKS: 'Add bookmarks to the file first.',
+  OLD_OFFICE_FILE: 'Save the file in the current format first.',
+  FILE_LOCKED: 'Save a copy without a password first.',
+  FILE_DAMAGED: 'Fetch the file again where it came from.',
+  OTHER_KIND: 'Choose a file of the right kind.',
 } as const
 
 export type PdfToolErrorCode = keyof typeof suggestions
@@ -24,7 +30,14 @@ export interface PdfToolError {
   code: PdfToolErrorCode
   message: string
   /** The file that it is about. */
-  details?: { file?: string; isPasswordWrong?: boolean; isEndMissing?: boolean; signs?: string }
+  details?: {
+    file?: string
+    isPasswordWrong?: boolean
+    isEndMissing?: boolean
+    signs?: string
+    /** What it is, by its first bytes. */
+    kind?: FileKind
+  }
 }
 
 export const createPdfToolError = (
@@ -53,6 +66,8 @@ export interface ResultFacts {
   withoutOutline?: readonly string[]
   /** Files that could not be read, and so were left out. */
   unread?: readonly string[]
+  /** What didn't come along from a file of another kind. */
+  losses?: ConversionLosses
   /** What the tool found out, to be shown at once. Screens word those cells that `useTableWords` knows. */
   table?: readonly (readonly string[])[]
 }

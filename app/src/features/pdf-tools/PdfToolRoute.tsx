@@ -5,6 +5,7 @@ import { findPdfTool, type PdfTool } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
+import { ConverterPage } from './converters/ConverterPage'
 import { WorkerToolTemplate } from './shell/WorkerToolTemplate'
 
 type ToolScreen = ComponentType<{ tool: PdfTool }>
@@ -34,7 +35,8 @@ export default function PdfToolRoute() {
         }}
       />
     )
-  const Screen = screens[`./screens/${tool.slug}.tsx`] ?? WorkerToolTemplate
+  const usual = tool.isConverter ? ConverterPage : WorkerToolTemplate
+  const Screen = screens[`./screens/${tool.slug}.tsx`] ?? usual
   return (
     <Suspense fallback={<PageSkeleton />}>
       <Screen key={tool.slug} tool={tool} />

@@ -1,4 +1,5 @@
 import { pdfTools } from '../catalogue'
+import { answerConversions } from '../convert/worker/answerConversions'
 import { settleOptions } from '../pdfTool'
 import { type PdfToolErrorCode, PdfToolFailure, type ProcessorOutput } from '../toolOutput'
 import { answerCommands } from './answerCommands'
@@ -42,5 +43,8 @@ async function runTool(request: PdfToolRequest) {
 
 /** Started by a script of "/workers/", it answers that one's commands in place of the pages. */
 const script = /\/workers\/([\w-]+)\.worker\.js$/.exec(self.location.pathname)?.[1] ?? ''
-const answer = answerCommands(script, (reply, transfer) => self.postMessage(reply, { transfer }))
+const converter = pdfTools.find(({ slug, prepare }) => slug === script && prepare)
+const answer = converter
+  ? answerConversions(converter, (reply) => self.postMessage(reply))
+  : answerCommands(script, (reply, transfer) => self.postMessage(reply, { transfer }))
 self.onmessage = ({ data }: MessageEvent) => void (answer ?? runTool)(data)

@@ -35,6 +35,24 @@ export function useToolErrorText(): (error: PdfToolError) => string {
         return t('pdfTools.errors.smallest', 'This file is as small as it gets')
       case 'NO_BOOKMARKS':
         return t('pdfTools.errors.noBookmarks', 'This file has no bookmarks. Add some first.')
+      case 'OLD_OFFICE_FILE':
+        return details?.kind === 'ppt'
+          ? t(
+              'pdfTools.errors.oldSlides',
+              'This is an old PowerPoint file. Open it in a presentation program, save it as .pptx and choose that.',
+            )
+          : t(
+              'pdfTools.errors.oldWord',
+              'This is an old Word file. Open it in a text program, save it as .docx and choose that.',
+            )
+      case 'FILE_LOCKED':
+        return t('pdfTools.errors.hasPassword', 'It has a password. Save a copy without one and choose that.')
+      case 'FILE_DAMAGED':
+        return t('pdfTools.errors.damaged', '{name} is damaged. Fetch it again where it came from.', { name })
+      case 'OTHER_KIND':
+        return t('pdfTools.errors.otherKind', '{name} is no file of this kind, whatever its name says.', {
+          name,
+        })
       case 'FILE_TOO_LARGE':
       case 'MEMORY_EXCEEDED':
       case 'PROCESSING_TIMEOUT':

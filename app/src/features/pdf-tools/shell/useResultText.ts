@@ -1,12 +1,14 @@
 import type { ProcessorOutput } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { formatFileSize } from '@/shared/utils/fileSize'
+import { useLossText } from '../converters/useLossText'
 
 /** "13 pages, 2.3 MB", and what is missing. */
 export function useResultText(): (output: Extract<ProcessorOutput, { success: true }>) => string {
   const { t, tPlural, locale } = useTranslation()
+  const lossText = useLossText()
   return ({ result, metadata = {} }) => {
-    const { pages, files, originalSize, withoutOutline = [], unread = [] } = metadata
+    const { pages, files, originalSize, withoutOutline = [], unread = [], losses } = metadata
     const saved = originalSize && Math.floor((1 - result.size / originalSize) * 100)
     const facts = [
       pages && tPlural('pdfTools.pageCount', pages, { one: '{count} page', other: '{count} pages' }),
@@ -22,6 +24,7 @@ export function useResultText(): (output: Extract<ProcessorOutput, { success: tr
           names: withoutOutline.join(', '),
         }),
       unread.length > 0 && t('pdfTools.unread', '{names} could not be read.', { names: unread.join(', ') }),
+      losses && lossText(losses),
     ].filter(Boolean)
     return lost.length ? `${facts}. ${lost.join(' ')}` : facts
   }

@@ -1,0 +1,71 @@
+import { strToU8, zipSync } from 'fflate'
+import { expect, it } from 'vitest'
+import { readTexts, runTool } from '../testing/testPdfs'
+
+const relations = (...entries: [id: string, type: string, target: string][]) =>
+  `<Relationships>${entries.map(([id, type, target]) => `<Relationship Id="${id}" Type="x/${type}" Target="${target}"/>`).join('')}</Relationships>`
+
+/** A text document of what stands in its body; other parts by their names. */
+function makeDocx(body: string, parts: Record<string, string> = {}, name = 'Terms.docx'): File {
+  const types = '<Types><Override ContentType="application/x.wordprocessingml.document.main+xml"/></Types>'
+  const files = {
+    '[Content_Types].xml': types,
+    '_rels/.rels': relations(['r1', 'officeDocument', 'word/document.xml']),
+    'word/document.xml': `<w:document xmlns:w="w"><w:body>${body}</w:body></w:document>`,
+    'word/_rels/document.xml.rels': relations(
+      ...Object.keys(parts).map((part): [string, string, string] => [part, part, `${part}.xml`]),
+    ),
+    ...Object.fromEntries(Object.entries(parts).map(([part, xml]) => [`word/${part}.xml`, xml])),
+  }
+  const packed = zipSync(Object.fromEntries(Object.entries(files).map(([path, xml]) => [path, strToU8(xml)])))
+  return new File([packed as Uint8Array<ArrayBuffer>], name)
+}
+
+const paragraph = (text: string, more = '') => `<w:p>${more}<w:r><w:t>${text}</w:t></w:r></w:p>`
+const clause = (text: string, depth: number) =>
+  paragraph(text, `<w:pPr><w:numPr><w:ilvl w:val="${depth}"/><w:numId w:val="1"/></w:numPr></w:pPr>`)
+const level = (depth: number, format: string, text: string) =>
+  `<w:lvl w:ilvl="${depth}"><w:start w:val="1"/><w:numFmt w:val="${format}"/><w:lvlText w:val="${text}"/></w:lvl>`
+
+const numbering = `<w:numbering xmlns:w="w"><w:abstractNum w:abstractNumId="0">
+  ${level(0, 'decimal', '§ %1')}${level(1, 'lowerLetter', '(%2)')}${level(2, 'decimal', '%1.%2.%3')}
+  </w:abstractNum><w:num w:numId="1"><w:abstractNumId w:val="0"/></w:num></w:numbering>`
+
+it('keeps the numbers of clauses, and shows what a contract says after its changes', async () => {
+  const body = [
+    clause('Fee', 0),
+    clause('Day', 1),
+    clause('Night', 1),
+    clause('Rest', 0),
+    clause('Turnaround', 1),
+    `<w:p><w:ins><w:r><w:t>NEW</w:t></w:r></w:ins><w:del><w:r><w:delText>OLD</w:delText></w:r></w:del></w:p>`,
+    `<w:p><w:r><w:rPr><w:vanish/></w:rPr><w:t>HIDDEN</w:t></w:r></w:p>`,
+    `<w:sdt><w:sdtContent>${paragraph('Name: Łucja')}</w:sdtContent></w:sdt>`,
+  ]
+  const { result, filename, metadata } = await runTool('word-to-pdf', [
+    makeDocx(body.join(''), { numbering }, 'Terms.v2.DOCX'),
+  ])
+  expect([filename, metadata?.pages]).toEqual(['Terms.v2.pdf', 1])
+  const [text] = await readTexts(result)
+  expect(text?.replace(/\s+/g, ' ').trim()).toBe(
+    '§ 1 Fee (a) Day (b) Night § 2 Rest (a) Turnaround NEW Name: Łucja',
+  )
+})
+
+it.each([
+  ['noise', new Uint8Array(3000).map((_, index) => index * 7), 'OTHER_KIND'],
+  ['nothing', new Uint8Array(), 'FILE_DAMAGED'],
+  [
+    'an old file',
+    Buffer.from('\xd0\xcf\x11\xe0W\0o\0r\0d\0D\0o\0c\0u\0m\0e\0n\0t\0', 'latin1'),
+    'OLD_OFFICE_FILE',
+  ],
+  [
+    'a locked file',
+    Buffer.from('\xd0\xcf\x11\xe0E\0n\0c\0r\0y\0p\0t\0e\0d\0P\0a\0c\0k\0a\0g\0e\0', 'latin1'),
+    'FILE_LOCKED',
+  ],
+])('says what is wrong with %s, whatever its name says', async (_, bytes, code) => {
+  const file = new File([bytes], 'a.docx')
+  await expect(runTool('word-to-pdf', [file])).rejects.toMatchObject({ reason: { code } })
+})

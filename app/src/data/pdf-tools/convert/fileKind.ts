@@ -1,0 +1,88 @@
+import { unzipSync } from 'fflate'
+
+/** "locked": an office file with a password. */
+export type FileKind =
+  | 'docx'
+  | 'xlsx'
+  | 'pptx'
+  | 'xps'
+  | 'epub'
+  | 'odf'
+  | 'zip'
+  | 'doc'
+  | 'xls'
+  | 'ppt'
+  | 'locked'
+  | 'rtf'
+  | 'pdf'
+  | 'mobi'
+  | 'html'
+  | 'xml'
+  | 'text'
+  | 'empty'
+  | 'unknown'
+
+const latin = new TextDecoder('latin1')
+const utf8 = new TextDecoder()
+
+/** The names of what an old office file holds, as it writes them. */
+const storages: readonly [string, FileKind][] = [
+  ['EncryptedPackage', 'locked'],
+  ['WordDocument', 'doc'],
+  ['PowerPoint Document', 'ppt'],
+  ['Workbook', 'xls'],
+  ['Book', 'xls'],
+]
+const wide = (text: string) => [...text].map((letter) => `${letter}\0`).join('')
+
+const packages: readonly [RegExp, FileKind][] = [
+  [/(wordprocessingml|ms-word)\.[\w.]+main\+xml/i, 'docx'],
+  [/(spreadsheetml|ms-excel)\.[\w.]+main(\+xml)?"/i, 'xlsx'],
+  [/(presentationml|ms-powerpoint)\.[\w.]+main\+xml/i, 'pptx'],
+  [/fixeddocumentsequence\+xml/i, 'xps'],
+]
+
+function kindOfArchive(bytes: Uint8Array): FileKind {
+  try {
+    const wanted = ['[Content_Types].xml', 'mimetype', 'META-INF/container.xml']
+    const found = unzipSync(bytes, {
+      // OpenXPS writes its types in pieces.
+      filter: ({ name, originalSize }) =>
+        originalSize < 10_000_000 && wanted.some((part) => name.toLowerCase().startsWith(part.toLowerCase())),
+    })
+    const textOf = (start: string) =>
+      Object.entries(found)
+        .filter(([name]) => name.toLowerCase().startsWith(start))
+        .map(([, part]) => utf8.decode(part))
+        .join('')
+    const types = textOf('[content_types].xml')
+    const office = packages.find(([pattern]) => pattern.test(types))
+    if (office) return office[1]
+    const mime = textOf('mimetype')
+    if (mime.includes('epub')) return 'epub'
+    if (mime.includes('opendocument')) return 'odf'
+    return textOf('meta-inf/container.xml') ? 'epub' : 'zip'
+  } catch {
+    return 'unknown' // Cut off: the reader that was asked says so.
+  }
+}
+
+/** What a file is, by what stands in it: a name can be anything. */
+export function findFileKind(bytes: Uint8Array): FileKind {
+  if (!bytes.length) return 'empty'
+  const start = latin.decode(bytes.subarray(0, 1024))
+  if (start.startsWith('{\\rt')) return 'rtf'
+  if (start.includes('%PDF-')) return 'pdf'
+  if (start.startsWith('PK')) return kindOfArchive(bytes)
+  if (start.startsWith('\xd0\xcf\x11\xe0')) {
+    const text = latin.decode(bytes)
+    return storages.find(([name]) => text.includes(wide(name)))?.[1] ?? 'unknown'
+  }
+  if (/^(BOOKMOBI|TEXtREAd)/.test(start.slice(60, 68))) return 'mobi'
+  const utf16 = /^(\xff\xfe|\xfe\xff)/.test(start)
+  const text = start.replaceAll('\0', '').replace(/^(\xef\xbb\xbf|\xff\xfe|\xfe\xff)/, '')
+  if (/^\s*(<!doctype html|<html)/i.test(text)) return 'html'
+  if (/^\s*<(\?xml|[a-z])/i.test(text)) return /<html/i.test(text) ? 'html' : 'xml'
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: they tell noise from text
+  return !utf16 && /[\0-\x08\x0e-\x1a]/.test(start) ? 'unknown' : 'text'
+}

@@ -1,0 +1,97 @@
+import { toBase64 } from '../../../encryption/ciphertext'
+import { type Block, isTable, type PictureRun } from '../content'
+
+/** Finer than this, nobody sees it on paper. */
+const dotsPerInch = 220
+
+export interface PreparedPicture {
+  dataUrl: string
+  width: number
+  height: number
+}
+
+interface PictureFacts {
+  type: 'image/jpeg' | 'image/png' | 'image/gif' | 'image/bmp' | 'image/webp'
+  /** In pixels; 0 where only the browser knows. */
+  width: number
+  height: number
+}
+
+/** By the first bytes. Null for all that no browser draws, as WMF and EMF. */
+export function readPictureFacts(bytes: Uint8Array): PictureFacts | null {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
+  const start = String.fromCharCode(...bytes.subarray(0, 12))
+  if (start.startsWith('\x89PNG') && bytes.length > 57)
+    return { type: 'image/png', width: view.getUint32(16), height: view.getUint32(20) }
+  if (start.startsWith('\xff\xd8')) {
+    for (let place = 2; place + 9 < bytes.length; ) {
+      const marker = bytes[place + 1] ?? 0
+      if (bytes[place] !== 0xff) return null
+      const isFrame = marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker)
+      if (isFrame)
+        return { type: 'image/jpeg', width: view.getUint16(place + 7), height: view.getUint16(place + 5) }
+      place += marker === 0xff ? 1 : 2 + view.getUint16(place + 2)
+    }
+    return null
+  }
+  if (start.startsWith('GIF8'))
+    return { type: 'image/gif', width: view.getUint16(6, true), height: view.getUint16(8, true) }
+  if (start.startsWith('BM')) return { type: 'image/bmp', width: 0, height: 0 }
+  if (start.startsWith('RIFF') && start.endsWith('WEBP')) return { type: 'image/webp', width: 0, height: 0 }
+  return null
+}
+
+/** Drawn anew by the browser, `scale` times as large: JPEG, unless parts of it are transparent. */
+async function redraw(bytes: Uint8Array, { type }: PictureFacts, pixelWidth: number) {
+  const blob = new Blob([bytes as Uint8Array<ArrayBuffer>], { type })
+  const whole = await createImageBitmap(blob)
+  try {
+    const scale = Math.min(1, pixelWidth / whole.width)
+    const width = Math.max(1, Math.round(whole.width * scale))
+    const height = Math.max(1, Math.round(whole.height * scale))
+    const canvas = new OffscreenCanvas(width, height)
+    const context = canvas.getContext('2d')
+    if (!context) throw new Error('No canvas')
+    context.imageSmoothingQuality = 'high'
+    context.drawImage(whole, 0, 0, width, height)
+    const isPhoto = type === 'image/jpeg' || type === 'image/bmp'
+    const file = await canvas.convertToBlob({ type: isPhoto ? 'image/jpeg' : 'image/png', quality: 0.88 })
+    return { bytes: new Uint8Array(await file.arrayBuffer()), type: file.type, size: whole }
+  } finally {
+    whole.close()
+  }
+}
+
+/** As the generator takes it; null where it can't be shown. `widest` in points. */
+export async function preparePicture(run: PictureRun, widest: number): Promise<PreparedPicture | null> {
+  const facts = readPictureFacts(run.picture)
+  if (!facts) return null
+  const pointsWide = Math.min(run.width ?? facts.width * 0.75, widest)
+  const pixelWidth = Math.ceil(((pointsWide || widest) / 72) * dotsPerInch)
+  const isReady = facts.type === 'image/jpeg' || facts.type === 'image/png'
+  let { width: ownWidth, height: ownHeight } = facts
+  let [bytes, type]: [Uint8Array, string] = [run.picture, facts.type]
+  // A little too fine is no reason to lose the original's sharpness.
+  if (!isReady || ownWidth > pixelWidth * 1.5) {
+    try {
+      const drawn = await redraw(run.picture, facts, pixelWidth)
+      if (!isReady || drawn.bytes.length < bytes.length) [bytes, type] = [drawn.bytes, drawn.type]
+      if (!ownWidth) [ownWidth, ownHeight] = [drawn.size.width, drawn.size.height]
+    } catch {
+      if (!isReady) return null
+    }
+  }
+  if (!ownWidth || !ownHeight) return null
+  const width = run.width || ownWidth * 0.75
+  const height = run.height || (width * ownHeight) / ownWidth
+  return { dataUrl: `data:${type};base64,${toBase64(bytes)}`, width, height }
+}
+
+/** All pictures, at any depth. */
+export function picturesOf(blocks: readonly Block[]): PictureRun[] {
+  return blocks.flatMap((block) =>
+    isTable(block)
+      ? block.rows.flatMap((row) => row.flatMap((cell) => picturesOf(cell.blocks)))
+      : block.runs.flatMap((run) => ('picture' in run ? [run] : 'box' in run ? picturesOf(run.box) : [])),
+  )
+}

@@ -1,0 +1,28 @@
+/** What can be missing in a result, counted: "A chart and 2 pictures are missing." */
+export const lostThings = ['chart', 'picture', 'drawing', 'document', 'media'] as const
+export type LostThing = (typeof lostThings)[number]
+
+/**
+ * What didn't come along. Nothing is lost in silence: a reader counts here whatever it leaves out that a person would
+ * have seen.
+ */
+export interface ConversionLosses {
+  missing?: Partial<Record<LostThing, number>>
+  /** Cells whose formula was never worked out. */
+  unsolvedCells?: number
+  /** A table was longer: only so many rows were read. */
+  rowLimit?: number
+  /** Signs that no font here has, or whose font could not be fetched without a network. */
+  signs?: 'rightToLeft' | 'noFont' | 'offline'
+}
+
+/** Counts while a file is read. */
+export class LossCounter {
+  readonly losses: ConversionLosses
+  constructor(losses: ConversionLosses = {}) {
+    this.losses = { ...losses, missing: { ...losses.missing } }
+  }
+  add(thing: LostThing, count = 1): void {
+    this.losses.missing = { ...this.losses.missing, [thing]: (this.losses.missing?.[thing] ?? 0) + count }
+  }
+}

@@ -1,0 +1,15 @@
+import type { Converted } from './converter'
+import { setContent } from './flow/setContent'
+import { type ConversionLosses, LossCounter } from './losses'
+import { makePdf } from './makePdf'
+
+/** From what a reader gave to the finished file. */
+export async function setAndMake(
+  converted: Exclude<Converted, { pdf: Uint8Array }>,
+  progress: (done: number) => void,
+): Promise<{ pdf: Blob; pages: number; losses: ConversionLosses }> {
+  const counter = new LossCounter(converted.losses)
+  const definition = 'definition' in converted ? converted.definition : await setContent(converted, counter)
+  const made = await makePdf(definition, progress)
+  return { ...made, losses: counter.losses }
+}

@@ -1,0 +1,16 @@
+import { converter } from '../convert/converter'
+
+export default converter({
+  slug: 'word-to-pdf',
+  order: 10,
+  isDaily: true,
+  name: (t) => t('pdfTools.word-to-pdf.name', 'Word to PDF'),
+  summary: (t) => t('pdfTools.word-to-pdf.summary', 'Sets a text document as a PDF'),
+  features: ['docx', 'doc', 'document', 'letter', 'contract', 'dokument', 'brief', 'vertrag', 'umwandeln'],
+  accept: '.docx,.docm,.dotx,.doc,application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  options: {},
+  statuses: { reading: 'Analyzing document...', converting: 'Converting Word to PDF...' },
+  readers: {
+    docx: async () => (await import('../convert/docx/readDocx')).readDocx,
+  },
+})
