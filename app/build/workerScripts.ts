@@ -13,6 +13,7 @@ const names = [
   'compress',
   'linearize',
   ...converters,
+  'table-of-contents-v2',
 ]
 
 /**

@@ -6,6 +6,13 @@ import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow', viewport: { width: 390, height: 844 }, hasTouch: true })
 
+test.beforeEach(({ page }) =>
+  page.addInitScript(() => {
+    Reflect.deleteProperty(window, 'showSaveFilePicker')
+    Reflect.deleteProperty(Navigator.prototype, 'canShare')
+  }),
+)
+
 async function makeFile(name: string, pageCount: number) {
   const document = await PDFDocument.create()
   for (let page = 1; page <= pageCount; page++) document.addPage().drawText(`${name} ${page}`)
@@ -16,10 +23,6 @@ test('call sheets are merged on a phone without a network, and the result goes o
   page,
   context,
 }) => {
-  await page.addInitScript(() => {
-    Reflect.deleteProperty(window, 'showSaveFilePicker')
-    Reflect.deleteProperty(Navigator.prototype, 'canShare')
-  })
   await page.goto('/pdf-tools')
   await waitForServiceWorker(page)
   await context.setOffline(true)
@@ -48,4 +51,28 @@ test('call sheets are merged on a phone without a network, and the result goes o
   await page.getByRole('link', { name: 'Split PDF' }).click()
   await page.getByRole('button', { name: 'Split file' }).click()
   await expect(page.getByText(/^4 files/)).toBeVisible()
+})
+
+test('a deal memo is signed with a finger, on its line', async ({ page }) => {
+  await page.goto('/pdf-tools/sign-pdf')
+  await page
+    .getByLabel('Choose file')
+    .and(page.locator('input'))
+    .setInputFiles(await makeFile('Signature', 2))
+  const pad = page.getByRole('img', { name: 'Sign here: Signature' })
+  const { x, y } = (await pad.boundingBox()) ?? { x: 0, y: 0 }
+  await page.mouse.move(x + 30, y + 30)
+  await page.mouse.down()
+  await page.mouse.move(x + 130, y + 60, { steps: 4 })
+  await page.mouse.up()
+  await expect(page.getByRole('button', { name: 'Signature', exact: true })).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Sign', exact: true }).click()
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'Download' }).click(),
+  ])
+  const pages = (await PDFDocument.load(readFileSync(await download.path()))).getPages()
+  const pictures = pages.map(({ node }) => node.normalizedEntries().XObject.keys().length)
+  expect(pictures).toEqual([0, 1])
 })

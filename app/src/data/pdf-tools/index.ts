@@ -1,5 +1,17 @@
 export { findPdfTool, pdfTools } from './catalogue'
 export type { ConversionLosses, LostThing } from './convert/losses'
+export {
+  ascent,
+  type Box,
+  lineHeight,
+  type Mark,
+  markerOpacity,
+  type PictureMark,
+  type Placed,
+  pathOf,
+  type ShapeMark,
+  type TextMark,
+} from './draw/marks'
 export { layOutWatermark, usualWidth } from './draw/watermarkLayout'
 export { hasSignature } from './findSignature'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'

@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import type { Placed } from './draw/marks'
 import type { ProcessorOutput } from './toolOutput'
 
 /** In the order in which the catalogue shows them. */
@@ -34,6 +35,8 @@ export type ToolOption = OptionBase &
     | { kind: 'picture'; value: null }
     /** Further files of any kind, beside the one that the tool works on. */
     | { kind: 'files'; value: readonly File[] }
+    /** What somebody has put onto the pages: the tool's own screen gives it, and it can't do without. */
+    | { kind: 'marks'; value: readonly Placed[] }
     | { kind: 'text'; value: string; isNeeded?: boolean }
     /** Never stored. `isNew`: chosen here, so that password managers offer one. */
     | { kind: 'password'; value: ''; isNeeded?: boolean; isNew?: boolean }
@@ -42,6 +45,8 @@ export type ToolOption = OptionBase &
         kind: 'pages'
         value: string
         isNeeded?: boolean
+        /** Further ones, beside the page that somebody has pointed at: empty means none. */
+        isExtra?: boolean
         /** These pages go: the preview crosses them out. */
         isRemoval?: boolean
         /** Order or parts count, so pages aren't chosen by pressing them. */
@@ -61,7 +66,9 @@ export type OptionValues<Options extends ToolOptions> = {
         ? File | null
         : Options[Id] extends { kind: 'files' }
           ? readonly File[]
-          : string
+          : Options[Id] extends { kind: 'marks'; value: infer Marks }
+            ? Marks
+            : string
 } & {
   /** Of the result, without its ending. */
   readonly name: string
@@ -131,6 +138,7 @@ export function settleOptions(
     const value = given[id]
     const fits =
       typeof value === typeof option.value &&
+      (option.kind !== 'marks' || Array.isArray(value)) &&
       (option.kind !== 'choice' || option.choices.some((choice) => choice.value === value)) &&
       !Number.isNaN(value)
     values[id] = !fits

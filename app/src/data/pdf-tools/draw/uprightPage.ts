@@ -5,14 +5,39 @@ import {
   pushGraphicsState,
 } from '@cantoo/pdf-lib'
 
+interface Edges {
+  left: number
+  bottom: number
+  right: number
+  top: number
+}
+
 export type Matrix = readonly [number, number, number, number, number, number]
 
 /** How far people see a page turned, clockwise: 0, 90, 180 or 270. */
 export const turnOf = (page: PDFPage): number => ((page.getRotation().angle % 360) + 360) % 360
 
+/** What people see of a page before it is turned: a crop box may reach beyond the paper, or miss it. */
+export function visibleBox(page: PDFPage): { x: number; y: number; width: number; height: number } {
+  const [crop, paper] = [page.getCropBox(), page.getMediaBox()].map(({ x, y, width, height }) => ({
+    left: Math.min(x, x + width),
+    bottom: Math.min(y, y + height),
+    right: Math.max(x, x + width),
+    top: Math.max(y, y + height),
+  })) as [Edges, Edges]
+  const seen = {
+    left: Math.max(crop.left, paper.left),
+    bottom: Math.max(crop.bottom, paper.bottom),
+    right: Math.min(crop.right, paper.right),
+    top: Math.min(crop.top, paper.top),
+  }
+  const { left, bottom, right, top } = seen.left < seen.right && seen.bottom < seen.top ? seen : paper
+  return { x: left, y: bottom, width: right - left, height: top - bottom }
+}
+
 /** From the page as people see it, upright and beginning at 0, 0 in the lower left, to where its content stands. */
 export function uprightMatrix(page: PDFPage): Matrix {
-  const { x, y, width, height } = page.getCropBox()
+  const { x, y, width, height } = visibleBox(page)
   const matrices: Record<number, Matrix> = {
     90: [0, 1, -1, 0, x + width, y],
     180: [-1, 0, 0, -1, x + width, y + height],
@@ -23,7 +48,7 @@ export function uprightMatrix(page: PDFPage): Matrix {
 
 /** Of what people see. */
 export function uprightSize(page: PDFPage): { width: number; height: number } {
-  const { width, height } = page.getCropBox()
+  const { width, height } = visibleBox(page)
   return turnOf(page) % 180 === 0 ? { width, height } : { width: height, height: width }
 }
 

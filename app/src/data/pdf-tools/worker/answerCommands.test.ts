@@ -56,3 +56,17 @@ it('tells how far it is, counts the real pages, and leaves the commands of other
   expect(smaller.replies.flatMap(({ progress }) => progress ?? [])).toEqual([20, 40, 60, 80, 100])
   expect((await ask('compress', { command: 'linearize', pdfData })).replies).toEqual([])
 })
+
+it('generates contents, and says why it can not', async () => {
+  const pdfData = await (await makePdf('a.pdf', ['A'])).arrayBuffer()
+  const request = { command: 'generate-toc', title: 'Contents', fontSize: 12, fontFamily: 'helv' }
+  const { replies, last } = await ask('table-of-contents-v2', { ...request, pdfData, addBookmark: true })
+  expect(replies[0]).toEqual({ type: 'status', message: 'Generating table of contents...' })
+  expect(last).toEqual({ status: 'success', pdfBlob: expect.any(Blob) })
+  const { PDFDocument } = await import('@cantoo/pdf-lib')
+  const empty = (await (await PDFDocument.create()).save()).slice().buffer
+  expect((await ask('table-of-contents-v2', { ...request, pdfData: empty })).last).toEqual({
+    status: 'error',
+    message: 'This PDF does not have any bookmarks.',
+  })
+})

@@ -19,7 +19,13 @@ export function answerCommands(script: string, post: Post): ((request: unknown) 
     if (!found) return last
     const answer = async () => {
       try {
-        const note = (progress: number) => post({ status: 'progress', progress }, [])
+        const note = (news: number | string) =>
+          post(
+            typeof news === 'string'
+              ? { type: 'status', message: news }
+              : { status: 'progress', progress: news },
+            [],
+          )
         const fields = await found.run(request as never, note)
         post({ status: 'success', ...fields }, buffersOf(fields))
       } catch (error) {

@@ -2,8 +2,8 @@ import type { PDFDocument } from '@cantoo/pdf-lib'
 import { parsePageRange } from '../parsePageRange'
 import { PdfToolFailure, type ProcessorOutput } from '../toolOutput'
 
-/** Percent. */
-type NoteProgress = (progress: number) => void
+/** Percent, or what is being done. */
+type NoteProgress = (progress: number | string) => void
 type Command = (request: never, note: NoteProgress) => Promise<Record<string, unknown>>
 
 interface Attaching {
@@ -160,6 +160,21 @@ async function linearize({ pdfData }: { pdfData: ArrayBuffer }, note: NoteProgre
   return { pdfBytes, originalSize: pdfData.byteLength, linearizedSize: pdfBytes.byteLength, pageCount }
 }
 
+interface ContentsRequest {
+  pdfData: ArrayBuffer
+  title: string
+  fontSize: number
+  fontFamily: string
+  addBookmark: boolean
+}
+
+async function generateContents({ pdfData, ...settings }: ContentsRequest, note: NoteProgress) {
+  note('Generating table of contents...')
+  const { drawContents } = await import('../draw/drawContents')
+  const bytes = await edit(pdfData, (document) => drawContents(document, settings))
+  return { pdfBlob: new Blob([bytes], { type: 'application/pdf' }) }
+}
+
 /** By script: each acts on its own commands only. The text is said where a failure has none. */
 export const commands: Readonly<
   Record<string, Readonly<Record<string, { run: Command; fallback: string }>>>
@@ -191,4 +206,10 @@ export const commands: Readonly<
   },
   compress: { compress: { run: compress, fallback: 'Unknown error during compression.' } },
   linearize: { linearize: { run: linearize, fallback: 'Unknown error during linearization.' } },
+  'table-of-contents-v2': {
+    'generate-toc': {
+      run: generateContents,
+      fallback: 'Unknown error occurred during table of contents generation.',
+    },
+  },
 }

@@ -4,6 +4,7 @@ import type { PdfToolProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileUploader } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { PageThumbs } from './PageThumbs'
 import type { PagePicker } from './pickPages'
@@ -28,6 +29,8 @@ interface GenericPdfToolProps {
   /** The tool's own veto. */
   isProcessDisabled?: (pageCount: number | undefined) => boolean
   successMessage?: string
+  /** Somebody has put work into it that isn't in a result yet: leaving asks first. */
+  hasUnsavedWork?: boolean
   /** For tools that work on some of the pages. */
   pages?: PagePicker
   /** In place of the small pages, for tools that point at them. */
@@ -48,6 +51,7 @@ export function GenericPdfTool({
   onOpened,
   isProcessDisabled,
   successMessage,
+  hasUnsavedWork = false,
   pages,
   renderPages,
   children,
@@ -67,6 +71,10 @@ export function GenericPdfTool({
     if (pdfDocument) tellOpened(pdfDocument)
   }, [pdfDocument])
   const { run } = toolRun
+  const { question } = useAskBeforeLeaving({
+    isChanged: hasUnsavedWork && run.state !== 'done',
+    onClose: () => {},
+  })
   const files = useMemo(() => (file ? [file] : []), [file])
   const pageCount = pdfDocument?.numPages
 
@@ -83,6 +91,7 @@ export function GenericPdfTool({
   ]
   return (
     <ToolFrame title={title} subtitle={facts.filter(Boolean).join(', ')}>
+      {question}
       {run.state === 'done' ? (
         <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
       ) : (

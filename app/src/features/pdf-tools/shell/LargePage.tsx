@@ -1,6 +1,7 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
 import { PdfPage } from '@/shared/components'
+import { classNames } from '@/shared/utils/classNames'
 import './LargePage.css'
 
 /** In points, as the page is seen. */
@@ -11,28 +12,39 @@ export interface PageShape {
 
 interface LargePageProps {
   pdfDocument: PDFDocumentProxy
-  children: (shape: PageShape) => ReactNode
+  /** The first one, unless it says more. */
+  number?: number
+  /** Drawn over it. */
+  children?: (shape: PageShape) => ReactNode
+  /** In place of what is drawn: elements to take hold of, for which the page is as wide as there is room. */
+  renderHandles?: (shape: PageShape) => ReactNode
 }
 
-/** The first page, with something drawn over it. */
-export function LargePage({ pdfDocument, children }: LargePageProps) {
+/** One page, with something over it. */
+export function LargePage({ pdfDocument, number = 1, children, renderHandles }: LargePageProps) {
   const [shape, setShape] = useState<PageShape | null>(null)
   useEffect(() => {
     let isGone = false
     const read = async () => {
-      const { width, height } = (await pdfDocument.getPage(1)).getViewport({ scale: 1 })
+      const page = await pdfDocument.getPage(number)
+      // Files reckon in points, however large a page calls one of its units.
+      const { width, height } = page.getViewport({ scale: 1 / page.userUnit })
       if (!isGone) setShape({ width, height })
     }
     read().catch(() => {}) // `PdfPage` reports a page that can't be read.
     return () => {
       isGone = true
     }
-  }, [pdfDocument])
+  }, [pdfDocument, number])
   return (
-    <div className="large-page">
-      <div className="paper">
-        <PdfPage pdfDocument={pdfDocument} number={1} />
-        {shape && (
+    <div className={classNames('large-page', renderHandles && 'is-workplace')}>
+      <div
+        className="paper"
+        style={shape ? ({ '--page-aspect': shape.width / shape.height } as CSSProperties) : undefined}
+      >
+        <PdfPage pdfDocument={pdfDocument} number={number} />
+        {shape && renderHandles?.(shape)}
+        {shape && children && (
           <svg viewBox={`0 0 ${shape.width} ${shape.height}`} aria-hidden="true">
             {children(shape)}
           </svg>

@@ -31,6 +31,7 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
   if (option.kind === 'color') return <ColorField {...{ label, option, onChange }} value={String(value)} />
   if (option.kind === 'picture')
     return <PictureField label={label} picture={value as File | null} onChange={onChange} />
+  if (option.kind === 'marks') return null
   if (option.kind === 'files')
     return <FilesField label={label} files={value as readonly File[]} onChange={onChange} />
   if (option.kind === 'number' && option.isScale)
@@ -82,7 +83,7 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
     <TextField
       label={label}
       hint={hint}
-      placeholder={option.isNeeded ? '1-3, 5' : t('pdfTools.allPages', 'All')}
+      placeholder={option.isNeeded || option.isExtra ? '1-3, 5' : t('pdfTools.allPages', 'All')}
       inputMode="text"
       value={text}
       onChange={onChange}
@@ -126,7 +127,7 @@ export const lacksOption = (
   Object.entries(tool.options).some(([id, option]) => {
     if (option.isShown && !option.isShown(values)) return false
     if (option.kind === 'picture') return !values[id]
-    if (option.kind === 'files') return !(values[id] as readonly File[]).length
+    if (option.kind === 'files' || option.kind === 'marks') return !(values[id] as readonly unknown[]).length
     const value = String(values[id] ?? '')
     const text = option.kind === 'password' ? value : value.trim()
     if (option.kind === 'text' || option.kind === 'password') return option.isNeeded && !text
