@@ -16,7 +16,7 @@ export { layOutWatermark, usualWidth } from './draw/watermarkLayout'
 export { hasSignature } from './findSignature'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'
 export { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
-export { type PdfTool, stemOf, type ToolGroup, type ToolOption, toolGroups } from './pdfTool'
+export { isPdfFile, type PdfTool, stemOf, type ToolGroup, type ToolOption, toolGroups } from './pdfTool'
 export { searchTools } from './searchTools'
 export {
   getErrorSuggestion,

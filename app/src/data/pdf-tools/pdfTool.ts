@@ -124,6 +124,8 @@ export const pdfTool = <const Options extends ToolOptions>(tool: PdfTool<Options
 
 export const pdfFiles = '.pdf,application/pdf'
 
+export const isPdfFile = ({ name, type }: File): boolean => type === 'application/pdf' || /\.pdf$/i.test(name)
+
 /** The options with all that was left out, and within their limits. */
 export function settleOptions(
   { options }: PdfTool,

@@ -18,6 +18,8 @@ const suggestions = {
   FILE_LOCKED: 'Save a copy without a password first.',
   FILE_DAMAGED: 'Fetch the file again where it came from.',
   OTHER_KIND: 'Choose a file of the right kind.',
+  PICTURE_UNREADABLE: 'Choose another picture.',
+  NO_PICTURES: 'Turn the pages into pictures instead.',
 } as const
 
 export type PdfToolErrorCode = keyof typeof suggestions
@@ -91,6 +93,23 @@ export const tableOutput = (table: readonly (readonly string[])[], name: string)
   metadata: { table },
 })
 
+const pictureTypes: Readonly<Record<string, string>> = {
+  jpg: 'image/jpeg',
+  png: 'image/png',
+  webp: 'image/webp',
+  svg: 'image/svg+xml',
+}
+const endingOf = (filename: string) => /\.(\w+)$/.exec(filename)?.[1]?.toLowerCase() ?? ''
+
+/** "photo (2).jpg", where the name is taken. */
+export function nameBeside(taken: ReadonlyMap<string, unknown>, filename: string): string {
+  const ending = endingOf(filename)
+  const stem = ending ? filename.slice(0, -ending.length - 1) : filename
+  let name = filename
+  for (let count = 2; taken.has(name); count++) name = `${stem} (${count})${ending && `.${ending}`}`
+  return name
+}
+
 /** Files of any kind by their names as one archive; a single one stays what it is. */
 export async function filesOutput(
   files: ReadonlyMap<string, Uint8Array>,
@@ -100,12 +119,16 @@ export async function filesOutput(
   const [first] = files
   if (first && files.size === 1) {
     const [filename, bytes] = first
-    const result = new Blob([bytes as Uint8Array<ArrayBuffer>], { type: 'application/octet-stream' })
+    const type = pictureTypes[endingOf(filename)] ?? 'application/octet-stream'
+    const result = new Blob([bytes as Uint8Array<ArrayBuffer>], { type })
     return { success: true, result, filename: toSafeFileName(filename), metadata }
   }
   const { createArchive } = await import('@/shared/utils/io/createArchive')
   const archive = createArchive()
-  for (const [filename, bytes] of files) archive.add(toSafeFileName(filename), bytes)
+  for (const [filename, bytes] of files)
+    archive.add(toSafeFileName(filename), bytes, {
+      isPacked: /^(jpg|png|webp|zip)$/.test(endingOf(filename)),
+    })
   return {
     success: true,
     result: archive.finish(),

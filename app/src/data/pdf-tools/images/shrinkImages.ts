@@ -1,4 +1,5 @@
 import { type PDFDocument, PDFName, PDFRawStream } from '@cantoo/pdf-lib'
+import { workSideBySide } from '@/shared/utils/workSideBySide'
 import { findPlacedImages } from './findPlaces'
 import { classifyImageStream, reencodeImage } from './reencodeImage'
 
@@ -22,32 +23,26 @@ export async function shrinkImages(
 ): Promise<void> {
   const { context } = document
   const images = findPlacedImages(document)
-  const waiting = [...images]
   let done = 0
-  const work = async () => {
-    for (let image = waiting.shift(); image; image = waiting.shift()) {
-      const { ref, stream } = image
-      const descriptor = classifyImageStream(context, stream)
-      if (descriptor) {
-        const enough = mostDpi
-          ? (Math.max(image.width, image.height) / 72) * mostDpi
-          : Number.POSITIVE_INFINITY
-        const limit = Math.min(Math.ceil(enough) || 1, longestSide || Number.POSITIVE_INFINITY)
-        const smaller = await reencodeImage(stream, descriptor, quality, limit)
-        if (smaller) {
-          const dict = stream.dict.clone(context)
-          dict.set(name('Filter'), name('DCTDecode'))
-          dict.delete(name('DecodeParms'))
-          dict.set(name('Width'), context.obj(smaller.width))
-          dict.set(name('Height'), context.obj(smaller.height))
-          dict.set(name('BitsPerComponent'), context.obj(8))
-          if (!descriptor.hasProfile) dict.set(name('ColorSpace'), name('DeviceRGB'))
-          context.assign(ref, PDFRawStream.of(dict, smaller.bytes))
-        }
+  await workSideBySide(images, sideBySide, async (image) => {
+    const { ref, stream } = image
+    const descriptor = classifyImageStream(context, stream)
+    if (descriptor) {
+      const enough = mostDpi ? (Math.max(image.width, image.height) / 72) * mostDpi : Number.POSITIVE_INFINITY
+      const limit = Math.min(Math.ceil(enough) || 1, longestSide || Number.POSITIVE_INFINITY)
+      const smaller = await reencodeImage(stream, descriptor, quality, limit)
+      if (smaller) {
+        const dict = stream.dict.clone(context)
+        dict.set(name('Filter'), name('DCTDecode'))
+        dict.delete(name('DecodeParms'))
+        dict.set(name('Width'), context.obj(smaller.width))
+        dict.set(name('Height'), context.obj(smaller.height))
+        dict.set(name('BitsPerComponent'), context.obj(8))
+        if (!descriptor.hasProfile) dict.set(name('ColorSpace'), name('DeviceRGB'))
+        context.assign(ref, PDFRawStream.of(dict, smaller.bytes))
       }
-      done++
-      progress((done / images.length) * 100)
     }
-  }
-  await Promise.all(Array.from({ length: sideBySide }, work))
+    done++
+    progress((done / images.length) * 100)
+  })
 }

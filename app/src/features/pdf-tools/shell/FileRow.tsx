@@ -1,11 +1,12 @@
 import { FileWarning, GripVertical, Lock, X } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { stemOf } from '@/data/pdf-tools'
+import { isPdfFile, stemOf } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { IconButton, PdfPage } from '@/shared/components'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { classNames } from '@/shared/utils/classNames'
 import { formatFileSize } from '@/shared/utils/fileSize'
+import { FilePicture } from './FilePicture'
 import { PageThumbs } from './PageThumbs'
 import { useOpenedPdf } from './useOpenedPdf'
 import './FileRow.css'
@@ -33,7 +34,8 @@ interface FileRowProps {
 export function FileRow({ entry, picksPages, onChange, onRemove }: FileRowProps) {
   const { t, tPlural, locale } = useTranslation()
   const { file, out } = entry
-  const { state, pdfDocument } = useOpenedPdf(file)
+  const isPdf = isPdfFile(file)
+  const { state, pdfDocument } = useOpenedPdf(isPdf ? file : null)
   const [isOpen, setIsOpen] = useState(false)
   const pageCount = pdfDocument?.numPages
   const tellCount = useEffectEvent((count: number) => onChange((before) => ({ ...before, pageCount: count })))
@@ -80,6 +82,7 @@ export function FileRow({ entry, picksPages, onChange, onRemove }: FileRowProps)
             onClick={() => setIsOpen(!isOpen)}
           >
             {pdfDocument && <PdfPage pdfDocument={pdfDocument} number={1} />}
+            {!isPdf && <FilePicture file={file} />}
           </button>
           <div className="name">
             <b title={file.name}>{name}</b>
@@ -103,7 +106,7 @@ export function FileRow({ entry, picksPages, onChange, onRemove }: FileRowProps)
               onToggle={picksPages ? toggle : undefined}
             />
           ) : (
-            <span className="desk" />
+            <span className="desk">{!isPdf && <FilePicture file={file} />}</span>
           )}
           <IconButton
             icon={X}

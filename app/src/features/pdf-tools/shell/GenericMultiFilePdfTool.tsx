@@ -11,6 +11,14 @@ import { ToolResult } from './ToolResult'
 import { usePendingFile } from './usePendingFile'
 import { useToolRun } from './useToolRun'
 
+/** What is left of a file; empty for all of it. */
+const rangeOf = ({ out, pageCount = 0 }: ChosenFile) =>
+  out.size
+    ? writePageRange(
+        Array.from({ length: pageCount }, (_, index) => index + 1).filter((page) => !out.has(page)),
+      )
+    : ''
+
 interface GenericMultiFilePdfToolProps {
   slug: string
   title: string
@@ -64,6 +72,11 @@ export function GenericMultiFilePdfTool({
   const taken = useMemo(() => chosen.filter((entry) => pagesLeft(entry) !== 0), [chosen])
   const files = useMemo(() => taken.map(({ file }) => file), [taken])
 
+  const start = (entries: readonly ChosenFile[]) => {
+    const files = entries.map(({ file }) => file)
+    void toolRun.start({ files, options: { ...options(files), pages: entries.map(rangeOf) } })
+  }
+
   if (!chosen.length)
     return (
       <ToolFrame title={title}>
@@ -78,13 +91,6 @@ export function GenericMultiFilePdfTool({
       </ToolFrame>
     )
   const pageCount = taken.reduce((sum, entry) => sum + (pagesLeft(entry) ?? 0), 0)
-  const pages = taken.map(({ out, pageCount = 0 }) =>
-    out.size
-      ? writePageRange(
-          Array.from({ length: pageCount }, (_, index) => index + 1).filter((page) => !out.has(page)),
-        )
-      : '',
-  )
   const missing = minFiles - files.length
   return (
     <ToolFrame title={title}>
@@ -123,7 +129,11 @@ export function GenericMultiFilePdfTool({
             files={files}
             disabledReason={missing > 0 ? t('pdfTools.tooFew', 'Add another file first') : undefined}
             toolRun={toolRun}
-            onStart={() => void toolRun.start({ files, options: { ...options(files), pages } })}
+            onStart={() => start(taken)}
+            onGoOn={(without) => {
+              setChosen((before) => before.filter(({ file }) => file !== without))
+              start(taken.filter(({ file }) => file !== without))
+            }}
           />
         </section>
       </div>

@@ -17,10 +17,12 @@ interface StartButtonProps {
   disabledReason?: string
   toolRun: ReturnType<typeof useToolRun>
   onStart: () => void
+  /** Begins anew without the file that ended it. */
+  onGoOn?: (without: File) => void
 }
 
 /** The one button of a tool. While it works there is its progress and a way to cancel; then what went wrong. */
-export function StartButton({ label, files, disabledReason, toolRun, onStart }: StartButtonProps) {
+export function StartButton({ label, files, disabledReason, toolRun, onStart, onGoOn }: StartButtonProps) {
   const { t } = useTranslation()
   const errorText = useToolErrorText()
   useOwnButton()
@@ -35,10 +37,14 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart }: 
     )
   const error = run.state === 'idle' ? run.error : undefined
   const helper = error && !error.details?.isPasswordWrong ? findPdfTool(helpingTools[error.code]) : undefined
-  const file = files.find(({ name }) => name === error?.details?.file) ?? files[0]
+  const named = files.find(({ name }) => name === error?.details?.file)
+  const file = named ?? files[0]
   return (
     <div className="start">
       {error && <InlineErrorMessage message={errorText(error)} />}
+      {onGoOn && named && files.length > 1 && (
+        <Button onClick={() => onGoOn(named)}>{t('pdfTools.goOnWithout', 'Go on without it')}</Button>
+      )}
       {helper && file && (
         <Link
           to={`/pdf-tools/${helper.slug}`}

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button, DownloadButton, PdfPage } from '@/shared/components'
 import { setPendingFile } from '@/shared/services/pendingFile'
 import { classNames } from '@/shared/utils/classNames'
+import { FilePicture } from './FilePicture'
 import { ResultTable } from './ResultTable'
 import { SaveToProject } from './SaveToProject'
 import { useOpenedPdf } from './useOpenedPdf'
@@ -27,6 +28,7 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
   const heading = useRef<HTMLHeadingElement>(null)
   const { result, filename, metadata } = output
   const isPdf = result.type === 'application/pdf'
+  const isPicture = result.type.startsWith('image/')
   const { state, pdfDocument } = useOpenedPdf(isPdf ? result : null)
   useEffect(() => heading.current?.focus(), [])
   return (
@@ -35,7 +37,8 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
         <div className="first-page">
           {pdfDocument && <PdfPage pdfDocument={pdfDocument} number={1} />}
           {state === 'locked' && <Lock />}
-          {!isPdf && <FileArchive />}
+          {isPicture && <FilePicture file={result} />}
+          {!isPdf && !isPicture && <FileArchive />}
         </div>
       )}
       <div className="words">

@@ -7,6 +7,7 @@ export const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
   PDF_MALFORMED: 'repair-pdf',
   FILE_TOO_LARGE: 'compress-pdf',
   NO_BOOKMARKS: 'bookmark',
+  NO_PICTURES: 'pdf-to-jpg',
 }
 
 /** What happened and what to do, in the person's language. */
@@ -53,6 +54,10 @@ export function useToolErrorText(): (error: PdfToolError) => string {
         return t('pdfTools.errors.otherKind', '{name} is no file of this kind, whatever its name says.', {
           name,
         })
+      case 'PICTURE_UNREADABLE':
+        return t('pdfTools.errors.noPicture', '{name} can’t be read as a picture.', { name })
+      case 'NO_PICTURES':
+        return t('pdfTools.errors.noPictures', 'There are no pictures in this file.')
       case 'FILE_TOO_LARGE':
       case 'MEMORY_EXCEEDED':
       case 'PROCESSING_TIMEOUT':

@@ -1,0 +1,14 @@
+import type { Pixels } from './openPdfium'
+
+/** JPEG, PNG or WebP; `quality` from 0 to 1. */
+export async function encodePixels(
+  { width, height, data }: Pixels,
+  type: string,
+  quality?: number,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const canvas = new OffscreenCanvas(width, height)
+  canvas.getContext('2d')?.putImageData(new ImageData(data, width, height), 0, 0)
+  const file = await canvas.convertToBlob({ type, quality })
+  if (file.type !== type) throw new Error(`This browser writes no ${type}`)
+  return new Uint8Array(await file.arrayBuffer())
+}

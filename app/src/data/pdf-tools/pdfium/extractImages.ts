@@ -1,0 +1,35 @@
+import { parsePageRange } from '../parsePageRange'
+import type { ReportProgress } from '../pdfTool'
+import { openPdfium } from './openPdfium'
+import { objectKinds, pageObjects } from './pageObjects'
+import { type FoundImage, packImage, readImage } from './readImage'
+
+/** Tells whether the same picture, a logo on each page, was there before. */
+async function fingerprint(image: FoundImage): Promise<string> {
+  const bytes = 'jpeg' in image ? image.jpeg : image.pixels.data
+  const hash = await crypto.subtle.digest('SHA-256', bytes as Uint8Array<ArrayBuffer>)
+  return `${'jpeg' in image ? '' : image.pixels.width} ${new Uint8Array(hash).join()}`
+}
+
+export async function extractImages(file: File, range: string, progress: ReportProgress) {
+  const pdfium = await openPdfium(file)
+  const { pageCount } = pdfium
+  const pages = parsePageRange(range.trim() || `1-${pageCount}`, pageCount)
+  const seen = new Set<string>()
+  const found: Awaited<ReturnType<typeof packImage>>[] = []
+  for (const [index, number] of pages.entries()) {
+    const page = pdfium.engine.FPDF_LoadPage(pdfium.document, number - 1)
+    if (!page) continue // Its pictures are as lost as the page; the others are not.
+    for (const object of pageObjects(pdfium, page)) {
+      if (pdfium.engine.FPDFPageObj_GetType(object) !== objectKinds.image) continue
+      const image = readImage(pdfium, page, object)
+      const mark = image && (await fingerprint(image))
+      if (!mark || seen.has(mark)) continue
+      seen.add(mark)
+      found.push(await packImage(image))
+    }
+    pdfium.engine.FPDF_ClosePage(page)
+    progress(((index + 1) / pages.length) * 100)
+  }
+  return found
+}

@@ -1,0 +1,12 @@
+/** Begins the next piece of work whenever one is done, with at most `most` at a time. */
+export async function workSideBySide<Item>(
+  items: readonly Item[],
+  most: number,
+  work: (item: Item) => Promise<unknown>,
+): Promise<void> {
+  const waiting = [...items]
+  const goOn = async () => {
+    for (let item = waiting.shift(); item !== undefined; item = waiting.shift()) await work(item)
+  }
+  await Promise.all(Array.from({ length: most }, goOn))
+}
