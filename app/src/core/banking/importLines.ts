@@ -19,7 +19,6 @@ import { type Changes, combine } from '@/data/changes'
 import { type BankMatchRule, bankMatchRules } from '@/data/records/bankMatchRules'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
-import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
@@ -27,6 +26,7 @@ import { createBreather, throughSteps } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { stampActive } from '../companies/scopeNow'
+import { categoryIdOf } from '../expenses/categories'
 import {
   addRecord,
   getLoaded,
@@ -69,7 +69,7 @@ export function bookBankFees(
   fresh?: FreshLines,
 ): Changes {
   if (!lines.length) return []
-  const categoryId = getRecords(expenseCategories).find(({ code }) => code === feeCategory)?.id
+  const categoryId = categoryIdOf(feeCategory)
   return inOneStep(
     () => {
       const fees = lines.map((line) => {

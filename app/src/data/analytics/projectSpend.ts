@@ -2,6 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { buildProjectProfitability, type ProfitSources } from '@/data/accounting/overview'
 import { amountOf, sumOf } from '@/data/budget'
+import { openAmountOf } from '@/data/invoices'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Invoice } from '@/data/records/invoices'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -113,6 +114,7 @@ export function summarizeInvoicePaymentsByProject(
   invoices: readonly Invoice[],
 ): ReadonlyMap<string, InvoicePayments> {
   const projects = new Map<string, InvoicePayments>()
+  const creditNotes = invoices.filter((invoice) => invoice?.isCreditNote)
   for (const invoice of invoices) {
     if (!countedStatuses.includes(invoice?.status) || invoice.isStorno || invoice.deleted) continue
     const key = invoice.linkedProjectId || unlinkedInvoices
@@ -128,11 +130,13 @@ export function summarizeInvoicePaymentsByProject(
     sums.invoiceCount += 1
     const total = amountOf(invoice.total)
     const paid = Math.max(0, amountOf(invoice.paidAmount))
+    // A credit note has made less of what its invoice leaves open.
+    const open = Math.max(0, openAmountOf(invoice, creditNotes))
     if (invoice.status === 'paid') sums.paid += total
     else if (invoice.status === 'partially_paid') {
       sums.partiallyPaid.paidPortion += paid
-      sums.partiallyPaid.unpaidPortion += Math.max(0, total - paid)
-    } else sums.outstanding += total
+      sums.partiallyPaid.unpaidPortion += open
+    } else sums.outstanding += open
     projects.set(key, sums)
   }
   return projects

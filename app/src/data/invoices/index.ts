@@ -67,7 +67,7 @@ export {
 } from './linkedDocuments'
 export { nextNumber, readNumber, writeNumber } from './nextNumber'
 export { openAmountOf } from './openAmount'
-export { daysLate, openAmountsOf } from './openAmounts'
+export { daysLate, isLate, openAmountsOf } from './openAmounts'
 export { applyPayment } from './partPayment'
 export { buildRecurringInvoiceDrafts } from './recurringDrafts'
 export {

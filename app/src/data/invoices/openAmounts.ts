@@ -25,3 +25,7 @@ export function daysLate(invoice: Invoice, open: number, today: string): number 
     return 0
   return Math.max(0, dayNumber(today) - dayNumber(dueDate)) || 0
 }
+
+/** What counts as overdue, in every sum and list. Imported ones are so by their status alone: nobody reminds of them here. */
+export const isLate = (invoice: Invoice, open: number, today: string): boolean =>
+  open > 0 && (invoice.status === 'overdue' || daysLate(invoice, open, today) > 0)

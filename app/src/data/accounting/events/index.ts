@@ -1,3 +1,5 @@
+import { roundMoney } from '@common/money'
+import { accountOf } from '@/data/billing'
 import { costsWhenPaid, costsWhenReceived } from './expenseEvents'
 import { incomeWhenInvoiced, incomeWhenPaid } from './invoiceEvents'
 import { cashEvents, disposalEvents } from './otherEvents'
@@ -8,13 +10,22 @@ export { invoicePayments, ratePartsOf } from './invoiceEvents'
 export { dayOf, type Payment } from './payments'
 export { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 
+/** Whether money went to the tax office as VAT, or came back from there. */
+export const isVatPayment = ({ category }: Pick<TaxEvent, 'category'>): boolean =>
+  !!category && accountOf(category) === '3820'
+
+/** What the tax office gives back is income, and what it takes a cost, however somebody has entered it. */
+function onItsSide(event: TaxEvent): TaxEvent {
+  const gross = roundMoney(event.net + event.vat)
+  if (gross >= 0 || !isVatPayment(event)) return event
+  return { ...event, type: event.type === 'cost' ? 'income' : 'cost', net: 0 - gross, vat: 0 }
+}
+
 /** What counts when money moves: for EÜR and overview. */
-export const readCashEvents = (books: TaxBooks): TaxEvent[] => [
-  ...incomeWhenPaid(books),
-  ...costsWhenPaid(books),
-  ...cashEvents(books),
-  ...disposalEvents(books),
-]
+export const readCashEvents = (books: TaxBooks): TaxEvent[] =>
+  [...incomeWhenPaid(books), ...costsWhenPaid(books), ...cashEvents(books), ...disposalEvents(books)].map(
+    onItsSide,
+  )
 
 /** What counts for the VAT return, by the way in which the company is taxed. */
 export const readVatEvents = (books: TaxBooks): TaxEvent[] => [

@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
-import { openAmountsOf } from '@/data/invoices'
+import { isLate, openAmountsOf } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
+import { toIsoDay } from '@/shared/utils/dates'
 
 /** Whoever earned more in a year charges VAT from the next one on. */
 export const KLEINUNTERNEHMER_LIMIT = 25_000
@@ -18,16 +19,17 @@ export function classifyKleinunternehmerRevenue(revenue: unknown): 'none' | 'sof
 const openStatuses: readonly unknown[] = ['finalized', 'sent', 'overdue', 'partially_paid']
 
 /** What customers still owe, in euros, less what was credited to them. */
-export function computeOpenReceivables(invoices: readonly Invoice[]) {
+export function computeOpenReceivables(invoices: readonly Invoice[], today = toIsoDay()) {
   const sums = { openTotal: 0, openCount: 0, overdueTotal: 0, overdueCount: 0 }
   const open = openAmountsOf(invoices)
-  for (const { id, status, deleted, currency = 'EUR', isStorno, isCreditNote } of invoices) {
+  for (const invoice of invoices) {
+    const { id, status, deleted, currency = 'EUR', isStorno, isCreditNote } = invoice
     const amount = open.get(id) ?? 0
     if (!openStatuses.includes(status) || deleted || isStorno || isCreditNote || amount <= 0) continue
     const euros = currency === 'EUR' ? amount : 0
     sums.openCount++
     sums.openTotal = roundMoney(sums.openTotal + euros)
-    if (status !== 'overdue') continue
+    if (!isLate(invoice, amount, today)) continue
     sums.overdueCount++
     sums.overdueTotal = roundMoney(sums.overdueTotal + euros)
   }

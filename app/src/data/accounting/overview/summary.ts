@@ -2,6 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { getCategoryName, previewDisposal } from '@/data/billing'
 import { isWithin, readCashEvents, type TaxBooks, type TaxEvent } from '../events'
+import { deductibleOf } from '../tax/deductible'
 
 interface Range {
   /** "YYYY-MM-DD", both included. */
@@ -11,9 +12,8 @@ interface Range {
 
 const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, amount) => sum + amount, 0))
 
-/** What a cost takes from the profit: of some, such as meals with customers, only a part of the price does. */
-const costOf = ({ net, vat, category, isInvestment }: TaxEvent): number =>
-  roundMoney((isInvestment ? 0 : (net * (category?.deductibilityPct ?? 100)) / 100) + vat)
+/** What a cost takes from the profit, with its VAT. */
+const costOf = (event: TaxEvent): number => roundMoney(deductibleOf(event) + event.vat)
 
 /** What things were still worth that left the business, by their day. */
 const lostValues = ({ assets = [] }: TaxBooks, { from, to }: Range) =>

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { computeTotals } from '@common/sales/totals'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { buildDatevBuchungsstapel } from '@/data/datev'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
@@ -7,6 +8,8 @@ import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import type { TaxBooks } from '..'
+import { buildBilanzModel, fiscalYearAt } from '../ledger'
+import { buildCategoryBreakdown, buildOverviewSummary, incomeByMonth } from '../overview'
 import { buildEuerAuditCsvs, buildEuerSummary, buildUstvaCsv, buildUstvaSummary, buildZmSummary } from '.'
 
 const t = (_: string, english: string) => english
@@ -16,7 +19,7 @@ const cost = (id: string, occurredAt: string, gross: number, rate: number, categ
   taxAmountEur: roundMoney(gross - gross / (1 + rate / 100)),
 })
 
-const sold: Invoice[] = [
+const sold = [
   {
     ...{ id: 'kranich', invoiceNumber: 'RE-2026-1', status: 'partially_paid', invoiceDate: '2026-01-15' },
     ...{
@@ -38,7 +41,10 @@ const sold: Invoice[] = [
     ...{ id: 'winterS', invoiceNumber: 'RE-2026-3', status: 'finalized', invoiceDate: '2026-01-08' },
     ...{ isStorno: true, cancelsInvoiceId: 'winter', lineItems: [line(-800, 19)] },
   },
-]
+].map((invoice): Invoice => {
+  const { subtotal, taxAmount, total } = computeTotals(invoice as Invoice)
+  return { ...(invoice as Invoice), subtotal, taxAmount, total }
+})
 const books: TaxBooks = {
   invoices: sold,
   expenses: [
@@ -124,6 +130,32 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
           .map((row) => amount(row[5])),
       )
     expect([einnahmen, ausgaben, storno].map(total)).toEqual([2334.5, 875, -952])
+  })
+
+  it('earns the same on the overview', () => {
+    const year = { from: '2026-01-01', to: '2026-12-31' }
+    const figures = { income: 2334.5, expenses: 875, netProfit: 1459.5 }
+    expect(buildOverviewSummary(year, books)).toMatchObject(figures)
+    const months = Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}`)
+    const byMonth = incomeByMonth(months, books)
+    expect(sum(byMonth.map(({ income }) => income))).toBe(2334.5)
+    expect(sum(byMonth.map(({ expense }) => expense))).toBe(875)
+    expect(sum(buildCategoryBreakdown(year, books).map((group) => group.amount))).toBe(875)
+  })
+
+  it('has the same VAT in double-entry books, but for the till', () => {
+    const { journal, failed } = buildBilanzModel({
+      ...{ ...books, companyId: 'c', fiscalYear: fiscalYearAt('2026-02-01', [], 'c') },
+    })
+    expect(failed).toEqual([])
+    const balanceOf = (account: string) =>
+      sum(
+        journal
+          .flatMap(({ legs }) => legs.filter(({ accountNumber }) => accountNumber === account))
+          .map((leg) => (leg.side === 'haben' ? leg.amount : -leg.amount)),
+      )
+    const numbers = ['3806', '3801', '1406', '1401', '3837', '1407', '4400', '4300', '4200', '4336']
+    expect(numbers.map(balanceOf)).toEqual([38, 14, -76, -7, 95, -95, 200, 200, 50, 2500])
   })
 
   it('gives the tax adviser the same VAT', () => {

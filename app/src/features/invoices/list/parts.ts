@@ -1,4 +1,4 @@
-import { daysLate, isIssued } from '@/data/invoices'
+import { isIssued, isLate } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 
 export type Part = 'all' | 'drafts' | 'open' | 'overdue'
@@ -12,7 +12,7 @@ const isIn: Readonly<Record<Part, (invoice: Invoice, money: Money) => boolean>> 
   all: () => true,
   drafts: (invoice) => !isIssued(invoice),
   open: (invoice, { open }) => isIssued(invoice) && (open.get(invoice.id) ?? 0) > 0,
-  overdue: (invoice, { open, today }) => daysLate(invoice, open.get(invoice.id) ?? 0, today) > 0,
+  overdue: (invoice, { open, today }) => isLate(invoice, open.get(invoice.id) ?? 0, today),
 }
 
 export const partOf = (invoices: readonly Invoice[], part: Part, money: Money): readonly Invoice[] =>

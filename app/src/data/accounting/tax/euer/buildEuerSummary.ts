@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { accountOf, disposalEuerContributions, previewDisposal } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
-import { isWithin, readCashEvents, type TaxBooks, type TaxEvent } from '../../events'
+import { isVatPayment, isWithin, readCashEvents, type TaxBooks, type TaxEvent } from '../../events'
 import { deductibleOf } from '../deductible'
 import { periodDays } from '../taxPeriod'
 import { type EuerRowKind, euerRows, otherCosts } from './euerRows'
@@ -30,8 +30,6 @@ export interface EuerSummary {
   profit: number
 }
 
-const vatAccount = '3820'
-
 const byAccount = new Map(
   euerRows.flatMap(({ code, accounts = [] }) => accounts.map((account) => [account, code])),
 )
@@ -53,11 +51,8 @@ function incomeCode({ source, treatment, rate, isFee }: TaxEvent, isSmallBusines
 /** Code of the row and amount, for each part of the event. */
 function* partsOf(event: TaxEvent, isSmallBusiness: boolean): Generator<[code: string, amount: number]> {
   const { type, net, vat, category } = event
-  const sign = type === 'income' ? 1 : -1
-  if (category && accountOf(category) === vatAccount) {
-    // What the tax office takes and gives back each has a row, however it was entered.
-    const amount = sign * (net + vat)
-    yield [amount < 0 ? 'vatPaid' : 'vatRefunded', amount]
+  if (isVatPayment(event)) {
+    yield type === 'income' ? ['vatRefunded', net + vat] : ['vatPaid', 0 - net - vat]
   } else if (type === 'income') {
     yield [incomeCode(event, isSmallBusiness), net]
     yield ['BMF-16', vat]
