@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { Plus, X } from 'lucide-react'
+import { useState } from 'react'
 import { postEntry } from '@/core/ledger'
 import { fiscalYearAt } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
@@ -23,6 +24,10 @@ interface LegDraft {
 const emptyLeg = (): LegDraft => ({ id: generateId(), accountNumber: null, soll: null, haben: null })
 const isUsed = ({ accountNumber, soll, haben }: LegDraft) => !!(accountNumber || soll || haben)
 
+/** What Soll has more than Haben. */
+const restOf = (legs: readonly LegDraft[]): number =>
+  roundMoney(legs.reduce((sum, { soll, haben }) => sum + (soll ?? 0) - (haben ?? 0), 0))
+
 interface EntryDialogProps {
   ledger: Ledger
   description: string
@@ -36,40 +41,37 @@ export function EntryDialog({ ledger, description, onCreated, onClose }: EntryDi
   const { model, companyId, fiscalYears, today } = ledger
   const { fiscalYear, chart } = model
   const isWithin = today >= fiscalYear.start && today <= fiscalYear.end
-  const form = useDraft(
-    {
-      ...{ date: isWithin ? today : fiscalYear.end, description, belegfeld1: '' },
-      legs: [emptyLeg(), emptyLeg()],
+  // Once: lines that get new ids while somebody types would be other lines.
+  const [empty] = useState(() => ({
+    ...{ date: isWithin ? today : fiscalYear.end, description, belegfeld1: '' },
+    legs: [emptyLeg(), emptyLeg()],
+  }))
+  const form = useDraft(empty, {
+    name: 'journalEntry',
+    check: ({ date, legs }) => ({
+      date: !date
+        ? t('ledger.form.needsDate', 'Choose the day.')
+        : fiscalYearAt(date, fiscalYears, companyId).closedAt
+          ? t('ledger.form.isLocked', 'The books of that day are locked.')
+          : null,
+      legs: faultOf(legs),
+    }),
+    save: (_, { legs, ...entry }) => {
+      const posted = postEntry(
+        {
+          ...entry,
+          belegfeld1: entry.belegfeld1.trim() || null,
+          legs: legs.filter(isUsed).map(({ accountNumber, soll, haben }) => ({
+            ...{ accountNumber, side: soll ? 'soll' : 'haben', amount: soll ?? haben ?? 0 },
+          })),
+        },
+        companyId,
+      )
+      onCreated(posted.id)
     },
-    {
-      name: 'journalEntry',
-      check: ({ date, legs }) => ({
-        date: !date
-          ? t('ledger.form.needsDate', 'Choose the day.')
-          : fiscalYearAt(date, fiscalYears, companyId).closedAt
-            ? t('ledger.form.isLocked', 'The books of that day are locked.')
-            : null,
-        legs: faultOf(legs),
-      }),
-      save: (_, { legs, ...entry }) => {
-        const posted = postEntry(
-          {
-            ...entry,
-            belegfeld1: entry.belegfeld1.trim() || null,
-            legs: legs.filter(isUsed).map(({ accountNumber, soll, haben }) => ({
-              ...{ accountNumber, side: soll ? 'soll' : 'haben', amount: soll ?? haben ?? 0 },
-            })),
-          },
-          companyId,
-        )
-        onCreated(posted.id)
-      },
-    },
-  )
+  })
   const { field, values, set, faults } = form
-  const sumOf = (side: 'soll' | 'haben') =>
-    roundMoney(values.legs.reduce((sum, leg) => sum + (leg[side] ?? 0), 0))
-  const rest = roundMoney(sumOf('soll') - sumOf('haben'))
+  const rest = restOf(values.legs)
 
   function faultOf(legs: readonly LegDraft[]): string | null {
     const used = legs.filter(isUsed)
@@ -78,7 +80,7 @@ export function EntryDialog({ ledger, description, onCreated, onClose }: EntryDi
       return t('ledger.form.needsAccount', 'Choose an account for each amount.')
     if (used.some(({ soll, haben }) => !((soll ?? haben ?? 0) > 0) || (soll && haben)))
       return t('ledger.form.needsAmount', 'Each account needs one amount, on one side.')
-    return rest ? t('ledger.form.isUnbalanced', 'Soll and Haben have to be equal.') : null
+    return restOf(used) ? t('ledger.form.isUnbalanced', 'Soll and Haben have to be equal.') : null
   }
 
   const change = (id: string, fields: Partial<LegDraft>) =>

@@ -1,0 +1,57 @@
+import { expect, test } from '@playwright/test'
+import { expectAccessible } from './support/expectAccessible'
+import { seedState } from './support/seed'
+
+const lastYear = new Date().getFullYear() - 1
+
+test('a company begins its books, posts by hand and locks a year, without a network', async ({
+  page,
+  context,
+}) => {
+  await seedState(page, {
+    invoices: [
+      {
+        ...{ id: 'sale', status: 'sent', invoiceNumber: 'RE-1', invoiceDate: `${lastYear}-03-01` },
+        lineItems: [{ id: 'line', quantity: 1, unitPrice: 1000, taxRate: 19 }],
+        ...{ taxAmount: 190, total: 1190, currency: 'EUR' },
+      },
+    ],
+  })
+  const totals = page.locator('.ledger-statement .side .sum b')
+  await page.goto('/settings/accounting/books')
+  await page.getByRole('button', { name: 'Change to the Bilanz' }).click()
+  await page.getByLabel('First day of the books').fill(`${lastYear}-01-01`)
+  await page.getByLabel('Last day of that year').fill(`${lastYear}-12-31`)
+  await page.getByLabel('In the bank').fill('5000')
+  await page.getByRole('button', { name: 'Begin', exact: true }).click()
+  await page.getByRole('link', { name: 'Open annual statement' }).click()
+  await expect(page.getByText('Bücher stimmen')).toBeVisible()
+  await expect(totals).toHaveText(['6,190.00', '6,190.00'])
+  await expectAccessible(page)
+
+  await context.setOffline(true)
+  await page.getByRole('radio', { name: 'Journal' }).click()
+  await page.getByRole('button', { name: 'New entry' }).click()
+  await page.getByLabel('Text', { exact: true }).fill('Interest')
+  const line = (number: number) => page.getByRole('group', { name: `Line ${number}` })
+  await line(1).getByLabel('Account').fill('7300')
+  await page.keyboard.press('Enter')
+  await line(1).getByLabel('Soll').fill('90')
+  await line(2).getByLabel('Account').fill('1800')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('90.00 € are missing in Haben')).toBeVisible()
+  await line(2).getByLabel('Haben').fill('90')
+  await page.getByRole('button', { name: 'Post', exact: true }).click()
+  await expect(page.getByRole('row', { name: /Interest/ })).toBeVisible()
+
+  await page.getByRole('radio', { name: 'Statement' }).click()
+  await expect(totals).toHaveText(['6,100.00', '6,100.00'])
+  await page.getByRole('button', { name: `Lock ${lastYear}` }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: `Lock ${lastYear}` })
+    .click()
+  await expect(page.getByText(`${lastYear} is locked`)).toBeVisible()
+  await page.getByRole('button', { name: 'Next year' }).click()
+  await expect(totals).toHaveText(['6,100.00', '6,100.00'])
+})
