@@ -12,6 +12,7 @@ export {
   type ShapeMark,
   type TextMark,
 } from './draw/marks'
+export { layOutStamp, type StampSettings, stampBaseline, stampPadding } from './draw/stampLayout'
 export { layOutWatermark, usualWidth } from './draw/watermarkLayout'
 export { hasSignature } from './findSignature'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'

@@ -1,5 +1,4 @@
 import type { Translate } from '@/i18n'
-import type { Placed } from './draw/marks'
 import type { ProcessorOutput } from './toolOutput'
 
 /** In the order in which the catalogue shows them. */
@@ -35,8 +34,8 @@ export type ToolOption = OptionBase &
     | { kind: 'picture'; value: null }
     /** Further files of any kind, beside the one that the tool works on. */
     | { kind: 'files'; value: readonly File[] }
-    /** What somebody has put onto the pages: the tool's own screen gives it, and it can't do without. */
-    | { kind: 'marks'; value: readonly Placed[] }
+    /** What somebody has done by hand, such as marks on pages: the tool's own screen gives it. */
+    | { kind: 'byHand'; value: readonly object[] }
     | { kind: 'text'; value: string; isNeeded?: boolean }
     /** Never stored. `isNew`: chosen here, so that password managers offer one. */
     | { kind: 'password'; value: ''; isNeeded?: boolean; isNew?: boolean }
@@ -66,8 +65,8 @@ export type OptionValues<Options extends ToolOptions> = {
         ? File | null
         : Options[Id] extends { kind: 'files' }
           ? readonly File[]
-          : Options[Id] extends { kind: 'marks'; value: infer Marks }
-            ? Marks
+          : Options[Id] extends { kind: 'byHand'; value: infer Work }
+            ? Work
             : string
 } & {
   /** Of the result, without its ending. */
@@ -140,7 +139,7 @@ export function settleOptions(
     const value = given[id]
     const fits =
       typeof value === typeof option.value &&
-      (option.kind !== 'marks' || Array.isArray(value)) &&
+      (option.kind !== 'byHand' || Array.isArray(value)) &&
       (option.kind !== 'choice' || option.choices.some((choice) => choice.value === value)) &&
       !Number.isNaN(value)
     values[id] = !fits

@@ -89,3 +89,34 @@ it('says where bookmarks come from when there are none', async () => {
     reason: { code: 'NO_BOOKMARKS' },
   })
 })
+
+it.each([
+  [
+    'edit-pdf',
+    {
+      marks: [1, 2, 3, 4].map((page) => ({
+        ...{ id: `${page}`, page, kind: 'text', text: 'Größe Ł', size: 10, color: '#001589' },
+        ...{ x: 30, y: 50, width: 40, height: 11.49 },
+      })),
+    },
+    { text: 'Größe Ł', x: 30, y: 59 },
+  ],
+  ['add-stamps', { text: 'BEZAHLT', x: 10, y: 0, width: 40 }, { text: 'BEZAHLT' }],
+])('%s puts marks where people saw them, however the page lies', async (slug, options, expected) => {
+  const { bytes } = await runTool(slug, [await makeTurnedPages()], options)
+  const pages = await readPlaces(bytes)
+  expect(pages).toHaveLength(4)
+  for (const [mark] of pages) expect(mark).toMatchObject(expected)
+})
+
+it('crops the edges that people see, however the page lies', async () => {
+  const edges = { left: 10, top: 20, right: 30, bottom: 0 }
+  const { bytes } = await runTool('crop-pdf', [await makeTurnedPages()], edges)
+  const boxes = (await PDFDocument.load(bytes)).getPages().map((page) => page.getCropBox())
+  expect(boxes).toEqual([
+    { x: 90, y: 90, width: 180, height: 320 },
+    { x: 120, y: 130, width: 240, height: 240 },
+    { x: 150, y: 170, width: 180, height: 320 },
+    { x: 60, y: 210, width: 240, height: 240 },
+  ])
+})

@@ -14,7 +14,7 @@ export default pdfTool({
   accept: pdfFiles,
   options: {
     marks: {
-      kind: 'marks',
+      kind: 'byHand',
       value: [] as readonly PictureMark[],
       label: (t) => t('pdfTools.sign-pdf.signature', 'Signature'),
     },

@@ -4,7 +4,7 @@ import type { Box } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import type { PageShape } from '../shell/LargePage'
-import { keepOnPage, resizeBox } from './boxes'
+import { keepOnPage, resizeBox, resizeFromStart } from './boxes'
 import './MovableBox.css'
 
 interface MovableBoxProps {
@@ -17,12 +17,14 @@ interface MovableBoxProps {
   onRemove?: () => void
   /** Its width and height belong together. */
   keepsAspect?: boolean
+  /** Its upper left corner resizes it too. */
+  isFrame?: boolean
   className?: string
   /** Drawn in points of the page, at the place where the box is just now. */
   children?: (box: Box) => ReactNode
 }
 
-type Grip = 'move' | 'size'
+type Grip = 'move' | 'size' | 'start'
 
 /** Something on a page that finger, mouse and arrow keys move, and its corner resizes. One drag is one change. */
 export function MovableBox({
@@ -34,6 +36,7 @@ export function MovableBox({
   onSelect,
   onRemove,
   keepsAspect = false,
+  isFrame = false,
   className,
   children,
 }: MovableBoxProps) {
@@ -43,10 +46,11 @@ export function MovableBox({
   const [dragged, setDragged] = useState<Box | null>(null)
   const shown = dragged ?? box
 
-  const place = (grip: Grip, right: number, down: number) =>
-    grip === 'move'
-      ? keepOnPage({ ...box, x: box.x + right, y: box.y + down }, shape)
-      : resizeBox(box, right, down, shape, keepsAspect)
+  const place = (grip: Grip, right: number, down: number) => {
+    if (grip === 'size') return resizeBox(box, right, down, shape, keepsAspect)
+    if (grip === 'start') return resizeFromStart(box, right, down)
+    return keepOnPage({ ...box, x: box.x + right, y: box.y + down }, shape)
+  }
   const press = (grip: Grip) => (event: PointerEvent<HTMLElement>) => {
     if (event.button !== 0) return
     event.currentTarget.setPointerCapture(event.pointerId)
@@ -104,6 +108,8 @@ export function MovableBox({
         aria-label={label}
         aria-pressed={isSelected}
         onFocus={onSelect}
+        // What fills the page can't be moved on it: there a finger moves the window.
+        style={box.width > shape.width * 0.95 ? { touchAction: 'pan-y' } : undefined}
         onPointerDown={press('move')}
         onKeyDown={handleKey('move')}
         {...hands}
@@ -125,6 +131,16 @@ export function MovableBox({
           aria-label={t('pdfTools.editor.size', 'Size of {label}', { label })}
           onPointerDown={press('size')}
           onKeyDown={handleKey('size')}
+          {...hands}
+        />
+      )}
+      {isFrame && (
+        <button
+          type="button"
+          className="corner is-start"
+          aria-label={t('pdfTools.editor.start', 'Upper left corner')}
+          onPointerDown={press('start')}
+          onKeyDown={handleKey('start')}
           {...hands}
         />
       )}

@@ -29,3 +29,10 @@ export function resizeBox(box: Box, right: number, down: number, page: PageShape
   )
   return { ...box, width: box.width * factor, height: box.height * factor }
 }
+
+/** By its upper left corner. */
+export function resizeFromStart(box: Box, right: number, down: number): Box {
+  const x = between(box.x + right, 0, box.x + box.width - smallest)
+  const y = between(box.y + down, 0, box.y + box.height - smallest)
+  return { x, y, width: box.width + box.x - x, height: box.height + box.y - y }
+}

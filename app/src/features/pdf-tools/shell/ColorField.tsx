@@ -4,7 +4,7 @@ import './ColorField.css'
 
 interface ColorFieldProps {
   label: string
-  option: Extract<ToolOption, { kind: 'color' }>
+  option: Pick<Extract<ToolOption, { kind: 'color' }>, 'palette'>
   value: string
   onChange: (color: string) => void
 }

@@ -15,7 +15,7 @@ interface OptionFieldProps {
 }
 
 function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const label = option.label(t)
   const hint = option.hint?.(t)
   if (option.kind === 'switch')
@@ -31,7 +31,7 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
   if (option.kind === 'color') return <ColorField {...{ label, option, onChange }} value={String(value)} />
   if (option.kind === 'picture')
     return <PictureField label={label} picture={value as File | null} onChange={onChange} />
-  if (option.kind === 'marks') return null
+  if (option.kind === 'byHand') return null
   if (option.kind === 'files')
     return <FilesField label={label} files={value as readonly File[]} onChange={onChange} />
   if (option.kind === 'number' && option.isScale)
@@ -41,7 +41,7 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
         min={option.min}
         max={option.max}
         value={value as number}
-        text={`${value}${option.unit?.(t) === '°' ? '' : '\u00a0'}${option.unit?.(t) ?? ''}`}
+        text={`${(value as number).toLocaleString(locale)}${option.unit?.(t) === '°' ? '' : '\u00a0'}${option.unit?.(t) ?? ''}`}
         onChange={onChange}
       />
     )
@@ -127,7 +127,7 @@ export const lacksOption = (
   Object.entries(tool.options).some(([id, option]) => {
     if (option.isShown && !option.isShown(values)) return false
     if (option.kind === 'picture') return !values[id]
-    if (option.kind === 'files' || option.kind === 'marks') return !(values[id] as readonly unknown[]).length
+    if (option.kind === 'files' || option.kind === 'byHand') return !(values[id] as readonly unknown[]).length
     const value = String(values[id] ?? '')
     const text = option.kind === 'password' ? value : value.trim()
     if (option.kind === 'text' || option.kind === 'password') return option.isNeeded && !text

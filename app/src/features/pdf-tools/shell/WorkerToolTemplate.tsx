@@ -17,11 +17,22 @@ interface WorkerToolTemplateProps {
   tool: PdfTool
   /** What the options make of the first page, drawn over it. */
   renderPreview?: (values: Readonly<Record<string, unknown>>, shape: PageShape) => ReactNode
+  /** In its place: what somebody takes hold of there, which changes options. */
+  renderHandles?: (
+    values: Readonly<Record<string, unknown>>,
+    shape: PageShape,
+    onChange: (values: Readonly<Record<string, unknown>>) => void,
+  ) => ReactNode
   /** What the form begins with for this file. */
   proposeValues?: (pdfDocument: PDFDocumentProxy) => Promise<Readonly<Record<string, unknown>>>
 }
 
-export function WorkerToolTemplate({ tool, renderPreview, proposeValues }: WorkerToolTemplateProps) {
+export function WorkerToolTemplate({
+  tool,
+  renderPreview,
+  renderHandles,
+  proposeValues,
+}: WorkerToolTemplateProps) {
   const { t } = useTranslation()
   const [values, setValues] = useState<Record<string, unknown>>(() => firstValues(tool))
   const [typedName, setTypedName] = useState<string | null>(null)
@@ -71,9 +82,18 @@ export function WorkerToolTemplate({ tool, renderPreview, proposeValues }: Worke
       isProcessDisabled={(pageCount) => lacksOption(tool, values, pageCount)}
       pages={pickPages(tool, values, setValues)}
       renderPages={
-        renderPreview &&
+        (renderPreview || renderHandles) &&
         ((pdfDocument) => (
-          <LargePage pdfDocument={pdfDocument}>{(shape) => renderPreview(values, shape)}</LargePage>
+          <LargePage
+            pdfDocument={pdfDocument}
+            renderHandles={
+              renderHandles &&
+              ((shape) =>
+                renderHandles(values, shape, (changed) => setValues((before) => ({ ...before, ...changed }))))
+            }
+          >
+            {renderPreview && ((shape) => renderPreview(values, shape))}
+          </LargePage>
         ))
       }
     >

@@ -1,7 +1,8 @@
-import { useEffect, useId, useState } from 'react'
+import { useId } from 'react'
 import { layOutWatermark } from '@/data/pdf-tools'
 import type { PageShape } from '../shell/LargePage'
 import { useMarkFont } from './useMarkFont'
+import { usePicture } from './usePicture'
 
 interface WatermarkPreviewGridProps {
   /** The options of the tool. */
@@ -69,21 +70,4 @@ export function WatermarkPreviewGrid({ values, shape }: WatermarkPreviewGridProp
       </g>
     )
   })
-}
-
-function usePicture(file: File | null) {
-  const [picture, setPicture] = useState<{ url: string; aspect: number } | null>(null)
-  useEffect(() => {
-    if (!file) return
-    const url = URL.createObjectURL(file)
-    const element = new Image()
-    element.onload = () => setPicture({ url, aspect: element.naturalHeight / element.naturalWidth })
-    element.src = url
-    return () => {
-      element.onload = null
-      setPicture(null)
-      URL.revokeObjectURL(url)
-    }
-  }, [file])
-  return picture
 }
