@@ -2,10 +2,13 @@ import { fileURLToPath } from 'node:url'
 import { degrees, PDFDocument } from '@cantoo/pdf-lib'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, it, vi } from 'vitest'
-import { asFile, makePdf, readTexts, runTool } from '../testing/testPdfs'
+import { asFile, makePdf, readTexts, runTool, unpack } from '../testing/testPdfs'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
+}))
+vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
+  default: fileURLToPath(import.meta.resolve('@embedpdf/pdfium/pdfium.wasm')),
 }))
 
 /** Four pages alike, each turned another way, whose visible part begins at 60, 90. */
@@ -119,4 +122,11 @@ it('crops the edges that people see, however the page lies', async () => {
     { x: 150, y: 170, width: 180, height: 320 },
     { x: 60, y: 210, width: 240, height: 240 },
   ])
+})
+
+it('colors the text of some pages, which stays text', async () => {
+  const options = { color: '#ff0000', range: '2' }
+  const { bytes, result } = await runTool('text-color', [await makePdf('a.pdf', ['One', 'Two'])], options)
+  expect(await readTexts(result)).toEqual(['One', 'Two'])
+  expect((await unpack(bytes)).match(/^1 0 0 rg/gm)).toHaveLength(1)
 })

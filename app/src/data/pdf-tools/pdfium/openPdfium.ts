@@ -29,6 +29,8 @@ export interface Pdfium {
   /** Copies a surface of the engine's, whatever its format. */
   readBitmap: (bitmap: number) => Pixels
   textOf: (page: number) => string
+  /** The document with what was changed. */
+  save: () => Uint8Array
   close: () => void
 }
 
@@ -138,6 +140,19 @@ export async function openPdfium(file: File): Promise<Pdfium> {
         })
       } finally {
         engine.FPDFText_ClosePage(text)
+      }
+    },
+    save() {
+      const writer = engine.PDFiumExt_OpenFileWriter()
+      engine.PDFiumExt_SaveAsCopy(document, writer)
+      const size = engine.PDFiumExt_GetFileWriterSize(writer)
+      try {
+        return withRoom(size, (room) => {
+          engine.PDFiumExt_GetFileWriterData(writer, room, size)
+          return memory().slice(room, room + size)
+        })
+      } finally {
+        engine.PDFiumExt_CloseFileWriter(writer)
       }
     },
     close() {

@@ -1,6 +1,7 @@
 import { type PointerEvent, useRef, useState } from 'react'
 import { markerOpacity, pathOf, type ShapeMark } from '@/data/pdf-tools'
 import type { PageShape } from '../shell/LargePage'
+import './DrawLayer.css'
 
 type Point = readonly [number, number]
 type Look = Pick<ShapeMark, 'kind' | 'color' | 'thickness'>
@@ -29,7 +30,7 @@ function shapeOf(look: Look, drawn: readonly Point[]) {
 export function DrawLayer({ look, shape, onDraw }: DrawLayerProps) {
   const drawn = useRef<Point[]>([])
   const [path, setPath] = useState('')
-  const note = (event: PointerEvent<SVGSVGElement>) => {
+  const note = (event: PointerEvent<HTMLDivElement>) => {
     const box = event.currentTarget.getBoundingClientRect()
     const scale = shape.width / box.width
     const points = event.nativeEvent.getCoalescedEvents?.() ?? []
@@ -47,10 +48,8 @@ export function DrawLayer({ look, shape, onDraw }: DrawLayerProps) {
   }
   const isCover = look.kind === 'cover'
   return (
-    <svg
+    <div
       className="draw-layer"
-      viewBox={`0 0 ${shape.width} ${shape.height}`}
-      aria-hidden="true"
       onPointerDown={(event) => {
         if (event.button !== 0 || !event.isPrimary) return
         event.currentTarget.setPointerCapture(event.pointerId)
@@ -65,15 +64,17 @@ export function DrawLayer({ look, shape, onDraw }: DrawLayerProps) {
         setPath('')
       }}
     >
-      <path
-        d={path}
-        fill={isCover ? 'white' : 'none'}
-        stroke={isCover ? 'none' : look.color}
-        strokeWidth={look.thickness}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-        opacity={look.kind === 'marker' ? markerOpacity : undefined}
-      />
-    </svg>
+      <svg viewBox={`0 0 ${shape.width} ${shape.height}`} aria-hidden="true">
+        <path
+          d={path}
+          fill={isCover ? 'white' : 'none'}
+          stroke={isCover ? 'none' : look.color}
+          strokeWidth={look.thickness}
+          strokeLinecap="round"
+          strokeLinejoin="round"
+          opacity={look.kind === 'marker' ? markerOpacity : undefined}
+        />
+      </svg>
+    </div>
   )
 }

@@ -16,6 +16,7 @@ import { useRef } from 'react'
 import type { ShapeMark } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileInput, IconButton, pictureFiles } from '@/shared/components'
+import './MarkTools.css'
 
 /** "select" moves what is there. */
 export type MarkTool = 'select' | ShapeMark['kind']

@@ -11,9 +11,12 @@ type Values = Readonly<Record<string, unknown>>
 
 /** A stamp to drag to its spot. */
 export default function AddStampsTool({ tool }: { tool: PdfTool }) {
+  const { t } = useTranslation()
+  const text = t('pdfTools.add-stamps.approved', 'APPROVED')
   return (
     <WorkerToolTemplate
       tool={tool}
+      proposeValues={async () => ({ text })}
       renderHandles={(values, shape, onChange) => (
         <StampBox values={values} shape={shape} onChange={onChange} />
       )}

@@ -14,7 +14,6 @@ import { readPicture } from '../editor/readPicture'
 import { useHistory } from '../editor/useHistory'
 import { GenericPdfTool } from '../shell/GenericPdfTool'
 import { useResultName } from '../shell/useResultName'
-import '../editor/editor.css'
 
 const none: readonly Mark[] = []
 /** New things without a place of their own, in points from the upper left. */
