@@ -47,13 +47,12 @@ export function configurePdfGenerator(
   generator.fonts = structuredClone(FONT_FAMILIES)
 }
 
-/** The second family, for the signs that `pdfRuns` finds missing in Ubuntu. Call it after `configurePdfGenerator`. */
-export function addSymbolFont(generator: PdfGenerator, fontFiles: Record<string, string>): void {
-  addFiles(generator, fontFiles)
-  const file = 'Symbols.ttf'
+/** A further family of a single face, for the signs that `pdfRuns` finds missing in Ubuntu. Call it after `configurePdfGenerator`. */
+export function addFontFamily(generator: PdfGenerator, family: string, file: string, font: string): void {
+  addFiles(generator, { [file]: font })
   generator.fonts = {
     ...generator.fonts,
-    NotoSans: { normal: file, bold: file, italics: file, bolditalics: file },
+    [family]: { normal: file, bold: file, italics: file, bolditalics: file },
   }
 }
 
@@ -83,7 +82,7 @@ export async function loadPdfGenerator(): Promise<PdfGenerator> {
     import('./fonts/ubuntu-vfs'),
   ])
   configurePdfGenerator(generator, ubuntuVfs)
-  addSymbolFont(generator, symbolsVfs)
+  addFontFamily(generator, 'NotoSans', 'Symbols.ttf', symbolsVfs['Symbols.ttf'] ?? '')
   generator.addTableLayouts?.({ lightHorizontalLines })
   return generator
 }

@@ -2,6 +2,8 @@
 export const lostThings = ['chart', 'picture', 'drawing', 'document', 'media'] as const
 export type LostThing = (typeof lostThings)[number]
 
+export type LostSigns = 'rightToLeft' | 'noFont' | 'offline'
+
 /**
  * What didn't come along. Nothing is lost in silence: a reader counts here whatever it leaves out that a person would
  * have seen.
@@ -12,8 +14,8 @@ export interface ConversionLosses {
   unsolvedCells?: number
   /** A table was longer: only so many rows were read. */
   rowLimit?: number
-  /** Signs that no font here has, or whose font could not be fetched without a network. */
-  signs?: 'rightToLeft' | 'noFont' | 'offline'
+  /** Text that could not be shown: scripts that no font here has, or whose font needs a network first. */
+  signs?: readonly LostSigns[]
 }
 
 /** Counts while a file is read. */

@@ -10,6 +10,6 @@ export async function setAndMake(
 ): Promise<{ pdf: Blob; pages: number; losses: ConversionLosses }> {
   const counter = new LossCounter(converted.losses)
   const definition = 'definition' in converted ? converted.definition : await setContent(converted, counter)
-  const made = await makePdf(definition, progress)
-  return { ...made, losses: counter.losses }
+  const { pdf, pages, signs } = await makePdf(definition, progress)
+  return { pdf, pages, losses: { ...counter.losses, ...(signs.length && { signs }) } }
 }

@@ -7,10 +7,12 @@ export default converter({
   name: (t) => t('pdfTools.word-to-pdf.name', 'Word to PDF'),
   summary: (t) => t('pdfTools.word-to-pdf.summary', 'Sets a text document as a PDF'),
   features: ['docx', 'doc', 'document', 'letter', 'contract', 'dokument', 'brief', 'vertrag', 'umwandeln'],
-  accept: '.docx,.docm,.dotx,.doc,application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  accept:
+    '.docx,.docm,.dotx,.doc,.rtf,application/vnd.openxmlformats-officedocument.wordprocessingml.document',
   options: {},
   statuses: { reading: 'Analyzing document...', converting: 'Converting Word to PDF...' },
   readers: {
+    rtf: async () => (await import('../convert/rtf/readRtf')).readRtf,
     docx: async () => (await import('../convert/docx/readDocx')).readDocx,
   },
 })

@@ -1,5 +1,7 @@
 import { childOf, type XmlElement } from '@/shared/utils/parseXml'
+import { formatNumber } from '../formatNumber'
 import { attributeOf } from '../openPackage'
+import { readSymbols } from '../symbolFonts'
 
 interface Level {
   format: string
@@ -43,81 +45,6 @@ const readLevels = (element: XmlElement) =>
       .filter(({ name }) => name === 'lvl')
       .map((level) => [Number(attributeOf(level, 'ilvl') ?? 0), readLevel(level)]),
   )
-
-const letters = (value: number) =>
-  String.fromCharCode(97 + ((value - 1) % 26)).repeat(Math.min(20, Math.ceil(value / 26)))
-
-const romans: readonly [number, string][] = [
-  [1000, 'm'],
-  [900, 'cm'],
-  [500, 'd'],
-  [400, 'cd'],
-  [100, 'c'],
-  [90, 'xc'],
-  [50, 'l'],
-  [40, 'xl'],
-  [10, 'x'],
-  [9, 'ix'],
-  [5, 'v'],
-  [4, 'iv'],
-  [1, 'i'],
-]
-export function toRoman(value: number): string {
-  let [left, text] = [Math.min(value, 9999), '']
-  for (const [size, sign] of romans)
-    while (left >= size) {
-      text += sign
-      left -= size
-    }
-  return text
-}
-
-export function formatNumber(value: number, format: string): string {
-  if (value < 1) return String(value)
-  switch (format) {
-    case 'lowerLetter':
-      return letters(value)
-    case 'upperLetter':
-      return letters(value).toUpperCase()
-    case 'lowerRoman':
-      return toRoman(value)
-    case 'upperRoman':
-      return toRoman(value).toUpperCase()
-    case 'decimalZero':
-      return String(value).padStart(2, '0')
-    case 'none':
-      return ''
-    default:
-      return String(value)
-  }
-}
-
-/** What the signs of symbol fonts look like, by their place in these. */
-const symbolSigns: Readonly<Record<string, string>> = {
-  '\u00b7': '•',
-  '\u00a7': '▪',
-  o: '◦',
-  '\u00d8': '▸',
-  '\u00fc': '✓',
-  '\u00fe': '☑',
-  '\u00a8': '☐',
-  '\u00e0': '→',
-  '\u00f0': '→',
-  q: '☐',
-  n: '■',
-  l: '●',
-  v: '❖',
-}
-
-/** A sign of a symbol font, which may stand in a private range. Without a look that is known it is a point. */
-export function readSymbol(sign: string, font: string): string {
-  const code = sign.codePointAt(0) ?? 0
-  const isPrivate = code >= 0xf000 && code <= 0xf0ff
-  const own = isPrivate ? String.fromCodePoint(code - 0xf000) : sign
-  if (isPrivate || /wingdings|symbol|webdings|courier/i.test(font))
-    return symbolSigns[own] ?? (isPrivate ? '•' : own)
-  return sign
-}
 
 /** Numbers paragraphs as they come: the file states how, not the numbers. */
 export class Numbering {
@@ -176,7 +103,10 @@ export class Numbering {
       const restart = list.levels.get(deeper)?.restart
       if (restart === undefined || (restart > 0 && depth < restart)) delete counts[deeper]
     }
-    if (level.format === 'bullet') return readSymbol(level.text.slice(0, 1) || '•', level.font)
+    if (level.format === 'bullet') {
+      const sign = readSymbols(level.text.slice(0, 1), level.font).trim()
+      return sign === 'o' ? '◦' : sign || '•'
+    }
     return level.text.replace(/%([1-9])/g, (_, place: string) => {
       const own = Number(place) - 1
       const shape = list.levels.get(own)

@@ -1,8 +1,10 @@
 import { childOf, elementsNamed, type XmlElement } from '@/shared/utils/parseXml'
-import { type Block, type Content, isTable, type Run } from '../content'
+import { type Block, type Content, isTable } from '../content'
+import { formatNumber } from '../formatNumber'
+import { HeadsOrFeet } from '../headsAndFeet'
 import { LossCounter } from '../losses'
 import { attributeOf, type OpenPackage, openPackage } from '../openPackage'
-import { Numbering, toRoman } from './numbering'
+import { Numbering } from './numbering'
 import { readBlocks } from './readBlocks'
 import type { NoteList, Source } from './source'
 import { readStyles } from './styles'
@@ -12,8 +14,7 @@ export function readDocx(bytes: Uint8Array): Content {
   const files = openPackage(bytes)
   const main = files.related('', 'officeDocument')
   const root = main && files.xml(main)
-  const body = root && childOf(root, 'body')
-  if (!main || !body) throw new Error('No document in the package')
+  if (!main || !root || !childOf(root, 'body')) throw new Error('No document in the package')
   const partXml = (type: string) => {
     const part = files.related(main, type)
     return part ? files.xml(part) : null
@@ -25,13 +26,13 @@ export function readDocx(bytes: Uint8Array): Content {
     styles: readStyles(partXml('styles')),
     numbering: new Numbering(partXml('numbering')),
     counter: new LossCounter(),
-    targets: findTargets(body),
+    targets: findTargets(root),
     notes,
     readBlocks,
   }
-  const heads = readHeadsOrFeet('header', body, source)
-  const text = readBlocks(body, source)
-  const feet = readHeadsOrFeet('footer', body, source)
+  const heads = readHeadsOrFeet('header', root, source)
+  const text = readBlocks(root, source)
+  const feet = readHeadsOrFeet('footer', root, source)
   return {
     blocks: [...heads, ...text, ...feet, ...notes.read(source)],
     title: readTitle(files),
@@ -46,64 +47,30 @@ function readTitle(files: OpenPackage): string | undefined {
 }
 
 /** The bookmarks that something points at. */
-function findTargets(body: XmlElement): ReadonlySet<string> {
-  const links = elementsNamed('hyperlink', body).map((link) => attributeOf(link, 'anchor') ?? '')
-  const fields = elementsNamed('instrText', body).map(({ text }) => /PAGEREF\s+(\S+)/i.exec(text)?.[1] ?? '')
+function findTargets(root: XmlElement): ReadonlySet<string> {
+  const links = elementsNamed('hyperlink', root).map((link) => attributeOf(link, 'anchor') ?? '')
+  const fields = elementsNamed('instrText', root).map(({ text }) => /PAGEREF\s+(\S+)/i.exec(text)?.[1] ?? '')
   return new Set([...links, ...fields].filter(Boolean))
 }
 
-/** Page numbers go with the piece that holds them: "Page 2 of 5" means nothing here. */
-function withoutPageNumbers(runs: readonly Run[]): Run[] {
-  const pieces: Run[][] = [[]]
-  for (const run of runs) {
-    if (!('text' in run)) pieces.at(-1)?.push(run)
-    else
-      for (const [index, text] of run.text.split(/(?=[\t\n])/).entries()) {
-        if (index > 0 || /^[\t\n]/.test(text)) pieces.push([])
-        pieces.at(-1)?.push({ ...run, text })
-      }
-  }
-  return pieces.filter((piece) => !piece.some((run) => 'text' in run && run.text.includes('\uE000'))).flat()
-}
-
-const hasContent = (block: Block): boolean =>
-  isTable(block)
-    ? block.rows.some((row) => row.some((cell) => cell.blocks.some(hasContent)))
-    : block.runs.some((run) => !('text' in run) || run.text.trim())
-
-const cleaned = (block: Block): Block =>
-  isTable(block)
-    ? {
-        ...block,
-        rows: block.rows.map((row) => row.map((cell) => ({ ...cell, blocks: cell.blocks.map(cleaned) }))),
-      }
-    : { ...block, runs: withoutPageNumbers(block.runs) }
-
 /** Often the sender stands only there. What several of them say alike counts once. */
-function readHeadsOrFeet(kind: 'header' | 'footer', body: XmlElement, source: Source): Block[] {
+function readHeadsOrFeet(kind: 'header' | 'footer', root: XmlElement, source: Source): Block[] {
   const relations = source.files.relations(source.part)
-  const seen = new Set<string>()
-  return elementsNamed('sectPr', body).flatMap((section) => {
-    const references = section.children.filter(({ name }) => name === `${kind}Reference`)
+  const found = new HeadsOrFeet()
+  const order = ['first', 'default', 'even']
+  const typeOf = (reference: XmlElement) => attributeOf(reference, 'type') ?? 'default'
+  for (const section of elementsNamed('sectPr', root)) {
     const hasFirst = Boolean(childOf(section, 'titlePg'))
-    const order = ['first', 'default', 'even']
-    const typeOf = (reference: XmlElement) => attributeOf(reference, 'type') ?? 'default'
-    return references
-      .filter((reference) => hasFirst || typeOf(reference) !== 'first')
+    const references = section.children
+      .filter((child) => child.name === `${kind}Reference` && (hasFirst || typeOf(child) !== 'first'))
       .sort((a, b) => order.indexOf(typeOf(a)) - order.indexOf(typeOf(b)))
-      .flatMap((reference) => {
-        const part = relations.get(attributeOf(reference, 'id') ?? '')?.target
-        const root = part && source.files.xml(part)
-        if (!root) return []
-        const blocks = readBlocks(root, { ...source, part, isHeadOrFoot: true })
-          .map(cleaned)
-          .filter(hasContent)
-        const key = JSON.stringify(blocks, (name, value) => (name === 'picture' ? value.length : value))
-        if (seen.has(key)) return []
-        seen.add(key)
-        return blocks
-      })
-  })
+    for (const reference of references) {
+      const part = relations.get(attributeOf(reference, 'id') ?? '')?.target
+      const own = part && source.files.xml(part)
+      if (own) found.add(readBlocks(own, { ...source, part, isHeadOrFoot: true }))
+    }
+  }
+  return found.blocks
 }
 
 /** Notes come at the end, in the order in which the text refers to them. */
@@ -112,7 +79,7 @@ class Notes implements NoteList {
 
   refer(kind: 'footnote' | 'endnote', id: string): string {
     const count = this.#referred.filter((note) => note.kind === kind).length + 1
-    const number = kind === 'footnote' ? String(count) : toRoman(count)
+    const number = kind === 'footnote' ? String(count) : formatNumber(count, 'lowerRoman')
     this.#referred.push({ kind, id, number })
     return number
   }

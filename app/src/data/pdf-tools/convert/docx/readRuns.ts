@@ -1,7 +1,8 @@
 import { childOf, elementsNamed, type XmlElement } from '@/shared/utils/parseXml'
 import type { Run } from '../content'
+import { pageMark } from '../headsAndFeet'
 import { attributeOf } from '../openPackage'
-import { readSymbol } from './numbering'
+import { readSymbolField, readSymbols } from '../symbolFonts'
 import { chooseBranch, readDrawing, readOldDrawing } from './readDrawing'
 import { type Look, readLook } from './runLook'
 import type { Source } from './source'
@@ -119,7 +120,10 @@ export class RunReader {
     }
     const field = this.#fields.at(-1)
     if (type === 'separate' && field) field.isInResult = true
-    if (type === 'end') this.#fields.pop()
+    if (type === 'end') {
+      this.#fields.pop()
+      if (field) this.#add(readSymbolField(field.instruction), look)
+    }
   }
 
   #add(text: string, { isHidden: _, isUpperCase, font: __, ...look }: Look, link?: string): void {
@@ -128,7 +132,7 @@ export class RunReader {
     const instruction = this.#fields.at(-1)?.instruction ?? ''
     const [, kind = '', target = ''] = /^\s*(\w+)\s*"?([^\s"]*)/.exec(instruction) ?? []
     if (this.#source.isHeadOrFoot && /^(page|numpages|sectionpages)$/i.test(kind)) {
-      this.pieces.push({ text: '\uE000' })
+      this.pieces.push({ text: pageMark })
       return
     }
     const isPageOf = /^pageref$/i.test(kind) && this.#source.targets.has(target)
@@ -144,15 +148,9 @@ export class RunReader {
   #readPart(part: XmlElement, look: Look, link: string | undefined): void {
     const source = this.#source
     switch (part.name) {
-      case 't': {
-        const isSymbols = /wingdings|webdings|^symbol$/i.test(look.font)
-        this.#add(
-          isSymbols ? [...part.text].map((sign) => readSymbol(sign, look.font)).join('') : part.text,
-          look,
-          link,
-        )
+      case 't':
+        this.#add(readSymbols(part.text, look.font), look, link)
         break
-      }
       case 'tab':
       case 'ptab':
         this.#add('\t', look)
@@ -169,7 +167,7 @@ export class RunReader {
         break
       case 'sym': {
         const sign = String.fromCodePoint(Number.parseInt(attributeOf(part, 'char') ?? '', 16) || 0x2022)
-        this.#add(readSymbol(sign, attributeOf(part, 'font') ?? ''), look)
+        this.#add(readSymbols(sign, attributeOf(part, 'font') ?? ''), look)
         break
       }
       case 'footnoteReference':
@@ -181,8 +179,12 @@ export class RunReader {
         break
       }
       case 'ruby': {
-        const base = childOf(part, 'rubyBase')
+        const [base, reading] = [childOf(part, 'rubyBase'), childOf(part, 'rt')]
         if (base) this.read(base, link)
+        if (!reading) break
+        this.#add('(', look)
+        this.read(reading, link)
+        this.#add(')', look)
         break
       }
       case 'drawing':
