@@ -3,10 +3,13 @@ import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 
 const folder = 'tools/fonts'
-const fileOf = (path: string) => fileURLToPath(import.meta.resolve(`@expo-google-fonts/${path}`))
 const fonts: Record<string, string> = {
-  'NotoSansSC.ttf': fileOf('noto-sans-sc/400Regular/NotoSansSC_400Regular.ttf'),
-  'NotoSansKR.ttf': fileOf('noto-sans-kr/400Regular/NotoSansKR_400Regular.ttf'),
+  'NotoSansSC.ttf': fileURLToPath(
+    import.meta.resolve('@expo-google-fonts/noto-sans-sc/400Regular/NotoSansSC_400Regular.ttf'),
+  ),
+  'NotoSansKR.ttf': fileURLToPath(
+    import.meta.resolve('@expo-google-fonts/noto-sans-kr/400Regular/NotoSansKR_400Regular.ttf'),
+  ),
 }
 
 /** For documents in Chinese, Japanese or Korean: 17 MB, of which a device fetches only what it needs. */

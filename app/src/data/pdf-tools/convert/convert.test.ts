@@ -1,5 +1,7 @@
+import { readFile } from 'node:fs/promises'
+import { fileURLToPath } from 'node:url'
 import { strToU8, zipSync } from 'fflate'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { readTexts, runTool } from '../testing/testPdfs'
 
 const relations = (...entries: [id: string, type: string, target: string][]) =>
@@ -68,4 +70,27 @@ it.each([
 ])('says what is wrong with %s, whatever its name says', async (_, bytes, code) => {
   const file = new File([bytes], 'a.docx')
   await expect(runTool('word-to-pdf', [file])).rejects.toMatchObject({ reason: { code } })
+})
+
+it('reads rich text in the code pages of its fonts, with lists and tables, and none of its inner facts', async () => {
+  const rtf = String.raw`{\rtf1\ansi\ansicpg1252\uc1{\fonttbl{\f0\fcharset0 Arial;}{\f1\fcharset161 Arial Greek;}{\f2\fcharset128 Gothic;}}
+{\stylesheet{\s1 heading 1;}}{\info{\author Nobody}}{\header Muster GmbH\tab Seite {\field{\*\fldinst PAGE}{\fldrslt 7}}\par}
+\pard\s1\fi-360 Gr\'f6\'dfe\par\pard\plain\f1\'e1\'e2\'e3 \f0\u8364?5\par
+{\listtext\f0 3.2\tab}Fee {\v secret}{\*\unknown gone}paid\par
+\trowd\cellx2000\cellx4000\intbl Day\cell 650\cell\row\pard\f2\'93\'8c\'8b\'9e\par}`
+  const fonts = import.meta.resolve('@expo-google-fonts/noto-sans-sc/400Regular/NotoSansSC_400Regular.ttf')
+  const font = await readFile(fileURLToPath(fonts))
+  vi.stubGlobal('fetch', async () => new Response(font))
+  const file = new File([rtf], 'letter.doc')
+  const { result, metadata } = await runTool('word-to-pdf', [file])
+  const [text] = await readTexts(result)
+  expect(text?.replace(/\s+/g, ' ').trim()).toBe('Muster GmbH Größe αβγ €5 3.2 Fee paid Day 650 東京')
+  expect(metadata?.losses?.signs).toBeUndefined()
+})
+
+it('makes the document without a network too, and says what is missing', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
+  const { result, metadata } = await runTool('word-to-pdf', [makeDocx(paragraph('Seoul 서울'))])
+  expect(await readTexts(result)).toEqual([expect.stringContaining('Seoul')])
+  expect(metadata?.losses?.signs).toEqual(['offline'])
 })
