@@ -1,3 +1,4 @@
+import { escapeXml } from '../escapeXml'
 import { toHex } from '../toHex'
 import { type GobdColumn, type GobdTable, gobdTables, type StoredRecord } from './tables'
 
@@ -47,8 +48,6 @@ function csvOf(table: GobdTable, records: readonly StoredRecord[], period: GobdP
   ].join(lineEnd)
 }
 
-const escapeText = (text: string) =>
-  text.replace(/[&<>]/g, (sign) => (sign === '&' ? '&amp;' : sign === '<' ? '&lt;' : '&gt;'))
 const element = (name: string, content: string) => `<${name}>${content}</${name}>`
 const kinds = {
   text: '<AlphaNumeric/>',
@@ -61,7 +60,7 @@ function describe({ file, title, day, columns }: GobdTable, { from, to }: GobdPe
   return element(
     'Table',
     [
-      element('URL', file) + element('Name', escapeText(title)),
+      element('URL', file) + element('Name', escapeXml(title)),
       day ? element('Validity', range + element('Format', 'YYYY-MM-DD')) : '',
       '<UTF8/><DecimalSymbol>,</DecimalSymbol><DigitGroupingSymbol>.</DigitGroupingSymbol>',
       // The first line names the columns.
@@ -83,7 +82,7 @@ const indexOf = (name: string, tables: readonly GobdTable[], period: GobdPeriod)
     '<?xml version="1.0" encoding="UTF-8"?>',
     '<DataSet>',
     '<Version>1.0</Version>',
-    element('DataSupplier', `${element('Name', escapeText(name))}<Location/><Comment/>`),
+    element('DataSupplier', `${element('Name', escapeXml(name))}<Location/><Comment/>`),
     element(
       'Media',
       [element('Name', 'Buchführung'), ...tables.map((table) => describe(table, period))].join('\n'),

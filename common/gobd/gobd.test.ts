@@ -9,7 +9,7 @@ it('writes the records of a period as tables, and names what it can not read', a
   ]
   const files = new Map(
     buildGobdFiles({
-      name: 'Licht & Ton',
+      name: 'Licht & \u0001Ton',
       period: { from: '2025-01-01', to: '2025-12-31' },
       records: {
         journalEntries: [

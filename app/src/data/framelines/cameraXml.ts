@@ -1,4 +1,4 @@
-import { escapeXml } from '@/shared/utils/escapeXml'
+import { escapeXml } from '@common/escapeXml'
 import { frameLineRect, pictureSizeOf } from './geometry'
 import { centerArm, lineWidthOn } from './strokes'
 import type { FrameLinesPicture } from './svg'

@@ -1,5 +1,5 @@
+import { escapeXml } from '@common/escapeXml'
 import type { SensorMode } from '@/data/devices'
-import { escapeXml } from '@/shared/utils/escapeXml'
 import type { FrameLine } from './frameLine'
 import { pictureSizeOf } from './geometry'
 import { type Outline, outlinesOf } from './outlines'

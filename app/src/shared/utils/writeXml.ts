@@ -1,4 +1,4 @@
-import { escapeXml } from './escapeXml'
+import { escapeXml } from '@common/escapeXml'
 
 /** What stands inside an element: other elements, or a text. Empty ones are left out. */
 export type XmlContent = string | readonly (XmlElement | null)[]
