@@ -44,13 +44,14 @@ export function useCrewNames(costs: readonly CrewCost[]) {
   return useCallback(({ row }: CrewCost): string => row.crew_name || labelOf(row.crew_uid).name, [labelOf])
 }
 
-/** Own expenses, and what others were promised for this project. */
-export function useProjectCosts(projectId: string, own: readonly Expense[]): readonly Expense[] {
+/** Own expenses, and what others were promised for projects of this person: for one of them, or for all. */
+export function useProjectCosts(own: readonly Expense[], projectId?: string): readonly Expense[] {
   const { costs } = useCrewCosts()
   return useMemo(() => {
-    const agreed = costs.flatMap(({ expense }) =>
-      expense.linkedProjectId === projectId && expense.status !== 'submitted' ? expense : [],
-    )
+    const agreed = costs
+      .map(({ expense }) => expense)
+      .filter(({ status }) => status !== 'submitted')
+      .filter(({ linkedProjectId }) => projectId === undefined || linkedProjectId === projectId)
     return agreed.length ? [...own, ...agreed] : own
   }, [costs, own, projectId])
 }

@@ -30,7 +30,7 @@ export function useBudget(projectId: string) {
   const rentals = useRecords(rentalTransactions)
   const gear = useRecords(ownedGear)
   const { insuranceRatePercent } = useSingle(preferences)
-  const spent = useProjectCosts(projectId, useLoaded(expenses))
+  const spent = useProjectCosts(useLoaded(expenses), projectId)
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)

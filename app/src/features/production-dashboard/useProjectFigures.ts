@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
+import { useIssuer } from '@/core/companies'
 import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
 import { isOwnWork, useApprovedPay } from '@/core/time-tracking'
@@ -25,8 +26,9 @@ const typedSpend = ({ billingActuals, budget }: Project): number =>
   computeBudgetSectionTotal({ ...billingActuals, sectionsEnabled: budget?.sectionsEnabled })
 
 export function useProjectActualSpend(project: Project | undefined) {
-  const spent = useProjectCosts(project?.id ?? '', useLoaded(expenses))
-  const sources = { invoices: useLoaded(invoices), expenses: spent }
+  const spent = useProjectCosts(useLoaded(expenses), project?.id ?? '')
+  const { isSmallBusiness: isKleinunternehmer } = useIssuer()
+  const sources = { invoices: useLoaded(invoices), expenses: spent, isKleinunternehmer }
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
+import { useProjectCosts } from '@/core/expenses'
 import { useOpenMoneyBooks } from '@/core/ledger'
 import { useRecords } from '@/core/records'
 import { useLabourByProject } from '@/core/time-tracking'
@@ -33,7 +34,9 @@ export default function AccountingProfitabilityRoute() {
     }),
     [locale, t],
   )
-  const model = useBwaProfitabilityModel({ books, projects, labels, ...useLabourByProject(projects) })
+  const projectCosts = useProjectCosts(books.expenses)
+  const labour = useLabourByProject(projects)
+  const model = useBwaProfitabilityModel({ books, projects, projectCosts, labels, ...labour })
   const { tab, setTab, profitability, ownLabourByProject } = model
   const title = t('navigation.pages.profitability', 'Profitability')
   const money = (amount: number) => formatSum(amount, locale)

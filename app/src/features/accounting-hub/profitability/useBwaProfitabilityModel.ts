@@ -10,6 +10,8 @@ import {
 interface BwaInputs {
   books: TaxBooks
   projects: readonly { id: string; name?: string }[]
+  /** Those of projects, among them what crew had: that is in the books of others. Without them, those of the books. */
+  projectCosts?: TaxBooks['expenses']
   timeCostsByProject?: Readonly<Record<string, number>>
   ownLabourByProject?: Readonly<Record<string, number>>
   labourStatus?: 'ok' | 'failed'
@@ -23,6 +25,7 @@ const none: Readonly<Record<string, number>> = {}
 export function useBwaProfitabilityModel({
   books,
   projects,
+  projectCosts = books.expenses,
   timeCostsByProject = none,
   ownLabourByProject = none,
   labourStatus = 'ok',
@@ -39,14 +42,14 @@ export function useBwaProfitabilityModel({
     () => (isFiltered ? resolveOverviewPeriod(profitPeriod, now) : undefined),
     [isFiltered, profitPeriod, now],
   )
-  const { invoices, expenses, isSmallBusiness } = books
+  const { invoices, isSmallBusiness } = books
   const profitability = useMemo(
     () =>
       buildProjectProfitability(projects, {
-        ...{ invoices, expenses, timeCostsByProject, dateRange: profitRange },
+        ...{ invoices, expenses: projectCosts, timeCostsByProject, dateRange: profitRange },
         isKleinunternehmer: isSmallBusiness,
       }),
-    [projects, invoices, expenses, timeCostsByProject, profitRange, isSmallBusiness],
+    [projects, invoices, projectCosts, timeCostsByProject, profitRange, isSmallBusiness],
   )
   const bwa = useMemo(() => buildBwaStatement(bwaRange, books, labels), [bwaRange, books, labels])
   return {
