@@ -28,8 +28,8 @@ interface EntriesProps {
 const addresses: Record<TaxEvent['source']['kind'], (id: string) => string> = {
   invoice: (id) => `/accounting/invoices/${id}`,
   expense: (id) => `/accounting/expenses/${id}`,
-  disposal: (id) => `/accounting/assets?asset=${id}`,
-  cash: (id) => `/accounting/kassenbuch?entry=${id}`,
+  disposal: (id) => `/accounting/assets?focus=asset:${id}`,
+  cash: (id) => `/accounting/kassenbuch?focus=cash:${id}`,
 }
 
 /** The receipts behind a figure, each of which opens. */

@@ -47,7 +47,7 @@ export function useNextSteps(quote: Quote): { items: MenuItem[]; dialog: ReactNo
   const deliver = async () => {
     await loadRecords(deliveryNotes)
     const note = deliverOrder({ quote })
-    if (note) void navigate(`/accounting/delivery-notes?note=${note.id}`)
+    if (note) void navigate(`/accounting/delivery-notes?focus=note:${note.id}`)
   }
   return {
     items: [
