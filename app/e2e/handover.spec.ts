@@ -1,5 +1,7 @@
 import { expect, test } from '@playwright/test'
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
@@ -83,4 +85,40 @@ test('gear is scanned out, signed for, kept for longer and taken back in two par
   await page.getByRole('button', { name: 'Set to “Returned”' }).click()
   await dialog.getByRole('button', { name: 'Close' }).click()
   await expect(panel.getByRole('button', { name: /^Status/ })).toHaveText('Returned')
+})
+
+test('two phones scan one note at once, one of them without a network, and no check is lost', async ({
+  browser,
+  baseURL,
+}) => {
+  test.slow() // two devices
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const phones = [await arrive(browser, baseURL, account), await arrive(browser, baseURL, account)]
+  const lenses = Array.from({ length: 8 }, (_, index) => ({
+    item: { id: `${index}`, gear_id: `lens${index}`, name: `Velden ${index}`, quantity: 1, price: 10 },
+    own: { id: `lens${index}`, label: `Velden ${index}`, quantity: 1, serial_number: `V-${index}` },
+  }))
+  const [first] = phones
+  if (first)
+    await seedState(first.page, {
+      version: 253,
+      ownedGear: lenses.map(({ own }) => own),
+      rentalTransactions: [{ ...rental, items: lenses.map(({ item }) => item) }],
+    })
+  for (const { page } of phones) {
+    await page.goto('/subrentals')
+    await page.getByRole('row', { name: /Fjordlys/ }).click()
+    await page.locator('aside.panel').getByRole('button', { name: 'Hand over' }).click()
+    await expect(page.getByRole('dialog')).toContainText('0 of 8')
+  }
+  const away = phones[1]?.page.context()
+  await away?.setOffline(true)
+  await Promise.all(
+    phones.map(async ({ page }, phone) => {
+      for (let lens = phone; lens < 8; lens += 2) await page.keyboard.type(`V-${lens}\n`)
+      await expect(page.getByRole('dialog')).toContainText('4 of 8')
+    }),
+  )
+  await away?.setOffline(false)
+  for (const { page } of phones) await expect(page.getByRole('dialog')).toContainText('8 of 8')
 })

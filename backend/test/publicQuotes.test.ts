@@ -135,6 +135,19 @@ it('takes no answer that does not stand', async () => {
   expect(await cancelled.submit({ answer: 'declined', linkId })).toMatchObject({ code: 'withdrawn' })
   await expect(publishQuote(seller.device, cancelled.source)).rejects.toMatchObject({ code: 'cancelled' })
 
+  // Both press at once: whoever is second hears of the first.
+  for (let round = 0; round < 8; round++) {
+    const both = await send()
+    const { linkId: proof } = await both.open()
+    const [answer, { error }] = await Promise.all([
+      both.submit({ answer: 'accepted', linkId: proof, alternatives: { lenses: 'new' }, options: [] }),
+      seller.device.rpc('cancel_quote', {
+        ...{ p_original_id: both.id, p_document_id: randomUUID(), p_seal: hash, p_knows_answer: false },
+      }),
+    ])
+    expect([answer.ok, error?.code]).toEqual(answer.ok ? [true, 'P0031'] : [false, undefined])
+  }
+
   const late = await send({ validUntil: berlinDay(-1) })
   await expect(late.open()).rejects.toThrow('expired')
   await extendQuoteLink(seller.device, { uid: seller.user.id, quoteId: late.id, lastDay: berlinDay() })

@@ -21,7 +21,9 @@ export async function cancelQuote(id: string): Promise<string> {
     throw Object.assign(new Error('This quote cannot be cancelled'), { code: 'P0030' })
   const storno = buildQuoteStorno(original)
   await handInQuoteNumbers()
-  const { quoteNumber, year } = await quoteCounterService.cancelQuote(id, storno.id, await hashQuote(storno))
+  const seal = await hashQuote(storno)
+  const knowsAnswer = original.status === 'accepted'
+  const { quoteNumber, year } = await quoteCounterService.cancelQuote(id, storno.id, seal, knowsAnswer)
   const at = nowIso()
   inOneStep(() => {
     const byUid = actingUid()

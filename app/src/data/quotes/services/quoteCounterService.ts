@@ -87,9 +87,20 @@ export const quoteCounterService = {
     }
   },
 
-  /** Gives a quote the number of the one that cancels it. */
-  async cancelQuote(originalId: string, documentId: string, seal: string): Promise<IssuedNumber> {
-    const input = { p_original_id: originalId, p_document_id: documentId, p_seal: seal }
+  /**
+   * Gives a quote the number of the one that cancels it. One that was accepted is refused (P0031) while this device
+   * doesn't know of the answer.
+   */
+  async cancelQuote(
+    originalId: string,
+    documentId: string,
+    seal: string,
+    knowsAnswer = true,
+  ): Promise<IssuedNumber> {
+    const input = {
+      ...{ p_original_id: originalId, p_document_id: documentId, p_seal: seal },
+      ...(!knowsAnswer && { p_knows_answer: false }),
+    }
     try {
       return readNumber(await ask(undefined, 'cancel_quote', input), 'cancel_quote')
     } catch (error) {

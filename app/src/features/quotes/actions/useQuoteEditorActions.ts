@@ -27,12 +27,17 @@ export function useQuoteEditorActions({ id }: Quote): QuoteActions {
   const wordsOf = (error: unknown): string =>
     error instanceof QuoteStornoRpcError
       ? stornoTexts[error.code]
-      : (error as { code?: string }).code === 'OFFLINE' || error instanceof TypeError
+      : (error as { code?: string }).code === 'P0031'
         ? t(
-            'quotes.actions.offline',
-            'The server cannot be reached. Nothing has changed. Try again with a network.',
+            'quotes.storno.accepted',
+            'The customer has just accepted this quote. If you cancel it all the same, tell them first.',
           )
-        : t('quotes.actions.failed', 'That did not work, and nothing has changed. Try again.')
+        : (error as { code?: string }).code === 'OFFLINE' || error instanceof TypeError
+          ? t(
+              'quotes.actions.offline',
+              'The server cannot be reached. Nothing has changed. Try again with a network.',
+            )
+          : t('quotes.actions.failed', 'That did not work, and nothing has changed. Try again.')
   const attempt =
     (work: (input: unknown) => Promise<Omit<ActionResult, 'ok'>>) => async (input?: unknown) => {
       setIsPending(true)
