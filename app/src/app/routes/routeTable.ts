@@ -102,6 +102,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/tools/shimming-guide', 'shimmingGuide', 'Shimming Guide'),
   page('/tools/frame-line-composer', 'frameLineComposer', 'Frame Line Composer'),
   page('/tools/film-length-calculator', 'filmLengthCalculator', 'Film Length Calculator'),
+  page('/pdf-tools/workflow-editor', 'pdfWorkflows', 'PDF Workflows'),
   page('/pdf-tools/:toolSlug', 'pdfTools', 'PDF Tools'),
   page('/data-management/history/:sessionId?', 'importHistory', 'History'),
   page('/documentation/*', 'documentation', 'Documentation'),

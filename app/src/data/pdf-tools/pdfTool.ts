@@ -108,6 +108,10 @@ export interface PdfTool<Options extends ToolOptions = ToolOptions> {
   prepare?: () => Promise<unknown>
   /** For tools with several files: single pages of them can be left out. */
   picksPages?: boolean
+  /** What comes out; unless it says more, PDFs, and no PDF from those that convert from one. */
+  gives?: 'pdf' | 'other'
+  /** Somebody has to look at each file: a workflow stops at this tool's page. */
+  isByHand?: boolean
   options: Options
   /** Runs in a worker. It fetches its engine itself, so that the catalogue stays light. */
   run: (

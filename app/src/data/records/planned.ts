@@ -11,7 +11,7 @@ export const planned = [
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   list('gearUsageEvents'),
-  ...['projectMembers', 'pdfWorkflows'].map(list),
+  list('projectMembers'),
   separateRecord('connectionRequests'),
   separateRecord('connections'),
 ]

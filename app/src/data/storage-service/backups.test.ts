@@ -482,11 +482,15 @@ test('an imported project stands beside the one here and finds its people by wha
   expect(merged.dataProjects).toMatchObject([{ dashboardProjectId: imported?.id }])
 })
 
-test('an older backup brings what was copied on set from beside the state', async () => {
+test('an older backup brings what was copied on set, and PDF workflows, from beside the state', async () => {
   const dmtData = { dataProjects: [{ id: 'd', name: 'Night' }, null], shootingDays: 'none' }
-  const backup = { projects: [], dataProjects: [], dmtData }
+  const pdfWorkflowsData = [{ id: 'wf_1', name: 'Script', nodes: [{ id: 'a', data: null }] }]
+  const backup = { projects: [], dataProjects: [], dmtData, pdfWorkflows: [], pdfWorkflowsData }
   const { state: merged } = await service.importBackup(JSON.stringify(backup), state)
   expect(merged.dataProjects).toMatchObject([{ id: 'd', name: 'Night', drives: [] }])
+  expect(merged.pdfWorkflows).toMatchObject([
+    { name: 'Script', nodes: [{ data: { toolSlug: '' } }], edges: [] },
+  ])
 })
 
 test('projects of somebody else come in under ids of the reader, with all that belongs to them', async () => {

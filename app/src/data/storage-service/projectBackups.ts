@@ -24,23 +24,30 @@ export interface BackupPayload extends OpenRecord {
 /** What travels in a backup beside the state. */
 const beside: readonly string[] = ['backupMeta', 'savedBy', 'dmtData', 'pdfWorkflowsData', 'userSettings']
 
-/** Older versions kept what was copied on set in a database of its own. */
-const broughtIn = ({ dmtData }: BackupPayload): [string, unknown][] =>
-  ['dataProjects', 'shootingDays', 'transferSessions', 'offloads'].flatMap((key) => {
-    const records = ownValue(dmtData, key)
-    return Array.isArray(records) ? [[key, records.filter(Boolean)]] : []
-  })
+/** Older versions kept what was copied on set, and the workflows of the PDF tools, in databases of their own. */
+function broughtIn({ dmtData, pdfWorkflowsData }: BackupPayload): ReadonlyMap<string, unknown> {
+  const lists = ['dataProjects', 'shootingDays', 'transferSessions', 'offloads'].map(
+    (key) => [key, ownValue(dmtData, key)] as const,
+  )
+  return new Map(
+    [...lists, ['pdfWorkflows', pdfWorkflowsData] as const].flatMap(([key, records]) =>
+      Array.isArray(records) ? [[key, records.filter(Boolean)]] : [],
+    ),
+  )
+}
 
-export const stateOf = (payload: BackupPayload): AppState =>
-  Object.fromEntries([
-    ...broughtIn(payload),
+export const stateOf = (payload: BackupPayload): AppState => {
+  const brought = broughtIn(payload)
+  return Object.fromEntries([
+    ...brought,
     ...Object.entries(payload).filter(
       ([key, value]) =>
         !beside.includes(key) &&
         !isCompanionField(key) &&
-        !(Array.isArray(value) && !value.length && ownValue(payload.dmtData, key)),
+        !(Array.isArray(value) && !value.length && brought.has(key)),
     ),
   ]) as AppState
+}
 
 export const isProjectBackup = ({ backupMeta }: BackupPayload): boolean =>
   backupMeta?.type === 'project-export' || backupMeta?.type === 'project-auto'

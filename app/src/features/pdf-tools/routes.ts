@@ -9,6 +9,11 @@ export const routes: FeatureRoute[] = [
     load: () => import('./catalogue/PdfToolsRoute'),
   },
   {
+    path: '/pdf-tools/workflow-editor',
+    name: 'WorkflowEditorPage',
+    load: () => import('./workflow/WorkflowEditorPage'),
+  },
+  {
     path: '/pdf-tools/:toolSlug',
     name: 'PdfToolRoute',
     load: () => import('./PdfToolRoute'),

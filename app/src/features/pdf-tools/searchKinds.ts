@@ -1,7 +1,9 @@
-import { Wrench } from 'lucide-react'
+import { Workflow, Wrench } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type PdfTool, pdfTools } from '@/data/pdf-tools'
+import { type PdfWorkflow, pdfWorkflows } from '@/data/records/pdfWorkflows'
 import { translate } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
 
 const matchTool = fieldMatcher(({ name, features, slug }: PdfTool) => [
   { key: 'name', value: name(translate), weight: 2 },
@@ -22,6 +24,21 @@ export const searchKinds = [
       name: name(t),
       to: `/pdf-tools/${slug}`,
       place: summary(t),
+    }),
+  }),
+  searchKind<PdfWorkflow>({
+    id: 'pdfWorkflow',
+    title: (t) => t('workflowEditor.title', 'Workflows'),
+    icon: Workflow,
+    order: 96,
+    page: '/pdf-tools/workflow-editor',
+    records: pdfWorkflows,
+    match: fieldMatcher(({ name }: PdfWorkflow) => [{ key: 'name', value: name, weight: 2 }]),
+    toResult: ({ id, name, createdAt }) => ({
+      id,
+      name,
+      to: `/pdf-tools/workflow-editor?open=${id}`,
+      place: formatDate(createdAt),
     }),
   }),
 ]

@@ -13,6 +13,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.compress-pdf.result', 'small'),
   features: ['photo', 'picture', 'smaller', 'jpg', 'png', 'webp', 'Fotos', 'Bilder', 'verkleinern'],
   accept: 'image/*,.heic,.heif',
+  gives: 'other',
   maxFiles: 500,
   options: {
     level: compressPdf.options.level as Extract<(typeof compressPdf.options)[string], { kind: 'choice' }>,

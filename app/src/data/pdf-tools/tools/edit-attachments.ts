@@ -13,6 +13,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.edit-attachments.result', 'without attachments'),
   features: ['edit attachments', 'delete attachment', 'Anhänge entfernen', 'Anlagen löschen', 'Anhang'],
   accept: pdfFiles,
+  isByHand: true,
   options: {
     /** "0,2": places in the list of attachments. Empty takes out all. */
     remove: {

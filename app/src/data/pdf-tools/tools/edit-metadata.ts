@@ -10,6 +10,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.edit-metadata.result', 'with metadata'),
   features: ['title', 'author', 'keywords', 'properties', 'Titel', 'Autor', 'Stichwörter', 'Eigenschaften'],
   accept: pdfFiles,
+  isByHand: true,
   options: {
     Title: { kind: 'text', value: '', label: (t) => t('pdfTools.properties.Title', 'Title') },
     Author: { kind: 'text', value: '', label: (t) => t('pdfTools.properties.Author', 'Author') },

@@ -11,6 +11,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.extract-attachments.result', 'attachments'),
   features: ['save attachment', 'e-invoice', 'XML', 'Anhang speichern', 'Anlagen', 'E-Rechnung'],
   accept: pdfFiles,
+  gives: 'other',
   maxFiles: 200,
   options: {},
   async run(files, { name }, progress) {

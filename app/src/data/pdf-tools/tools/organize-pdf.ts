@@ -12,6 +12,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.organize-pdf.result', 'organized'),
   features: ['order', 'sort', 'move pages', 'rearrange', 'sortieren', 'Reihenfolge', 'verschieben', 'ordnen'],
   accept: pdfFiles,
+  isByHand: true,
   options: {
     /** "3, 1+90, 2": pages in their new order, with how far each is turned. */
     order: {

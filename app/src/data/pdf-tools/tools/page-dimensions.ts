@@ -12,6 +12,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.page-dimensions.result', 'dimensions'),
   features: ['size', 'format', 'A4', 'millimetres', 'Seitengröße', 'Format', 'Maße'],
   accept: pdfFiles,
+  gives: 'other',
   options: {},
   async run([file], { name }) {
     const [{ readFile }, { turnOf, uprightSize }, { nameOfSize, toMillimetres }] = await Promise.all([

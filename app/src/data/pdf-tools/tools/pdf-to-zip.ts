@@ -11,6 +11,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.pdf-to-zip.result', 'pages'),
   features: ['archive', 'single pages', 'Archiv', 'einzelne Seiten'],
   accept: pdfFiles,
+  gives: 'pdf',
   options: {},
   async run([file], { name }, progress) {
     const [{ openQpdf }, { readSource, splitEvery }] = await Promise.all([

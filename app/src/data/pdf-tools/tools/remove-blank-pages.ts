@@ -12,6 +12,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.remove-blank-pages.result', 'without blank pages'),
   features: ['empty pages', 'scan', 'leere Seiten', 'weiße Seiten', 'Rückseiten'],
   accept: pdfFiles,
+  isByHand: true,
   options: {
     range: {
       kind: 'pages',

@@ -12,6 +12,7 @@ export default pdfTool({
   resultWord: (t) => t('pdfTools.view-metadata.result', 'metadata'),
   features: ['author', 'properties', 'info', 'Autor', 'Eigenschaften', 'Titel', 'wer'],
   accept: pdfFiles,
+  gives: 'other',
   options: {},
   async run([file], { name }) {
     const [{ readFile }, { readProperties }] = await Promise.all([

@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { PageHeader, SeoHead } from '@/shared/components'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { WorkflowNotice } from '../workflow/WorkflowNotice'
 import './ToolFrame.css'
 
 interface ToolFrameProps {
@@ -34,6 +35,7 @@ export function ToolFrame({ title, subtitle, children }: ToolFrameProps) {
         />
       </div>
       <BackToTools title={title} subtitle={subtitle} />
+      <WorkflowNotice />
       {children}
     </div>
   )

@@ -1,11 +1,12 @@
 import { ArrowRight, FileArchive, Lock } from 'lucide-react'
-import { useEffect, useRef } from 'react'
-import { useNavigate } from 'react-router'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
 import type { ProcessorOutput } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button, DownloadButton, PdfPage } from '@/shared/components'
 import { setPendingFile } from '@/shared/services/pendingFile'
 import { classNames } from '@/shared/utils/classNames'
+import { resumeWorkflow } from '../workflow/workflowRun'
 import { FilePicture } from './FilePicture'
 import { ResultTable } from './ResultTable'
 import { SaveToProject } from './SaveToProject'
@@ -31,6 +32,11 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
   const isPicture = result.type.startsWith('image/')
   const { state, pdfDocument } = useOpenedPdf(isPdf ? result : null)
   useEffect(() => heading.current?.focus(), [])
+  const [parameters] = useSearchParams()
+  const goOn = useEffectEvent(() => {
+    if (parameters.has('workflow') && resumeWorkflow(output)) void navigate('/pdf-tools/workflow-editor')
+  })
+  useEffect(() => goOn(), [])
   return (
     <section className={classNames('tool-result ui-card', metadata?.table && 'is-table')}>
       {!metadata?.table && (

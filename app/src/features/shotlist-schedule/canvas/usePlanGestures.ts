@@ -9,7 +9,7 @@ import {
   toBoard,
 } from '@/data/preproduction/moodboard'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
-import { type CanvasHands, useCanvasHands } from '../shell/useCanvasHands'
+import { type CanvasHands, useCanvasHands } from '@/shared/hooks/ui/useCanvasHands'
 import { turnHandle } from './drawing/drawThing'
 import { findNodeAt } from './drawing/findNodeAt'
 import { drawingOf, type Pose, radians } from './drawing/frame'

@@ -12,7 +12,7 @@ import {
   toBoard,
 } from '@/data/preproduction/moodboard'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
-import { useCanvasHands } from '../shell/useCanvasHands'
+import { useCanvasHands } from '@/shared/hooks/ui/useCanvasHands'
 
 export type BoardTool = 'select' | 'hand'
 
