@@ -64,13 +64,15 @@ export async function arrangePages(
   const chosen = sources.flatMap(({ index, pages }) => [inputPath(index), pages.join(',')])
   // Of a single file all stays that isn't about pages, such as its layers.
   const base = isSingle ? [inputPath(first.index), '--decrypt'] : ['--empty', ...attachments]
-  const places = ['--pages', ...chosen, '--', '--object-streams=generate', '/arranged.pdf']
+  const isAllWhole = sources.every(isWhole)
+  // It would read every page for fonts and pictures that only others need: most of the time, and for nothing here.
+  const resources = isAllWhole ? ['--remove-unreferenced-resources=no'] : []
+  const places = ['--pages', ...chosen, '--', ...resources, '--object-streams=generate', '/arranged.pdf']
   qpdf.run([...base, ...places], (percent) => progress(percent / 2))
   const arranged = qpdf.take('/arranged.pdf')
   const hasStructure = sources.some(
     ({ title, structure }) => title || structure?.outline.length || structure?.names.size,
   )
-  const isAllWhole = sources.every(isWhole)
   if (!hasStructure && (!isSingle || isAllWhole)) return arranged
   if (isAllWhole && !isSingle) {
     // Nothing was left out, so nothing can be found in what stands before the addition.
