@@ -9,8 +9,7 @@ import {
   PDFRawStream,
   PDFRef,
 } from '@cantoo/pdf-lib'
-
-type Matrix = readonly [number, number, number, number, number, number]
+import { type Matrix, multiply, unmoved } from '../pdfium/matrix'
 
 export interface PlacedImage {
   ref: PDFRef
@@ -21,19 +20,10 @@ export interface PlacedImage {
 }
 
 const name = PDFName.of
-const start: Matrix = [1, 0, 0, 1, 0, 0]
 const deepest = 12
 
-const multiply = (m: Matrix, n: Matrix): Matrix => [
-  m[0] * n[0] + m[1] * n[2],
-  m[0] * n[1] + m[1] * n[3],
-  m[2] * n[0] + m[3] * n[2],
-  m[2] * n[1] + m[3] * n[3],
-  m[4] * n[0] + m[5] * n[2] + n[4],
-  m[4] * n[1] + m[5] * n[3] + n[5],
-]
 const toMatrix = (numbers: readonly number[]) =>
-  (numbers.length === 6 && numbers.every(Number.isFinite) ? numbers : start) as Matrix
+  (numbers.length === 6 && numbers.every(Number.isFinite) ? numbers : unmoved) as Matrix
 
 /** Numbers, names and operators; texts and pictures within the content are passed over. */
 const tokens =
@@ -104,6 +94,6 @@ export function findPlacedImages(document: PDFDocument): PlacedImage[] {
     })
   }
   for (const { node } of document.getPages())
-    visit(textOf(node.get(name('Contents'))), node.Resources(), start, 0)
+    visit(textOf(node.get(name('Contents'))), node.Resources(), unmoved, 0)
   return [...found.values()]
 }

@@ -24,8 +24,8 @@ export interface Pdfium {
   withPage: <Result>(index: number, use: (page: number) => Result) => Result
   /** In points, as people see it. */
   sizeOf: (page: number) => Size
-  /** White below, with notes and filled-in fields. `scale` 1 is 72 pixels an inch. */
-  draw: (page: number, scale: number) => Pixels
+  /** White below, with notes and filled-in fields. `scale` 1 is 72 pixels an inch. "isClear": neither of them. */
+  draw: (page: number, scale: number, options?: { isClear?: boolean }) => Pixels
   /** Copies a surface of the engine's, whatever its format. */
   readBitmap: (bitmap: number) => Pixels
   textOf: (page: number) => string
@@ -113,16 +113,17 @@ export async function openPdfium(file: File): Promise<Pdfium> {
         engine.FPDF_ClosePage(page)
       }
     },
-    draw(page, wanted) {
+    draw(page, wanted, { isClear = false } = {}) {
       const size = sizeOf(page)
       const scale = Math.min(wanted, Math.sqrt(mostPixels / (size.width * size.height)))
       const width = Math.max(1, Math.round(size.width * scale))
       const height = Math.max(1, Math.round(size.height * scale))
-      const bitmap = engine.FPDFBitmap_Create(width, height, 0)
+      const bitmap = engine.FPDFBitmap_Create(width, height, isClear ? 1 : 0)
       if (!bitmap) throw new PdfToolFailure('MEMORY_EXCEEDED', 'No memory for the picture of a page')
       try {
-        engine.FPDFBitmap_FillRect(bitmap, 0, 0, width, height, 0xffffffff)
-        engine.FPDF_RenderPageBitmap(bitmap, page, 0, 0, width, height, 0, withNotes | inOrderOfRed)
+        engine.FPDFBitmap_FillRect(bitmap, 0, 0, width, height, isClear ? 0 : 0xffffffff)
+        const flags = isClear ? inOrderOfRed : withNotes | inOrderOfRed
+        engine.FPDF_RenderPageBitmap(bitmap, page, 0, 0, width, height, 0, flags)
         const start = engine.FPDFBitmap_GetBuffer(bitmap)
         const data = new Uint8ClampedArray(memory().slice(start, start + width * height * 4).buffer)
         return { width, height, data }

@@ -101,8 +101,10 @@ it('writes text, sizes and bookmarks of a PDF as JSON, and sets them again', asy
   expect(await readTexts(result)).toEqual(['Grüße', 'Two'])
 })
 
-it('draws a page as people see it, turned and cropped', async () => {
-  const pdfium = await openPdfium(await makeOddPdf())
-  const { width, height } = pdfium.withPage(0, pdfium.sizeOf)
-  expect([width, height]).toEqual([300, 200])
+it('draws a turned and cropped page with shapes where people see them', async () => {
+  const { bytes } = await runTool('pdf-to-svg', [await makeOddPdf()], { range: '1' })
+  const svg = new TextDecoder().decode(bytes)
+  expect(svg).toContain('viewBox="0 0 300 200"')
+  expect(svg).not.toContain('<image')
+  expect(svg).toMatch(/<use href="#g0" transform="matrix\(0 0\.012 0\.012 0 40 10\)"/)
 })

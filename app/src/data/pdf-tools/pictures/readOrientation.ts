@@ -1,3 +1,5 @@
+import type { Matrix } from '../pdfium/matrix'
+
 /** How a camera was held: 1 to 8, by the first note of a JPEG. */
 export function readOrientation(jpeg: Uint8Array): number {
   const view = new DataView(jpeg.buffer, jpeg.byteOffset, jpeg.byteLength)
@@ -18,8 +20,6 @@ export function readOrientation(jpeg: Uint8Array): number {
   }
   return 1
 }
-
-type Matrix = readonly [number, number, number, number, number, number]
 
 /** From a picture of size 1 as it was stored to one as it was seen. */
 export const uprightBy: Readonly<Record<number, Matrix>> = {
