@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { buildBilanz, buildBilanzModel, fiscalYearAt } from '@/data/accounting/ledger'
+import { buildBilanz, buildBilanzModel, fiscalYearAt, journalWithin } from '@/data/accounting/ledger'
 import { createEmptyState } from '@/data/createEmptyState'
 import { fiscalYears } from '@/data/records/fiscalYears'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -55,6 +55,9 @@ it('reverses what comes from an invoice as a whole, and takes that back', () => 
     [expect.any(String), '2025-03-01'],
   ])
   expect(totalOf('2025-01-01')).toBe(0)
+  const input = { companyId, invoices: getLoaded(invoices), journalEntries: getLoaded(journalEntries) }
+  const found = journalWithin(input, { from: '2024-07-01', to: '2026-01-31' })
+  expect(found.map(({ date }) => date)).toEqual(['2025-03-01', '2025-03-01'])
   if (changes) takeBack(changes)
   expect(totalOf('2025-01-01')).toBe(119)
 })

@@ -49,7 +49,7 @@ export function useLedger() {
       void navigate({
         search: `?${new URLSearchParams({ year: start, view: 'journal', focus: `entry:${id}` })}`,
       }),
-    ...{ model, companyId, fiscalYears, money, unbooked, today },
+    ...{ model, sources, companyId, fiscalYears, money, unbooked, today },
     yearName: fiscalYearName(fiscalYear),
     lockProblem: whyNotLockable(model, { fiscalYears, today }),
     /** After its lock the year stays open to be read. */

@@ -3,7 +3,7 @@ export { buildEBilanzReadyPackage } from './exports/eBilanz'
 export { createJournalEntry, type JournalEntryInput } from './journal/journalEntry'
 export { createAccountRecord, skr04Seed } from './journal/ledgerAccount'
 export { stornoEntry, whyNotReversible } from './journal/stornoEntry'
-export { type BilanzInput, type BilanzModel, buildBilanzModel } from './model'
+export { type BilanzInput, type BilanzModel, buildBilanzModel, journalWithin } from './model'
 export { fitLegsToTotal } from './postings/legs'
 export { type FailedPosting, projectPostings } from './postings/projectPostings'
 export {

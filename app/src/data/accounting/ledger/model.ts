@@ -7,7 +7,7 @@ import { type PostingSources, readPostings } from './postings/projectPostings'
 import { glConsistency } from './statements/statements'
 import { carryForward } from './years/carryForward'
 import { correctionsOf } from './years/corrections'
-import { yearBefore } from './years/fiscalYears'
+import { fiscalYearAt, yearAfter, yearBefore } from './years/fiscalYears'
 
 export interface BilanzInput extends Omit<PostingSources, 'payments'> {
   companyId: string
@@ -128,3 +128,18 @@ export function buildBilanzModel(input: BilanzInput) {
 }
 
 export type BilanzModel = ReturnType<typeof buildBilanzModel>
+
+/** All entries of the years that a period touches, also those that nobody has locked and so no record holds. */
+export function journalWithin(
+  input: Omit<BilanzInput, 'fiscalYear'>,
+  { from, to }: { from: string; to: string },
+): JournalEntry[] {
+  const { companyId, fiscalYears = [] } = input
+  const entries = new Map<string, JournalEntry>()
+  let fiscalYear = fiscalYearAt(from, fiscalYears, companyId)
+  while (fiscalYear.start <= to) {
+    for (const entry of buildBilanzModel({ ...input, fiscalYear }).journal) entries.set(entry.id, entry)
+    fiscalYear = yearAfter(fiscalYear, fiscalYears, companyId)
+  }
+  return [...entries.values()]
+}

@@ -1,6 +1,7 @@
 import { Archive } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { buildGobdArchive } from '@/core/ledger'
+import type { JournalEntry } from '@/data/records/journalEntries'
 import { useTranslation } from '@/i18n'
 import { Button, ProgressBar } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
@@ -11,8 +12,13 @@ import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import './ArchiveCard.css'
 
+interface ArchiveCardProps {
+  today: string
+  journalOf: ((period: { from: string; to: string }) => readonly JournalEntry[]) | undefined
+}
+
 /** Everything that a tax auditor may ask for, in one file. */
-export function ArchiveCard({ today }: { today: string }) {
+export function ArchiveCard({ today, journalOf }: ArchiveCardProps) {
   const { t, tPlural } = useTranslation()
   const lastYear = Number(today.slice(0, 4)) - 1
   const [period, setPeriod] = useState({ from: `${lastYear}-01-01`, to: `${lastYear}-12-31` })
@@ -25,7 +31,11 @@ export function ArchiveCard({ today }: { today: string }) {
     setProgress(0)
     try {
       const { signal } = controller
-      const { blob, filename, missing } = await buildGobdArchive(period, { signal, onProgress: setProgress })
+      const { blob, filename, missing } = await buildGobdArchive(period, {
+        journal: journalOf?.(period),
+        signal,
+        onProgress: setProgress,
+      })
       await saveFile(blob, filename)
       if (missing.length)
         showToast({

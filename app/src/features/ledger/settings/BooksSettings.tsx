@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { patchProfile, useResolvedAccountingProfile } from '@/core/companies'
+import { journalWithin } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
@@ -60,7 +61,10 @@ export default function BooksSettings() {
           </SettingsRow>
         )}
       </SettingsCard>
-      <ArchiveCard today={ledger.today} />
+      <ArchiveCard
+        today={ledger.today}
+        journalOf={isBilanz ? (period) => journalWithin(ledger.sources, period) : undefined}
+      />
       {isOpening && <OpeningDialog ledger={ledger} onClose={() => setIsOpening(false)} />}
     </>
   )
