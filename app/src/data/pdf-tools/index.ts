@@ -1,5 +1,7 @@
 export { findPdfTool, pdfTools } from './catalogue'
 export type { ConversionLosses, LostThing } from './convert/losses'
+export type { PdfBookmark } from './draw/bookmarks'
+export type { NewField } from './draw/createFields'
 export {
   ascent,
   type Box,

@@ -128,5 +128,69 @@ it('colors the text of some pages, which stays text', async () => {
   const options = { color: '#ff0000', range: '2' }
   const { bytes, result } = await runTool('text-color', [await makePdf('a.pdf', ['One', 'Two'])], options)
   expect(await readTexts(result)).toEqual(['One', 'Two'])
-  expect((await unpack(bytes)).match(/^1 0 0 rg/gm)).toHaveLength(1)
+  expect((await unpack(bytes)).match(/\b1 0 0 rg/g)).toHaveLength(1)
+})
+
+it('fills in fields of all kinds, with letters that their own font lacks, also for good', async () => {
+  const document = await PDFDocument.create()
+  const page = document.addPage([400, 400])
+  const form = document.getForm()
+  const place = (row: number) => ({ x: 20, y: 360 - row * 40, width: 200, height: 20 })
+  form.createTextField('crew.name').addToPage(page, place(0))
+  form.createCheckBox('vegan').addToPage(page, { ...place(1), width: 20 })
+  const size = form.createDropdown('size')
+  size.setOptions(['S', 'Größe M'])
+  size.addToPage(page, place(2))
+  const unit = form.createRadioGroup('unit')
+  unit.addOptionToPage('A', page, { ...place(3), width: 20 })
+  unit.addOptionToPage('B', page, { ...place(4), width: 20 })
+  const onValue = unit.acroField.getOnValues()[1]?.decodeText() ?? ''
+  const fields = [
+    { name: 'crew.name', values: ['Łucja Grüße €'] },
+    { name: 'vegan', values: ['Yes'] },
+    { name: 'size', values: ['Größe M'] },
+    { name: 'unit', values: [onValue] },
+  ]
+  const file = asFile(await document.save())
+  const { bytes } = await runTool('form-filler', [file], { fields })
+  const filled = (await PDFDocument.load(bytes)).getForm()
+  expect(filled.getTextField('crew.name').getText()).toBe('Łucja Grüße €')
+  expect(filled.getCheckBox('vegan').isChecked()).toBe(true)
+  expect(filled.getDropdown('size').getSelected()).toEqual(['Größe M'])
+  expect(filled.getRadioGroup('unit').getSelected()).toBe('B')
+
+  const final = await runTool('form-filler', [file], { fields, isFinal: true })
+  expect((await readTexts(final.result))[0]).toMatch(/Łucja Grüße €.*Größe M/)
+  expect((await PDFDocument.load(final.bytes)).getForm().getFields()).toEqual([])
+})
+
+it('creates fields where people saw them, however the page lies, that can be filled in', async () => {
+  const place = { x: 30, y: 40, width: 120, height: 20, type: 'text', name: 'Name' }
+  const fields = [1, 2, 3, 4].map((page) => ({ ...place, page, id: `${page}` }))
+  const { bytes } = await runTool('form-creator', [await makeTurnedPages()], { fields })
+  const filled = await runTool('form-filler', [asFile(bytes)], {
+    fields: ['Name', 'Name 2', 'Name 3', 'Name 4'].map((name) => ({ name, values: ['Groß'] })),
+    isFinal: true,
+  })
+  const pages = await readPlaces(filled.bytes)
+  for (const [text] of pages) {
+    expect(text).toMatchObject({ text: 'Groß' })
+    expect(text?.x).toBeCloseTo(32, -1)
+    expect(text?.y).toBeCloseTo(55, -1)
+  }
+})
+
+it('writes bookmarks below each other, and leaves the properties alone', async () => {
+  const bookmark = (title: string, pageNumber: number, children: object[] = []) => ({
+    ...{ id: title, title, pageNumber, children },
+  })
+  const bookmarks = [bookmark('Akt 1', 1, [bookmark('Szene Ä', 2)]), bookmark('Akt 2', 9)]
+  const { bytes } = await runTool('bookmark', [await makePdf('a.pdf', ['One', 'Two', 'Three'])], {
+    bookmarks,
+  })
+  const document = await getDocument({ data: bytes, verbosity: 0 }).promise
+  const outline = await document.getOutline()
+  expect(outline).toMatchObject([{ title: 'Akt 1', items: [{ title: 'Szene Ä' }] }, { title: 'Akt 2' }])
+  const target = outline[1]?.dest
+  expect(await document.getPageIndex((target as never)[0])).toBe(2)
 })

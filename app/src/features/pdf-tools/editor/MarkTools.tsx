@@ -7,26 +7,24 @@ import {
   Minus,
   MousePointer2,
   Pencil,
-  Redo2,
   Square,
   Type,
-  Undo2,
 } from 'lucide-react'
 import { useRef } from 'react'
 import type { ShapeMark } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileInput, IconButton, pictureFiles } from '@/shared/components'
-import './MarkTools.css'
+import type { HistoryButtonsProps } from './HistoryButtons'
+import { MarkToolbar } from './MarkToolbar'
 
 /** "select" moves what is there. */
 export type MarkTool = 'select' | ShapeMark['kind']
 
-interface MarkToolsProps {
+interface MarkToolsProps extends HistoryButtonsProps {
   tool: MarkTool
   onTool: (tool: MarkTool) => void
   onText: () => void
   onPicture: (file: File) => void
-  history: { undo: () => void; redo: () => void; canUndo: boolean; canRedo: boolean }
 }
 
 export function useMarkNames(): Record<ShapeMark['kind'] | 'select' | 'text' | 'picture', string> {
@@ -47,7 +45,6 @@ export function useMarkNames(): Record<ShapeMark['kind'] | 'select' | 'text' | '
 
 /** What can be put onto a page, and the way back. */
 export function MarkTools({ tool, onTool, onText, onPicture, history }: MarkToolsProps) {
-  const { t } = useTranslation()
   const names = useMarkNames()
   const picker = useRef<HTMLInputElement>(null)
   const shapes = [
@@ -61,7 +58,7 @@ export function MarkTools({ tool, onTool, onText, onPicture, history }: MarkTool
     ['cover', Eraser],
   ] as const
   return (
-    <div className="mark-tools" role="toolbar" aria-label={t('pdfTools.edit-pdf.tools', 'Tools')}>
+    <MarkToolbar history={history}>
       {shapes.map(([kind, icon]) => (
         <IconButton
           key={kind}
@@ -74,19 +71,6 @@ export function MarkTools({ tool, onTool, onText, onPicture, history }: MarkTool
       <IconButton icon={Type} label={names.text} onClick={onText} />
       <IconButton icon={ImagePlus} label={names.picture} onClick={() => picker.current?.click()} />
       <FileInput ref={picker} label={names.picture} accept={pictureFiles} onChoose={onPicture} />
-      <span className="gap" />
-      <IconButton
-        icon={Undo2}
-        label={t('pdfTools.edit-pdf.undo', 'Undo')}
-        aria-disabled={!history.canUndo}
-        onClick={history.undo}
-      />
-      <IconButton
-        icon={Redo2}
-        label={t('pdfTools.edit-pdf.redo', 'Redo')}
-        aria-disabled={!history.canRedo}
-        onClick={history.redo}
-      />
-    </div>
+    </MarkToolbar>
   )
 }

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { type Box, type Mark, type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { InlineErrorMessage } from '@/shared/components'
-import { useUndoRedoShortcuts } from '@/shared/hooks/projects/useUndoRedoShortcuts'
 import { reportWarn } from '@/shared/services/logger'
 import { DrawLayer } from '../editor/DrawLayer'
 import { MarkDrawing } from '../editor/MarkDrawing'
@@ -30,7 +29,6 @@ export default function EditPdfTool({ tool }: { tool: PdfTool }) {
   const [page, setPage] = useState(1)
   const [hasFailed, setHasFailed] = useState(false)
   const { nameFor, renderField } = useResultName(tool)
-  useUndoRedoShortcuts(history)
 
   const add = (mark: Mark) => {
     change((before) => [...before, mark])

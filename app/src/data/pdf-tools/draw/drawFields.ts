@@ -1,0 +1,66 @@
+import fontkit from '@cantoo/fontkit'
+import {
+  layoutMultilineText,
+  PDFBool,
+  type PDFDict,
+  type PDFDocument,
+  type PDFField,
+  type PDFFont,
+  PDFName,
+  PDFString,
+  PDFTextField,
+} from '@cantoo/pdf-lib'
+import regular from '@expo-google-fonts/ubuntu/400Regular/Ubuntu_400Regular.ttf?inline'
+
+const name = PDFName.of
+
+/** Of text that may choose its own size; it shrinks where there is more of it. */
+const usualSize = 12
+
+/** A field for several lines that has no size of its own would make two words as large as itself. */
+function limitSize(field: PDFTextField, font: PDFFont, holders: readonly PDFDict[]): void {
+  const [widget] = field.acroField.getWidgets()
+  const look = widget?.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? ''
+  if (!widget || !field.isMultiline() || /[1-9][\d.]*\s+Tf/.test(look)) return
+  const { width, height } = widget.getRectangle()
+  const { fontSize } = layoutMultilineText(field.getText() ?? '', {
+    alignment: field.getAlignment(),
+    bounds: { x: 0, y: 0, width: width - 4, height: height - 4 },
+    font,
+  })
+  const size = Math.min(usualSize, fontSize)
+  const sized = /\bTf/.test(look) ? look.replace(/[\d.]+\s+Tf/, `${size} Tf`) : `/Helv ${size} Tf 0 g`
+  for (const dict of holders) dict.set(name('DA'), PDFString.of(sized))
+}
+
+/** Draws a field anew; whoever goes on typing in it does so in the file's own font, which holds all letters. */
+function drawField(field: PDFField, font: PDFFont): void {
+  const holders = [field.acroField.dict, ...field.acroField.getWidgets().map(({ dict }) => dict)]
+  const before = holders.map((dict) => dict.get(name('DA')))
+  if (field instanceof PDFTextField) limitSize(field, font, holders)
+  field.defaultUpdateAppearances(font)
+  for (const [index, dict] of holders.entries()) {
+    const look = before[index]
+    if (look) dict.set(name('DA'), look)
+    else dict.delete(name('DA'))
+  }
+}
+
+/** Draws fields that no program has drawn yet, and those of these names, in a font with the letters of all Europe. */
+export async function drawFields(document: PDFDocument, changed?: ReadonlySet<string>): Promise<void> {
+  const form = document.catalog.getAcroForm()
+  if (!form) return
+  const isOutdated = document.context.lookup(form.dict.get(name('NeedAppearances'))) === PDFBool.True
+  form.dict.delete(name('NeedAppearances'))
+  document.registerFontkit(fontkit)
+  const font = await document.embedFont(regular, { subset: true })
+  for (const field of document.getForm().getFields()) {
+    const isTyped = 'getText' in field || 'getOptions' in field
+    const isChanged = isTyped && (isOutdated || changed?.has(field.getName()))
+    try {
+      if (isChanged || field.needsAppearancesUpdate()) drawField(field, font)
+    } catch {
+      // It can't be drawn anew, as with rich text: what the file shows of it stays.
+    }
+  }
+}
