@@ -17,6 +17,7 @@ import {
   receivedRecords,
   removeRecord,
   takeBack,
+  updateRecord,
 } from '../records'
 import { connectStorage } from '../state'
 import {
@@ -118,6 +119,18 @@ it('settles one document with several payments, also where another device has li
   unlinkPayments([mine], '')
   expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'partially_paid', paidAmount: 690 })
   expect([statusOf('a'), statusOf('b')]).toEqual(['unmatched', 'matched'])
+})
+
+it('adds up parts that two devices have entered by hand', async () => {
+  addDocuments()
+  const part = (id: string, amount: number, paidAt: string) => ({ id, amount, paidAt, paymentMethod: 'cash' })
+  const manualPayments = [part('theirs', 690, '2026-04-09'), part('mine', 500, '2026-04-02')]
+  // The merge keeps both rows, and the sum of one device.
+  updateRecord(invoices, 'invoice', { status: 'partially_paid', paidAmount: 690, manualPayments })
+  await settleReceived([{ transactionId: '', entityType: 'invoice', entityId: 'invoice' }])
+  expect(getRecord(invoices, 'invoice')).toMatchObject({
+    ...{ status: 'paid', paidAmount: 1190, paidAt: '2026-04-09' },
+  })
 })
 
 it('makes one account of two devices that add it, and another when somebody wants a second', () => {

@@ -14,7 +14,7 @@ export {
   suggestAgain,
 } from './importLines'
 export { addLine, deleteLines, type NewLine, setLineStatus } from './lines'
-export { linkPayments, type NewLink, settleReceived, unlinkPayments } from './links'
+export { linkPayments, type NewLink, type SettledPair, settleReceived, unlinkPayments } from './links'
 export {
   getBankingSettings,
   knownColumns,

@@ -40,15 +40,14 @@ const documentOf = ({ entityType, entityId }: Pick<BankTransactionLink, 'entityT
 /** Lines that the same step adds afterwards, with their status: adding them last spares copying the ledger. */
 export type FreshLines = ReadonlyMap<string, BankTransaction>
 
+/** What has to be added up anew. The payment is '' where somebody entered it by hand. */
+export type SettledPair = Pick<BankTransactionLink, 'transactionId' | 'entityType' | 'entityId'>
+
 /**
  * Brings documents and payments in step with the links as they stand. What was paid is added up anew each time, never
  * changed by a difference: two devices may have linked a payment each.
  */
-function settle(
-  links: readonly Pick<BankTransactionLink, 'transactionId' | 'entityType' | 'entityId'>[],
-  step: Step = {},
-  fresh?: FreshLines,
-): void {
+function settle(links: readonly SettledPair[], step: Step = {}, fresh?: FreshLines): void {
   // All is read before anything is written: each look at what a step has changed so far takes a while.
   const all = getLoaded(bankTransactionLinks)
   const lineOf = (id: string) => fresh?.get(id) ?? getRecord(bankTransactions, id)
@@ -149,7 +148,7 @@ export function unlinkPayments(links: readonly BankTransactionLink[], descriptio
 
 /** Others may have linked payments to the same documents, or edited lines that have a link. */
 export async function settleReceived(
-  links: readonly BankTransactionLink[],
+  links: readonly SettledPair[],
   lineIds: ReadonlySet<string> = new Set(),
 ): Promise<void> {
   await Promise.all([

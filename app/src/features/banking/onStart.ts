@@ -1,14 +1,20 @@
+import type { SettledPair } from '@/core/banking'
 import { subscribeToChanges } from '@/core/records'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { reportWarn } from '@/shared/services/logger'
 
 /** A download brings many at once. */
 const pause = 500
 
+/** Each may come from another device, while the sum is only that of one. */
+const hasParts = (invoice: Invoice | undefined) =>
+  invoice?.status === 'partially_paid' && (invoice.manualPayments?.length ?? 0) > 1
+
 /** Another device may have linked a payment to the same document: what was paid of it is then added up anew. */
 export default function startBanking(): void {
-  let waiting: BankTransactionLink[] = []
+  let waiting: SettledPair[] = []
   /** Lines that another device has edited: their status may know nothing of a link that was made here. */
   let edited = new Set<string>()
   const follow = async () => {
@@ -23,6 +29,8 @@ export default function startBanking(): void {
     const isFirst = !waiting.length && !edited.size
     for (const { key, id, before, after } of changes) {
       if (key === bankTransactionLinks.key) waiting.push((after ?? before) as BankTransactionLink)
+      else if (key === invoices.key && hasParts(after as Invoice | undefined))
+        waiting.push({ transactionId: '', entityType: 'invoice', entityId: id })
       else if (key === bankTransactions.key && before && after) edited.add(id)
     }
     if (isFirst && (waiting.length || edited.size))

@@ -36,8 +36,9 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
   const settled: Invoice = {
     ...invoice,
     ...{ paidAmount, paidAmountUpdatedAt: at, status: next, updatedAt: at },
-    paidAt: isPaid ? paid.day : null,
-    ...(isPaid && { paymentMethod: 'bank_transfer' }),
+    // A part that somebody entered may have come after those of the bank.
+    paidAt: isPaid ? [paid.day, ...(manualPayments ?? []).map(({ paidAt }) => paidAt)].sort().at(-1) : null,
+    ...(isPaid && paid.amount && { paymentMethod: 'bank_transfer' }),
   }
   return next === status
     ? settled
