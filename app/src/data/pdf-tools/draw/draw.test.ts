@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import { degrees, PDFDocument } from '@cantoo/pdf-lib'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, it, vi } from 'vitest'
-import { asFile, makePdf, readTexts, runTool, unpack } from '../testing/testPdfs'
+import { asFile, makePdf, readTexts, runTool, smallestJpeg, unpack } from '../testing/testPdfs'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
@@ -10,6 +10,8 @@ vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
 vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@embedpdf/pdfium/pdfium.wasm')),
 }))
+// Only browsers pack pictures.
+vi.mock('../pdfium/encodePixels', () => ({ encodePixels: async () => smallestJpeg }))
 
 /** Four pages alike, each turned another way, whose visible part begins at 60, 90. */
 async function makeTurnedPages(): Promise<File> {
@@ -193,4 +195,20 @@ it('writes bookmarks below each other, and leaves the properties alone', async (
   expect(outline).toMatchObject([{ title: 'Akt 1', items: [{ title: 'Szene Ä' }] }, { title: 'Akt 2' }])
   const target = outline[1]?.dest
   expect(await document.getPageIndex((target as never)[0])).toBe(2)
+})
+
+it.each([
+  ['crop-pdf', { top: 50, range: '1' }],
+  [
+    'edit-pdf',
+    { marks: [{ id: 'a', page: 1, kind: 'cover', x: 0, y: 0, width: 90, height: 90, points: [] }] },
+  ],
+])('%s leaves nothing of what it takes out, if wished', async (slug, options) => {
+  const file = await makePdf('a.pdf', ['Secret', 'Open'])
+  const text = async (isRemoved: boolean) =>
+    unpack((await runTool(slug, [file], { ...options, isRemoved })).bytes)
+  expect(await text(false)).toContain('(Secret) Tj')
+  const gone = await text(true)
+  expect(gone).not.toContain('(Secret) Tj')
+  expect(gone).toContain('(Open) Tj')
 })

@@ -20,16 +20,36 @@ export default pdfTool({
     top: side((t) => t('pdfTools.crop-pdf.top', 'Above')),
     right: side((t) => t('pdfTools.crop-pdf.right', 'Right')),
     bottom: side((t) => t('pdfTools.crop-pdf.bottom', 'Below')),
+    isRemoved: {
+      kind: 'switch',
+      value: false,
+      label: (t) => t('pdfTools.crop-pdf.isRemoved', 'Remove what is outside'),
+      hint: (t) =>
+        t(
+          'pdfTools.crop-pdf.isRemovedHint',
+          'Otherwise it is only hidden and still in the file. The pages become pictures.',
+        ),
+    },
     range: { kind: 'pages', value: '', label: (t) => t('pdfTools.pages', 'Pages') },
   },
-  async run([file], { name, range, ...edges }, progress) {
+  async run([file], { name, range, isRemoved, ...edges }, progress) {
     const [{ editPages }, { cropPages }] = await Promise.all([
       import('../draw/editPages'),
       import('../draw/cropPages'),
     ])
     return editPages(
       file,
-      { name, range, edit: (document, pages) => cropPages(document, pages, edges) },
+      {
+        name,
+        range,
+        isFlat: isRemoved,
+        edit: async (document, pages) => {
+          cropPages(document, pages, edges)
+          if (!isRemoved) return
+          const { turnIntoPictures } = await import('../draw/turnIntoPictures')
+          await turnIntoPictures(document, pages)
+        },
+      },
       progress,
     )
   },

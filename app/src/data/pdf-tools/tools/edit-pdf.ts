@@ -18,12 +18,38 @@ export default pdfTool({
       value: [] as readonly Mark[],
       label: (t) => t('pdfTools.edit-pdf.marks', 'Marks'),
     },
+    isRemoved: {
+      kind: 'switch',
+      value: false,
+      label: (t) => t('pdfTools.edit-pdf.isRemoved', 'Remove what is below'),
+      hint: (t) =>
+        t(
+          'pdfTools.edit-pdf.isRemovedHint',
+          'Otherwise covered text can still be copied. Pages with covers become pictures.',
+        ),
+      isShown: ({ marks }) => (marks as readonly Mark[]).some(({ kind }) => kind === 'cover'),
+    },
   },
-  async run([file], { name, marks }, progress) {
+  async run([file], { name, marks, isRemoved }, progress) {
     const [{ editFile }, { drawMarks }] = await Promise.all([
       import('../qpdf/editFile'),
       import('../draw/drawMarks'),
     ])
-    return editFile(file, { name, edit: (document) => drawMarks(document, marks) }, progress)
+    const covered = new Set(marks.flatMap(({ kind, page }) => (kind === 'cover' ? page : [])))
+    const isRemoving = isRemoved && covered.size > 0
+    return editFile(
+      file,
+      {
+        name,
+        isFlat: isRemoving,
+        edit: async (document) => {
+          await drawMarks(document, marks)
+          if (!isRemoving) return
+          const { turnIntoPictures } = await import('../draw/turnIntoPictures')
+          await turnIntoPictures(document, covered)
+        },
+      },
+      progress,
+    )
   },
 })

@@ -1,6 +1,6 @@
 import { lineHeight, type Mark } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
-import { Notice, TextArea } from '@/shared/components'
+import { TextArea } from '@/shared/components'
 import { SizeSlider } from '@/shared/components/SizeSlider'
 import { ColorField } from '../shell/ColorField'
 import { inkColors } from './markColors'
@@ -22,13 +22,7 @@ export const fitText = <Text extends { text: string; size: number }>(mark: Text)
 /** What can be said of the chosen mark. */
 export function MarkFields({ mark, onChange }: MarkFieldsProps) {
   const { t } = useTranslation()
-  if (mark.kind === 'picture') return null
-  if (mark.kind === 'cover')
-    return (
-      <Notice>
-        {t('pdfTools.edit-pdf.coverHint', 'What is covered can’t be seen, but is still in the file.')}
-      </Notice>
-    )
+  if (mark.kind === 'picture' || mark.kind === 'cover') return null
   const isText = mark.kind === 'text'
   const size = isText ? mark.size : mark.thickness
   return (

@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react'
-import { type PdfTool, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
+import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
-import { Checkbox, TextField } from '@/shared/components'
+import { Checkbox } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
 import { GenericPdfTool } from '../shell/GenericPdfTool'
+import { useResultName } from '../shell/useResultName'
 
 type Found = { state: 'looking' | 'failed' } | { state: 'ready'; attachments: readonly (readonly string[])[] }
 
@@ -13,8 +14,7 @@ export default function EditAttachmentsTool({ tool }: { tool: PdfTool }) {
   const latest = useRef<File>(null)
   const [found, setFound] = useState<Found>({ state: 'looking' })
   const [chosen, setChosen] = useState<ReadonlySet<number>>(new Set())
-  const [typedName, setTypedName] = useState<string | null>(null)
-  const nameFor = (file: File) => typedName?.trim() || `${stemOf(file.name)} ${tool.resultWord(t)}`
+  const { nameFor, renderField } = useResultName(tool)
 
   const look = async (file: File) => {
     latest.current = file
@@ -45,11 +45,7 @@ export default function EditAttachmentsTool({ tool }: { tool: PdfTool }) {
     >
       {(file) => (
         <>
-          <TextField
-            label={t('pdfTools.fileName', 'File name')}
-            value={typedName ?? nameFor(file)}
-            onChange={setTypedName}
-          />
+          {renderField(file)}
           {found.state === 'looking' && <Spinner />}
           {found.state === 'ready' && !found.attachments.length && (
             <p className="secondary">

@@ -12,6 +12,7 @@ import { PageBoard } from '../editor/PageBoard'
 import { readPicture } from '../editor/readPicture'
 import { useHistory } from '../editor/useHistory'
 import { GenericPdfTool } from '../shell/GenericPdfTool'
+import { ToolOptionFields } from '../shell/ToolOptionFields'
 import { useResultName } from '../shell/useResultName'
 
 const none: readonly Mark[] = []
@@ -28,6 +29,7 @@ export default function EditPdfTool({ tool }: { tool: PdfTool }) {
   const [hand, setHand] = useState<MarkTool>('select')
   const [page, setPage] = useState(1)
   const [hasFailed, setHasFailed] = useState(false)
+  const [isRemoved, setIsRemoved] = useState(false)
   const { nameFor, renderField } = useResultName(tool)
 
   const add = (mark: Mark) => {
@@ -72,7 +74,7 @@ export default function EditPdfTool({ tool }: { tool: PdfTool }) {
       }}
       isProcessDisabled={() => !marks.length}
       hasUnsavedWork={marks.length > 0}
-      options={(file) => ({ name: nameFor(file), marks })}
+      options={(file) => ({ name: nameFor(file), marks, isRemoved })}
       renderPages={(pdfDocument) => (
         <>
           <MarkTools
@@ -132,6 +134,11 @@ export default function EditPdfTool({ tool }: { tool: PdfTool }) {
               message={t('pdfTools.pictureFailed', 'This picture can’t be read. Choose another one.')}
             />
           )}
+          <ToolOptionFields
+            tool={tool}
+            values={{ marks, isRemoved }}
+            onChange={(values) => setIsRemoved(Boolean(values.isRemoved))}
+          />
           {renderField(file)}
         </>
       )}

@@ -1,18 +1,17 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useState } from 'react'
-import { type PdfTool, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
+import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
-import { TextField } from '@/shared/components'
 import { type PlacedPage, SortablePages } from '../organize/SortablePages'
 import { GenericPdfTool } from '../shell/GenericPdfTool'
+import { useResultName } from '../shell/useResultName'
 
 /** Pages to drag, turn and drop. */
 export default function OrganizePdfTool({ tool }: { tool: PdfTool }) {
   const { t } = useTranslation()
   /** Empty until somebody changes something. */
   const [changed, setChanged] = useState<readonly PlacedPage[] | null>(null)
-  const [typedName, setTypedName] = useState<string | null>(null)
-  const nameFor = (file: File) => typedName?.trim() || `${stemOf(file.name)} ${tool.resultWord(t)}`
+  const { nameFor, renderField } = useResultName(tool)
   const pagesOf = (pdfDocument: PDFDocumentProxy) =>
     changed ??
     Array.from({ length: pdfDocument.numPages }, (_, index) => ({
@@ -39,11 +38,7 @@ export default function OrganizePdfTool({ tool }: { tool: PdfTool }) {
     >
       {(file) => (
         <>
-          <TextField
-            label={t('pdfTools.fileName', 'File name')}
-            value={typedName ?? nameFor(file)}
-            onChange={setTypedName}
-          />
+          {renderField(file)}
           <p className="secondary">
             {t('pdfTools.organize-pdf.hint', 'Drag pages to their place. Each can be turned or left out.')}
           </p>

@@ -19,7 +19,12 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
   const label = option.label(t)
   const hint = option.hint?.(t)
   if (option.kind === 'switch')
-    return <ToggleSwitch label={label} checked={Boolean(value)} onChange={() => onChange(!value)} />
+    return (
+      <div className="grid gap-1">
+        <ToggleSwitch label={label} checked={Boolean(value)} onChange={() => onChange(!value)} />
+        {hint && <p className="secondary">{hint}</p>}
+      </div>
+    )
   if (option.kind === 'choice') {
     const choices = option.choices.map((choice) => ({ value: choice.value, label: choice.label(t) }))
     return choices.length < 4 ? (
