@@ -70,6 +70,7 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
         title={t('cameraPackage.rows.camera', 'Camera')}
       >
         <DeviceSelectField
+          data-tour="package-camera"
           label={t('cameraPackage.camera', 'Camera')}
           labelEnd={draw('camera')}
           value={camera}

@@ -81,7 +81,7 @@ export function BoardHead({ title, board, projects, filters, onCreate }: BoardHe
         </>
       )}
       {board.view === 'active' && projects.length > 0 && (
-        <Button variant="primary" icon={Plus} className="desk" onClick={onCreate}>
+        <Button variant="primary" icon={Plus} className="desk" data-tour="page-action" onClick={onCreate}>
           {t('dashboard.new', 'New Project')}
         </Button>
       )}

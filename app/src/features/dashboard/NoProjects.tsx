@@ -1,6 +1,8 @@
+import { Suspense } from 'react'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { LoadingCards } from './cards/LoadingCards'
+import { TourOffer } from './onDemand'
 import type { useProjectBoard } from './useProjectBoard'
 import { useProjectsSyncStatus } from './useProjectsSyncStatus'
 
@@ -64,14 +66,19 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
       />
     )
   return (
-    <EmptyState
-      illustration="list"
-      title={t('dashboard.empty.title', 'Your first project starts here')}
-      description={t(
-        'dashboard.empty.text',
-        'Name your cameras, and Kelvora works out power, batteries and the gear list for the rental house.',
-      )}
-      action={{ label: t('dashboard.new', 'New Project'), onClick: onCreate }}
-    />
+    <>
+      <Suspense fallback={null}>
+        <TourOffer />
+      </Suspense>
+      <EmptyState
+        illustration="list"
+        title={t('dashboard.empty.title', 'Your first project starts here')}
+        description={t(
+          'dashboard.empty.text',
+          'Name your cameras, and Kelvora works out power, batteries and the gear list for the rental house.',
+        )}
+        action={{ label: t('dashboard.new', 'New Project'), onClick: onCreate }}
+      />
+    </>
   )
 }

@@ -92,6 +92,7 @@ export function ProjectBoard({ view }: { view: BoardView }) {
             <button
               type="button"
               className="board-fab"
+              data-tour="page-action"
               aria-label={t('dashboard.new', 'New Project')}
               onClick={createProject}
             >

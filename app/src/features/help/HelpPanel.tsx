@@ -2,7 +2,7 @@ import { CornerUpLeft } from 'lucide-react'
 import { useState } from 'react'
 import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
 import type { Locale, Translate } from '@/i18n'
-import { ButtonLink, PageHeader, SearchField } from '@/shared/components'
+import { ButtonLink, PageHeader, SearchField, Segmented } from '@/shared/components'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { lastPlace } from '@/shared/services/lastPlace'
@@ -14,11 +14,12 @@ import { HelpResults } from './HelpResults'
 import { TopicArticle } from './TopicArticle'
 import { TopicLinkList } from './TopicLinkList'
 import { categoryTitle } from './topicWords'
+import { GuidedTours } from './tours/GuidedTours'
 import './HelpPanel.css'
 
 const home = '/help/knowledge-base'
 /** They have no page yet. */
-const comingPages = ['tours', 'support']
+const comingPages = ['support']
 
 interface HelpPanelProps {
   t: Translate
@@ -40,7 +41,8 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
     parent: topicId || category ? home : from || undefined,
   })
 
-  if (first && first !== 'knowledge-base')
+  const isTours = first === 'tours'
+  if (first && first !== 'knowledge-base' && !isTours)
     return <Navigate to={comingPages.includes(first) ? home : `${home}/${first}`} replace />
 
   const shownCategory = helpCategories.find(
@@ -66,56 +68,72 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
           )
         }
       />
-      <SearchField
-        className="help-search"
-        label={t('help.about', 'What is it about?')}
-        value={query}
-        onChange={type}
+      <Segmented
+        className="help-parts"
+        label={t('help.title', 'Help & Support')}
+        value={isTours ? 'tours' : 'knowledge-base'}
+        onChange={(part) => void navigate(`/help/${part}`)}
+        segments={[
+          { value: 'knowledge-base', label: t('help.topics', 'Topics') },
+          { value: 'tours', label: t('help.tour.tours', 'Tours') },
+        ]}
       />
-      {topicId ? (
-        <div className="help-columns">
-          <nav className="help-beside" aria-label={t('help.topics', 'Topics')}>
-            {shownCategory && topics && (
-              <TopicLinkList
-                title={categoryTitle(t, shownCategory)}
-                topicIds={topics
-                  .map(({ id }) => id)
-                  .filter((id) => topicMeta.get(id)?.category === shownCategory)}
-                allTopics={topics}
-                currentId={topicId}
-                onNavigate={openTopic}
-              />
-            )}
-          </nav>
-          <TopicArticle
-            id={topicId}
-            lang={lang}
-            topics={topics ?? []}
-            from={from}
-            onNavigate={openTopic}
-            t={t}
-          />
-        </div>
-      ) : query.trim() ? (
-        <HelpResults
-          query={query}
-          lang={lang}
-          topics={topics ?? []}
-          from={from}
-          onNavigate={openTopic}
-          t={t}
-        />
+      {isTours ? (
+        <GuidedTours t={t} lang={lang} />
       ) : (
-        topics && (
-          <HelpHome
-            topics={topics}
-            from={from}
-            category={shownCategory ?? null}
-            onNavigate={openTopic}
-            onCategory={(id) => void navigate(id ? `${home}?category=${id}` : home)}
-            t={t}
+        <>
+          <SearchField
+            className="help-search"
+            label={t('help.about', 'What is it about?')}
+            value={query}
+            onChange={type}
           />
-        )
+          {topicId ? (
+            <div className="help-columns">
+              <nav className="help-beside" aria-label={t('help.topics', 'Topics')}>
+                {shownCategory && topics && (
+                  <TopicLinkList
+                    title={categoryTitle(t, shownCategory)}
+                    topicIds={topics
+                      .map(({ id }) => id)
+                      .filter((id) => topicMeta.get(id)?.category === shownCategory)}
+                    allTopics={topics}
+                    currentId={topicId}
+                    onNavigate={openTopic}
+                  />
+                )}
+              </nav>
+              <TopicArticle
+                id={topicId}
+                lang={lang}
+                topics={topics ?? []}
+                from={from}
+                onNavigate={openTopic}
+                t={t}
+              />
+            </div>
+          ) : query.trim() ? (
+            <HelpResults
+              query={query}
+              lang={lang}
+              topics={topics ?? []}
+              from={from}
+              onNavigate={openTopic}
+              t={t}
+            />
+          ) : (
+            topics && (
+              <HelpHome
+                topics={topics}
+                from={from}
+                category={shownCategory ?? null}
+                onNavigate={openTopic}
+                onCategory={(id) => void navigate(id ? `${home}?category=${id}` : home)}
+                t={t}
+              />
+            )
+          )}
+        </>
       )}
     </div>
   )

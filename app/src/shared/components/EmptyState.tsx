@@ -95,6 +95,7 @@ export function EmptyState({
               icon={action.icon}
               onClick={action.onClick}
               data-testid="empty-state-action"
+              data-tour="page-action"
             >
               {action.label}
             </Button>

@@ -13,6 +13,8 @@ export interface FieldProps {
   /** What is wrong and what to do, as one sentence. */
   error?: string | false | null
   className?: string
+  /** The name by which a tour finds it. */
+  'data-tour'?: string
 }
 
 /** What the control inside a field has to carry. */
@@ -31,6 +33,7 @@ export function Field({
   hint,
   error,
   className,
+  'data-tour': tour,
   children,
 }: FieldProps & { children: (control: FieldControl) => ReactNode }) {
   const id = useId()
@@ -42,7 +45,7 @@ export function Field({
     ...(error && { 'aria-invalid': true }),
   })
   return (
-    <div className={classNames('ui-label', className)}>
+    <div className={classNames('ui-label', className)} data-tour={tour}>
       {label && (
         <div className="cap">
           <label htmlFor={id}>{label}</label>

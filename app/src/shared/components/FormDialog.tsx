@@ -74,7 +74,13 @@ export function FormDialog({
               {t('ui.cancel', 'Cancel')}
             </Button>
             {action !== null && (
-              <Button type="submit" variant="primary" busy={isSaving} disabledReason={disabledReason}>
+              <Button
+                type="submit"
+                variant="primary"
+                busy={isSaving}
+                disabledReason={disabledReason}
+                data-tour="dialog-action"
+              >
                 {action ?? t('ui.save', 'Save')}
               </Button>
             )}

@@ -84,6 +84,7 @@ export function Modal({
         <Viewport className={classNames('ui-modal', `at-${place}`)}>
           <Base.Popup
             className={classNames('ui-dialog', className)}
+            data-tour="dialog"
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
             ref={popup}
             initialFocus={initialFocus ?? findFirst}

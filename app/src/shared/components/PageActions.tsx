@@ -32,12 +32,12 @@ export function PageActions() {
         (next || isOwn ? (
           <PaperIcon variant="default" />
         ) : (
-          <Button variant="primary" disabled={isLoading} {...propsOf(paper)}>
+          <Button variant="primary" disabled={isLoading} data-tour="page-paper" {...propsOf(paper)}>
             {paper.label}
           </Button>
         ))}
       {next && (
-        <Button variant="primary" {...propsOf(next)}>
+        <Button variant="primary" data-tour="page-action" {...propsOf(next)}>
           {next.label}
         </Button>
       )}
@@ -55,6 +55,7 @@ export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
       variant={variant}
       label={paper.label}
       disabled={isLoading}
+      data-tour="page-paper"
       {...propsOf(paper)}
       icon={paper.icon}
     />
@@ -66,7 +67,7 @@ export function NextStep() {
   const next = useStore(pageActions, nextStepOf)
   if (!next || next.disabledReason) return null
   return (
-    <Button variant="primary" className="next-step" {...propsOf(next)}>
+    <Button variant="primary" className="next-step" data-tour="page-action" {...propsOf(next)}>
       {next.label}
     </Button>
   )

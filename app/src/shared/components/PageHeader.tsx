@@ -1,10 +1,13 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { Breadcrumbs, type Crumb } from './Breadcrumbs'
 import { PageActions } from './PageActions'
 import './PageHeader.css'
+
+const TourHintButton = lazyWithRetry(() => import('./TourHintButton'), { componentName: 'TourHintButton' })
 
 interface PageHeaderProps {
   title: ReactNode
@@ -14,6 +17,8 @@ interface PageHeaderProps {
   actions?: ReactNode
   /** Heads a part of a page, such as a project's tab: the page has its own title and blue button. */
   isPart?: boolean
+  /** The tour that shows somebody around this page. */
+  tour?: string
   className?: string
 }
 
@@ -24,6 +29,7 @@ export function PageHeader({
   breadcrumbs,
   actions,
   isPart = false,
+  tour,
   className,
 }: PageHeaderProps) {
   useTopLine({ title: typeof title === 'string' ? title : undefined })
@@ -33,6 +39,11 @@ export function PageHeader({
       <div className="grow">
         {breadcrumbs && breadcrumbs.length > 1 && <Breadcrumbs items={breadcrumbs} />}
         {isPart ? <h2>{title}</h2> : <h1>{title}</h1>}
+        {tour && (
+          <Suspense fallback={null}>
+            <TourHintButton tourId={tour} />
+          </Suspense>
+        )}
         {subtitle && <div className="subtitle secondary">{subtitle}</div>}
       </div>
       <div className="ui-page-actions">

@@ -17,6 +17,8 @@ interface SettingsActionRowProps {
   disabledReason?: string
   /** Stops what is running; offered while it runs. */
   onCancel?: () => void
+  /** The name by which a tour finds its button. */
+  'data-tour'?: string
 }
 
 /** Something to do, with the button that does it. */
@@ -31,6 +33,7 @@ export function SettingsActionRow({
   variant,
   disabledReason,
   onCancel,
+  'data-tour': tour,
 }: SettingsActionRowProps) {
   const { t } = useTranslation()
   return (
@@ -45,6 +48,7 @@ export function SettingsActionRow({
         variant={variant}
         busy={isLoading}
         disabledReason={disabledReason}
+        data-tour={tour}
         onClick={onClick}
       >
         {isLoading && loadingLabel ? loadingLabel : actionLabel}

@@ -212,7 +212,7 @@ export function SearchField({
 }: SearchFieldProps) {
   const { t } = useTranslation()
   return (
-    <label className={classNames('ui-field search', className)}>
+    <label className={classNames('ui-field search', className)} data-tour="search">
       <Search />
       <input
         placeholder={label}

@@ -16,7 +16,7 @@ export interface PanelPlacement {
 }
 
 /** Without what an on-screen keyboard covers. */
-function visibleHeight(): number {
+export function visibleHeight(): number {
   if (typeof window === 'undefined') return 0
   const { visualViewport: viewport, innerHeight } = window
   return viewport ? Math.min(innerHeight, viewport.offsetTop + viewport.height) : innerHeight

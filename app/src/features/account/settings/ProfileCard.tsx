@@ -64,7 +64,7 @@ function ProfilePicture({ uid, photoURL }: { uid: string; photoURL: string | nul
     }
   }
   return (
-    <div className="picture" data-walkthrough="profile-upload">
+    <div className="picture" data-tour="profile-upload">
       <Avatar src={photoURL} alt={title} />
       <IconButton
         icon={Camera}

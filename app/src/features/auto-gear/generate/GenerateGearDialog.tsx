@@ -69,6 +69,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
             <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
             <Button
               ref={confirm}
+              data-tour="dialog-action"
               type="submit"
               variant="primary"
               disabledReason={

@@ -66,6 +66,7 @@ function SaveRow() {
       }
       icon={Save}
       actionLabel={t('settings.backup.saveAction', 'Save backup')}
+      data-tour="save-backup"
       isLoading={isRunning}
       loadingLabel={t('settings.backup.saving', 'Saving…')}
       onClick={() => void save()}

@@ -65,7 +65,7 @@ export function SyncStatusSection({ t, syncStatus }: { t: Translate; syncStatus?
   const text = syncTexts[syncStatus]
   return (
     <SettingsRow title={t('sidebar.profile.sync.label', 'Sync Status')}>
-      <span className="line" data-walkthrough="sync-toggle">
+      <span className="line" data-tour="sync-toggle">
         <i className="sync-dot" data-status={text ? syncStatus : undefined} aria-hidden="true" />
         {text && t(`sidebar.profile.sync.${syncStatus}`, text)}
       </span>

@@ -24,7 +24,7 @@ interface FacetsProps {
 export function Facets({ label, entries }: FacetsProps) {
   const { locale } = useTranslation()
   return (
-    <nav className="facets" aria-label={label}>
+    <nav className="facets" aria-label={label} data-tour="list-filters">
       <ul>
         {entries.map((entry) =>
           typeof entry === 'string' ? (

@@ -27,6 +27,7 @@ interface ListHeadProps {
   /** For lists in which several entries can be selected. */
   select: { isOn: boolean; onChange: (isOn: boolean) => void } | undefined
   isPart: boolean
+  tour: string | undefined
   /** The page's blue button is the one of the empty list. */
   isEmpty: boolean
   /** The tools have no room for it on phones. */
@@ -42,6 +43,7 @@ export function ListHead({
   order,
   select,
   isPart,
+  tour,
   isEmpty,
   showsCreate,
 }: ListHeadProps) {
@@ -81,6 +83,7 @@ export function ListHead({
         title={title}
         subtitle={subtitle}
         isPart={isPart}
+        tour={tour}
         actions={
           <>
             {more}
@@ -99,6 +102,7 @@ export function ListHead({
               <Button
                 variant={isEmpty ? 'default' : 'primary'}
                 icon={Plus}
+                data-tour="page-action"
                 onClick={() => create.onSelect('')}
               >
                 {create.label}
@@ -110,7 +114,12 @@ export function ListHead({
       {!isWide && (
         <TopLineActions>
           {showsCreate && create && (
-            <IconButton icon={Plus} label={create.label} onClick={() => create.onSelect('')} />
+            <IconButton
+              icon={Plus}
+              label={create.label}
+              data-tour="page-action"
+              onClick={() => create.onSelect('')}
+            />
           )}
           {order}
           {more}

@@ -54,6 +54,8 @@ interface ListPageProps<Entry extends { id: string }> {
   isLoading?: boolean
   /** It is a part of a page that has its own title, such as a project's tab. */
   isPart?: boolean
+  /** The tour that shows somebody around it. */
+  tour?: string
   phoneRowHeight?: number
   className?: string
   onRowsPointerDown?: (event: PointerEvent<HTMLElement>) => void
@@ -84,6 +86,7 @@ export function ListPage<Entry extends { id: string }>({
   empty,
   isLoading = false,
   isPart = false,
+  tour,
   phoneRowHeight = 58,
   className,
   onRowsPointerDown,
@@ -111,6 +114,7 @@ export function ListPage<Entry extends { id: string }>({
         actions={actions}
         order={!searchOnTop && order}
         isPart={isPart}
+        tour={tour}
         isEmpty={isEmpty}
         showsCreate={searchOnTop}
         select={bulk && { isOn: isSelecting, onChange: setSelecting }}
@@ -128,6 +132,7 @@ export function ListPage<Entry extends { id: string }>({
                     variant={isEmpty ? 'default' : 'primary'}
                     icon={Plus}
                     label={create.label}
+                    data-tour="page-action"
                     onClick={() => create.onSelect('')}
                   />
                 )}
@@ -135,7 +140,7 @@ export function ListPage<Entry extends { id: string }>({
           {columns.some(({ label }) => label) && page.shown.length > 0 && (
             <ListCaptions columns={columns} sorting={sorting} />
           )}
-          <div className="rows" onPointerDown={onRowsPointerDown}>
+          <div className="rows" data-tour="list-rows" onPointerDown={onRowsPointerDown}>
             {page.shown.length > 0 ? (
               <ListContext value={list}>
                 <ListRows

@@ -74,7 +74,7 @@ export function SyncStatusBadge({ className, iconSize, collapsed = false, savedA
         onClick={() => showToast({ topic: 'sync-status', ...explain() })}
         title={detail || (collapsed ? `${label} ${progress}`.trim() : undefined)}
         data-testid="sync-status-badge"
-        data-walkthrough="sync-status-indicator"
+        data-tour="sync-status-indicator"
       >
         <Icon size={iconSize} strokeWidth={iconSize > 20 ? 1.75 : undefined} className={tone} />
         <span className={collapsed ? 'sr-only' : undefined}>{label}</span>

@@ -56,6 +56,7 @@ export function BatteryChoice({ cameraPackage, summary, onChange, withCount = fa
         onChange={(plate) => onChange({ batteryPlate: plate })}
       />
       <DeviceSelectField
+        data-tour="package-battery"
         label={t('cameraPackage.battery', 'Battery')}
         value={battery}
         options={batteries}

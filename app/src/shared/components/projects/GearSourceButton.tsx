@@ -43,9 +43,21 @@ export function GearSourceButton({
   return (
     <>
       {isCompact ? (
-        <IconButton icon={source.icon} variant={variant} label={label} onClick={() => setIsOpen(true)} />
+        <IconButton
+          icon={source.icon}
+          variant={variant}
+          label={label}
+          data-tour="generate-gear"
+          onClick={() => setIsOpen(true)}
+        />
       ) : (
-        <Button icon={source.icon} variant={variant} className={className} onClick={() => setIsOpen(true)}>
+        <Button
+          icon={source.icon}
+          variant={variant}
+          className={className}
+          data-tour="generate-gear"
+          onClick={() => setIsOpen(true)}
+        >
           {label}
         </Button>
       )}

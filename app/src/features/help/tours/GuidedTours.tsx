@@ -1,0 +1,45 @@
+import { useMemo } from 'react'
+import { useTourMemory } from '@/core/tours'
+import type { Locale, Translate } from '@/i18n'
+import { startTour } from '@/shared/services/tourStore'
+import { type TourGroup, tourGroups, tourMeta } from './tourMeta'
+import { usePreflight } from './usePreflight'
+import { useTourIndex } from './useTourIndex'
+import { WalkthroughGroup } from './WalkthroughGroup'
+import './GuidedTours.css'
+
+const groupTitles = (t: Translate): Record<TourGroup, string> => ({
+  begin: t('help.tour.groups.begin', 'Begin here'),
+  project: t('help.tour.groups.project', 'On the project'),
+  gear: t('help.tour.groups.gear', 'Gear'),
+  people: t('help.tour.groups.people', 'With others'),
+  business: t('help.tour.groups.business', 'Money'),
+  tools: t('help.tour.groups.tools', 'Tools'),
+  data: t('help.tour.groups.data', 'Data and settings'),
+})
+
+/** All tours, with how far somebody is in each. */
+export function GuidedTours({ t, lang }: { t: Translate; lang: Locale }) {
+  const tours = useTourIndex(lang)
+  const { completed } = useTourMemory()
+  const completedSet = useMemo(() => new Set(completed), [completed])
+  const preflightReport = usePreflight()
+  const titles = groupTitles(t)
+  if (!tours) return null
+  return (
+    <div className="tour-groups">
+      {tourGroups.map((group) => (
+        <WalkthroughGroup
+          key={group}
+          title={titles[group]}
+          tours={[...tourMeta].flatMap(([id, meta]) =>
+            meta.group === group ? (tours.find((tour) => tour.id === id) ?? []) : [],
+          )}
+          startWalkthrough={startTour}
+          allWalkthroughs={tours}
+          {...{ completedSet, preflightReport, t }}
+        />
+      ))}
+    </div>
+  )
+}

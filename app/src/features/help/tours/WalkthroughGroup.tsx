@@ -1,0 +1,42 @@
+import type { Translate } from '@/i18n'
+import { TourCard } from './TourCard'
+import type { Preflight } from './usePreflight'
+import type { WalkthroughSummary } from './walkthrough'
+
+interface WalkthroughGroupProps {
+  title: string
+  subtitle?: string
+  tours: readonly WalkthroughSummary[]
+  startWalkthrough: (id: string) => void
+  completedSet: ReadonlySet<string>
+  /** Names what is recommended before a tour. */
+  allWalkthroughs: readonly WalkthroughSummary[]
+  preflightReport?: Preflight | null
+  t: Translate
+}
+
+export function WalkthroughGroup({
+  title,
+  subtitle,
+  tours,
+  preflightReport,
+  ...card
+}: WalkthroughGroupProps) {
+  if (!tours.length) return null
+  return (
+    <section className="tour-group">
+      <h2>{title}</h2>
+      {subtitle && <p className="secondary">{subtitle}</p>}
+      <div className="ui-card">
+        {tours.map((tour) => (
+          <TourCard
+            key={tour.id}
+            tour={tour}
+            lacks={preflightReport?.byTour.get(tour.id) ?? null}
+            {...card}
+          />
+        ))}
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,75 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import german from '@/i18n/german'
+import { type Dictionary, textsByKey } from '@/i18n/lookup'
+import { tourMeta } from './tourMeta'
+import type { Walkthrough } from './walkthrough'
+
+const byId = (files: Record<string, Walkthrough>) =>
+  new Map(Object.entries(files).map(([path, tour]) => [path.replace(/.*\/|\.json$/g, ''), tour]))
+const tours = {
+  en: byId(import.meta.glob<Walkthrough>('../walkthroughs/*.json', { eager: true, import: 'default' })),
+  de: byId(import.meta.glob<Walkthrough>('../walkthroughs/de/*.json', { eager: true, import: 'default' })),
+}
+const dictionaries = {
+  en: textsByKey(import.meta.glob<Dictionary>('/src/i18n/en/*.json', { eager: true, import: 'default' })),
+  de: german,
+}
+
+test.each(['en', 'de'] as const)('steps name only what stands on the screen, in %s', (lang) => {
+  const onScreen = new Set(Object.values(dictionaries[lang]))
+  const unknown = [...tours[lang]].flatMap(([id, { steps }]) =>
+    steps.flatMap(({ title, content, tip = '' }) =>
+      [title, content, tip].flatMap((text) => {
+        const pieces = text.split("'")
+        if (pieces.length % 2 === 0) return `${id}: a quote that nobody closes in “${text}”`
+        return pieces
+          .filter((piece, index) => index % 2 && !onScreen.has(piece))
+          .map((name) => `${id}: ${name}`)
+      }),
+    ),
+  )
+  expect(unknown).toEqual([])
+})
+
+test('each thing that a tour lights has its name in the code', () => {
+  const source = new URL('../../../', import.meta.url)
+  const names = new Set(
+    readdirSync(source, { recursive: true, encoding: 'utf8' })
+      .filter((path) => path.endsWith('.tsx'))
+      .flatMap((path) => [
+        ...readFileSync(new URL(path, source), 'utf8').matchAll(
+          /data-tour(?:"|')?[=:] ?\{?["']([\w- ]+)["']/g,
+        ),
+      ])
+      .flatMap(([, found = '']) => found.split(' ')),
+  )
+  const wanted = [...tours.en.values()].flatMap(({ id, steps }) =>
+    steps.flatMap(({ target, waitFor }) =>
+      [target, waitFor?.target].flatMap((name) => (name ? [`${id}: ${name}`] : [])),
+    ),
+  )
+  expect(wanted.filter((entry) => !names.has(entry.replace(/.*: /, '')))).toEqual([])
+})
+
+test('a tour is the same in both languages but for its words, and follows others that exist', () => {
+  const shapeOf = ({ id, trigger, prerequisite, steps }: Walkthrough) => ({
+    id,
+    trigger,
+    prerequisite,
+    steps: steps.map(({ title, content, tip, icon, ...step }) => ({ ...step, hasTip: tip !== undefined })),
+  })
+  expect([...tours.en.keys()].sort()).toEqual([...tourMeta.keys()].sort())
+  expect([...tours.de.keys()].sort()).toEqual([...tours.en.keys()].sort())
+  for (const [id, tour] of tours.en) {
+    expect(tour.id).toBe(id)
+    expect(shapeOf(tours.de.get(id) as Walkthrough)).toEqual(shapeOf(tour))
+    expect(new Set(tour.steps.map((step) => step.id)).size).toBe(tour.steps.length)
+    const chain = new Set([id])
+    for (let before = tour.prerequisite; before; before = tours.en.get(before)?.prerequisite) {
+      expect(tours.en.has(before), `${id} follows ${before}`).toBe(true)
+      expect(chain.has(before), `${id} waits for itself`).toBe(false)
+      chain.add(before)
+    }
+  }
+})

@@ -1,0 +1,25 @@
+import { useAppState } from '@/core/state'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { type TourNeed, tourMeta } from './tourMeta'
+
+export interface Preflight {
+  /** What each tour still lacks. */
+  byTour: ReadonlyMap<string, TourNeed>
+}
+
+/** Looks before somebody starts, so that no tour ends at an empty page. */
+export function usePreflight(): Preflight {
+  const hasProject = useAppState(({ projects }) => projects.some(({ deletedAt }) => !deletedAt))
+  const hasOwnedGear = useAppState(({ ownedGear }) => ownedGear.length > 0)
+  const hasAccount = Boolean(useAuthContext().auth.user)
+  const has: Record<TourNeed, boolean> = {
+    project: hasProject,
+    ownedGear: hasOwnedGear,
+    account: hasAccount,
+  }
+  return {
+    byTour: new Map(
+      [...tourMeta].flatMap(([id, { needs }]) => (needs && !has[needs] ? [[id, needs] as const] : [])),
+    ),
+  }
+}
