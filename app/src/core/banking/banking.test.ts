@@ -133,6 +133,24 @@ it('adds up parts that two devices have entered by hand', async () => {
   })
 })
 
+it('counts a part once that was noted by hand before the bank showed it', async () => {
+  const part = { id: 'heard', amount: 800, paidAt: '2026-04-01', paymentMethod: 'bank_transfer' }
+  addRecord(invoices, {
+    ...{ id: 'parts', invoiceNumber: 'RE-2026-020', total: 1190, dueDate: '2026-04-01' },
+    ...{ status: 'partially_paid', paidAmount: 800, manualPayments: [part] },
+    customerSnapshot: { name: 'Halligkind' },
+  } satisfies Invoice)
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' } as const
+  const receive = async (amount: number) => {
+    const { fresh } = await compareWithLedger([line(amount, 'Halligkind', 'RE-2026-020')], target)
+    await importLines(fresh, { ...target, description: '' })
+    return getRecord(invoices, 'parts')
+  }
+  expect(await receive(800)).toMatchObject({ status: 'partially_paid', paidAmount: 800 })
+  expect(await receive(390)).toMatchObject({ status: 'paid', paidAmount: 1190 })
+})
+
 it('makes one account of two devices that add it, and another when somebody wants a second', () => {
   const fields = { displayName: 'Giro', iban: 'DE02100500000054540402' }
   const first = addBankAccount(fields)

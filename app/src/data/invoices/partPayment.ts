@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import type { Invoice } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
@@ -34,4 +35,25 @@ export function applyPayment(
   }
   const entry = { status: 'partially_paid' as const, at, byUid: invoice.ownerUid, channel: 'manual' }
   return withHistory(paid, { ...entry, paymentMethod })
+}
+
+const daysBetween = (one: string, other: string) =>
+  Math.abs(dayNumber(one.slice(0, 10)) - dayNumber(other.slice(0, 10)))
+/** Somebody notes a payment when they hear of it, and a bank may need a weekend. */
+const mostDaysApart = 10
+
+/** The parts that no bank line shows as well. What is the same money counts once, and the bank knows its day. */
+export function partsBesideBank(
+  { manualPayments = [] }: Pick<Invoice, 'manualPayments'>,
+  bankPayments: readonly { day: string; amount: number }[],
+): NonNullable<Invoice['manualPayments']> {
+  const shown = [...bankPayments]
+  return manualPayments.filter(({ amount, paidAt, paymentMethod }) => {
+    if (paymentMethod === 'cash') return true
+    const place = shown.findIndex(
+      (payment) => payment.amount === amount && daysBetween(payment.day, paidAt) <= mostDaysApart,
+    )
+    if (place >= 0) shown.splice(place, 1)
+    return place < 0
+  })
 }

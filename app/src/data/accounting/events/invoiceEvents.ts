@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
-import { isIssued, resolveIntraCommunityKind } from '@/data/invoices'
+import { isIssued, partsBesideBank, resolveIntraCommunityKind } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
 import { createPortions, type RatePart } from './portions'
@@ -78,7 +78,7 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
       )
       .reduce((sum, note) => sum + totalOf(note), 0)
     const manual = [
-      ...(invoice.manualPayments ?? []).map(({ paidAt, amount }) => ({ day: dayOf(paidAt), amount })),
+      ...partsBesideBank(invoice, links).map(({ paidAt, amount }) => ({ day: dayOf(paidAt), amount })),
       ...(cashPayment ? [{ day: dayOf(cashPayment.paidAt), amount: cashPayment.amount }] : []),
     ]
     const isSettled = status === 'paid' || status === 'cancelled'

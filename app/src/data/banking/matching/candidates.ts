@@ -32,6 +32,15 @@ export interface ScoredCandidate extends MatchCandidate {
 export const openAmount = ({ total, paidAmount }: Pick<MatchCandidate, 'total' | 'paidAmount'>): number =>
   roundMoney(total - paidAmount)
 
+/** An invoice may stand for its rest and for a part of it: the better one counts. */
+export function oncePerDocument<T extends { id: string; kind?: string }>(best: readonly T[]): T[] {
+  const seen = new Set<string>()
+  return best.filter(({ id, kind }) => {
+    const key = `${kind} ${id}`
+    return !seen.has(key) && seen.add(key)
+  })
+}
+
 const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
 
 /** Older expenses have other names for the same. */
@@ -87,6 +96,15 @@ const openInvoice = (invoice: Invoice, creditNotes: readonly Invoice[] = []): Ma
   }
 }
 
+/** Parts that somebody has noted by hand: the bank may still show each of them. */
+const enteredParts = (invoice: Invoice): MatchCandidate[] =>
+  (invoice.manualPayments ?? [])
+    .filter(({ paymentMethod }) => paymentMethod !== 'cash')
+    .map(({ amount, paidAt }) => ({
+      ...openInvoice(invoice),
+      ...{ total: amount, paidAmount: 0, paidOn: paidAt.slice(0, 10) },
+    }))
+
 const fromReminder = (invoice: MatchCandidate, reminder: Mahnung, index: number): MatchCandidate => ({
   ...invoice,
   id: reminder.id || `${invoice.id}-${index}`,
@@ -125,6 +143,7 @@ export function openCandidates({ invoices, expenses, knownIbans }: OpenDocuments
     ({ status, deleted, isStorno }) => openInvoiceStatuses.includes(status) && !deleted && !isStorno,
   )
   const ofInvoices = open.map((invoice) => withIban(openInvoice(invoice, notes)))
+  const parts = open.flatMap((invoice) => enteredParts(invoice).map(withIban))
   const paidByHand = invoices
     .filter((invoice) => isPaidByHand(invoice) && !invoice.deleted && !invoice.isStorno)
     .map((invoice) => withIban(openInvoice(invoice)))
@@ -132,7 +151,7 @@ export function openCandidates({ invoices, expenses, knownIbans }: OpenDocuments
     .filter(({ paidAmount = 0, isCreditNote, isStorno }) => paidAmount > 0 && !isCreditNote && !isStorno)
     .map(refundable)
   return {
-    invoices: [...ofInvoices, ...paidByHand, ...refundables].filter(
+    invoices: [...ofInvoices, ...parts, ...paidByHand, ...refundables].filter(
       (candidate) => openAmount(candidate) !== 0,
     ),
     expenses: expenses

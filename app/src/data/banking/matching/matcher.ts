@@ -4,6 +4,7 @@ import { atOnce } from '@/shared/utils/inSlices'
 import {
   type MatchCandidate,
   type OpenDocuments,
+  oncePerDocument,
   openAmount,
   openCandidates,
   type ScoredCandidate,
@@ -16,7 +17,10 @@ export interface BestMatch extends ScoredCandidate {
   kind: 'invoice' | 'expense'
 }
 
-const keyOf = ({ kind, id }: Pick<BestMatch, 'id' | 'kind'>) => `${kind} ${id}`
+type Target = Pick<BestMatch, 'id' | 'kind' | 'paidOn'>
+
+/** What was paid by hand stands beside what is still open. */
+const keyOf = ({ kind, id, paidOn = '' }: Target) => `${kind} ${id} ${paidOn}`
 
 interface Entry {
   kind: BestMatch['kind']
@@ -54,7 +58,7 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
     for (const step of [-1, 0, 1])
       for (const entry of amounts.get(drawer + step) ?? [])
         if (isNearAmount(line.amount, openAmount(entry.candidate))) near.add(entry)
-    return [...near]
+    const best = [...near]
       .filter(({ kind, candidate }) => openAmount(candidate) && goesWith(line, kind, candidate))
       .map(({ kind, candidate }) => ({ ...scored(line, candidate, weights), kind }))
       .sort(
@@ -62,15 +66,16 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
           other.matchScore - one.matchScore ||
           Number(one.kind === 'expense') - Number(other.kind === 'expense'),
       )
+    return oncePerDocument(best)
   }
 
   const byKey = new Map(
-    entries.toReversed().map((entry) => [keyOf({ kind: entry.kind, id: entry.candidate.id }), entry]),
+    entries.toReversed().map((entry) => [keyOf({ ...entry.candidate, kind: entry.kind }), entry]),
   )
   return {
     find,
     /** What was settled by one payment is not open for the next. */
-    settle(document: Pick<BestMatch, 'id' | 'kind'>, amount: number): void {
+    settle(document: Target, amount: number): void {
       const entry = byKey.get(keyOf(document))
       if (!entry) return
       amounts.get(drawerOf(openAmount(entry.candidate)))?.delete(entry)

@@ -4,6 +4,7 @@ import { scoreField, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import {
   type MatchCandidate,
   type OpenDocuments,
+  oncePerDocument,
   openAmount,
   openCandidates,
   type ScoredCandidate,
@@ -29,7 +30,7 @@ export interface RankedCandidates {
 }
 
 const best = (candidates: readonly ScoredCandidate[]) =>
-  candidates.toSorted((one, other) => other.matchScore - one.matchScore)
+  oncePerDocument(candidates.toSorted((one, other) => other.matchScore - one.matchScore))
 
 /** All open documents for one payment, the best first. */
 export function rankCandidates(

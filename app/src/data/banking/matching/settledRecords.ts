@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { statusAfterPayment } from '@/data/billing'
-import { openAmountOf, withHistory } from '@/data/invoices'
+import { openAmountOf, partsBesideBank, withHistory } from '@/data/invoices'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
@@ -9,6 +9,8 @@ import { nowIso } from '@/shared/utils/plain'
 interface Paid {
   amount: number
   day: string
+  /** Of which these are the parts. */
+  payments?: readonly { day: string; amount: number }[]
 }
 
 const byPayments: readonly unknown[] = ['paid', 'partially_paid', 'reimbursed']
@@ -25,8 +27,9 @@ const isSettledByHand = ({ status, statusHistory = [] }: Invoice) =>
  */
 export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonly Invoice[]): Invoice {
   if (isSettledByHand(invoice)) return invoice
-  const { total = 0, status, manualPayments, statusHistory = [] } = invoice
-  const received = roundMoney(paid.amount + sumOf(manualPayments))
+  const { total = 0, status, statusHistory = [] } = invoice
+  const entered = partsBesideBank(invoice, paid.payments ?? [])
+  const received = roundMoney(paid.amount + sumOf(entered))
   const paidAmount = total < 0 ? Math.max(total, received) : Math.max(0, Math.min(total, received))
   const isPaid = paidAmount !== 0 && openAmountOf({ ...invoice, status: 'sent', paidAmount }, invoices) === 0
   const before = statusHistory.findLast((entry) => !byPayments.includes(entry.status))?.status
@@ -37,7 +40,7 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
     ...invoice,
     ...{ paidAmount, paidAmountUpdatedAt: at, status: next, updatedAt: at },
     // A part that somebody entered may have come after those of the bank.
-    paidAt: isPaid ? [paid.day, ...(manualPayments ?? []).map(({ paidAt }) => paidAt)].sort().at(-1) : null,
+    paidAt: isPaid ? [paid.day, ...entered.map(({ paidAt }) => paidAt)].sort().at(-1) : null,
     ...(isPaid && paid.amount && { paymentMethod: 'bank_transfer' }),
   }
   return next === status

@@ -24,6 +24,7 @@ interface Paid {
   amount: number
   /** Of the last payment. */
   day: string
+  payments: { day: string; amount: number }[]
 }
 
 /** What bank lines have paid of a document. Money that went back counts against it. */
@@ -32,12 +33,13 @@ export function paidByBank(
   links: readonly BankTransactionLink[],
   lineOf: (id: string) => BankTransaction | undefined,
 ): Paid {
-  const paid: Paid = { amount: 0, day: '' }
+  const paid: Paid = { amount: 0, day: '', payments: [] }
   for (const { transactionId, allocatedAmount, discountApplied } of links) {
     const line = lineOf(transactionId)
     if (!line) continue
     const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1
     paid.amount = roundMoney(paid.amount + sign * (allocatedAmount + (discountApplied || 0)))
+    paid.payments.push({ day: line.bookingDate, amount: sign * allocatedAmount })
     if (line.bookingDate > paid.day) paid.day = line.bookingDate
   }
   return paid
