@@ -39,6 +39,15 @@ export const askedByServer: readonly OutsideService[] = [
     en: ['Checking VAT ids', 'The VAT id of your customer'],
     de: ['Umsatzsteuer-IDs prüfen', 'Die Umsatzsteuer-ID deines Kunden'],
   },
+  {
+    name: 'OpenAI',
+    host: 'api.openai.com',
+    en: ['Reading papers with AI, once you enter a key', 'Text and picture of what you have read'],
+    de: [
+      'Papiere mit KI lesen, wenn du einen Schlüssel einträgst',
+      'Text und Bild dessen, was du lesen lässt',
+    ],
+  },
 ]
 
 /** Reached by the browser itself, which tells them its network address. */
@@ -78,5 +87,23 @@ export const reachedByBrowser: readonly OutsideService[] = [
     host: 'api.stripe.com',
     en: ['Payment in the store', 'Your order, your address and how you pay, which you enter there'],
     de: ['Bezahlen im Shop', 'Deine Bestellung, deine Adresse und wie du zahlst; das gibst du dort ein'],
+  },
+  {
+    name: 'Anthropic',
+    host: 'api.anthropic.com',
+    en: ['Reading papers with AI, once you enter a key', 'Text and picture of what you have read'],
+    de: [
+      'Papiere mit KI lesen, wenn du einen Schlüssel einträgst',
+      'Text und Bild dessen, was du lesen lässt',
+    ],
+  },
+  {
+    name: 'Google Gemini',
+    host: 'generativelanguage.googleapis.com',
+    en: ['Reading papers with AI, once you enter a key', 'Text and picture of what you have read'],
+    de: [
+      'Papiere mit KI lesen, wenn du einen Schlüssel einträgst',
+      'Text und Bild dessen, was du lesen lässt',
+    ],
   },
 ]
