@@ -1,7 +1,7 @@
 export { toJpegBytes } from './paper/canvasTools'
 export { cutPaper, detectAndWarpPaper, type ScannerShot } from './paper/detectAndWarpPaper'
 export { filterScan } from './paper/filterScan'
-export { findPaperInFrame, startPaperFinder } from './paper/paperFinder'
+export { findPaperInFrame, findPaperInPhoto, startPaperFinder } from './paper/paperFinder'
 export { clipPolygon, overlapOf, type Point, polygonArea, type Quad } from './paper/quad'
 export type { ScanFilter } from './paper/scanFilter'
 export { runOcr } from './reading/ocrPipeline'

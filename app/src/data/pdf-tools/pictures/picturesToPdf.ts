@@ -60,7 +60,7 @@ async function embed(document: PDFDocument, file: File): Promise<Embedded> {
   return { ref, width, height, orientation: readOrientation(bytes) }
 }
 
-const pointsPerPixel = 72 / 150
+const usualDpi = 150
 /** No program shows larger pages. */
 const [shortest, longest] = [3, 14_400]
 
@@ -69,6 +69,7 @@ export async function picturesToPdf(
   files: readonly File[],
   paper: string,
   progress: ReportProgress,
+  dpi = usualDpi,
 ): Promise<Uint8Array> {
   const document = await PDFDocument.create()
   for (const [index, file] of files.entries()) {
@@ -78,7 +79,7 @@ export async function picturesToPdf(
     const { ref, orientation } = picture
     const [width, height] =
       orientation > 4 ? [picture.height, picture.width] : [picture.width, picture.height]
-    const own = Math.min(pointsPerPixel, longest / Math.max(width, height))
+    const own = Math.min(72 / dpi, longest / Math.max(width, height))
     const [short, long] = paperOf(paper)
     const size: [number, number] =
       paper === 'own'

@@ -14,6 +14,7 @@ export default pdfTool({
   accept: pdfFiles,
   minFiles: 2,
   maxFiles: 2,
+  gives: 'other',
   options: {},
   /** For chains: how much of each page changed. */
   async run([before, after], { name }, progress) {

@@ -10,8 +10,8 @@ const mostEngines = 3
 interface Task {
   langs: string
   signal: AbortSignal
-  read: (engine: Engine) => Promise<string>
-  resolve: (text: string) => void
+  read: (engine: Engine) => Promise<unknown>
+  resolve: (found: unknown) => void
   reject: (error: unknown) => void
 }
 
@@ -41,7 +41,7 @@ async function startEngine(langs: string): Promise<Engine> {
     const options = {
       workerPath: readingFile('recognition.js'),
       corePath: readingFile('engine.js'),
-      langPath: readingFolder,
+      langPath: new URL(readingFolder, location.href).href, // In a worker it would ask its own folder.
       workerBlobURL: false, // The pages' policy allows no script from a text.
       cacheMethod: 'none', // The service worker keeps the files.
       errorHandler: () => {}, // Without one, a failure is thrown a second time, to nobody.
@@ -91,9 +91,9 @@ async function run({ langs, signal, read, resolve, reject }: Task) {
   const starting = take(langs)
   try {
     engine = await Promise.race([starting, stopped])
-    const text = await Promise.race([read(engine), stopped])
+    const found = await Promise.race([read(engine), stopped])
     release(engine, langs)
-    resolve(text)
+    resolve(found)
   } catch (error) {
     // Nothing but its end stops a reader. One that has failed may be broken.
     if (engine) end(engine)
@@ -116,14 +116,14 @@ function goOn() {
 }
 
 /** Lets one of a few engines read; the others wait their turn. An abort stops a running one at once. */
-export const withOcrEngine = (
+export const withOcrEngine = <Found>(
   langs: readonly OcrLanguage[],
   signal: AbortSignal,
-  read: (engine: Engine) => Promise<string>,
-): Promise<string> =>
+  read: (engine: Engine) => Promise<Found>,
+): Promise<Found> =>
   new Promise((resolve, reject) => {
     if (signal.aborted) return reject(signal.reason)
-    const task = { langs: langs.join('+'), signal, read, resolve, reject }
+    const task = { langs: langs.join('+'), signal, read, resolve: resolve as Task['resolve'], reject }
     signal.addEventListener('abort', () => {
       const place = waiting.indexOf(task)
       if (place >= 0) waiting.splice(place, 1)

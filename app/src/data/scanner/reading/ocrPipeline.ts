@@ -37,7 +37,7 @@ const withoutMemory = (error: unknown) => {
 }
 
 /** The picture as the recognition likes it; as it is where that can't be done. */
-async function prepare(image: Blob): Promise<Uint8Array> {
+export async function prepare(image: Blob): Promise<Uint8Array> {
   const prepared =
     canFindPaper() &&
     (await askPaperWorker((jobs) => jobs.prepareForReading(image)).catch((error: unknown) => {
@@ -47,9 +47,10 @@ async function prepare(image: Blob): Promise<Uint8Array> {
   return prepared || new Uint8Array(await image.arrayBuffer())
 }
 
-const pixelsOf = (file: Uint8Array) => {
+/** Of a picture that was prepared; otherwise 0. */
+export function sizeOfPrepared(file: Uint8Array): { width: number; height: number } {
   const [, width, height] = /^P5\n(\d+) (\d+)/.exec(new TextDecoder('latin1').decode(file.slice(0, 30))) ?? []
-  return Number(width ?? 0) * Number(height ?? 0)
+  return { width: Number(width ?? 0), height: Number(height ?? 0) }
 }
 
 async function recognize(image: Blob, options: OcrOptions): Promise<string> {
@@ -59,7 +60,8 @@ async function recognize(image: Blob, options: OcrOptions): Promise<string> {
   try {
     const prepared = await prepare(image)
     signal?.throwIfAborted()
-    const allowed = timeout * Math.max(1, pixelsOf(prepared) / pagePixels)
+    const { width, height } = sizeOfPrepared(prepared)
+    const allowed = timeout * Math.max(1, (width * height) / pagePixels)
     onProgress?.(10)
     return await withOcrEngine(
       langs,

@@ -58,6 +58,13 @@ export function useToolErrorText(): (error: PdfToolError) => string {
         return t('pdfTools.errors.noPicture', '{name} can’t be read as a picture.', { name })
       case 'NO_PICTURES':
         return t('pdfTools.errors.noPictures', 'There are no pictures in this file.')
+      case 'HAS_TEXT':
+        return t('pdfTools.errors.hasText', 'All pages of this file can be searched already.')
+      case 'NOT_RECOGNIZED':
+        return t(
+          'pdfTools.errors.notRecognized',
+          'Text recognition could not work. It is fetched with the first network; then try again.',
+        )
       case 'FILE_TOO_LARGE':
       case 'MEMORY_EXCEEDED':
       case 'PROCESSING_TIMEOUT':

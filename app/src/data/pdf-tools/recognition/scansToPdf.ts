@@ -1,0 +1,42 @@
+import { readWords } from '@/data/scanner/reading/readWords'
+import { convertToJpeg } from '@/shared/services/imageProcessor'
+import { workSideBySide } from '@/shared/utils/workSideBySide'
+import type { ReportProgress } from '../pdfTool'
+import { picturesToPdf } from '../pictures/picturesToPdf'
+import { openPdf, savePdf } from '../qpdf/structure'
+import { PdfToolFailure } from '../toolOutput'
+import { writeHiddenText } from './writeHiddenText'
+
+/** Straightened sheets are 1,600 pixels wide: an A4 page comes out as one. */
+const dpi = 1600 / 8.27
+/** Sharp enough to print; ten pages stay below 4 MB. */
+const longestSide = 2400
+
+export async function scansToPdf(
+  files: readonly File[],
+  isSearchable: boolean,
+  progress: ReportProgress,
+): Promise<Uint8Array> {
+  const pages = new Map<File, File>()
+  await workSideBySide(files, 3, async (file) => {
+    const jpeg = await convertToJpeg(file, longestSide).catch((error: Error) => {
+      throw new PdfToolFailure('PICTURE_UNREADABLE', error.message, { file: file.name })
+    })
+    pages.set(file, new File([jpeg], file.name, { type: jpeg.type }))
+    progress((pages.size / files.length) * 20)
+  })
+  const ordered = files.map((file) => pages.get(file) ?? file)
+  const bytes = await picturesToPdf(ordered, 'own', () => {}, dpi)
+  if (!isSearchable) return bytes
+  const document = await openPdf(bytes)
+  const read: Parameters<typeof writeHiddenText>[1][number][] = []
+  await workSideBySide([...ordered.entries()], 3, async ([index, file]) => {
+    const words = await readWords(file).catch((error: Error) => {
+      throw new PdfToolFailure('NOT_RECOGNIZED', error.message, { file: file.name })
+    })
+    read.push({ page: document.getPage(index), words })
+    progress(20 + (read.length / files.length) * 75)
+  })
+  await writeHiddenText(document, read)
+  return savePdf(document)
+}
