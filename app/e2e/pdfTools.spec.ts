@@ -76,3 +76,53 @@ test('a deal memo is signed with a finger, on its line', async ({ page }) => {
   const pictures = pages.map(({ node }) => node.normalizedEntries().XObject.keys().length)
   expect(pictures).toEqual([0, 1])
 })
+
+test('marks are taken back and brought back, and leaving asks for them', async ({ page }) => {
+  await page.goto('/pdf-tools/edit-pdf')
+  await page
+    .getByLabel('Choose file')
+    .and(page.locator('input'))
+    .setInputFiles(await makeFile('Script', 1))
+  await page.getByRole('button', { name: 'Text', exact: true }).click()
+  await page.getByRole('textbox', { name: 'Text' }).fill('Łódź')
+  const mark = page.getByRole('button', { name: 'Łódź', exact: true })
+  await mark.press('Control+z')
+  await expect(page.getByRole('button', { name: 'Remove Text' })).toBeVisible()
+  await page.getByRole('button', { name: 'Redo' }).click()
+  await expect(mark).toBeVisible()
+  await expectAccessible(page)
+  for (const leave of [() => page.getByRole('link', { name: 'Dashboard' }).click(), () => page.goBack()]) {
+    await leave()
+    await page.getByRole('button', { name: 'Keep editing' }).click()
+  }
+  await page.getByRole('button', { name: 'Save changes' }).click()
+  await expect(page.getByRole('heading', { name: 'Script edited.pdf' })).toBeVisible()
+  await page.getByRole('button', { name: 'Change something' }).click()
+  await page.goBack()
+  await page.getByRole('button', { name: 'Discard' }).click()
+  await expect(page).toHaveURL(/\/pdf-tools$/)
+})
+
+test('a form is filled in by keyboard alone', async ({ page }) => {
+  const document = await PDFDocument.create()
+  document.getForm().createTextField('name').addToPage(document.addPage())
+  document.getForm().createCheckBox('vegan').addToPage(document.getPage(0), { y: 200 })
+  const buffer = Buffer.from(await document.save())
+  await page.goto('/pdf-tools/form-filler')
+  await page
+    .getByLabel('Choose file')
+    .and(page.locator('input'))
+    .setInputFiles({ name: 'Crew.pdf', mimeType: 'application/pdf', buffer })
+  await page.getByRole('checkbox', { name: 'vegan' }).focus()
+  await page.keyboard.press('Space')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('Groß')
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Save form' }).press('Enter')
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'Download' }).press('Enter'),
+  ])
+  const form = (await PDFDocument.load(readFileSync(await download.path()))).getForm()
+  expect([form.getTextField('name').getText(), form.getCheckBox('vegan').isChecked()]).toEqual(['Groß', true])
+})

@@ -1,16 +1,18 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { type ReactNode, useEffect, useEffectEvent, useMemo, useState } from 'react'
-import type { PdfToolProcessor } from '@/data/pdf-tools'
+import type { PdfToolError, PdfToolProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
-import { FileUploader } from '@/shared/components'
+import { FileUploader, InlineErrorMessage } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
-import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { formatFileSize } from '@/shared/utils/fileSize'
+import { HelpingTool } from './HelpingTool'
 import { PageThumbs } from './PageThumbs'
 import type { PagePicker } from './pickPages'
 import { StartButton } from './StartButton'
 import { ToolFrame } from './ToolFrame'
 import { ToolResult } from './ToolResult'
+import { useToolErrorText } from './toolErrors'
+import { UnsavedWork } from './UnsavedWork'
 import { useOpenedPdf } from './useOpenedPdf'
 import { usePendingFile } from './usePendingFile'
 import { useToolRun } from './useToolRun'
@@ -60,6 +62,7 @@ export function GenericPdfTool({
   const [file, setFile] = useState<File | null>(null)
   const { state, pdfDocument } = useOpenedPdf(file)
   const toolRun = useToolRun(createProcessor)
+  const errorText = useToolErrorText()
   const choose = (next: File) => {
     setFile(next)
     toolRun.reset()
@@ -71,10 +74,6 @@ export function GenericPdfTool({
     if (pdfDocument) tellOpened(pdfDocument)
   }, [pdfDocument])
   const { run } = toolRun
-  const { question } = useAskBeforeLeaving({
-    isChanged: hasUnsavedWork && run.state !== 'done',
-    onClose: () => {},
-  })
   const files = useMemo(() => (file ? [file] : []), [file])
   const pageCount = pdfDocument?.numPages
 
@@ -89,9 +88,14 @@ export function GenericPdfTool({
     pageCount && tPlural('pdfTools.pageCount', pageCount, { one: '{count} page', other: '{count} pages' }),
     formatFileSize(file.size, locale),
   ]
+  const unreadable: PdfToolError = {
+    code: state === 'locked' ? 'PDF_ENCRYPTED' : 'PDF_MALFORMED',
+    message: 'The pages can’t be shown',
+    details: { file: file.name },
+  }
   return (
     <ToolFrame title={title} subtitle={facts.filter(Boolean).join(', ')}>
-      {question}
+      {hasUnsavedWork && run.state !== 'done' && <UnsavedWork />}
       {run.state === 'done' ? (
         <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
       ) : (
@@ -106,13 +110,19 @@ export function GenericPdfTool({
                 onToggle={pages && ((page) => pages.toggle(page, pdfDocument.numPages))}
               />
             ) : (
-              <p className="no-preview muted">
+              <div className="no-preview muted">
                 {state === 'loading' ? (
                   <Spinner />
+                ) : renderPages ? (
+                  // Without its pages nobody can point at them.
+                  <>
+                    <InlineErrorMessage message={errorText(unreadable)} />
+                    <HelpingTool error={unreadable} file={file} />
+                  </>
                 ) : (
                   t('pdfTools.noPreview', 'There is no preview of this file.')
                 )}
-              </p>
+              </div>
             )}
           </section>
           <section className="options ui-card" aria-label={t('pdfTools.options', 'Options')}>

@@ -1,12 +1,9 @@
-import { ArrowRight } from 'lucide-react'
-import { Link } from 'react-router'
-import { findPdfTool } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button, InlineErrorMessage, Notice } from '@/shared/components'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
-import { setPendingFile } from '@/shared/services/pendingFile'
+import { HelpingTool } from './HelpingTool'
 import { RunProgress } from './RunProgress'
-import { helpingTools, useToolErrorText } from './toolErrors'
+import { useToolErrorText } from './toolErrors'
 import { useHasSignature } from './useHasSignature'
 import type { useToolRun } from './useToolRun'
 
@@ -36,7 +33,6 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart, on
       </div>
     )
   const error = run.state === 'idle' ? run.error : undefined
-  const helper = error && !error.details?.isPasswordWrong ? findPdfTool(helpingTools[error.code]) : undefined
   const named = files.find(({ name }) => name === error?.details?.file)
   const file = named ?? files[0]
   return (
@@ -45,16 +41,7 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart, on
       {onGoOn && named && files.length > 1 && (
         <Button onClick={() => onGoOn(named)}>{t('pdfTools.goOnWithout', 'Go on without it')}</Button>
       )}
-      {helper && file && (
-        <Link
-          to={`/pdf-tools/${helper.slug}`}
-          className="ui-button"
-          onClick={() => setPendingFile(file, helper.slug, file.name)}
-        >
-          <ArrowRight />
-          {helper.name(t)}
-        </Link>
-      )}
+      {error && file && <HelpingTool error={error} file={file} />}
       {isSigned && (
         <Notice tone="warning">
           {t(
