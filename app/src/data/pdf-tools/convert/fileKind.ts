@@ -1,4 +1,5 @@
 import { unzipSync } from 'fflate'
+import { rootNames } from './rootNames'
 
 /** "locked": an office file with a password. */
 export type FileKind =
@@ -34,6 +35,19 @@ const storages: readonly [string, FileKind][] = [
   ['Book', 'xls'],
 ]
 const wide = (text: string) => [...text].map((letter) => `${letter}\0`).join('')
+
+/** One that is cut off may still say its kind. */
+function kindOfOldFile(bytes: Uint8Array): FileKind {
+  let has: (name: string) => boolean
+  try {
+    const names = rootNames(bytes).map((name) => name.toLowerCase())
+    has = (name) => names.includes(name.toLowerCase())
+  } catch {
+    const text = latin.decode(bytes)
+    has = (name) => text.includes(wide(name))
+  }
+  return storages.find(([name]) => has(name))?.[1] ?? 'unknown'
+}
 
 const packages: readonly [RegExp, FileKind][] = [
   [/(wordprocessingml|ms-word)\.[\w.]+main\+xml/i, 'docx'],
@@ -74,10 +88,9 @@ export function findFileKind(bytes: Uint8Array): FileKind {
   if (start.startsWith('{\\rt')) return 'rtf'
   if (start.includes('%PDF-')) return 'pdf'
   if (start.startsWith('PK')) return kindOfArchive(bytes)
-  if (start.startsWith('\xd0\xcf\x11\xe0')) {
-    const text = latin.decode(bytes)
-    return storages.find(([name]) => text.includes(wide(name)))?.[1] ?? 'unknown'
-  }
+  if (start.startsWith('\xd0\xcf\x11\xe0')) return kindOfOldFile(bytes)
+  // Workbooks of the first years have no such file around them.
+  if (bytes[0] === 9 && [0, 2, 4, 8].includes(bytes[1] ?? 1) && bytes[3] === 0) return 'xls'
   if (/^(BOOKMOBI|TEXtREAd)/.test(start.slice(60, 68))) return 'mobi'
   const utf16 = /^(\xff\xfe|\xfe\xff)/.test(start)
   const text = start.replaceAll('\0', '').replace(/^(\xef\xbb\xbf|\xff\xfe|\xfe\xff)/, '')

@@ -1,3 +1,4 @@
+import { setFormattingLocale } from '@/shared/utils/numberFormat'
 import { pdfTools } from '../catalogue'
 import { answerConversions } from '../convert/worker/answerConversions'
 import { settleOptions } from '../pdfTool'
@@ -23,7 +24,8 @@ function failureOf(error: unknown): ProcessorOutput | null {
 }
 
 async function runTool(request: PdfToolRequest) {
-  const { operation, files, options } = request
+  const { operation, files, options, locale } = request
+  setFormattingLocale(locale)
   try {
     const tool = pdfTools.find(({ slug, operation: own = slug }) => own === operation)
     if (!tool) throw new Error(`Unsupported worker operation: ${operation}`)

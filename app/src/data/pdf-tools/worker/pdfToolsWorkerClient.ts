@@ -1,4 +1,5 @@
 import { reportError } from '@/shared/services/logger'
+import { getFormattingLocale } from '@/shared/utils/numberFormat'
 import type { ReportProgress } from '../pdfTool'
 import type { ProcessorOutput } from '../toolOutput'
 
@@ -7,6 +8,8 @@ export interface PdfToolRequest {
   operation: string
   files: readonly File[]
   options: Readonly<Record<string, unknown>>
+  /** How the person reads numbers and dates: a worker knows only the browser's language. */
+  locale?: string
 }
 
 export type PdfToolReply =
@@ -52,6 +55,11 @@ export function runPdfWorkerOperation(
       else finish(data.type === 'done' ? data.result : { success: false, error: data.error })
     }
     worker.onerror = ({ message }) => finish({ success: false, error: message || 'PDF Worker crashed' })
-    worker.postMessage({ operation, files, options } satisfies PdfToolRequest)
+    worker.postMessage({
+      operation,
+      files,
+      options,
+      locale: getFormattingLocale(),
+    } satisfies PdfToolRequest)
   })
 }

@@ -1,0 +1,87 @@
+import { type CellObject, read, type WorkBook, type WorkSheet } from '@e965/xlsx'
+import { getFormattingLocale } from '@/shared/utils/numberFormat'
+import { PdfToolFailure } from '../../toolOutput'
+import type { Converted } from '../converter'
+import { LossCounter } from '../losses'
+import { type CellWriting, cellText } from './cellText'
+import { countDrawings } from './countDrawings'
+import { setSheets } from './setSheets'
+import type { Sheet, SheetCell, SheetRow } from './sheet'
+
+/** Some sheets are formatted down to their millionth row. */
+const rowLimit = 20_000
+/** A small file can repeat one long text in thousands of cells, and never come to an end. */
+const letterLimit = 30_000_000
+
+function openWorkbook(bytes: Uint8Array): WorkBook {
+  try {
+    return read(bytes, {
+      type: 'array',
+      dense: true,
+      cellStyles: true, // Without them it doesn't say what is hidden.
+      cellNF: true,
+      cellHTML: false,
+      sheetStubs: true,
+      sheetRows: rowLimit,
+      raw: true, // "1.234,50" of a web page would become 1.2345.
+    })
+  } catch (error) {
+    if (error instanceof Error && /password|encrypt/i.test(error.message))
+      throw new PdfToolFailure('FILE_LOCKED', 'It has a password')
+    throw error
+  }
+}
+
+function readSheet(name: string, sheet: WorkSheet, writing: CellWriting, counter: LossCounter): Sheet {
+  const lines: readonly (readonly (CellObject | undefined)[] | undefined)[] = sheet['!data'] ?? []
+  const rows: SheetRow[] = []
+  let letters = 0
+  for (const [index, line] of lines.entries()) {
+    if (!line || sheet['!rows']?.[index]?.hidden) continue
+    const cells = new Map<number, SheetCell>()
+    // Only those that are there: a line may be formatted as far as the 16,000th column.
+    line.forEach((cell, column) => {
+      if (!cell || sheet['!cols']?.[column]?.hidden) return
+      if (cell.f && cell.v === undefined) {
+        counter.losses.unsolvedCells = (counter.losses.unsolvedCells ?? 0) + 1
+        return
+      }
+      const text = cellText(cell, writing)
+      letters += text.length
+      if (letters > letterLimit) throw new PdfToolFailure('FILE_TOO_LARGE', 'Holds more text than fits')
+      if (text.trim()) cells.set(column, { text, isNumber: cell.t === 'n' || /^[-+]?\d[\d.,]*$/.test(text) })
+    })
+    if (cells.size) rows.push({ number: index + 1, cells })
+  }
+  if (sheet['!fullref'] && sheet['!fullref'] !== sheet['!ref']) counter.losses.rowLimit = rowLimit
+  return { name, rows }
+}
+
+/** Any other XML would come out as an empty table. */
+function refuseOtherXml(bytes: Uint8Array): void {
+  const start = new TextDecoder('latin1').decode(bytes.subarray(0, 4000)).replaceAll('\0', '')
+  if (/^\W*<\?xml/i.test(start) && !/<html|schemas-microsoft-com:office:spreadsheet/i.test(start))
+    throw new PdfToolFailure('OTHER_KIND', 'No workbook', { kind: 'xml' })
+}
+
+/** The sheets of a workbook, in its own order, as tables. */
+export function readWorkbook(bytes: Uint8Array, _: unknown, progress: (done: number) => void): Converted {
+  refuseOtherXml(bytes)
+  const counter = new LossCounter()
+  // First, as it also keeps out what unpacks to more than fits.
+  countDrawings(bytes, counter)
+  const book = openWorkbook(bytes)
+  progress(0.6)
+  const writing: CellWriting = {
+    locale: getFormattingLocale() ?? Intl.NumberFormat().resolvedOptions().locale,
+    countsFrom1904: Boolean(book.Workbook?.WBProps?.date1904),
+  }
+  const sheets = book.SheetNames.flatMap((name, index): Sheet[] => {
+    if (book.Workbook?.Sheets?.[index]?.Hidden) return []
+    const sheet = book.Sheets[name]
+    if (!sheet) return [{ name, rows: [], isUnreadable: true }]
+    if (sheet['!type'] === 'chart') return []
+    return [readSheet(name, sheet, writing, counter)]
+  })
+  return { definition: setSheets(sheets), losses: counter.losses }
+}

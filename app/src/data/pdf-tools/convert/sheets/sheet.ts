@@ -1,0 +1,19 @@
+export interface SheetCell {
+  text: string
+  /** Stands on the right, and is never broken. */
+  isNumber?: boolean
+}
+
+export interface SheetRow {
+  /** As the workbook counts it, from 1. */
+  number: number
+  /** By their columns; empty ones are left out. */
+  cells: ReadonlyMap<number, SheetCell>
+}
+
+export interface Sheet {
+  name: string
+  /** Those that say something. */
+  rows: readonly SheetRow[]
+  isUnreadable?: boolean
+}

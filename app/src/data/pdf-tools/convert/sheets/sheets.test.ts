@@ -1,0 +1,66 @@
+import { utils, type WorkSheet, write } from '@e965/xlsx'
+import { afterEach, expect, it } from 'vitest'
+import { setFormattingLocale } from '@/shared/utils/numberFormat'
+import { readTexts, runTool } from '../../testing/testPdfs'
+
+afterEach(() => setFormattingLocale(undefined))
+
+type Sheets = Readonly<Record<string, WorkSheet>>
+
+function makeWorkbook(
+  sheets: Sheets,
+  hidden: readonly string[] = [],
+  bookType: 'xlsx' | 'xls' = 'xlsx',
+): File {
+  const book = utils.book_new()
+  for (const [name, sheet] of Object.entries(sheets)) utils.book_append_sheet(book, sheet, name)
+  book.Workbook = { Sheets: Object.keys(sheets).map((name) => ({ Hidden: hidden.includes(name) ? 1 : 0 })) }
+  return new File([write(book, { type: 'array', bookType, cellStyles: true })], `Budget.${bookType}`)
+}
+
+const convert = async (file: File) => {
+  const { result, metadata } = await runTool('excel-to-pdf', [file])
+  const pages = await readTexts(result)
+  return { pages: pages.map((page) => page.replace(/\s+/g, ' ').trim()), losses: metadata?.losses }
+}
+
+it.each(['xlsx', 'xls'] as const)('shows an %s as its formats say, without what is hidden', async (type) => {
+  setFormattingLocale('de-DE')
+  // The library that writes them for this test can't hide rows of an .xls.
+  const hiddenRow = type === 'xlsx' ? 'VERSTECKT' : ''
+  const sheet = utils.aoa_to_sheet([['Posten', 'GEHEIM', 'Betrag'], [hiddenRow], ['Licht']])
+  sheet.C3 = { t: 'n', v: 1234.5, z: '#,##0.00 "€"' }
+  sheet.D3 = { t: 'n', v: 46115, z: 'm/d/yy' }
+  sheet.E3 = { t: 'n', v: 0.125, z: '0.0%' }
+  sheet['!ref'] = 'A1:E3'
+  sheet['!cols'] = [{ wch: 9 }, { hidden: true, wch: 9 }]
+  sheet['!rows'] = [{ hpt: 12 }, { hidden: true, hpt: 12 }]
+  const fees = utils.aoa_to_sheet([['GAGEN']])
+  const { pages } = await convert(makeWorkbook({ Licht: sheet, Gagen: fees }, ['Gagen'], type))
+  expect(pages).toEqual(['Posten Betrag Licht 1.234,50 € 03.04.2026 12,5% Licht'])
+})
+
+it('lets no column squeeze the others: those without room go on, beside the first one', async () => {
+  const wide = Array.from({ length: 30 }, (_, column) => `Column${column}`)
+  const sheet = utils.aoa_to_sheet([wide, wide.map((_, column) => `Value${column}`)])
+  const { pages } = await convert(makeWorkbook({ Wide: sheet }))
+  expect(pages.length).toBeGreaterThan(1)
+  for (const page of pages) expect(page).toMatch(/^Column0 .*Value0 /)
+  expect(pages.join(' ').match(/Value(?!0\b)\d+/g)).toEqual(
+    wide.slice(1).map((_, index) => `Value${index + 1}`),
+  )
+})
+
+it('counts totals that were never worked out', async () => {
+  const sheet = utils.aoa_to_sheet([['Total']])
+  sheet.B1 = { t: 'n', f: '1+1' }
+  sheet['!ref'] = 'A1:B1'
+  expect((await convert(makeWorkbook({ Sum: sheet }))).losses?.unsolvedCells).toBe(1)
+})
+
+it('reads amounts of a web page as they stand, and refuses XML that is no workbook', async () => {
+  const page = `<html><table><tr><td>1.234,50</td></tr></table></html>`
+  expect((await convert(new File([page], 'a.xls'))).pages[0]).toContain('1.234,50')
+  const xml = new File(['<?xml version="1.0"?><invoice/>'], 'a.xls')
+  await expect(runTool('excel-to-pdf', [xml])).rejects.toMatchObject({ reason: { code: 'OTHER_KIND' } })
+})
