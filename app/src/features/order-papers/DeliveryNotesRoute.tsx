@@ -20,41 +20,46 @@ import { FinalizeDialog } from './FinalizeDialog'
 import { OrderPaperList } from './OrderPaperList'
 import { OrderPaperStatus } from './OrderPaperStatus'
 import { PaperPanel } from './PaperPanel'
+import { paperColumns } from './paperColumns'
 import { useDownload } from './useDownload'
 
 const numberOf = ({ deliveryNoteNumber }: DeliveryNote) => deliveryNoteNumber ?? ''
 
-const columnsOf = (t: Translate): readonly ListColumn<DeliveryNote>[] => [
-  {
-    id: 'number',
-    label: t('invoices.list.number', 'Number'),
-    width: 128,
-    onPhone: 'below',
-    cell: numberOf,
-  },
-  {
-    id: 'customer',
-    label: t('invoices.list.customer', 'Customer'),
-    onPhone: 'name',
-    cell: ({ customerSnapshot }) =>
-      customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet'),
-  },
-  {
-    id: 'status',
-    label: t('invoices.list.status', 'Status'),
-    width: 170,
-    onPhone: 'start',
-    cell: ({ status }) => <OrderPaperStatus status={status} />,
-  },
-  {
-    id: 'items',
-    label: t('orderPapers.items', 'Items'),
-    width: 90,
-    isNumber: true,
-    onPhone: 'end',
-    cell: ({ lineItems = [] }) => String(lineItems.length),
-  },
-]
+const columnsOf = (t: Translate): readonly ListColumn<DeliveryNote>[] => {
+  const [subject, day] = paperColumns<DeliveryNote>(t, ({ deliveredAt }) => deliveredAt)
+  return [
+    {
+      id: 'number',
+      label: t('invoices.list.number', 'Number'),
+      width: 128,
+      onPhone: 'below',
+      cell: numberOf,
+    },
+    {
+      id: 'customer',
+      label: t('invoices.list.customer', 'Customer'),
+      onPhone: 'name',
+      cell: ({ customerSnapshot }) =>
+        customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet'),
+    },
+    subject,
+    {
+      id: 'status',
+      label: t('invoices.list.status', 'Status'),
+      width: 170,
+      onPhone: 'start',
+      cell: ({ status }) => <OrderPaperStatus status={status} />,
+    },
+    { ...day, onPhone: 'end' },
+    {
+      id: 'items',
+      label: t('orderPapers.items', 'Items'),
+      width: 90,
+      isNumber: true,
+      cell: ({ lineItems = [] }) => String(lineItems.length),
+    },
+  ]
+}
 
 type Step = { name: 'finalize' | 'deliver' | 'return'; note: DeliveryNote }
 

@@ -16,43 +16,49 @@ import { FinalizeDialog } from './FinalizeDialog'
 import { OrderPaperList } from './OrderPaperList'
 import { OrderPaperStatus } from './OrderPaperStatus'
 import { PaperPanel } from './PaperPanel'
+import { paperColumns } from './paperColumns'
 import { useDownload } from './useDownload'
 
 const numberOf = ({ orderConfirmationNumber }: OrderConfirmation) => orderConfirmationNumber ?? ''
 const addressOf = ({ id }: OrderConfirmation) => `/accounting/order-confirmations/${id}`
 
-const columnsOf = (t: Translate, locale: string): readonly ListColumn<OrderConfirmation>[] => [
-  {
-    id: 'number',
-    label: t('invoices.list.number', 'Number'),
-    width: 128,
-    onPhone: 'below',
-    cell: numberOf,
-  },
-  {
-    id: 'customer',
-    label: t('invoices.list.customer', 'Customer'),
-    onPhone: 'name',
-    cell: ({ customerSnapshot }) =>
-      customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet'),
-  },
-  {
-    id: 'status',
-    label: t('invoices.list.status', 'Status'),
-    width: 170,
-    onPhone: 'start',
-    cell: ({ status }) => <OrderPaperStatus status={status} />,
-  },
-  {
-    id: 'total',
-    label: t('invoices.filter.total', 'Total'),
-    width: 120,
-    isNumber: true,
-    onPhone: 'end',
-    cell: ({ total = 0, currency = 'EUR' }) =>
-      `${formatSum(total, locale)} ${currency === 'EUR' ? '€' : currency}`,
-  },
-]
+const columnsOf = (t: Translate, locale: string): readonly ListColumn<OrderConfirmation>[] => {
+  const [subject, day] = paperColumns<OrderConfirmation>(t, ({ issueDate }) => issueDate)
+  return [
+    {
+      id: 'number',
+      label: t('invoices.list.number', 'Number'),
+      width: 128,
+      onPhone: 'below',
+      cell: numberOf,
+    },
+    {
+      id: 'customer',
+      label: t('invoices.list.customer', 'Customer'),
+      onPhone: 'name',
+      cell: ({ customerSnapshot }) =>
+        customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet'),
+    },
+    subject,
+    {
+      id: 'status',
+      label: t('invoices.list.status', 'Status'),
+      width: 170,
+      onPhone: 'start',
+      cell: ({ status }) => <OrderPaperStatus status={status} />,
+    },
+    day,
+    {
+      id: 'total',
+      label: t('invoices.filter.total', 'Total'),
+      width: 120,
+      isNumber: true,
+      onPhone: 'end',
+      cell: ({ total = 0, currency = 'EUR' }) =>
+        `${formatSum(total, locale)} ${currency === 'EUR' ? '€' : currency}`,
+    },
+  ]
+}
 
 /** All order confirmations of a company. Each begins with a quote that was accepted. */
 export default function OrderConfirmationsRoute() {
