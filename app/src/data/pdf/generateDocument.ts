@@ -15,18 +15,20 @@ const documents = import.meta.glob<AnyDocument>(['./documents/*.ts', '!./documen
   import: 'default',
 })
 
-/** Fetches the code of a document, which can be on its way while the generator is. */
-export const loadDocument = (kind: string): Promise<AnyDocument> | undefined =>
+const loadDocument = (kind: string): Promise<AnyDocument> | undefined =>
   documents[`./documents/${kind}.ts`]?.()
 
-/** From the request to the file, the same in the worker and on the page. */
+/** From the request to the file, the same in the worker and on the page. It is composed while the generator loads. */
 export const generateDocument = (
-  generator: PdfGenerator,
+  loading: PdfGenerator | Promise<PdfGenerator>,
   request: PdfRequest,
   isWatched = false,
 ): Promise<Blob> =>
   inLanguage(request.locale, async () => {
-    const { document, definition, paper } = await buildDefinition(request)
+    const [{ document, definition, paper }, generator] = await Promise.all([
+      buildDefinition(request),
+      loading,
+    ])
     const blob = await getBlobFromGenerator(generator.createPdf(withFonts(definition)), isWatched)
     if (!document.finish) return blob
     const file = new Uint8Array(await blob.arrayBuffer())

@@ -4,7 +4,7 @@ import { loadPdfGenerator } from './pdfGenerator'
 
 /** What a page does itself when it gets no worker. */
 export const pdfMaker = {
-  makePdf: async (request: PdfRequest): Promise<Blob> => generateDocument(await loadPdfGenerator(), request),
+  makePdf: (request: PdfRequest): Promise<Blob> => generateDocument(loadPdfGenerator(), request),
   makeHtml: generateHtml,
 }
 

@@ -1,5 +1,5 @@
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
-import { generateDocument, loadDocument } from '../generateDocument'
+import { generateDocument } from '../generateDocument'
 import type { PdfRequest, PdfWorkerAnswer, PdfWorkerProgress } from '../pdfDocument'
 import {
   assertPdfGeneratorFontsRegistered,
@@ -25,26 +25,30 @@ async function initialise(): Promise<PdfGenerator> {
   return loaded
 }
 
+/** The generator, which from then on tells how far it is. */
+async function prepare(): Promise<PdfGenerator> {
+  const configured = await initialise()
+  if (!fileNames().includes('Ubuntu-Bold.ttf'))
+    reportWarn({
+      message: 'Ubuntu-Bold.ttf missing from VFS in worker handler',
+      source,
+      context: fileNames(),
+    })
+  let reported = 0.1
+  post({ progress: reported })
+  // It tells of its drawing only, which follows after about as long a time of measuring.
+  configured.setProgressCallback?.((drawn) => {
+    const progress = 0.5 + drawn / 2
+    if (progress - reported < 0.05) return
+    reported = progress
+    post({ progress })
+  })
+  return configured
+}
+
 async function answer(request: PdfRequest): Promise<PdfWorkerAnswer> {
   try {
-    // One that can't be had fails again when it is made, and is reported there.
-    const [configured] = await Promise.all([initialise(), loadDocument(request.kind)?.catch(() => null)])
-    if (!fileNames().includes('Ubuntu-Bold.ttf'))
-      reportWarn({
-        message: 'Ubuntu-Bold.ttf missing from VFS in worker handler',
-        source,
-        context: fileNames(),
-      })
-    let reported = 0.1
-    post({ progress: reported })
-    // The generator tells of its drawing only, which follows after about as long a time of measuring.
-    configured.setProgressCallback?.((drawn) => {
-      const progress = 0.5 + drawn / 2
-      if (progress - reported < 0.05) return
-      reported = progress
-      post({ progress })
-    })
-    return { success: true, blob: await generateDocument(configured, request, true) }
+    return { success: true, blob: await generateDocument(prepare(), request, true) }
   } catch (error) {
     reportError({ message: 'PDF worker error', error, source })
     const message = error instanceof Error ? error.message : String(error)

@@ -22,6 +22,7 @@ export function WaitingRequests({
   onOpen,
 }: {
   requests: readonly GearRequest[]
+  /** Of one, or "all". */
   onOpen: (id: string) => void
 }) {
   const { t, tPlural } = useTranslation()
@@ -43,6 +44,13 @@ export function WaitingRequests({
           </li>
         )
       })}
+      {requests.length > mostCards && (
+        <li>
+          <button type="button" className="muted" onClick={() => onOpen('all')}>
+            {t('gearRequest.moreWaiting', '{count} more', { count: requests.length - mostCards })}
+          </button>
+        </li>
+      )}
     </ul>
   )
 }
