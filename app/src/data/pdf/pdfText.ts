@@ -61,9 +61,18 @@ export const printableText = (value: unknown): string => {
   return isPlain.test(text) || pdfRuns(text).some((run) => run.text.trim()) ? text : ''
 }
 
+/** Signs that look like others, by these. */
+const tidySigns = (text: string): string =>
+  text
+    .normalize('NFC')
+    .replace(/[\u2000-\u200A\u202F\u205F\u3000]/g, ' ')
+    .replace(/[\u2010-\u2012]/g, '-')
+    .replace(/[\u2219\u22C5]/g, '·')
+    .replace(/[\u2217\u223C\u22EF]/g, (sign) => ({ '\u2217': '*', '\u223C': '~' })[sign] ?? '…')
+
 /** The signs that `pdfRuns` leaves out, without those that nobody sees. */
 export const findLostSigns = (text: string, families: readonly AsianFamily[] = []): string =>
-  Array.from(text.normalize('NFC').matchAll(patternsFor(families).missing), ([, , signs = '']) =>
+  Array.from(tidySigns(text).matchAll(patternsFor(families).missing), ([, , signs = '']) =>
     replaceMissing('', '', signs, ' ') ? '' : signs,
   )
     .join('')
@@ -84,13 +93,7 @@ export function pdfRuns(
   const hasEverySign = isPlain.test(text)
   const patterns = patternsFor(families)
   if (hasEverySign && text.length <= longestWord) return [{ ...style, text }]
-  const clean = hasEverySign
-    ? text
-    : text
-        .normalize('NFC')
-        .replace(/[\u2000-\u200A\u202F\u205F\u3000]/g, ' ')
-        .replace(/[\u2010-\u2012]/g, '-')
-        .replace(patterns.missing, replaceMissing)
+  const clean = hasEverySign ? text : tidySigns(text).replace(patterns.missing, replaceMissing)
   const longWord = new RegExp(`([^\\s-]{${longestWord + 1},})`)
   return (clean.match(patterns.runs) ?? []).flatMap((run) =>
     run.split(longWord).flatMap((part, index): PdfRun[] => {

@@ -71,7 +71,8 @@ function refuse(kind: FileKind, file: string): PdfToolFailure {
   if (kind === 'doc' || kind === 'ppt')
     return new PdfToolFailure('OLD_OFFICE_FILE', 'Saved in an old format', { ...details, kind })
   if (kind === 'locked') return new PdfToolFailure('FILE_LOCKED', 'It has a password', details)
-  if (kind === 'empty') return new PdfToolFailure('FILE_DAMAGED', 'The file is empty', details)
+  if (kind === 'empty' || kind === 'damaged')
+    return new PdfToolFailure('FILE_DAMAGED', `The file is ${kind}`, details)
   return new PdfToolFailure('OTHER_KIND', `The file is of another kind: ${kind}`, { ...details, kind })
 }
 

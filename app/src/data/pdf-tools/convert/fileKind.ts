@@ -21,6 +21,8 @@ export type FileKind =
   | 'xml'
   | 'text'
   | 'empty'
+  /** A package whose end is missing. */
+  | 'damaged'
   | 'unknown'
 
 const latin = new TextDecoder('latin1')
@@ -77,7 +79,7 @@ function kindOfArchive(bytes: Uint8Array): FileKind {
     if (mime.includes('opendocument')) return 'odf'
     return textOf('meta-inf/container.xml') ? 'epub' : 'zip'
   } catch {
-    return 'unknown' // Cut off: the reader that was asked says so.
+    return 'damaged'
   }
 }
 

@@ -14,6 +14,8 @@ export interface ConversionLosses {
   unsolvedCells?: number
   /** A table was longer: only so many rows were read. */
   rowLimit?: number
+  /** The file breaks off: what it holds until there was read. */
+  isEndMissing?: boolean
   /** Text that could not be shown: scripts that no font here has, or whose font needs a network first. */
   signs?: readonly LostSigns[]
 }

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 /** What didn't come along, in whole sentences: "A chart and 2 pictures are missing." */
 export function useLossText(): (losses: ConversionLosses) => string {
   const { t, tPlural, locale } = useTranslation()
-  return ({ missing = {}, unsolvedCells = 0, rowLimit, signs = [] }) => {
+  return ({ missing = {}, unsolvedCells = 0, rowLimit, isEndMissing, signs = [] }) => {
     const { chart = 0, picture = 0, drawing = 0, document = 0, media = 0 } = missing
     const count: Record<LostThing, string | 0> = {
       chart: chart && tPlural('pdfTools.lost.chart', chart, { one: 'a chart', other: '{count} charts' }),
@@ -43,6 +43,7 @@ export function useLossText(): (losses: ConversionLosses) => string {
         t('pdfTools.lost.rows', 'Only the first {count} rows were read.', {
           count: rowLimit.toLocaleString(locale),
         }),
+      isEndMissing && t('pdfTools.errors.endMissing', 'The end of this file is missing. Fetch it again.'),
       signs.includes('offline') &&
         t('pdfTools.lost.offline', 'Asian signs are missing: their font comes with the next network.'),
       signs.includes('rightToLeft') &&

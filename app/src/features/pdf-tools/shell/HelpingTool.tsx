@@ -1,9 +1,9 @@
 import { ArrowRight } from 'lucide-react'
 import { Link } from 'react-router'
-import { findPdfTool, type PdfToolError } from '@/data/pdf-tools'
+import type { PdfToolError } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { setPendingFile } from '@/shared/services/pendingFile'
-import { helpingTools } from './toolErrors'
+import { findHelper } from './toolErrors'
 
 interface HelpingToolProps {
   error: PdfToolError
@@ -13,7 +13,7 @@ interface HelpingToolProps {
 /** Leads to the tool that makes a file usable, with the file already in it. */
 export function HelpingTool({ error, file }: HelpingToolProps) {
   const { t } = useTranslation()
-  const helper = error.details?.isPasswordWrong ? undefined : findPdfTool(helpingTools[error.code])
+  const helper = findHelper(error, file)
   if (!helper) return null
   return (
     <Link

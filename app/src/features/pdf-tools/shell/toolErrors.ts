@@ -1,13 +1,36 @@
-import type { PdfToolError, PdfToolErrorCode } from '@/data/pdf-tools'
+import { findPdfTool, type PdfTool, type PdfToolError, type PdfToolErrorCode } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
+import { acceptsFile } from '@/shared/utils/io/acceptsFile'
 
 /** Offered with the file already in them, once they are in the catalogue. */
-export const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
+const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
   PDF_ENCRYPTED: 'decrypt-pdf',
   PDF_MALFORMED: 'repair-pdf',
   FILE_TOO_LARGE: 'compress-pdf',
   NO_BOOKMARKS: 'bookmark',
   NO_PICTURES: 'pdf-to-jpg',
+}
+
+type FileKind = NonNullable<NonNullable<PdfToolError['details']>['kind']>
+/** For a file that isn't what its name says. */
+const toolsByKind: Partial<Record<FileKind, string>> = {
+  docx: 'word-to-pdf',
+  rtf: 'rtf-to-pdf',
+  xlsx: 'excel-to-pdf',
+  xls: 'excel-to-pdf',
+  pptx: 'pptx-to-pdf',
+  epub: 'epub-to-pdf',
+  mobi: 'mobi-to-pdf',
+  xps: 'xps-to-pdf',
+  text: 'txt-to-pdf',
+}
+
+/** The tool that can do something about it with this file. */
+export function findHelper({ code, details }: PdfToolError, file: File): PdfTool | undefined {
+  if (details?.isPasswordWrong) return undefined
+  if (code === 'OTHER_KIND') return findPdfTool(details?.kind && toolsByKind[details.kind])
+  const tool = findPdfTool(helpingTools[code])
+  return tool && acceptsFile(file, tool.accept) ? tool : undefined
 }
 
 /** What happened and what to do, in the person's language. */

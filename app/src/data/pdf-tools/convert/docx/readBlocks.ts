@@ -61,7 +61,8 @@ function readParagraph(element: XmlElement, source: Source, startsPage: boolean)
   const depth = Number(
     propertyOf(numbers, 'ilvl') ?? (listId && numbering.levelOfStyle(listId, styleId)) ?? 0,
   )
-  const label = listId && listId !== '0' ? numbering.next(listId, depth) : null
+  // Headings often belong to a list that shows nothing.
+  const label = (listId && listId !== '0' && numbering.next(listId, depth)) || null
   const align = aligns[propertyOf(places, 'jc') ?? '']
   const fill = places.map(readFill).find(Boolean)
   const anchor = elementsNamed('bookmarkStart', element)

@@ -3,6 +3,7 @@ import { type Block, isTable, type PictureRun } from '../content'
 
 /** Finer than this, nobody sees it on paper. */
 const dotsPerInch = 220
+const mostPixels = 50_000_000
 
 export interface PreparedPicture {
   dataUrl: string
@@ -17,11 +18,21 @@ interface PictureFacts {
   height: number
 }
 
+/** The generator gives up on the whole document where a picture breaks off. */
+function hasPngEnd(view: DataView): boolean {
+  let place = 8
+  while (place + 12 <= view.byteLength) {
+    if (view.getUint32(place + 4) === 0x49454e44) return true
+    place += 12 + view.getUint32(place)
+  }
+  return false
+}
+
 /** By the first bytes. Null for all that no browser draws, as WMF and EMF. */
 export function readPictureFacts(bytes: Uint8Array): PictureFacts | null {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   const start = String.fromCharCode(...bytes.subarray(0, 12))
-  if (start.startsWith('\x89PNG') && bytes.length > 57)
+  if (start.startsWith('\x89PNG') && hasPngEnd(view))
     return { type: 'image/png', width: view.getUint32(16), height: view.getUint32(20) }
   if (start.startsWith('\xff\xd8')) {
     for (let place = 2; place + 9 < bytes.length; ) {
@@ -78,7 +89,8 @@ export async function preparePicture(run: PictureRun, widest: number): Promise<P
       if (!isReady || drawn.bytes.length < bytes.length) [bytes, type] = [drawn.bytes, drawn.type]
       if (!ownWidth) [ownWidth, ownHeight] = [drawn.size.width, drawn.size.height]
     } catch {
-      if (!isReady) return null
+      // Too large for the browser, it is too large for the generator, which unpacks it as well.
+      if (!isReady || (facts.type === 'image/png' && ownWidth * ownHeight > mostPixels)) return null
     }
   }
   if (!ownWidth || !ownHeight) return null

@@ -33,12 +33,12 @@ const anchorsOf = (blocks: readonly Block[]): string[] =>
 export async function setContent(
   content: Content,
   counter: LossCounter,
-  page: PageShape = a4,
+  { page = a4, hasPictures = true }: { page?: PageShape; hasPictures?: boolean } = {},
 ): Promise<TDocumentDefinitions> {
   const width = page.width - 2 * page.margin
   const pictures = new Map<Uint8Array, PreparedPicture>()
   for (const run of picturesOf(content.blocks)) {
-    const prepared = pictures.get(run.picture) ?? (await preparePicture(run, width))
+    const prepared = pictures.get(run.picture) ?? (hasPictures ? await preparePicture(run, width) : null)
     if (prepared) pictures.set(run.picture, prepared)
     else counter.add('picture')
   }

@@ -58,6 +58,25 @@ function measureBlocks(blocks: readonly Block[]): { least: number; line: number 
   return { least, line }
 }
 
+/** About as tall as it will be set, in points. */
+function estimateHeight(blocks: readonly Block[], room: number): number {
+  let height = 0
+  for (const block of blocks) {
+    if (isTable(block)) {
+      for (const row of block.rows)
+        height += Math.max(0, ...row.map((cell) => estimateHeight(cell.blocks, room / row.length)))
+      continue
+    }
+    let length = 0
+    for (const run of block.runs) {
+      if ('text' in run) length += measureText(run.text, cellSize, run.bold)
+      else height += 'picture' in run ? (run.height ?? 100) : estimateHeight(run.box, room)
+    }
+    height += Math.max(1, Math.ceil(length / room)) * cellSize * 1.3
+  }
+  return height
+}
+
 function findWidths(table: Table, placed: PlacedCell[][], columnCount: number, width: number): number[] {
   const inner = Math.max(columnCount, width - columnCount * 2 * padding - (columnCount + 1) * border)
   const given = table.widths?.slice(0, columnCount)
@@ -85,11 +104,15 @@ export function setTable(table: Table, width: number, setting: Setting): Node[] 
     return table.rows.flatMap((row) => row.flatMap((cell) => setting.setBlocks(cell.blocks, width, setting)))
   const widths = findWidths(table, placed, columnCount, width)
   const inside: Setting = { ...setting, depth: setting.depth + 1 }
+  /** Kept together, a tall row would leave most of the page before it empty. */
+  const tallest = (setting.page.height - 2 * setting.page.margin) / 4
+  let hasTallRow = false
   const body = placed.map(() => Array.from({ length: columnCount }, (): NodeCell => ({ text: '' })))
   for (const [rowIndex, row] of placed.entries())
     for (const { cell, column, columns, rows } of row) {
       const own = widths.slice(column, column + columns).reduce((sum, part) => sum + part, 0)
       const room = own + (columns - 1) * (2 * padding + border)
+      hasTallRow ||= estimateHeight(cell.blocks, room) > tallest
       const line = body[rowIndex]
       if (line)
         line[column] = {
@@ -105,7 +128,7 @@ export function setTable(table: Table, width: number, setting: Setting): Node[] 
         widths,
         body,
         headerRows: Math.min(table.headRows ?? 0, body.length - 1),
-        dontBreakRows: true,
+        dontBreakRows: !hasTallRow,
       },
       layout: {
         hLineWidth: () => border,

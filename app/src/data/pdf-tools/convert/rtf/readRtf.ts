@@ -102,6 +102,8 @@ class RtfReader {
   read(bytes: Uint8Array): Content {
     for (const token of readTokens(bytes)) this.#take(token)
     this.#flush()
+    // Whoever gets half a contract must know.
+    if (this.#groups.length) this.counter.losses.isEndMissing = true
     const text = this.#builder.finish(this.#paragraphLook())
     return {
       blocks: [...this.#heads.blocks, ...text, ...this.#feet.blocks, ...this.#notes],
