@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { expect, test } from '@playwright/test'
+import { makeDocx, paragraph } from '../src/data/pdf-tools/testing/testDocx'
 import { expectAccessible } from './support/expectAccessible'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
@@ -125,4 +126,31 @@ test('a form is filled in by keyboard alone', async ({ page }) => {
   ])
   const form = (await PDFDocument.load(readFileSync(await download.path()))).getForm()
   expect([form.getTextField('name').getText(), form.getCheckBox('vegan').isChecked()]).toEqual(['Groß', true])
+})
+
+test('a contract that came as a text document becomes a PDF without a network, and no other host hears of it', async ({
+  page,
+  context,
+}) => {
+  const hosts = new Set<string>()
+  context.on('request', (request) => hosts.add(new URL(request.url()).host))
+  await page.goto('/pdf-tools/word-to-pdf')
+  await waitForServiceWorker(page)
+  await context.setOffline(true)
+  const contract = makeDocx(`${paragraph('Fee: 650 €')}${paragraph('Vertreten durch 山田')}`)
+  const choose = (name: string, buffer: Buffer) =>
+    page.locator('.pdf-tool input[type=file]').setInputFiles({ name, mimeType: '', buffer })
+  await choose('Cut.docx', Buffer.from(await contract.arrayBuffer()).subarray(0, 300))
+  await expect(page.getByText('Cut.docx is damaged. Fetch it again where it came from.')).toBeVisible()
+  await expectAccessible(page)
+
+  await choose('Contract.DOCX', Buffer.from(await contract.arrayBuffer()))
+  await expect(page.getByText(/^1 page, .* Asian signs are missing/)).toBeVisible()
+  await expectAccessible(page)
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'Download' }).click(),
+  ])
+  expect(download.suggestedFilename()).toBe('Contract.pdf')
+  expect([...hosts].filter((host) => host && host !== new URL(page.url()).host)).toEqual([])
 })

@@ -25,12 +25,12 @@ const toolsByKind: Partial<Record<FileKind, string>> = {
   text: 'txt-to-pdf',
 }
 
-/** The tool that can do something about it with this file. */
-export function findHelper({ code, details }: PdfToolError, file: File): PdfTool | undefined {
+/** The tool that can do something about it, with this file if there is one. */
+export function findHelper({ code, details }: PdfToolError, file?: File): PdfTool | undefined {
   if (details?.isPasswordWrong) return undefined
   if (code === 'OTHER_KIND') return findPdfTool(details?.kind && toolsByKind[details.kind])
   const tool = findPdfTool(helpingTools[code])
-  return tool && acceptsFile(file, tool.accept) ? tool : undefined
+  return tool && file && !acceptsFile(file, tool.accept) ? undefined : tool
 }
 
 /** What happened and what to do, in the person's language. */

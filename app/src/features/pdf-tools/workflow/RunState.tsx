@@ -1,8 +1,7 @@
 import { useNavigate } from 'react-router'
-import { findPdfTool } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
-import { helpingTools, useToolErrorText } from '../shell/toolErrors'
+import { findHelper, useToolErrorText } from '../shell/toolErrors'
 import { closeOutcome, useWorkflowRun, waitingAddress } from './workflowRun'
 
 /** That it waits for somebody, or why it has stopped. */
@@ -25,7 +24,7 @@ export function RunState() {
     )
   if (!error) return null
   const file = error.details?.file
-  const helper = error.details?.isPasswordWrong ? undefined : findPdfTool(helpingTools[error.code])
+  const helper = findHelper(error)
   return (
     <Notice tone="error" onClose={closeOutcome}>
       {error.code === 'FILE_TYPE_INVALID' && file
