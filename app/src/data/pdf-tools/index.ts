@@ -28,3 +28,4 @@ export {
   type ProcessorOutput,
   type ResultFacts,
 } from './toolOutput'
+export { preparePdfWorker } from './worker/pdfToolsWorkerClient'

@@ -49,4 +49,13 @@ const converter = pdfTools.find(({ slug, prepare }) => slug === script && prepar
 const answer = converter
   ? answerConversions(converter, (reply) => self.postMessage(reply))
   : answerCommands(script, (reply, transfer) => self.postMessage(reply, { transfer }))
-self.onmessage = ({ data }: MessageEvent) => void (answer ?? runTool)(data)
+/** What can't be fetched yet is asked for again by the job itself. */
+const prepare = (operation: string) =>
+  pdfTools
+    .find(({ slug }) => slug === operation)
+    ?.prepare?.()
+    .catch(() => {})
+self.onmessage = ({ data }: MessageEvent) => {
+  if (!answer && 'prepare' in data) void prepare(data.prepare)
+  else void (answer ?? runTool)(data)
+}

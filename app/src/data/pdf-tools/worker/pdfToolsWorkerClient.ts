@@ -24,6 +24,34 @@ export interface CancelReference {
 
 const openWorker = () => new Worker(new URL('./pdfTools.worker.ts', import.meta.url), { type: 'module' })
 
+/** A worker that has fetched all that a tool needs, for the next job. */
+let ready: { operation: string; worker: Worker } | undefined
+
+/** Makes the first file quick, while somebody still looks for it. Answers how to give the memory back. */
+export function preparePdfWorker(operation: string): () => void {
+  ready?.worker.terminate()
+  try {
+    const worker = openWorker()
+    worker.postMessage({ prepare: operation })
+    ready = { operation, worker }
+  } catch {
+    ready = undefined // The job itself tells.
+  }
+  const own = ready
+  return () => {
+    if (!own || ready !== own) return
+    own.worker.terminate()
+    ready = undefined
+  }
+}
+
+function takeWorker(operation: string): Worker {
+  if (ready?.operation !== operation) return openWorker()
+  const { worker } = ready
+  ready = undefined
+  return worker
+}
+
 /** One worker for one job: it ends with it, and gives its memory back. Never rejects. */
 export function runPdfWorkerOperation(
   { operation, files, options }: PdfToolRequest,
@@ -33,7 +61,7 @@ export function runPdfWorkerOperation(
   return new Promise((resolve) => {
     let worker: Worker
     try {
-      worker = openWorker()
+      worker = takeWorker(operation)
     } catch (error) {
       reportError({ message: 'Failed to create PDF worker', error, source: 'pdfToolsWorkerClient' })
       resolve({

@@ -1,5 +1,5 @@
-import { useMemo, useState } from 'react'
-import { type PdfTool, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
+import { useEffect, useMemo, useState } from 'react'
+import { type PdfTool, preparePdfWorker, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button, FileUploader, TextField } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -25,6 +25,8 @@ export function ConverterPage({ tool }: { tool: PdfTool }) {
   const [typedName, setTypedName] = useState<string | null>(null)
   const toolRun = useToolRun(() => new WorkerPdfProcessor(tool))
   const { run, start, cancel, reset } = toolRun
+  const isWaiting = run.state === 'idle'
+  useEffect(() => (isWaiting ? preparePdfWorker(tool.slug) : undefined), [isWaiting, tool])
   const { pdfDocument: made } = useOpenedPdf(run.state === 'done' ? run.output.result : null)
   const files = useMemo(() => (file ? [file] : []), [file])
   const choose = (next: File) => {
