@@ -43,7 +43,12 @@ export function converter<const Options extends ToolOptions>({
     resultWord: () => '',
     prepare: async () => {
       const { loadPdfGenerator } = await import('../../pdf/pdfGenerator')
-      await Promise.all([loadPdfGenerator(), ...Object.values(readers).map((load) => load())])
+      await Promise.all([
+        loadPdfGenerator(),
+        import('./fileKind'),
+        import('./setAndMake'),
+        ...Object.values(readers).map((load) => load()),
+      ])
     },
     async run([file], options, progress): Promise<ProcessorOutput> {
       progress(5, statuses.reading)

@@ -37,7 +37,13 @@ export async function makePdf(
   const text = collectTexts(definition.content, []).join('\n')
   const needed = findAsianFamilies(text)
   const families = await loadAsianFonts(generator, needed)
-  generator.setProgressCallback?.(progress)
+  let reported = 0
+  // It tells of every line that it draws.
+  generator.setProgressCallback?.((done) => {
+    if (done - reported < 0.05) return
+    reported = done
+    progress(done)
+  })
   let pages = 0
   const { footer } = definition
   const counted: TDocumentDefinitions = {
