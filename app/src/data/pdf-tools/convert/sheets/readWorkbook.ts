@@ -65,7 +65,11 @@ function refuseOtherXml(bytes: Uint8Array): void {
 }
 
 /** The sheets of a workbook, in its own order, as tables. */
-export function readWorkbook(bytes: Uint8Array, _: unknown, progress: (done: number) => void): Converted {
+export async function readWorkbook(
+  bytes: Uint8Array,
+  _: unknown,
+  progress: (done: number) => void,
+): Promise<Converted> {
   refuseOtherXml(bytes)
   const counter = new LossCounter()
   // First, as it also keeps out what unpacks to more than fits.
@@ -83,5 +87,5 @@ export function readWorkbook(bytes: Uint8Array, _: unknown, progress: (done: num
     if (sheet['!type'] === 'chart') return []
     return [readSheet(name, sheet, writing, counter)]
   })
-  return { definition: setSheets(sheets), losses: counter.losses }
+  return { definition: await setSheets(sheets), losses: counter.losses }
 }

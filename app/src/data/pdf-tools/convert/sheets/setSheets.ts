@@ -1,5 +1,8 @@
 import type { Content as Node, TDocumentDefinitions } from 'pdfmake/interfaces'
 import { fitText } from '../../../pdf/fitText'
+import { loadAsianFonts } from '../../../pdf/fonts/asianFonts'
+import { loadPdfGenerator } from '../../../pdf/pdfGenerator'
+import { type AsianFamily, findAsianFamilies } from '../../../pdf/pdfText'
 import { fitBands } from './fitBands'
 import { headerSize, margin, page } from './measures'
 import { setBand } from './setBand'
@@ -8,7 +11,7 @@ import type { Sheet } from './sheet'
 const titleColor = '#333333'
 
 /** Its name stands above each of its pages. */
-function setSheet(sheet: Sheet): Node {
+function setSheet(sheet: Sheet, families: readonly AsianFamily[]): Node {
   let firstPage = 0
   const bands = fitBands(sheet.rows)
   const note = sheet.isUnreadable ? 'Error: This sheet is damaged.' : '(Empty sheet)'
@@ -19,15 +22,25 @@ function setSheet(sheet: Sheet): Node {
     header: (current) => {
       firstPage ||= current
       const text = current === firstPage ? sheet.name : `${sheet.name} (continued)`
-      return fitText({ text, fontSize: 12, color: titleColor, margin: [margin, 31, margin, 0] }) as Node
+      return fitText(
+        { text, fontSize: 12, color: titleColor, margin: [margin, 31, margin, 0] },
+        families,
+      ) as Node
     },
   }
 }
 
 /** Each sheet begins on a page of its own. */
-export const setSheets = (sheets: readonly Sheet[]): TDocumentDefinitions => ({
-  pageSize: page,
-  pageMargins: [margin, 55, margin, margin],
-  defaultStyle: { font: 'Ubuntu' },
-  content: sheets.length ? sheets.map(setSheet) : [{ text: 'Empty workbook', fontSize: 12 }],
-})
+export async function setSheets(sheets: readonly Sheet[]): Promise<TDocumentDefinitions> {
+  // What stands above a page is made with it, when it is too late to fetch a font.
+  const needed = findAsianFamilies(sheets.map(({ name }) => name).join(''))
+  const families = await loadAsianFonts(await loadPdfGenerator(), needed)
+  return {
+    pageSize: page,
+    pageMargins: [margin, 55, margin, margin],
+    defaultStyle: { font: 'Ubuntu' },
+    content: sheets.length
+      ? sheets.map((sheet) => setSheet(sheet, families))
+      : [{ text: 'Empty workbook', fontSize: 12 }],
+  }
+}
