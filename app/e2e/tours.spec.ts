@@ -21,6 +21,9 @@ const firstTour = 'first-time-setup'
 const isTaken = ({ id }: Walkthrough) =>
   Boolean(process.env.EVERY_TOUR) || [firstTour, 'gear-list'].includes(id)
 
+const findLit = (page: Page, name: string) =>
+  page.locator(`[data-tour~="${name}"]:not(.tour *):visible`).first()
+
 /** What a person reads on a thing, or hears of it. */
 const namesOf = (target: Locator) =>
   target.evaluate((element) =>
@@ -40,7 +43,7 @@ const isFree = (target: Locator) =>
   })
 
 async function doWhatIsAsked(page: Page, { event, target }: NonNullable<WalkthroughStep['waitFor']>) {
-  const thing = page.locator(`[data-tour~="${target}"]:visible`).first()
+  const thing = findLit(page, target)
   const field = thing.locator('input, textarea').first()
   if (event === 'click') return thing.click()
   if (event === 'focus') return field.click()
@@ -58,19 +61,20 @@ async function takeTour(page: Page, tour: Walkthrough, lang: 'en' | 'de') {
       const title = step.title.replace('{mascot}', 'Mr Zorbit').replaceAll("'", '')
       await expect(card.getByRole('heading')).toContainText(title)
       if (step.target) {
-        const target = page.locator(`[data-tour~="${step.target}"]:visible`).first()
+        const target = findLit(page, step.target)
         await expect(page.locator('.tour-light:not(.is-nowhere)')).toBeVisible()
         await expect(target).toBeInViewport()
         await expect.poll(() => isFree(target), `${step.id} is covered`).toBe(true)
         const named = [...step.content.matchAll(/'([^']+)'/g)].map(([, name]) => name ?? '')
-        const shown = await namesOf(target)
         if (named.length)
-          expect(
-            named.some((name) => shown.includes(name)),
-            `${shown}: ${named}`,
-          ).toBe(true)
+          await expect
+            .poll(async () => {
+              const shown = await namesOf(target)
+              return named.some((name) => shown.includes(name)) ? 'named' : `${named} is called ${shown}`
+            })
+            .toBe('named')
       }
-      if (step.id === tour.steps[1]?.id) await expectAccessible(page)
+      if (step.id === 'choose-camera') await expectAccessible(page)
       if (step.waitFor) await doWhatIsAsked(page, step.waitFor)
       if (!step.waitFor || step.waitFor.event === 'input')
         await card

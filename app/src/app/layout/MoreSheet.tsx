@@ -1,11 +1,13 @@
-import { ChevronDown, ChevronRight, Plus, Search } from 'lucide-react'
+import { ChevronDown, ChevronRight, Plus, Route, Search } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Link, useLocation } from 'react-router'
+import { useStore } from 'zustand'
 import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
 import { useTabsOfProject } from '@/shared/hooks/projects/useTabsOfProject'
 import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
 import { useDrawerFocusTrap } from '@/shared/hooks/ui/useDrawerFocusTrap'
+import { startTour, tourStore } from '@/shared/services/tourStore'
 import { AccountLink } from './AccountLink'
 import { AddTabList } from './AddTabList'
 import { projectPlaces } from './BottomBar'
@@ -59,6 +61,7 @@ export default function MoreSheet({ onClose }: { onClose: () => void }) {
                 }}
               />
             )}
+            <TourRow onClose={onClose} />
             <Everywhere isInProject={project !== null} onClose={onClose} />
             <div className="more-foot">
               <NotificationBell iconSize={22} onClick={onClose} />
@@ -107,6 +110,25 @@ function ProjectRows({ id: projectId, name, onAdd, onClose }: ProjectRowsProps) 
         )}
       </div>
     </>
+  )
+}
+
+/** Shows around the page below, if it has a tour. */
+function TourRow({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation()
+  const tourId = useStore(tourStore, ({ offered }) => offered)
+  if (!tourId) return null
+  const show = () => {
+    onClose()
+    startTour(tourId)
+  }
+  return (
+    <div className="more-rows">
+      <button type="button" onClick={show}>
+        <Route size={22} strokeWidth={1.75} />
+        <span>{t('help.tour.show', 'Show me around')}</span>
+      </button>
+    </div>
   )
 }
 

@@ -102,6 +102,7 @@ export default function AssetsRoute() {
     <WithoutAnswer value={open}>
       <SeoHead title={title} />
       <ListPage
+        tour="fixed-assets"
         className="asset-list"
         page={page}
         title={title}

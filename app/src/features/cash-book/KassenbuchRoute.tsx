@@ -111,6 +111,7 @@ export default function KassenbuchRoute() {
     <>
       <SeoHead title={title} />
       <ListPage
+        tour="cashbook"
         page={page}
         title={title}
         subtitle={register && `${register.name}, ${formatSum(balance, locale)} €`}

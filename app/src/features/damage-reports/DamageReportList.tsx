@@ -110,6 +110,7 @@ export function DamageReportList() {
     <>
       <SeoHead title={title} />
       <ListPage
+        tour="damage-reports"
         page={page}
         title={isWide ? t('ownedGear.title', 'Owned Gear') : title}
         subtitle={<GearTabs current="damage" />}

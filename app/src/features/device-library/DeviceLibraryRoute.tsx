@@ -78,6 +78,7 @@ export default function DeviceLibraryRoute() {
     <>
       <SeoHead title={t('library.title', 'Device Library')} />
       <ListPage
+        tour="device-library"
         page={page}
         className="device-library"
         title={t('library.title', 'Device Library')}

@@ -70,6 +70,7 @@ export default function DunningRoute() {
     <>
       <SeoHead title={title} />
       <ListPage
+        tour="dunning"
         className="dunning-list"
         page={page}
         title={title}

@@ -1,5 +1,5 @@
 import { Link } from 'react-router'
-import type { Translate } from '@/i18n'
+import type { Locale, Translate } from '@/i18n'
 import { Segmented } from '@/shared/components'
 import { LegalLinks } from '@/shared/components/LegalLinks'
 import { pageAt, titleOf, topicsFor } from './data/helpPages'
@@ -8,6 +8,7 @@ import { type HelpCategory, helpCategories, topicMeta } from './data/topicMeta'
 import { HelpCategoryGrid } from './HelpCategoryGrid'
 import { TopicLinkList } from './TopicLinkList'
 import { categoryTitle } from './topicWords'
+import { PageTour } from './tours/PageTour'
 import './HelpHome.css'
 
 interface HelpHomeProps {
@@ -17,11 +18,12 @@ interface HelpHomeProps {
   category: HelpCategory | null
   onNavigate: (topicId: string) => void
   onCategory: (id: string) => void
+  lang: Locale
   t: Translate
 }
 
 /** Begins with the page that somebody came from; then all topics, by category. */
-export function HelpHome({ topics, from, category, onNavigate, onCategory, t }: HelpHomeProps) {
+export function HelpHome({ topics, from, category, onNavigate, onCategory, lang, t }: HelpHomeProps) {
   const idsOf = (id: HelpCategory) =>
     topics.map((topic) => topic.id).filter((topic) => topicMeta.get(topic)?.category === id)
   const categories = helpCategories.filter((id) => idsOf(id).length)
@@ -66,6 +68,7 @@ export function HelpHome({ topics, from, category, onNavigate, onCategory, t }: 
           withAnswers
         />
       )}
+      <PageTour page={page} lang={lang} t={t} />
       <h2>{t('help.allTopics', 'All topics')}</h2>
       <HelpCategoryGrid t={t} categories={categories} onCategorySelected={onCategory} />
       <footer className="help-foot">

@@ -129,6 +129,7 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
                 category={shownCategory ?? null}
                 onNavigate={openTopic}
                 onCategory={(id) => void navigate(id ? `${home}?category=${id}` : home)}
+                lang={lang}
                 t={t}
               />
             )

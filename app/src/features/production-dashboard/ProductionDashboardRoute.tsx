@@ -55,6 +55,7 @@ export default function ProductionDashboardRoute() {
     <div className="production-dashboard">
       <SeoHead title={title} noindex />
       <PageHeader
+        tour="production-dashboard"
         title={title}
         subtitle={t(
           'productionDashboard.subtitle',

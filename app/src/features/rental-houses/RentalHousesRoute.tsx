@@ -89,6 +89,7 @@ export default function RentalHousesRoute() {
     <>
       <SeoHead title={t('rentalHouses.title', 'Rental Houses')} />
       <ListPage
+        tour="rental-houses"
         page={page}
         title={t('rentalHouses.title', 'Rental Houses')}
         subtitle={

@@ -84,7 +84,7 @@ export function SearchPage() {
 
   return (
     <div className="ui-list-page search-page" data-query={answer?.asked}>
-      <PageHeader title={t('search.title', 'Search')} />
+      <PageHeader tour="mastering-search" title={t('search.title', 'Search')} />
       <SearchLine
         ref={field}
         address={address}

@@ -39,6 +39,8 @@ export function Button({
   const button = (
     <button
       type="button"
+      // The one blue button of a page, by which tours find it.
+      data-tour={variant === 'primary' ? 'page-action' : undefined}
       {...rest}
       className={classNames('ui-button', variant !== 'default' && variant, size === 'sm' && 'sm', className)}
       aria-disabled={off || rest['aria-disabled']}

@@ -45,6 +45,7 @@ export function Segmented<Value extends string>({
     <div
       ref={group}
       role="radiogroup"
+      data-tour="views"
       aria-label={label}
       className={classNames('ui-segmented', pills && 'pills', className)}
       onKeyDown={handleKey}

@@ -3,6 +3,7 @@ import { useEffect } from 'react'
 import { useTranslation } from '@/i18n'
 import { startTour, tourStore } from '@/shared/services/tourStore'
 import { IconButton } from './Button'
+import './TourHintButton.css'
 
 /** Shows somebody around the page whose title it stands behind. On phones "More" has it. */
 export default function TourHintButton({ tourId }: { tourId: string }) {

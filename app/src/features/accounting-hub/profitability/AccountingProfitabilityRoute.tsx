@@ -53,6 +53,7 @@ export default function AccountingProfitabilityRoute() {
     <div className="accounting-profit">
       <SeoHead title={title} noindex />
       <PageHeader
+        tour="accounting-profitability"
         title={title}
         actions={
           <>

@@ -159,7 +159,13 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
         <RuleSearchBox {...{ search, setSearch, clearSearch, t }} />
         <span className="muted grow facts">{ruleCount()}</span>
         {actions}
-        <Button icon={Plus} className="add" aria-label={newLabel} onClick={() => setEdited(newRule())}>
+        <Button
+          icon={Plus}
+          className="add"
+          data-tour="new-rule"
+          aria-label={newLabel}
+          onClick={() => setEdited(newRule())}
+        >
           <span className="desk">{newLabel}</span>
         </Button>
         {mainAction}

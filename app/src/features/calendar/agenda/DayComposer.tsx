@@ -39,6 +39,7 @@ export function DayComposer({ dayName, onAdd, onOpen }: DayComposerProps) {
       <IconButton
         icon={Plus}
         variant="primary"
+        data-tour="page-action"
         label={t('calendar.event.new', 'New event')}
         onClick={() => {
           onOpen(name)

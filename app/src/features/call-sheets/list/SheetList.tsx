@@ -68,7 +68,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
             </Button>
           )}
           {all.length > 0 && (
-            <Button icon={FilePlus} onClick={add}>
+            <Button icon={FilePlus} data-tour="page-action" onClick={add}>
               {addLabel}
             </Button>
           )}

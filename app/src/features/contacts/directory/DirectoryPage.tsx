@@ -66,6 +66,7 @@ export function DirectoryPage({ tabs }: { tabs?: ReactNode }) {
   return (
     <LikelyDoublesContext value={doubles.ids}>
       <ListPage
+        tour="managing-contacts"
         page={page}
         title={t('contacts.title', 'Contacts')}
         subtitle={tabs}

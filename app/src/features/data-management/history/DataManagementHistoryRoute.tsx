@@ -72,6 +72,7 @@ export default function DataManagementHistoryRoute() {
     <>
       <SeoHead title={title} />
       <ListPage
+        tour="offload-history"
         page={page}
         title={title}
         columns={columns}

@@ -45,7 +45,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
   if (!dataProject)
     return (
       <>
-        <PageHeader title={title} />
+        <PageHeader tour="data-offload" title={title} />
         <EmptyState
           icon={HardDriveDownload}
           title={t('dataManagement.empty.title', 'No card copied yet')}

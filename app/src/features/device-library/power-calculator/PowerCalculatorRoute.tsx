@@ -48,7 +48,7 @@ export default function PowerCalculatorRoute() {
   return (
     <div className="power-calculator">
       <SeoHead title={title} {...head} />
-      <PageHeader title={title} />
+      <PageHeader tour="power-calculator" title={title} />
       <div className="columns">
         <aside aria-label={t('powerSummary.result', 'Result')}>
           <PowerResult summary={power} anchor="power-calculator">

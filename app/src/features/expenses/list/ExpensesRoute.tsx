@@ -146,6 +146,7 @@ export default function ExpensesRoute() {
     <ExpenseNames value={names}>
       <SeoHead title={title} />
       <ListPage
+        tour="expenses"
         page={page}
         title={title}
         columns={columns}

@@ -66,7 +66,7 @@ function TravelPage({ expense }: { expense: Expense | undefined }) {
   return (
     <div className="travel-page">
       <SeoHead title={title} />
-      <PageHeader title={title} />
+      <PageHeader tour="travel-expenses" title={title} />
       <PullToRefresh t={t} ariaLabel={t('pullToRefresh.accounting', 'Pull to sync accounting')}>
         <div className="ui-card">
           <div className="about">

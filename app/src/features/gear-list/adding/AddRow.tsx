@@ -69,6 +69,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
     <div
       ref={line}
       className="gear-add"
+      data-tour="gear-add"
       data-active={isActive || undefined}
       onKeyDownCapture={handleKey}
       // Also for the panel of suggestions, whose events arrive here.

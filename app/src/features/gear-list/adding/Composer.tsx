@@ -75,6 +75,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
     <div
       ref={composer}
       className="composer"
+      data-tour="gear-add"
       style={keyboard ? { bottom: keyboard, marginBottom: keyboard } : undefined}
     >
       <span className="field">

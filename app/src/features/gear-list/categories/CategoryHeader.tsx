@@ -54,6 +54,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
           <button
             type="button"
             className="ui-button quiet icon sm desk"
+            data-tour="gear-plus"
             aria-label={t('gearList.addItem', 'Add item')}
             title={t('gearList.addItem', 'Add item')}
             onClick={() => startAdding(view, firstId, group.id)}

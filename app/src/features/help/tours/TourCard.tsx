@@ -4,6 +4,7 @@ import type { Translate } from '@/i18n'
 import { Button, ButtonLink } from '@/shared/components'
 import type { TourNeed } from './tourMeta'
 import type { WalkthroughSummary } from './walkthrough'
+import './TourCard.css'
 
 interface TourCardProps {
   tour: WalkthroughSummary

@@ -2,6 +2,7 @@ import type { Translate } from '@/i18n'
 import { TourCard } from './TourCard'
 import type { Preflight } from './usePreflight'
 import type { WalkthroughSummary } from './walkthrough'
+import './WalkthroughGroup.css'
 
 interface WalkthroughGroupProps {
   title: string

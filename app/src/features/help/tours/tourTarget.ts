@@ -16,6 +16,7 @@ export const tourSelector = (name: string): string => `[data-tour~="${CSS.escape
 export const findTarget = (name: string): HTMLElement | undefined =>
   [...document.querySelectorAll<HTMLElement>(tourSelector(name))].find(
     (element) =>
+      !element.closest('.tour') &&
       element.getClientRects().length > 0 &&
       (element.checkVisibility?.({ visibilityProperty: true }) ?? true),
   )

@@ -116,6 +116,7 @@ export default function InvoicesRoute() {
     <InvoiceMoney value={money}>
       <SeoHead title={title} />
       <ListPage
+        tour="invoicing"
         className={classNames('invoice-list', page.openId && !hasRoom && 'is-narrow')}
         page={page}
         title={title}

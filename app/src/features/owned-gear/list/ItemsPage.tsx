@@ -117,6 +117,7 @@ function Items({ tabs }: { tabs: ReactNode }) {
   }
   return (
     <ListPage
+      tour="owned-gear"
       page={page}
       className="owned-gear"
       title={t('ownedGear.title', 'Owned Gear')}

@@ -89,6 +89,7 @@ export default function QuotesRoute() {
     <>
       <SeoHead title={title} />
       <ListPage
+        tour="quotes"
         page={page}
         title={title}
         subtitle={subtitle}

@@ -1,0 +1,23 @@
+import { useTourMemory } from '@/core/tours'
+import type { Locale, Translate } from '@/i18n'
+import { startTour } from '@/shared/services/tourStore'
+import { tourMeta } from './tourMeta'
+import { usePreflight } from './usePreflight'
+import { useTourIndex } from './useTourIndex'
+import { WalkthroughGroup } from './WalkthroughGroup'
+
+/** The tours of the page that somebody came from. */
+export function PageTour({ page, lang, t }: { page: string; lang: Locale; t: Translate }) {
+  const tours = useTourIndex(lang) ?? []
+  const completedSet = new Set(useTourMemory().completed)
+  return (
+    <WalkthroughGroup
+      title={t('help.tour.show', 'Show me around')}
+      tours={tours.filter(({ id }) => tourMeta.get(id)?.page === page)}
+      startWalkthrough={startTour}
+      allWalkthroughs={tours}
+      preflightReport={usePreflight()}
+      {...{ completedSet, t }}
+    />
+  )
+}
