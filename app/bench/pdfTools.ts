@@ -11,12 +11,13 @@ const jobs = {
   'merge-pdf': { files: [file, file], args: ['--empty', '--pages', file, file, '--', 'out.pdf'], target: 3 },
   'split-pdf': { files: [file], args: ['--split-pages', file, 'out.pdf'], target: 2 },
   'linearize-pdf': { files: [file], args: ['--linearize', file, 'out.pdf'], target: 2 },
+  'pdf-to-jpg': { files: [file], program: 'pdftoppm', args: ['-jpeg', file, 'out'], target: 2 },
 }
 
-function timeNative(args: readonly string[]): number {
+function timeNative(program: string, args: readonly string[]): number {
   const folder = mkdtempSync(join(tmpdir(), 'pdf-'))
   const start = performance.now()
-  execFileSync('qpdf', args, { cwd: folder, stdio: 'ignore' })
+  execFileSync(program, args, { cwd: folder, stdio: 'ignore' })
   const needed = performance.now() - start
   rmSync(folder, { recursive: true })
   return needed
@@ -25,12 +26,14 @@ function timeNative(args: readonly string[]): number {
 /** From the press of the button to the result, beside the native program. Takes a file that others have made. */
 export function run(): Promise<Figure[]> | Figure[] {
   if (!existsSync(file)) {
-    console.warn('  SKIPPED: name a long PDF, PDF_FILE=/path/manual.pdf, and install qpdf')
+    console.warn('  SKIPPED: name a long PDF, PDF_FILE=/path/manual.pdf, and install qpdf and poppler-utils')
     return []
   }
   return withBuiltApp(async (browser) => {
     const figures: Figure[] = []
-    for (const [slug, { files, args, target }] of Object.entries(jobs)) {
+    for (const [slug, job] of Object.entries(jobs)) {
+      const { files, args, target } = job
+      const program = 'program' in job ? job.program : 'qpdf'
       const page = await browser.newPage({ baseURL: address })
       await page.goto(`/pdf-tools/${slug}`)
       await page.locator('.pdf-tool input[type=file]').first().setInputFiles(files)
@@ -40,11 +43,11 @@ export function run(): Promise<Figure[]> | Figure[] {
         const start = performance.now()
         await page.locator('.pdf-tool .start .primary').click()
         await page.locator('.tool-result').waitFor()
-        ratios.push((performance.now() - start) / timeNative(args))
+        ratios.push((performance.now() - start) / timeNative(program, args))
         await page.locator('.tool-result .quiet').click()
       }
       await page.close()
-      figures.push({ name: slug, value: median(ratios), unit: 'times qpdf', target })
+      figures.push({ name: slug, value: median(ratios), unit: `times ${program}`, target })
     }
     return figures
   })

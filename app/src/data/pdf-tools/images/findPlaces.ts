@@ -60,9 +60,12 @@ export function findPlacedImages(document: PDFDocument): PlacedImage[] {
   const textOf = (object: PDFObject | undefined): string => {
     const value = resolve(object)
     if (value instanceof PDFArray) return value.asArray().map(textOf).join('\n')
-    return value instanceof PDFRawStream
-      ? new TextDecoder('latin1').decode(decodePDFRawStream(value).decode())
-      : ''
+    if (!(value instanceof PDFRawStream)) return ''
+    try {
+      return new TextDecoder('latin1').decode(decodePDFRawStream(value).decode())
+    } catch {
+      return '' // Damaged: what it shows stays as it is.
+    }
   }
   const visit = (content: string, resources: PDFDict | undefined, base: Matrix, depth: number) => {
     const objects = dictOf(resources?.get(name('XObject')))

@@ -1,4 +1,3 @@
-import { workSideBySide } from '@/shared/utils/workSideBySide'
 import { parsePageRange } from '../parsePageRange'
 import { type PdfTool, pdfFiles, pdfTool, type ToolOption } from '../pdfTool'
 import { filesOutput, PdfToolFailure } from '../toolOutput'
@@ -47,25 +46,25 @@ export const pagesToPicturesTool = ({ ending, ...tool }: PictureFormat) =>
       ...(ending !== 'png' && { quality }),
     },
     async run([file], { name, range, dpi, ...rest }, progress) {
-      const [{ openPdfium }, { encodePixels }] = await Promise.all([
+      const [{ openPdfium }, { drawManyPictures }] = await Promise.all([
         import('./openPdfium'),
-        import('./encodePixels'),
+        import('./drawPictures'),
       ])
-      const pdfium = await openPdfium(file)
-      const { pageCount } = pdfium
+      const { pageCount } = await openPdfium(file)
       const pages = parsePageRange(range.trim() || `1-${pageCount}`, pageCount)
       if (!pages.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'None of these pages exists')
       const digits = String(pageCount).length
-      const share = 'quality' in rest ? Number(rest.quality) / 100 : 1
-      const type = ending === 'jpg' ? 'image/jpeg' : `image/${ending}`
       const pictures = new Map<string, Uint8Array>()
-      let done = 0
-      // While one page is drawn, the browser packs others.
-      await workSideBySide(pages, 4, async (page) => {
-        const pixels = pdfium.withPage(page - 1, (open) => pdfium.draw(open, Number(dpi) / 72))
-        const filename = `${name} ${String(page).padStart(digits, '0')}.${ending}`
-        pictures.set(filename, await encodePixels(pixels, type, share))
-        progress((++done / pages.length) * 100)
+      const request = {
+        file,
+        pages,
+        scale: Number(dpi) / 72,
+        type: ending === 'jpg' ? 'image/jpeg' : `image/${ending}`,
+        quality: 'quality' in rest ? Number(rest.quality) / 100 : 1,
+      }
+      await drawManyPictures(request, (page, picture) => {
+        pictures.set(`${name} ${String(page).padStart(digits, '0')}.${ending}`, picture)
+        progress((pictures.size / pages.length) * 100)
       })
       return filesOutput(new Map([...pictures].sort(([a], [b]) => (a < b ? -1 : 1))), name)
     },
