@@ -140,7 +140,8 @@ export function settleOptions(
     pages: Array.isArray(given.pages) ? given.pages.map(String) : [],
   }
   for (const [id, option] of Object.entries(options)) {
-    const value = given[id]
+    // Other scripts name a resolution by its number.
+    const value = option.kind === 'choice' && typeof given[id] === 'number' ? String(given[id]) : given[id]
     const fits =
       typeof value === typeof option.value &&
       (option.kind !== 'byHand' || Array.isArray(value)) &&

@@ -22,6 +22,18 @@ const quality = {
   label: (t) => t('pdfTools.quality', 'Quality'),
 } as const satisfies ToolOption
 
+/** Of pages as pictures. */
+export const resolution = {
+  kind: 'choice',
+  value: '150',
+  label: (t) => t('pdfTools.resolution', 'Resolution'),
+  choices: [
+    { value: '96', label: (t) => t('pdfTools.forScreens', 'Screen') },
+    { value: '150', label: (t) => t('pdfTools.forPaper', 'Paper') },
+    { value: '300', label: (t) => t('pdfTools.forPrinters', 'Print') },
+  ],
+} as const satisfies ToolOption
+
 /** A tool that makes a picture of each page. */
 export const pagesToPicturesTool = ({ ending, ...tool }: PictureFormat) =>
   pdfTool({
@@ -32,16 +44,7 @@ export const pagesToPicturesTool = ({ ending, ...tool }: PictureFormat) =>
     accept: pdfFiles,
     options: {
       range: { kind: 'pages', value: '', label: (t) => t('pdfTools.pages', 'Pages') },
-      dpi: {
-        kind: 'choice',
-        value: '150',
-        label: (t) => t('pdfTools.resolution', 'Resolution'),
-        choices: [
-          { value: '96', label: (t) => t('pdfTools.forScreens', 'Screen') },
-          { value: '150', label: (t) => t('pdfTools.forPaper', 'Paper') },
-          { value: '300', label: (t) => t('pdfTools.forPrinters', 'Print') },
-        ],
-      },
+      dpi: resolution,
       // Pictures without loss have none.
       ...(ending !== 'png' && { quality }),
     },

@@ -29,7 +29,7 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
   const heading = useRef<HTMLHeadingElement>(null)
   const { result, filename, metadata } = output
   const isPdf = result.type === 'application/pdf'
-  const isPicture = result.type.startsWith('image/')
+  const picture = result.type.startsWith('image/') ? result : metadata?.preview
   const { state, pdfDocument } = useOpenedPdf(isPdf ? result : null)
   useEffect(() => heading.current?.focus(), [])
   const [parameters] = useSearchParams()
@@ -43,8 +43,8 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
         <div className="first-page">
           {pdfDocument && <PdfPage pdfDocument={pdfDocument} number={1} />}
           {state === 'locked' && <Lock />}
-          {isPicture && <FilePicture file={result} />}
-          {!isPdf && !isPicture && <FileArchive />}
+          {picture && <FilePicture file={picture} />}
+          {!isPdf && !picture && <FileArchive />}
         </div>
       )}
       <div className="words">

@@ -44,7 +44,7 @@ export function WorkerToolTemplate({
     const proposed = await proposeValues?.(pdfDocument).catch(() => undefined)
     if (opened.current === pdfDocument && proposed) setValues((before) => ({ ...before, ...proposed }))
   }
-  const nameFor = (source: string) => typedName?.trim() || `${stemOf(source)} ${tool.resultWord(t)}`
+  const nameFor = (source: string) => typedName?.trim() || `${stemOf(source)} ${tool.resultWord(t)}`.trim()
 
   const fields = (source: string, pageCount?: number) => (
     <>
