@@ -132,7 +132,7 @@ function setParagraph(paragraph: Paragraph, width: number, setting: Setting, isF
   return [
     {
       stack: nodes,
-      margin: [left, 0, 0, after],
+      margin: [left, 0, 0, setting.depth ? 0 : after], // cells have their own padding
       ...(anchor && { id: anchor }),
       ...(paragraph.startsPage && !isFirst && !setting.depth && { pageBreak: 'before' }),
       ...(typeof first === 'object' && 'headlineLevel' in first && { headlineLevel: first.headlineLevel }),
