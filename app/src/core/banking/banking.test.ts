@@ -1,6 +1,7 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { StatementLine } from '@/data/banking'
+import { outstandingOf } from '@/data/billing'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankMatchRules } from '@/data/records/bankMatchRules'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
@@ -9,6 +10,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
 import { toIsoDay } from '@/shared/utils/dates'
+import { payBill } from '../expenses'
 import {
   addRecord,
   getLoaded,
@@ -149,6 +151,26 @@ it('counts a part once that was noted by hand before the bank showed it', async 
   }
   expect(await receive(800)).toMatchObject({ status: 'partially_paid', paidAmount: 800 })
   expect(await receive(390)).toMatchObject({ status: 'paid', paidAmount: 1190 })
+})
+
+it('counts a part of a bill once that was noted by hand before the bank showed it', async () => {
+  addRecord(expenses, {
+    ...{ id: 'bill', status: 'final', isVendorBill: true, vendor: 'Halligkind', receiptNumber: 'HK-77' },
+    ...{ amountEur: 1190, occurredAt: '2026-03-25' },
+  } satisfies Expense)
+  payBill('bill', { amount: 800, date: '2026-04-01' })
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' } as const
+  const receive = async (amount: number) => {
+    const { fresh } = await compareWithLedger([line(amount, 'Halligkind', 'HK-77')], target)
+    await importLines(fresh, { ...target, description: '' })
+    const bill = getRecord(expenses, 'bill') as Expense
+    return [bill.status, bill.paidAmount, outstandingOf(bill)]
+  }
+  expect(await receive(-800)).toEqual(['partially_paid', 800, 390])
+  unlinkPayments(getLoaded(bankTransactionLinks), '')
+  expect(outstandingOf(getRecord(expenses, 'bill') as Expense)).toBe(390)
+  expect(await receive(-390)).toEqual(['paid', 390, 0])
 })
 
 it('makes one account of two devices that add it, and another when somebody wants a second', () => {

@@ -32,6 +32,8 @@ export interface ManualPayment {
   /** The till from which it was paid. */
   registerId?: string
   note?: string
+  /** A bank line shows the same money, which counts there. */
+  isShownByBank?: boolean
 }
 
 /** A trip, for which a per diem is paid. Times are local, whatever their ending says. */

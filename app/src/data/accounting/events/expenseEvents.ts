@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { isOpenBill } from '@/data/billing'
+import { isOpenBill, paymentsBesideBank } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
@@ -76,7 +76,7 @@ export const expensePayments = (expense: Expense, linked: readonly Payment[]): P
   settle({
     owed: expense.amountEur ?? 0,
     linked,
-    manual: (expense.manualPayments ?? []).map(({ date, amount }) => ({ day: dayOf(date), amount })),
+    manual: paymentsBesideBank(expense).map(({ date, amount }) => ({ day: dayOf(date), amount })),
     restOn: isOpenBill(expense) ? null : dayOf(expense.occurredAt),
   })
 

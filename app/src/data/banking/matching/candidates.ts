@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { outstandingOf } from '@/data/billing'
+import { outstandingOf, paymentsBesideBank } from '@/data/billing'
 import { openAmountOf } from '@/data/invoices'
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { Expense } from '@/data/records/expenses'
@@ -76,6 +76,15 @@ function openExpense(expense: Expense): MatchCandidate {
     ? { ...candidate, paidAmount: roundMoney(candidate.total - outstandingOf(expense)) }
     : candidate
 }
+
+/** Parts of a bill that somebody has noted by hand: the bank may still show each of them. */
+const notedParts = (expense: Expense): MatchCandidate[] =>
+  paymentsBesideBank(expense)
+    .filter(({ method, amount }) => method !== 'cash' && amount !== expense.amountEur)
+    .map(({ amount, date }) => ({
+      ...expenseToMatchCandidate(expense),
+      ...{ total: amount, paidAmount: 0, paidOn: date },
+    }))
 
 const isPaidByHand = ({ status, paidAt, paidAmountUpdatedAt, cashPayment }: Invoice) =>
   status === 'paid' && !!paidAt && !paidAmountUpdatedAt && !cashPayment
@@ -162,7 +171,7 @@ export function openCandidates({ invoices, expenses, knownIbans }: OpenDocuments
           autoSource !== 'afa' &&
           paymentMethod !== 'cash',
       )
-      .map((expense) => withIban(openExpense(expense)))
+      .flatMap((expense) => [openExpense(expense), ...notedParts(expense)].map(withIban))
       .filter((candidate) => openAmount(candidate) !== 0),
     mahnungen: open.flatMap(({ mahnungen }, place) =>
       (mahnungen ?? []).flatMap((reminder, index) =>

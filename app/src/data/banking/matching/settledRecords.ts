@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
-import { statusAfterPayment } from '@/data/billing'
+import { paidTotalOf, statusAfterPayment } from '@/data/billing'
 import { openAmountOf, partsBesideBank, withHistory } from '@/data/invoices'
-import type { Expense, ExpenseStatus } from '@/data/records/expenses'
+import type { Expense, ExpenseStatus, ManualPayment } from '@/data/records/expenses'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
@@ -48,12 +48,24 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
     : withHistory(settled, { status: next, at, byUid: invoice.ownerUid, channel: 'bank' })
 }
 
+/** Marks the payments that somebody has noted and the bank shows as well. */
+function besideBank(parts: readonly ManualPayment[], shown: Paid['payments'] = []): ManualPayment[] {
+  const manualPayments = parts.map(({ id, amount, date, method = 'bank' }) => ({
+    ...{ id, amount, paidAt: date, paymentMethod: method },
+  }))
+  const others = new Set(partsBesideBank({ manualPayments }, shown).map(({ id }) => id))
+  return parts.map(({ isShownByBank: _, ...part }) =>
+    others.has(part.id) ? part : { ...part, isShownByBank: true },
+  )
+}
+
 /** The same of a cost. A draft stays one until somebody has looked at it, unless it is a bill. */
 export function withBankCosts(expense: Expense, paid: Paid): Expense {
-  const { amountEur: total = 0, status = 'draft', isVendorBill, manualPayments, statusEvents = [] } = expense
+  const { amountEur: total = 0, status = 'draft', isVendorBill, statusEvents = [] } = expense
   const paidAmount = paid.amount
+  const manualPayments = expense.manualPayments && besideBank(expense.manualPayments, paid.payments)
   const context = { ...expense, total: Math.abs(total), userId: expense.uid }
-  const reached = statusAfterPayment(context, Math.abs(roundMoney(paidAmount + sumOf(manualPayments))))
+  const reached = statusAfterPayment(context, Math.abs(paidTotalOf({ ...expense, paidAmount, manualPayments })))
   const before = statusEvents.findLast(
     (event) => !event.deleted && !byPayments.includes(event.status),
   )?.status
@@ -66,12 +78,16 @@ export function withBankCosts(expense: Expense, paid: Paid): Expense {
         : reached === 'unchanged'
           ? status
           : reached
-  if (paidAmount === (expense.paidAmount ?? 0) && next === status) return expense
+  const isMarked = manualPayments?.some(
+    ({ isShownByBank }, place) => isShownByBank !== expense.manualPayments?.[place]?.isShownByBank,
+  )
+  if (paidAmount === (expense.paidAmount ?? 0) && next === status && !isMarked) return expense
   const at = nowIso()
   const event = { id: generateId(), status: next, at, ...(expense.uid && { byUid: expense.uid }) }
   return {
     ...expense,
     ...{ paidAmount, paidAmountUpdatedAt: at, updatedAt: at },
+    ...(isMarked && { manualPayments }),
     ...(next !== status && { status: next, statusEvents: [...statusEvents, event] }),
   }
 }

@@ -3,8 +3,12 @@ import { dayNumber } from '@common/wallTime'
 import type { Expense } from '@/data/records/expenses'
 import { vendorKeyOf } from '../expenses/findDouble'
 
-export const paidTotalOf = ({ paidAmount = 0, manualPayments = [] }: Expense): number =>
-  roundMoney(manualPayments.reduce((sum, { amount }) => sum + amount, paidAmount))
+/** The payments by hand that no bank line shows as well: those are in `paidAmount`. */
+export const paymentsBesideBank = ({ manualPayments = [] }: Pick<Expense, 'manualPayments'>) =>
+  manualPayments.filter(({ isShownByBank }) => !isShownByBank)
+
+export const paidTotalOf = (bill: Expense): number =>
+  roundMoney(paymentsBesideBank(bill).reduce((sum, { amount }) => sum + amount, bill.paidAmount ?? 0))
 
 /** What is still owed of a bill, in euros. */
 export const outstandingOf = (bill: Expense): number =>

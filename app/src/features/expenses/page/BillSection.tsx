@@ -1,7 +1,7 @@
 import { Banknote, Undo2 } from 'lucide-react'
 import { withdrawPayment } from '@/core/expenses'
 import { offerUndo, useRecords } from '@/core/records'
-import { isOpenBill, outstandingOf } from '@/data/billing'
+import { isOpenBill, outstandingOf, paymentsBesideBank } from '@/data/billing'
 import { contacts } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, IconButton, ToggleSwitch } from '@/shared/components'
@@ -56,7 +56,7 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
                 {formatSum(paidAmount, locale)} €
               </p>
             )}
-            {manualPayments.map(({ id: paymentId, amount, date, note }) => (
+            {paymentsBesideBank(expense).map(({ id: paymentId, amount, date, note }) => (
               <p key={paymentId} className="line">
                 <span className="grow clip">
                   {[t('expenses.bill.paidOn', 'Paid on {date}', { date: formatDate(date) }), note]
