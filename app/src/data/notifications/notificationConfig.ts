@@ -32,6 +32,8 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   timesheet_submission: { category: 'crew' },
   timesheet_approved: { category: 'crew' },
   timesheet_rejected: { category: 'crew' },
+  expense_submission: { category: 'crew' },
+  expense_answer: { category: 'crew' },
   contract_signed: { category: 'crew' },
   contract_fully_signed: { category: 'crew' },
   invite: { category: 'projects' },

@@ -54,6 +54,17 @@ export function createSubmittedExpenses(client: SupabaseClient) {
     listOwn: (uid: string) => listBy('crew_uid', uid),
     listReceived: (uid: string) => listBy('owner_uid', uid),
 
+    /** What has changed since then on either side, the oldest first. */
+    async listSince(time: string): Promise<SubmittedExpense[]> {
+      const { data, error } = await client
+        .from(table)
+        .select()
+        .gt('updated_at', time)
+        .order('updated_at')
+        .limit(pageSize)
+      return error ? fail(error) : (data as SubmittedExpense[])
+    },
+
     async submit({ expenseId, projectId, sender, details, receipt }: HandedIn): Promise<SubmittedExpense> {
       const { data, error } = await client
         .rpc('submit_expense', {

@@ -1,3 +1,4 @@
+export * from './costs'
 export * from './crew'
 export * from './gear'
 export * from './invoices'

@@ -1,6 +1,7 @@
 import { isNews, newsWords } from '@common/newsWords'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppNotification } from '@/types'
+import { costWords } from './costs'
 import { crewWords } from './crew'
 import { gearWords } from './gear'
 import { invoiceWords } from './invoices'
@@ -11,7 +12,10 @@ import type { Speech, Wording } from './speech'
 export * from './speech'
 
 /** What is said of an event, by the type of its notification. */
-export const words = { ...crewWords, ...gearWords, ...invoiceWords, ...projectWords, ...resultWords }
+export const words = {
+  ...{ ...costWords, ...crewWords, ...gearWords },
+  ...{ ...invoiceWords, ...projectWords, ...resultWords },
+}
 export type Told = keyof typeof words
 export type FactsOf<Type extends Told> = Parameters<(typeof words)[Type]>[1]
 

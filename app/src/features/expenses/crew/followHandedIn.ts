@@ -6,6 +6,7 @@ import { type Expense, expenses, isHandedIn } from '@/data/records/expenses'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { reportInfo } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
+import { tellOfCosts } from './tellOfCosts'
 
 /** Keeps costs that were handed in as far as the other side has taken them, also those of which this device missed news. */
 export async function followHandedIn(uid: string): Promise<() => void> {
@@ -13,7 +14,7 @@ export async function followHandedIn(uid: string): Promise<() => void> {
   if (!client) return () => {}
   const look = () => {
     refreshCrewCosts()
-    fetchHandedIn(uid).catch((error: unknown) =>
+    Promise.all([fetchHandedIn(uid), tellOfCosts(uid)]).catch((error: unknown) =>
       reportInfo({ message: 'Handed-in costs wait for the next news', error, source: 'followHandedIn' }),
     )
   }

@@ -1,0 +1,20 @@
+import type { CostAnswered, CostSubmitted } from '../words/costs'
+import { tell } from './tell'
+
+interface About {
+  /** Of the step: each is told once, on all devices. */
+  eventId: string
+  projectId: string
+  expenseId: string
+}
+
+const fields = ({ eventId, projectId, expenseId }: About, projectName: string) => ({
+  ...{ id: `expense_${eventId}`, projectId, projectName },
+  metadata: { urgency: 'medium', route: `/accounting/expenses/${encodeURIComponent(expenseId)}` },
+})
+
+export const notifyExpenseSubmitted = (about: About, event: CostSubmitted) =>
+  tell('expense_submission', event, { ...fields(about, event.projectName), senderName: event.submitterName })
+
+export const notifyExpenseAnswered = (about: About, event: CostAnswered) =>
+  tell('expense_answer', event, fields(about, event.projectName))

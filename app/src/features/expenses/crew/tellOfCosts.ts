@@ -1,0 +1,28 @@
+import { eventsOf, fromCrew, type SubmittedExpense } from '@/data/billing'
+import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
+import { notifyExpenseAnswered, notifyExpenseSubmitted } from '@/data/notifications/factories'
+import { getSetting, setSetting } from '@/shared/services/settings'
+
+/** Says what the other side did last: whoever takes a step needs no word of it. */
+function tellOf(row: SubmittedExpense, uid: string): void {
+  const step = eventsOf(row).at(-1)
+  if (!step || step.byUid === uid) return
+  const { vendor, description, amountOriginal: amount, currencyOriginal: currency } = fromCrew(row)
+  const cost = { projectName: row.project_name, what: vendor || description || '', amount, currency }
+  const about = { eventId: step.id, projectId: row.project_id }
+  const { status } = row
+  if (row.owner_uid === uid && status === 'submitted')
+    void notifyExpenseSubmitted({ ...about, expenseId: row.id }, { ...cost, submitterName: row.crew_name })
+  if (row.crew_uid === uid && status !== 'submitted')
+    void notifyExpenseAnswered({ ...about, expenseId: row.expense_id }, { ...cost, status })
+}
+
+/** Tells of costs that were handed in to this person, or answered, also of those that they missed. */
+export async function tellOfCosts(uid: string): Promise<void> {
+  const key = `expensesSeen.${uid}`
+  const rows = await (await loadSubmittedExpenses()).listSince(getSetting(key, '2000-01-01'))
+  for (const row of rows) {
+    tellOf(row, uid)
+    setSetting(key, row.updated_at)
+  }
+}
