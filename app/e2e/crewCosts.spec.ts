@@ -35,8 +35,8 @@ test('a taxi is handed in, returned, approved and reimbursed, and both devices o
 
   await owner.goto('/accounting/expenses')
   await expect(owner.getByText('Taxi Holm')).toHaveCount(0) // not in these books
-  await owner.getByRole('button', { name: 'From the crew' }).click()
-  await owner.getByText('Taxi Holm').first().click()
+  await owner.getByRole('button', { name: /^Notifications, \d unread/ }).click()
+  await owner.getByText('Expense handed in: Kaltes Ufer').click()
   await expect(owner.getByRole('button', { name: 'Save receipt' })).toBeVisible()
   await expectAccessible(owner)
 
@@ -49,6 +49,8 @@ test('a taxi is handed in, returned, approved and reimbursed, and both devices o
   await laptop.context().setOffline(true)
   await answer('Return')
   await expect(phone.getByLabel('Total with VAT')).toBeEnabled()
+  await phone.getByRole('button', { name: /^Notifications, \d unread/ }).click()
+  await phone.getByText('Expense returned: Kaltes Ufer').click()
   await phone.getByLabel('Total with VAT').fill('17.50')
   await handIn.click()
   await owner.goto('/accounting/expenses')

@@ -26,7 +26,7 @@ export {
 } from './editExpenses'
 export { fetchHandedIn, moveHandedIn } from './handIn'
 export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
-export { addToOwnedGear } from './ownedGear'
+export { addToOwnedGear, linkOwnedGear } from './ownedGear'
 export { isUnread, readExpense } from './readExpense'
 export {
   attachReceipt,

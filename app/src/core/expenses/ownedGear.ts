@@ -1,18 +1,40 @@
 import { roundMoney } from '@common/money'
 import { ownedGearSeedFromExpense } from '@/data/billing'
+import { countUnits } from '@/data/owned-gear'
 import type { Expense } from '@/data/records/expenses'
 import { getIssuer } from '../companies'
-import { addOwnedGear } from '../owned-gear'
+import { addOwnedGear, updateOwnedGear } from '../owned-gear'
+import { inOneStep } from '../records'
 import { editExpense } from './editExpenses'
 
-/** Makes a piece of own gear of what was bought. Answers its id. */
-export function addToOwnedGear(expense: Expense): string {
+/** The tax office gives the VAT back, but to a small business: only the rest loses its value. */
+function seedOf(expense: Expense) {
   const { purchase_price: gross, ...seed } = ownedGearSeedFromExpense(expense)
-  // The tax office gives the VAT back, but to a small business: only the rest loses its value.
   const net = getIssuer({ companyId: expense.companyId ?? undefined }).isSmallBusiness
     ? gross
     : gross && roundMoney(gross - (expense.taxAmountEur ?? 0))
-  const [item] = addOwnedGear([{ ...seed, quantity: 1, ...(net && { purchase_price: net }) }])
+  return { ...seed, ...(net && { purchase_price: net }) }
+}
+
+/** Makes a piece of own gear of what was bought. Answers its id. */
+export function addToOwnedGear(expense: Expense): string {
+  const [item] = addOwnedGear([{ ...seedOf(expense), quantity: 1 }])
   editExpense(expense.id, { linkedOwnedGearId: item?.id })
   return item?.id ?? ''
 }
+
+/**
+ * Says that own gear was bought with this expense. From then on its price counts over the years: what the gear doesn't
+ * say of its purchase comes from here, or the money would be in no books.
+ */
+export const linkOwnedGear = (expense: Expense, gearId: string) =>
+  inOneStep(() => {
+    const { purchase_price, purchase_date } = seedOf(expense)
+    updateOwnedGear([gearId], (item) => ({
+      ...item,
+      ...(!item.purchase_price &&
+        purchase_price && { purchase_price: roundMoney(purchase_price / countUnits(item)) }),
+      ...(!item.purchase_date && purchase_date && { purchase_date }),
+    }))
+    editExpense(expense.id, { linkedOwnedGearId: gearId })
+  })

@@ -31,6 +31,7 @@ export {
 export { calculateDepreciation, type Depreciation, depreciationOf, monthOf } from './depreciation'
 export { type AssetLabel, type LabelSheet, labelPages, labelSheets } from './labelSheets'
 export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } from './maintenance'
+export { type LineItemMatch, matchLineItemsToOwnedGear } from './matchLineItems'
 export * from './ownedGear'
 export { withKeptPartNames } from './partNames'
 export { type GearPhoto, photoOfPart, photosOf, withPhotoAddress } from './photos'

@@ -142,6 +142,8 @@ export interface Expense {
   pendingClientToken?: string | null
   ocrText?: string
   ocrExtractedFields?: { field: string; value: unknown; confidence?: number }[]
+  /** What an AI has read of the things that were bought; an electronic invoice lists them itself. */
+  lineItems?: readonly object[]
   eInvoice?: ExpenseEInvoice
   travel?: TravelDetails
   bewirtung?: Hospitality

@@ -44,6 +44,7 @@ import { useHandIn } from '../crew/useHandIn'
 import { ExpenseStatus } from '../list/ExpenseStatus'
 import { isStepBack, useStepName } from '../useStepName'
 import { BillSection } from './BillSection'
+import { BoughtGear } from './BoughtGear'
 import { DuplicateBillWarning } from './DuplicateBillWarning'
 import { ExpenseFields } from './ExpenseFields'
 import { ExpenseHistory } from './ExpenseHistory'
@@ -223,6 +224,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
               )}
               <BillSection model={model} onPay={() => setIsPaying(true)} />
               <ExpenseLinks expense={expense} />
+              {isStored && <BoughtGear expense={expense} />}
               {isStored && <SuggestedPayments expense={expense} />}
               {isStored && <ExpenseHistory expense={expense} />}
             </div>

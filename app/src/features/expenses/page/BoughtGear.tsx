@@ -1,0 +1,46 @@
+import { Link2 } from 'lucide-react'
+import { useMemo } from 'react'
+import { linkOwnedGear } from '@/core/expenses'
+import { offerUndo, useRecords } from '@/core/records'
+import { matchLineItemsToOwnedGear, nameOfOwnedGear } from '@/data/owned-gear'
+import type { Expense } from '@/data/records/expenses'
+import { ownedGear } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+
+const most = 3
+
+/** Own gear that the receipt names, each with one press to say that it was bought with it. */
+export function BoughtGear({ expense }: { expense: Expense }) {
+  const items = expense.lineItems ?? expense.eInvoice?.lineItems
+  const hasGear = useRecords(ownedGear).length > 0
+  const isOpen = !expense.linkedOwnedGearId && !expense.linkedAssetId
+  return hasGear && isOpen && items?.length ? <Choice expense={expense} items={items} /> : null
+}
+
+function Choice({ expense, items }: { expense: Expense; items: readonly object[] }) {
+  const { t } = useTranslation()
+  const gear = useRecords(ownedGear)
+  const { devices } = useLibraryDevices()
+  const found = useMemo(() => {
+    const matches = matchLineItemsToOwnedGear(items, gear, devices)
+    const ids = new Set(matches.map(({ matchedOwnedGearId }) => matchedOwnedGearId))
+    return gear.filter(({ id }) => ids.has(id)).slice(0, most)
+  }, [items, gear, devices])
+  if (!found.length) return null
+  const linked = t('expenses.links.gearLinked', 'Linked to your gear')
+  return (
+    <section className="facts">
+      <h2>{t('expenses.links.bought', 'Did you buy this with it?')}</h2>
+      {found.map((item) => (
+        <p key={item.id} className="line">
+          <span className="clip grow">{nameOfOwnedGear(item)}</span>
+          <Button size="sm" icon={Link2} onClick={() => offerUndo(linked, linkOwnedGear(expense, item.id))}>
+            {t('banking.link', 'Link')}
+          </Button>
+        </p>
+      ))}
+    </section>
+  )
+}
