@@ -5,6 +5,7 @@ import { receiptNameOf, receiptPathOf } from '@/data/receipts/receiptPaths'
 import { findCloudReceipt, receiptBucket } from '@/data/receipts/services/cloudReceipts'
 import { type Attached, readStoredReceipt } from '@/data/receipts/services/receiptFiles'
 import { bankTransactionAttachments } from '@/data/records/bankTransactionAttachments'
+import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { expenses } from '@/data/records/expenses'
 import { recurringExpenses } from '@/data/records/recurringExpenses'
 import { eventBus } from '@/shared/services/eventBus'
@@ -12,16 +13,16 @@ import { reportInfo } from '@/shared/services/logger'
 import { installFileSource } from '@/shared/services/privateFiles'
 import { createBreather } from '@/shared/utils/inSlices'
 
-const kindsWithReceipts: readonly string[] = [expenses, recurringExpenses, bankTransactionAttachments].map(
-  ({ key }) => key,
-)
+const kindsWithReceipts: readonly string[] = [
+  ...[expenses, recurringExpenses, bankTransactionAttachments, cashBookEntries],
+].map(({ key }) => key)
 const delayMs = 1000
 const pauseMs = 60_000
 const pageSize = 1000
 
-/** All that expenses, their schedules and bank lines name, each file once. */
+/** All that expenses, their schedules, bank lines and cash entries name, each file once. */
 async function listReceipts(): Promise<Map<string, Attached>> {
-  await Promise.all([loadRecords(expenses), loadRecords(bankTransactionAttachments)])
+  await Promise.all([expenses, bankTransactionAttachments, cashBookEntries].map((kind) => loadRecords(kind)))
   const schedules = getRecords(recurringExpenses).flatMap(({ templateSeed }) => {
     const { url, bytes } = templateSeed?.attachment ?? {}
     return url ? [{ attachmentUrl: url, attachmentBytes: bytes }] : []
@@ -29,8 +30,12 @@ async function listReceipts(): Promise<Map<string, Attached>> {
   const ofLines = getLoaded(bankTransactionAttachments)
     .filter(({ deletedAt }) => !deletedAt)
     .map(attachedTo)
+  const ofEntries = getLoaded(cashBookEntries).flatMap(
+    ({ attachmentBlobKey: blobKey, attachmentMimeType }) =>
+      blobKey ? [attachedTo({ blobKey, mimeType: attachmentMimeType ?? '' })] : [],
+  )
   const found = new Map<string, Attached>()
-  for (const attached of [...getLoaded(expenses), ...schedules, ...ofLines]) {
+  for (const attached of [...getLoaded(expenses), ...schedules, ...ofLines, ...ofEntries]) {
     const name = receiptNameOf(receiptPathOf(attached.attachmentUrl) ?? '')
     if (name) found.set(name, attached)
   }
@@ -70,7 +75,9 @@ export function connectReceipts(client: SupabaseClient, uid: string, mayLeaveDev
     const breathe = createBreather()
     for (const [name, attached] of receipts) {
       await breathe()
-      if (there.get(name) !== attached.attachmentBytes && (await readStoredReceipt(attached)))
+      const size = there.get(name)
+      // Where nobody noted the size, the name stands for one file.
+      if (size !== (attached.attachmentBytes ?? size ?? null) && (await readStoredReceipt(attached)))
         waiting.push([name, attached])
     }
     for (const [index, [name, attached]] of waiting.entries()) {

@@ -8,4 +8,5 @@ export {
   saveCashCount,
 } from './entries'
 export { checkCashBook, followDocuments } from './followDocuments'
+export { attachToEntry, detachFromEntry, readEntryReceipt } from './receipts'
 export { addCashRegister, editCashRegister } from './registers'

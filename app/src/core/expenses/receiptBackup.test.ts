@@ -1,9 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
 import { readReceipt } from '@/data/receipts/services/receiptFiles'
+import { type CashBookEntry, cashBookEntries } from '@/data/records/cashBookEntries'
 import { buildZipBackup, extractZipBackup } from '@/data/storage-service/zipBackup'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
-import { loadWholeState } from '../records'
+import { attachToEntry, readEntryReceipt } from '../cashbook'
+import { addRecord, getRecord, loadRecords, loadWholeState } from '../records'
 import { replaceAppState } from '../state'
 import { createExpense, takeReceipts } from '.'
 
@@ -12,6 +14,13 @@ it('brings every receipt back on an empty device', async () => {
   replaceAppState(createEmptyState())
   await takeReceipts([new File(['%PDF one'], 'one.pdf'), new File(['%PDF two'], 'two.pdf')])
   createExpense({ vendor: 'Without one' })
+  await loadRecords(cashBookEntries)
+  addRecord(cashBookEntries, {
+    id: 'tip',
+    sourceType: 'native',
+    immutableSince: '2026-01-01',
+  } as CashBookEntry)
+  await attachToEntry('tip', new File(['%PDF slip'], 'slip.pdf'))
   const state = (await loadWholeState())()
   const { blob, imageCount } = await buildZipBackup(state as never)
   expect(imageCount).toBe(2)
@@ -21,5 +30,7 @@ it('brings every receipt back on an empty device', async () => {
   const texts = await Promise.all(
     (state.expenses ?? []).map(async (expense) => (await readReceipt(expense))?.text()),
   )
+  const slip = await readEntryReceipt(getRecord(cashBookEntries, 'tip') as CashBookEntry)
+  expect(await slip?.text()).toBe('%PDF slip')
   expect(texts.filter(Boolean).sort()).toEqual(['%PDF one', '%PDF two'])
 })

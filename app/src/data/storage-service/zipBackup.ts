@@ -21,22 +21,21 @@ const isHollow = ({ size, originalSize }: UnzipFileInfo) =>
   originalSize > 10 * 2 ** 20 && originalSize > size * 250
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
-interface Attachment extends OpenRecord {
-  blobKey: string
-}
-
-/** Receipts of bank transactions lie beside those of expenses, under their key alone. */
+/** Receipts of bank lines and cash entries lie beside those of expenses, under their key alone. */
 const receiptPath = (blobKey: string) => `${storageNames.folders.receipts}/${blobKey.replaceAll('/', '')}`
 
-const attachmentsOf = (state: unknown): Attachment[] => {
-  const list = isRecord(state) ? state.bankTransactionAttachments : null
-  return Array.isArray(list)
-    ? list.filter(
-        (entry): entry is Attachment =>
-          isRecord(entry) && typeof entry.blobKey === 'string' && !!entry.blobKey,
-      )
-    : []
-}
+const namedReceipts = { bankTransactionAttachments: 'blobKey', cashBookEntries: 'attachmentBlobKey' }
+
+const receiptKeysOf = (state: unknown): Set<string> =>
+  new Set(
+    Object.entries(namedReceipts).flatMap(([kind, field]) => {
+      const list = isRecord(state) ? state[kind] : null
+      return (Array.isArray(list) ? list : []).flatMap((entry) => {
+        const key = isRecord(entry) && !entry.deletedAt && entry[field]
+        return typeof key === 'string' && key ? key : []
+      })
+    }),
+  )
 
 /** Easy to read for people, unless that would make the file too long to be read in again. */
 export function backupText(payload: OpenRecord): string {
@@ -69,8 +68,7 @@ export async function buildZipBackup(state: OpenRecord, onProgress?: ZipProgress
       })
     }
   }
-  for (const { blobKey, deletedAt } of attachmentsOf(state)) {
-    if (deletedAt) continue
+  for (const blobKey of receiptKeysOf(state)) {
     try {
       const receipt = await readStoredFile(receiptPath(blobKey))
       if (!receipt) continue
@@ -78,7 +76,7 @@ export async function buildZipBackup(state: OpenRecord, onProgress?: ZipProgress
       receiptCount += 1
     } catch (error) {
       reportWarn({
-        message: `Skipping bank receipt ${blobKey}: ${messageOf(error)}`,
+        message: `Skipping receipt ${blobKey}: ${messageOf(error)}`,
         source: 'zipBackup.buildZipBackup',
       })
     }
@@ -130,7 +128,7 @@ export async function extractZipBackup(archive: Uint8Array) {
   const json = readZipState(archive)
   const state = parse(json)
   const named = new Set([...collectOpfsReferences(state)].map(pathOfReference))
-  const keys = new Set(attachmentsOf(state).map(({ blobKey }) => blobKey))
+  const keys = receiptKeysOf(state)
   const entries = listEntries(archive).filter(({ name }) => !name.endsWith('/'))
   const images = entries.filter(
     ({ name }) => name.startsWith(imagePrefix) && named.has(name.slice(imagePrefix.length)),

@@ -1,6 +1,6 @@
 import { Lock, Pencil, Undo2, X } from 'lucide-react'
 import { useState } from 'react'
-import { lockEntries } from '@/core/cashbook'
+import { attachToEntry, detachFromEntry, lockEntries, readEntryReceipt } from '@/core/cashbook'
 import { useLoaded } from '@/core/records'
 import { type CashLedgerRow, hasDrifted } from '@/data/cashbook'
 import { type CashBookEntry, isCashEntryLocked } from '@/data/records/cashBookEntries'
@@ -8,6 +8,7 @@ import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, ConfirmDialog, IconButton, Notice } from '@/shared/components'
+import { AttachedFiles } from '@/shared/components/AttachedFiles'
 import { Facts } from '@/shared/components/Facts'
 import { DetailHead } from '@/shared/components/ListPage'
 import { showToast } from '@/shared/services/showToast'
@@ -99,6 +100,23 @@ export function EntryPanel({ row, entries, onEdit, onOpen, onClose }: EntryPanel
                 ),
             )}
           </Facts>
+          {!isReflection && (
+            <AttachedFiles
+              isSingle
+              files={
+                row.attachmentBlobKey
+                  ? [
+                      {
+                        ...{ id: row.attachmentBlobKey, name: t('kassenbuch.receipt', 'Receipt') },
+                        read: () => readEntryReceipt(row),
+                        remove: (description) => detachFromEntry(row.id, description),
+                      },
+                    ]
+                  : []
+              }
+              add={(file) => attachToEntry(row.id, file)}
+            />
+          )}
           {other && (
             <Button variant="link" onClick={() => onOpen(other.id)}>
               {reversal
