@@ -9,7 +9,7 @@ export const routes: FeatureRoute[] = [
     path: '/accounting/expenses',
     name: 'ExpensesRoute',
     needs: [expenses],
-    place: { group: 'costs', icon: Receipt },
+    place: { group: 'costs', icon: Receipt, loadCount: () => import('./capture/RunningCount') },
     load: () => import('./list/ExpensesRoute'),
   },
   {

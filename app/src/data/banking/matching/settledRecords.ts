@@ -65,7 +65,10 @@ export function withBankCosts(expense: Expense, paid: Paid): Expense {
   const paidAmount = paid.amount
   const manualPayments = expense.manualPayments && besideBank(expense.manualPayments, paid.payments)
   const context = { ...expense, total: Math.abs(total), userId: expense.uid }
-  const reached = statusAfterPayment(context, Math.abs(paidTotalOf({ ...expense, paidAmount, manualPayments })))
+  const reached = statusAfterPayment(
+    context,
+    Math.abs(paidTotalOf({ ...expense, paidAmount, manualPayments })),
+  )
   const before = statusEvents.findLast(
     (event) => !event.deleted && !byPayments.includes(event.status),
   )?.status

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { addImportedFiles } from './importedFiles'
-import { runReceipts } from './receiptRun'
+import { runReceipts } from './runReceipts'
 import { useFailureText } from './useFailureText'
 
 const page = '/accounting/expenses'
