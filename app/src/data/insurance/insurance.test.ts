@@ -153,6 +153,7 @@ const kit: GearSet = {
 it('puts each unit on one row, and sets of which nothing is left on none', () => {
   const rows = buildInsuranceExportRows(register.filter(isInsurable), [
     kit,
+    { id: 'same lens', insurance_export_as_set: true, items: [member('lens')] },
     { id: 'empty', insurance_export_as_set: true, items: [member('gone'), member('left out')] },
     { id: 'plain', items: [member('own')] },
   ])

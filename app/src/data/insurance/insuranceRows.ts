@@ -40,19 +40,18 @@ export const insuredMembers = ({ insurance_export_as_set, deleted_at, items = []
 
 /**
  * Each unit stands on one row: on that of its set, where the owner insures the set as a whole, else on that of its
- * item. A set of which nothing is left to insure has no row.
+ * item. Of two such sets that share it, the first has it. A set of which nothing is left to insure has no row.
  */
 export function buildInsuranceExportRows<Item extends OwnedGearItem>(
   insurable: readonly Item[],
   gearSets: readonly GearSet[],
 ): InsuranceRow<Item>[] {
-  const ids = new Set(insurable.map(({ id }) => id))
-  const unitsInSets = new Map<string, number>()
+  const unitsLeft = new Map(insurable.map((item) => [item.id, countUnits(item)]))
   const sets = gearSets.flatMap((set): InsuranceRow<Item>[] => {
-    const members = insuredMembers(set).filter(({ owned_gear_id: id }) => ids.has(id))
+    const members = insuredMembers(set).filter(({ owned_gear_id: id }) => (unitsLeft.get(id) ?? 0) > 0)
     if (!members.length) return []
     for (const { owned_gear_id: id, quantity } of members)
-      unitsInSets.set(id, (unitsInSets.get(id) ?? 0) + (quantity || 1))
+      unitsLeft.set(id, (unitsLeft.get(id) ?? 0) - (quantity || 1))
     return [
       {
         kind: 'set',
@@ -66,7 +65,7 @@ export function buildInsuranceExportRows<Item extends OwnedGearItem>(
     ]
   })
   const items = insurable.flatMap((item): InsuranceRow<Item>[] => {
-    const units = countUnits(item) - (unitsInSets.get(item.id) ?? 0)
+    const units = unitsLeft.get(item.id) ?? 0
     return units > 0
       ? [{ kind: 'item', id: item.id, item, units, policies: item.insurance_policies ?? [] }]
       : []
