@@ -35,8 +35,12 @@ function UnavailableMark({ rental }: { rental: RentalTransaction }) {
   const found = useReturnFollowUps(rental)
   if (!found.length) return null
   return (
-    <Badge tone="warning" title={found.map(({ itemName, text }) => `${itemName}: ${text}`).join('\n')}>
-      {found.length} {t('handover.followUp.wasUnavailable', 'Was Unavailable')}
+    <Badge
+      tone="warning"
+      className="desk"
+      title={found.map(({ itemName, text }) => `${itemName}: ${text}`).join('\n')}
+    >
+      {t('handover.followUp.wasUnavailable', 'Was Unavailable')}: {found.length}
     </Badge>
   )
 }
