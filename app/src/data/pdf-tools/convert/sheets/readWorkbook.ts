@@ -4,7 +4,7 @@ import { PdfToolFailure } from '../../toolOutput'
 import type { Converted } from '../converter'
 import { LossCounter } from '../losses'
 import { type CellWriting, cellText } from './cellText'
-import { countDrawings } from './countDrawings'
+import { readObjects, type SheetObjects } from './readObjects'
 import { setSheets } from './setSheets'
 import type { Sheet, SheetCell, SheetRow } from './sheet'
 
@@ -32,7 +32,7 @@ function openWorkbook(bytes: Uint8Array): WorkBook {
   }
 }
 
-function readSheet(name: string, sheet: WorkSheet, writing: CellWriting, counter: LossCounter): Sheet {
+function readRows(sheet: WorkSheet, writing: CellWriting, counter: LossCounter): SheetRow[] {
   const lines: readonly (readonly (CellObject | undefined)[] | undefined)[] = sheet['!data'] ?? []
   const rows: SheetRow[] = []
   let letters = 0
@@ -54,7 +54,7 @@ function readSheet(name: string, sheet: WorkSheet, writing: CellWriting, counter
     if (cells.size) rows.push({ number: index + 1, cells })
   }
   if (sheet['!fullref'] && sheet['!fullref'] !== sheet['!ref']) counter.losses.rowLimit = rowLimit
-  return { name, rows }
+  return rows
 }
 
 /** Any other XML would come out as an empty table. */
@@ -73,7 +73,7 @@ export async function readWorkbook(
   refuseOtherXml(bytes)
   const counter = new LossCounter()
   // First, as it also keeps out what unpacks to more than fits.
-  countDrawings(bytes, counter)
+  const objects = readObjects(bytes)
   const book = openWorkbook(bytes)
   progress(0.6)
   const writing: CellWriting = {
@@ -82,10 +82,14 @@ export async function readWorkbook(
   }
   const sheets = book.SheetNames.flatMap((name, index): Sheet[] => {
     if (book.Workbook?.Sheets?.[index]?.Hidden) return []
+    const { texts = [], pictures = 0, charts = 0 }: Partial<SheetObjects> = objects[index] ?? {}
+    if (pictures) counter.add('picture', pictures)
+    if (charts) counter.add('chart', charts)
+    const notes = texts.filter((text) => text.trim())
     const sheet = book.Sheets[name]
-    if (!sheet) return [{ name, rows: [], isUnreadable: true }]
+    if (!sheet) return [{ name, rows: [], notes, isUnreadable: true }]
     if (sheet['!type'] === 'chart') return []
-    return [readSheet(name, sheet, writing, counter)]
+    return [{ name, rows: readRows(sheet, writing, counter), notes }]
   })
   return { definition: await setSheets(sheets), losses: counter.losses }
 }

@@ -4,21 +4,26 @@ import { loadAsianFonts } from '../../../pdf/fonts/asianFonts'
 import { loadPdfGenerator } from '../../../pdf/pdfGenerator'
 import { type AsianFamily, findAsianFamilies } from '../../../pdf/pdfText'
 import { fitBands } from './fitBands'
-import { headerSize, margin, page } from './measures'
+import { bodySize, headerSize, margin, page } from './measures'
 import { setBand } from './setBand'
 import type { Sheet } from './sheet'
 
 const titleColor = '#333333'
 
+function setContents({ rows, notes, isUnreadable }: Sheet): Node[] {
+  if (isUnreadable) return [{ text: 'Error: This sheet is damaged.', fontSize: headerSize, color: '#C00000' }]
+  const contents = [
+    ...fitBands(rows).map((band, index) => setBand(band, index > 0)),
+    ...notes.map((text): Node => ({ text, fontSize: bodySize, margin: [0, 8, 0, 0] })),
+  ]
+  return contents.length ? contents : [{ text: '(Empty sheet)', fontSize: headerSize, color: '#808080' }]
+}
+
 /** Its name stands above each of its pages. */
 function setSheet(sheet: Sheet, families: readonly AsianFamily[]): Node {
   let firstPage = 0
-  const bands = fitBands(sheet.rows)
-  const note = sheet.isUnreadable ? 'Error: This sheet is damaged.' : '(Empty sheet)'
   return {
-    section: bands.length
-      ? bands.map((band, index) => setBand(band, index > 0))
-      : [{ text: note, fontSize: headerSize, color: sheet.isUnreadable ? '#C00000' : '#808080' }],
+    section: setContents(sheet),
     header: (current) => {
       firstPage ||= current
       const text = current === firstPage ? sheet.name : `${sheet.name} (continued)`

@@ -15,5 +15,7 @@ export interface Sheet {
   name: string
   /** Those that say something. */
   rows: readonly SheetRow[]
+  /** Of text boxes, which lie above the cells. */
+  notes: readonly string[]
   isUnreadable?: boolean
 }

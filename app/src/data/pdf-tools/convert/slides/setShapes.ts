@@ -4,6 +4,7 @@ import { chooseBranch } from '../docx/readDrawing'
 import { readColor, readFill } from './colors'
 import { findPlaceholders, placeholderOf } from './placeholders'
 import { readTextBody } from './readTextBody'
+import { setFreeform } from './setFreeform'
 import { setGap, setPicture } from './setPicture'
 import { setTable } from './setTable'
 import { setTextBox } from './setText'
@@ -73,6 +74,8 @@ function setRectangle(
   const edge = saidEdge === undefined ? fromStyle('lnRef') : saidEdge
   if (!fill && !edge) return []
   const lineWidth = edge ? Math.max(0.25, Number(edges[0]?.attributes.w ?? 9525) / unitsPerPoint) : 0
+  const freeform = setFreeform(shape, frame, { fill, edge, lineWidth })
+  if (freeform) return [freeform]
   const { x, y, width, height } = frame
   const look = { lineWidth, ...(edge && { lineColor: edge.color }) }
   const transform = transformOf(shape)?.attributes ?? {}
@@ -100,9 +103,11 @@ async function setShape(shape: XmlElement, place: Placing, page: Frame, source: 
   if (!frame) return []
   const properties = childOf(shape, 'spPr')
   const picture = properties && childOf(properties, 'blipFill')
-  const nodes = picture
-    ? await setPicture(picture, frame, source)
-    : setRectangle(shape, family, frame, source)
+  // A pattern within a drawn outline: as a whole picture it would cover what lies around it.
+  const isPattern = picture && childOf(picture, 'tile') && elementsNamed('custGeom', shape).length > 0
+  const ground = async () =>
+    picture ? await setPicture(picture, frame, source) : setRectangle(shape, family, frame, source)
+  const nodes = isPattern ? [] : await ground()
   const body = childOf(shape, 'txBody')
   if (!body) return nodes
   const bodies = family.map((member) => childOf(member, 'txBody')).filter((found) => found !== undefined)

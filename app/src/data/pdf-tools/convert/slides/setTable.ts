@@ -12,7 +12,10 @@ interface Cell {
   columns: number
   rows: number
   fill?: string
+  place?: 'middle' | 'bottom'
 }
+
+const places: Readonly<Record<string, Cell['place']>> = { ctr: 'middle', b: 'bottom' }
 
 function readRows(table: XmlElement, source: Source): (Cell | null)[][] {
   return elementsNamed('tr', table).map((row) =>
@@ -27,6 +30,7 @@ function readRows(table: XmlElement, source: Source): (Cell | null)[][] {
           columns: Number(cell.attributes.gridSpan ?? 1),
           rows: Number(cell.attributes.rowSpan ?? 1),
           fill: readFill(childOf(cell, 'tcPr'), source)?.color,
+          place: places[childOf(cell, 'tcPr')?.attributes.anchor ?? ''],
         },
       ]
     }),
@@ -69,6 +73,7 @@ export function setTable(table: XmlElement, frame: Frame, page: Frame, source: S
         ...(cell.columns > 1 && { colSpan: Math.min(cell.columns, widths.length - column) }),
         ...(cell.rows > 1 && { rowSpan: cell.rows }),
         ...(cell.fill && { fillColor: cell.fill }),
+        ...(cell.place && { verticalAlignment: cell.place }),
       }
     }),
   )

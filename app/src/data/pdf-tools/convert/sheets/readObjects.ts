@@ -1,0 +1,90 @@
+import { CFB } from '@e965/xlsx'
+import { childOf, elementsNamed } from '@/shared/utils/parseXml'
+import { openPackage } from '../openPackage'
+
+/** What lies above the cells of a sheet. */
+export interface SheetObjects {
+  /** Of text boxes and shapes. */
+  texts: string[]
+  pictures: number
+  charts: number
+}
+
+const none = (): SheetObjects => ({ texts: [], pictures: 0, charts: 0 })
+
+function readFromPackage(bytes: Uint8Array): SheetObjects[] {
+  const files = openPackage(bytes)
+  const book = files.related('', 'officeDocument') ?? ''
+  const root = book.endsWith('.xml') ? files.xml(book) : null // Binary ones don't say where they lie.
+  const relations = files.relations(book)
+  return (root ? elementsNamed('sheet', root) : []).map(({ attributes }) => {
+    const part = relations.get(attributes['r:id'] ?? '')?.target
+    const drawing = part && files.related(part, 'drawing')
+    const shapes = drawing && files.xml(drawing)
+    if (!shapes) return none()
+    const texts = elementsNamed('txBody', shapes).map((body) =>
+      elementsNamed('p', body)
+        .map((paragraph) =>
+          elementsNamed('t', paragraph)
+            .map(({ text }) => text)
+            .join(''),
+        )
+        .join('\n'),
+    )
+    return {
+      texts,
+      pictures: elementsNamed('pic', shapes).length,
+      charts: elementsNamed('graphicFrame', shapes).filter((frame) => childOf(frame, 'graphic')).length,
+    }
+  })
+}
+
+const records = { begin: 0x809, sheet: 0x85, object: 0x5d, text: 0x1b6, more: 0x3c }
+const objects = { chart: 5, picture: 8, comment: 0x19 }
+
+/** Old workbooks are one row of records, each with its kind and length. */
+function readFromRecords(bytes: Uint8Array): SheetObjects[] {
+  const container = CFB.read(bytes, { type: 'array' })
+  const entry = CFB.find(container, '/Workbook')
+  if (!entry) return []
+  const content = Uint8Array.from(entry.content as ArrayLike<number>)
+  const view = new DataView(content.buffer)
+  const sheets: SheetObjects[] = []
+  const starts = new Map<number, SheetObjects>()
+  let sheet = none()
+  let object = 0
+  let missing = 0
+  for (let place = 0; place + 4 <= content.length; ) {
+    const kind = view.getUint16(place, true)
+    const length = view.getUint16(place + 2, true)
+    const start = place + 4
+    if (start + length > content.length) break
+    if (kind === records.sheet) {
+      const found = none()
+      sheets.push(found)
+      starts.set(view.getUint32(start, true), found)
+    } else if (kind === records.begin) sheet = starts.get(place) ?? sheet
+    else if (kind === records.object && length >= 6) {
+      object = view.getUint16(start + 4, true)
+      if (object === objects.picture) sheet.pictures++
+      if (object === objects.chart) sheet.charts++
+    } else if (kind === records.text && length >= 12) {
+      missing = object === objects.comment ? 0 : view.getUint16(start + 10, true)
+      if (missing) sheet.texts.push('')
+    } else if (kind === records.more && missing > 0 && length > 1) {
+      const isWide = content[start] === 1
+      const letters = content.subarray(start + 1, start + length)
+      const text = new TextDecoder(isWide ? 'utf-16le' : 'latin1').decode(letters).slice(0, missing)
+      missing -= text.length
+      sheet.texts.push((sheet.texts.pop() ?? '') + text)
+    }
+    place = start + length
+  }
+  return sheets
+}
+
+/** For each sheet, in the workbook's order. */
+export function readObjects(bytes: Uint8Array): SheetObjects[] {
+  if (bytes[0] === 0x50) return readFromPackage(bytes)
+  return bytes[0] === 0xd0 ? readFromRecords(bytes) : []
+}
