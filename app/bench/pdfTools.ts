@@ -23,6 +23,18 @@ function timeNative(program: string, args: readonly string[]): number {
   return needed
 }
 
+/** Within the page: whoever looks from outside sees the result up to half a second later. */
+const timeTool = () =>
+  new Promise<number>((resolve) => {
+    const start = performance.now()
+    new MutationObserver((_, observer) => {
+      if (!document.querySelector('.tool-result')) return
+      observer.disconnect()
+      resolve(performance.now() - start)
+    }).observe(document.body, { childList: true, subtree: true })
+    document.querySelector<HTMLElement>('.pdf-tool .start .primary')?.click()
+  })
+
 /** From the press of the button to the result, beside the native program. Takes a file that others have made. */
 export function run(): Promise<Figure[]> | Figure[] {
   if (!existsSync(file)) {
@@ -34,17 +46,16 @@ export function run(): Promise<Figure[]> | Figure[] {
     for (const [slug, job] of Object.entries(jobs)) {
       const { files, args, target } = job
       const program = 'program' in job ? job.program : 'qpdf'
-      const page = await browser.newPage({ baseURL: address })
+      // On a first visit the whole application would be fetched at the same time.
+      const page = await browser.newPage({ baseURL: address, serviceWorkers: 'block' })
       await page.goto(`/pdf-tools/${slug}`)
       await page.locator('.pdf-tool input[type=file]').first().setInputFiles(files)
       await page.waitForTimeout(3000) // Its pages are drawn.
       const ratios = []
       for (let round = 0; round < 5; round++) {
-        const start = performance.now()
-        await page.locator('.pdf-tool .start .primary').click()
-        await page.locator('.tool-result').waitFor()
-        ratios.push((performance.now() - start) / timeNative(program, args))
+        ratios.push((await page.evaluate(timeTool)) / timeNative(program, args))
         await page.locator('.tool-result .quiet').click()
+        await page.waitForTimeout(1500) // Somebody changes an option.
       }
       await page.close()
       figures.push({ name: slug, value: median(ratios), unit: `times ${program}`, target })

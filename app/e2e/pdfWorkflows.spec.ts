@@ -65,6 +65,7 @@ test('a workflow is drawn and saved without a network, and runs after a reload a
 
   const saved = { name: 'Day 1 Script to agents.pdf', pages: 5 }
   await page.reload()
+  await page.getByRole('button', { name: 'Saved workflows' }).click()
   await page.getByRole('button', { name: /^Script to agents/ }).click()
   expect(await runAndRead(page, 'second')).toEqual(saved)
 

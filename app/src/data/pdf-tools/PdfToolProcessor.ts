@@ -6,7 +6,7 @@ import {
   type ProcessorOutput,
   type ResultFacts,
 } from './toolOutput'
-import { runPdfWorkerOperation } from './worker/pdfToolsWorkerClient'
+import { preparePdfWorker, runPdfWorkerOperation } from './worker/pdfToolsWorkerClient'
 
 export interface ProcessorInput {
   files: readonly File[]
@@ -21,6 +21,10 @@ export class PdfToolProcessor {
 
   async process(_input: ProcessorInput, _onProgress?: ReportProgress): Promise<ProcessorOutput> {
     throw new Error('process() must be implemented by subclass')
+  }
+  /** Gets ready while somebody still looks at the options. Answers how to give that up. */
+  prepare(): () => void {
+    return () => {}
   }
   reset(): void {
     this.progress = 0
@@ -66,11 +70,19 @@ export class WorkerPdfProcessor extends PdfToolProcessor {
     this.tool = tool
   }
 
+  private get operation(): string {
+    return this.tool.operation ?? this.tool.slug
+  }
+
+  override prepare(): () => void {
+    return preparePdfWorker(this.operation)
+  }
+
   override async process({ files, options }: ProcessorInput, onProgress?: ReportProgress) {
     this.onProgress = onProgress ?? null
     const isCancelled = () => this.checkCancelled()
     const output = await runPdfWorkerOperation(
-      { operation: this.tool.operation ?? this.tool.slug, files, options },
+      { operation: this.operation, files, options },
       (percent, message) => this.updateProgress(percent, message),
       {
         get current() {

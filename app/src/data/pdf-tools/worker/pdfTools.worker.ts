@@ -23,11 +23,39 @@ function failureOf(error: unknown): ProcessorOutput | null {
   return null
 }
 
+/** Browsers translate well only what is used often. Where one round takes long, the engine needs no more. */
+const practiceRounds = 4
+const longRound = 150
+let hasJob = false
+
+const findTool = (operation: string) => pdfTools.find(({ slug, operation: own = slug }) => own === operation)
+
+/** Fetches the engines of a tool, and lets the browser translate them by doing the work once on a small file. */
+async function practise(operation: string) {
+  const tool = findTool(operation)
+  try {
+    if (tool?.prepare) await tool.prepare()
+    // Drawing pages or reading their text would keep the real job waiting.
+    else if (tool && tool.group !== 'fromPdf') {
+      const { practiceFile } = await import('./practiceFile')
+      const file = practiceFile()
+      for (let round = 0; round < practiceRounds && !hasJob; round++) {
+        const start = performance.now()
+        await tool.run([file, file], settleOptions(tool, [file], {}), () => {})
+        if (performance.now() - start > longRound && round > 0) break
+      }
+    }
+  } catch {
+    // The tool wants something else, such as a password: what it got through is ready all the same.
+  }
+}
+
 async function runTool(request: PdfToolRequest) {
   const { operation, files, options, locale } = request
   setFormattingLocale(locale)
+  hasJob = true
   try {
-    const tool = pdfTools.find(({ slug, operation: own = slug }) => own === operation)
+    const tool = findTool(operation)
     if (!tool) throw new Error(`Unsupported worker operation: ${operation}`)
     const progress = (percent: number, message = '') => post({ type: 'progress', progress: percent, message })
     const [first, ...others] = files
@@ -49,13 +77,7 @@ const converter = pdfTools.find(({ slug, prepare }) => slug === script && prepar
 const answer = converter
   ? answerConversions(converter, (reply) => self.postMessage(reply))
   : answerCommands(script, (reply, transfer) => self.postMessage(reply, { transfer }))
-/** What can't be fetched yet is asked for again by the job itself. */
-const prepare = (operation: string) =>
-  pdfTools
-    .find(({ slug }) => slug === operation)
-    ?.prepare?.()
-    .catch(() => {})
 self.onmessage = ({ data }: MessageEvent) => {
-  if (!answer && 'prepare' in data) void prepare(data.prepare)
+  if (!answer && 'prepare' in data) void practise(data.prepare)
   else void (answer ?? runTool)(data)
 }

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, InlineErrorMessage, Notice } from '@/shared/components'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
@@ -25,6 +26,9 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart, on
   useOwnButton()
   const { run, cancel } = toolRun
   const isSigned = useHasSignature(files)
+  const isWaiting = run.state === 'idle' && files.length > 0
+  const prepare = useEffectEvent(toolRun.prepare)
+  useEffect(() => (isWaiting ? prepare() : undefined), [isWaiting])
   if (run.state === 'running')
     return (
       <div className="start">

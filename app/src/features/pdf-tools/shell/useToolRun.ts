@@ -33,5 +33,11 @@ export function useToolRun(createProcessor: () => PdfToolProcessor) {
     setRun(output.success ? { state: 'done', output } : { state: 'idle', error: output.error })
   }
   useEffect(() => () => current.current?.cancel(), [])
-  return { run, start, cancel, reset: () => setRun({ state: 'idle' }) }
+  return {
+    run,
+    start,
+    prepare: () => createProcessor().prepare(),
+    cancel,
+    reset: () => setRun({ state: 'idle' }),
+  }
 }

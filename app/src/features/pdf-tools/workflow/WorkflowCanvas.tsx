@@ -88,7 +88,9 @@ export function WorkflowCanvas({ problems }: WorkflowCanvasProps) {
               d={edgePath(outOf(place), into({ ...place, x: place.x + stepDistance.x }))}
             />
           ))}
-          {draft && <path className="is-draft" d={edgePath(draft.from, draft.to)} />}
+          {draft && (
+            <path className="is-draft" d={`M${draft.from.x} ${draft.from.y}L${draft.to.x} ${draft.to.y}`} />
+          )}
         </svg>
         {first.map(({ id, x, y }) => (
           <div key={id} className="tool-node is-files" style={{ translate: `${x}px ${y}px` }}>

@@ -1,6 +1,5 @@
 import { Link, useSearchParams } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
 import { useWorkflowRun } from './workflowRun'
 
 /** On the page of a tool for which a workflow has stopped. */
@@ -10,16 +9,11 @@ export function WorkflowNotice() {
   const { waiting, step, count } = useWorkflowRun()
   if (!waiting || !parameters.has('workflow')) return null
   return (
-    <Notice
-      className="workflow-notice"
-      title={t('workflowEditor.step', 'Step {step} of {count}', { step, count })}
-      actions={
-        <Link to="/pdf-tools/workflow-editor" className="ui-button">
-          {t('workflowEditor.back', 'Back to the workflow')}
-        </Link>
-      }
-    >
-      {t('workflowEditor.goesOn', 'The workflow goes on once you have finished here.')}
-    </Notice>
+    <p className="workflow-notice secondary">
+      {t('workflowEditor.step', 'Step {step} of {count}', { step, count })}
+      {'. '}
+      {t('workflowEditor.goesOn', 'The workflow goes on once you have finished here.')}{' '}
+      <Link to="/pdf-tools/workflow-editor">{t('workflowEditor.back', 'Back to the workflow')}</Link>
+    </p>
   )
 }

@@ -1,7 +1,9 @@
 import { useStore } from 'zustand'
+import { createJSONStorage, persist } from 'zustand/middleware'
 import { createStore } from 'zustand/vanilla'
 import type { PdfTool } from '@/data/pdf-tools'
 import type { PdfWorkflow, PdfWorkflowNode } from '@/data/records/pdfWorkflows'
+import { storageNames } from '@/shared/services/storageNames'
 import { generateId } from '@/shared/utils/generateId'
 import { isLaidOut, layOut, stepDistance } from './logic/layOut'
 import { keptOptions, lastSteps, leadsTo, type Steps } from './logic/steps'
@@ -16,8 +18,16 @@ interface OpenWorkflow extends Steps {
 
 const nothing: OpenWorkflow = { name: '', nodes: [], edges: [], selected: null, isChanged: false }
 
-/** Stays while somebody signs on another page. What other devices save never comes in here. */
-const store = createStore<OpenWorkflow>(() => nothing)
+/**
+ * Stays while somebody signs on another page, and in its tab after a reload. What other devices save never comes in
+ * here.
+ */
+const store = createStore<OpenWorkflow>()(
+  persist(() => nothing, {
+    name: `${storageNames.localPrefix}open-pdf-workflow`,
+    storage: createJSONStorage(() => sessionStorage),
+  }),
+)
 export const useOpenWorkflow = () => useStore(store)
 export const getOpenWorkflow = store.getState
 

@@ -1,4 +1,4 @@
-import { type PdfTool, type ProcessorOutput, stemOf } from '@/data/pdf-tools'
+import { type PdfTool, type PdfToolErrorCode, type ProcessorOutput, stemOf } from '@/data/pdf-tools'
 import { acceptsFile } from '@/shared/utils/io/acceptsFile'
 import { isByHand, lastSteps, orderSteps, type Steps, sourcesOf, stepValues, toolOf } from './steps'
 
@@ -23,6 +23,8 @@ interface Hands {
   askPerson: (tool: PdfTool, file: File) => Promise<ProcessorOutput>
   note: (id: string, status: 'running' | 'done' | 'error') => void
 }
+
+const idle: readonly PdfToolErrorCode[] = ['NOTHING_TO_GAIN', 'HAS_TEXT']
 
 const typeOf = (name: string) => (/\.pdf$/i.test(name) ? 'application/pdf' : '')
 
@@ -80,8 +82,8 @@ export async function runSteps(steps: Steps, start: StartValues, hands: Hands): 
       const output = isByHand(tool)
         ? await hands.askPerson(tool, first)
         : await hands.process(tool, batch, options)
-      // A file that is as small as it gets goes on as it is.
-      if (!output.success && output.error.code === 'NOTHING_TO_GAIN')
+      // There was nothing to do: the file goes on as it is.
+      if (!output.success && idle.includes(output.error.code))
         outputs.push({ success: true, result: first, filename: first.name })
       else if (!output.success) return fail(output)
       else outputs.push(output)
