@@ -20,6 +20,7 @@ const suggestions = {
   OTHER_KIND: 'Choose a file of the right kind.',
   PICTURE_UNREADABLE: 'Choose another picture.',
   NO_PICTURES: 'Turn the pages into pictures instead.',
+  NO_TEXT: 'Recognize the text first.',
   HAS_TEXT: 'All pages can be searched already.',
   NOT_RECOGNIZED: 'Go online once, so that text recognition can be fetched.',
 } as const

@@ -9,6 +9,7 @@ const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
   FILE_TOO_LARGE: 'compress-pdf',
   NO_BOOKMARKS: 'bookmark',
   NO_PICTURES: 'pdf-to-jpg',
+  NO_TEXT: 'ocr-pdf',
 }
 
 type FileKind = NonNullable<NonNullable<PdfToolError['details']>['kind']>
@@ -81,6 +82,11 @@ export function useToolErrorText(): (error: PdfToolError) => string {
         return t('pdfTools.errors.noPicture', '{name} can’t be read as a picture.', { name })
       case 'NO_PICTURES':
         return t('pdfTools.errors.noPictures', 'There are no pictures in this file.')
+      case 'NO_TEXT':
+        return t(
+          'pdfTools.errors.noText',
+          'The pages are pictures: there is no text in them yet. Recognize it first.',
+        )
       case 'HAS_TEXT':
         return t('pdfTools.errors.hasText', 'All pages of this file can be searched already.')
       case 'NOT_RECOGNIZED':

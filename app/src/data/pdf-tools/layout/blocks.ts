@@ -1,0 +1,50 @@
+import type { Box } from './letters'
+import type { TextPart } from './makeRows'
+
+export interface TextBlock extends Box {
+  kind: 'text'
+  parts: TextPart[]
+  size: number
+  align: 'left' | 'center' | 'right' | 'justify'
+  /** From the column's left edge. */
+  indent: number
+  label?: { text: string; width: number }
+  /** Parts on one line that stand apart: where each begins, or ends. */
+  tabs: { at: number; isRight: boolean }[]
+  /** 1 to 3, by its size. */
+  heading?: number
+}
+
+export interface Cell {
+  /** What stands in it, line by line where lines are meant. */
+  texts: TextBlock[]
+  columns: number
+  rows: number
+}
+
+export interface TableBlock extends Box {
+  kind: 'table'
+  /** Null where a cell from the left or from above reaches. */
+  rows: (Cell | null)[][]
+  /** In points. */
+  widths: number[]
+  /** With lines around its cells, or only between rows, or none. */
+  lines: 'all' | 'rows' | 'none'
+}
+
+export interface PictureBlock extends Box {
+  kind: 'picture'
+  object: number
+  /** Once it is packed. */
+  file?: { ending: 'jpg' | 'png'; bytes: Uint8Array }
+}
+
+export type Block = TextBlock | TableBlock | PictureBlock
+
+export interface PageLayout {
+  width: number
+  height: number
+  blocks: Block[]
+}
+
+export const textOf = ({ parts }: TextBlock): string => parts.map(({ text }) => text).join('')

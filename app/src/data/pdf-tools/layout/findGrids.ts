@@ -1,0 +1,135 @@
+import type { Cell, TableBlock, TextBlock } from './blocks'
+import { type Box, holds, type Letter, type Rule, surround } from './letters'
+import { makeParagraphs } from './makeParagraphs'
+import { makeRows } from './makeRows'
+
+/** Lines of a table meet, or miss each other by this much. */
+const slack = 2.5
+
+const touch = (a: Box, b: Box) =>
+  a.left <= b.right + slack &&
+  b.left <= a.right + slack &&
+  a.top <= b.bottom + slack &&
+  b.top <= a.bottom + slack
+
+/** Rules that meet, directly or by others. */
+function groupRules(rules: readonly Rule[]): Rule[][] {
+  const groups: { box: Box; rules: Rule[] }[] = []
+  for (const rule of rules) {
+    const met = groups.filter(
+      ({ box, rules: own }) => touch(box, rule) && own.some((other) => touch(other, rule)),
+    )
+    const joined = [rule, ...met.flatMap((group) => group.rules)]
+    for (const group of met) groups.splice(groups.indexOf(group), 1)
+    groups.push({ box: surround(joined), rules: joined })
+  }
+  return groups.map((group) => group.rules)
+}
+
+/** Places in order, those that are nearly the same only once. */
+function places(values: readonly number[]): number[] {
+  const found: number[] = []
+  for (const value of [...values].sort((a, b) => a - b))
+    if (value - (found.at(-1) ?? Number.NEGATIVE_INFINITY) > slack * 1.6) found.push(value)
+  return found
+}
+
+function alignInCell(
+  { left, right, indent, align, label }: TextBlock,
+  area: Box,
+): Pick<TextBlock, 'align' | 'indent'> {
+  const [before, after] = [left - area.left, area.right - right]
+  if (label || align === 'justify') return { align, indent }
+  if (before > 8 && Math.abs(before - after) < 3) return { align: 'center', indent: 0 }
+  if (after < 9 && before > after + 10) return { align: 'right', indent: 0 }
+  return { align: 'left', indent: Math.max(0, before - 6) }
+}
+
+function readGrid(rules: readonly Rule[], letters: readonly Letter[]): TableBlock | null {
+  const upright = rules.filter(({ isUpright }) => isUpright)
+  const level = rules.filter(({ isUpright }) => !isUpright)
+  if (!upright.length || level.length < 2) return null
+  const box = surround(rules)
+  const xs = places([box.left, box.right, ...upright.map(({ left, right }) => (left + right) / 2)])
+  const ys = places([box.top, box.bottom, ...level.map(({ top, bottom }) => (top + bottom) / 2)])
+  const [columnCount, rowCount] = [xs.length - 1, ys.length - 1]
+  if (columnCount < 2 || rowCount < 2 || columnCount * rowCount > 20_000) return null
+  const inside = letters.filter((letter) => holds(box, letter))
+
+  const at = (list: readonly number[], index: number) => list[index] ?? 0
+  /** Whether a rule parts a cell from the next one on its right, or below. */
+  const isParted = (row: number, column: number, isBelow: boolean) => {
+    const middle = isBelow ? (at(xs, column) + at(xs, column + 1)) / 2 : (at(ys, row) + at(ys, row + 1)) / 2
+    const edge = isBelow ? at(ys, row + 1) : at(xs, column + 1)
+    return isBelow
+      ? level.some(
+          ({ left, right, top, bottom }) =>
+            left <= middle && right >= middle && top <= edge + slack && bottom >= edge - slack,
+        )
+      : upright.some(
+          ({ left, right, top, bottom }) =>
+            top <= middle && bottom >= middle && left <= edge + slack && right >= edge - slack,
+        )
+  }
+  const rows: (Cell | null | undefined)[][] = Array.from({ length: rowCount }, () =>
+    Array(columnCount).fill(undefined),
+  )
+  let filled = 0
+  for (let row = 0; row < rowCount; row++)
+    for (let column = 0; column < columnCount; column++) {
+      if (rows[row]?.[column] !== undefined) continue
+      let [columns, height] = [1, 1]
+      while (
+        column + columns < columnCount &&
+        rows[row]?.[column + columns] === undefined &&
+        !isParted(row, column + columns - 1, false)
+      )
+        columns++
+      const isOpenBelow = () =>
+        Array.from({ length: columns }, (_, index) => column + index).every(
+          (place) => rows[row + height]?.[place] === undefined && !isParted(row + height - 1, place, true),
+        )
+      while (row + height < rowCount && isOpenBelow()) height++
+      const area = {
+        left: at(xs, column),
+        right: at(xs, column + columns),
+        top: at(ys, row),
+        bottom: at(ys, row + height),
+      }
+      const lines = makeRows(inside.filter((letter) => holds(area, letter)))
+      if (lines.length) filled++
+      const edge = Math.min(4, ...lines.map(({ left }) => Math.max(0, left - area.left)))
+      const texts = makeParagraphs(lines, { ...area, left: area.left + edge, right: area.right - edge }).map(
+        (text) => ({
+          ...text,
+          ...alignInCell(text, area),
+        }),
+      )
+      for (let y = 0; y < height; y++) rows[row + y]?.fill(null, column, column + columns)
+      ;(rows[row] as (Cell | null)[])[column] = { texts, columns, rows: height }
+    }
+  if (filled < 2) return null
+  return {
+    ...box,
+    kind: 'table',
+    rows: rows as (Cell | null)[][],
+    widths: xs.slice(1).map((x, index) => x - at(xs, index)),
+    lines: 'all',
+  }
+}
+
+/** Tables whose cells are drawn. Their letters are taken out of those that are left. */
+export function findGrids(
+  rules: readonly Rule[],
+  letters: readonly Letter[],
+): { tables: TableBlock[]; rest: Letter[] } {
+  let rest = [...letters]
+  const tables: TableBlock[] = []
+  for (const group of groupRules(rules)) {
+    const table = readGrid(group, rest)
+    if (!table) continue
+    tables.push(table)
+    rest = rest.filter((letter) => !holds(table, letter))
+  }
+  return { tables, rest }
+}

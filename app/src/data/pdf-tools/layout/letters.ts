@@ -1,0 +1,59 @@
+/** In points, downwards from the page's upper left corner. */
+export interface Box {
+  left: number
+  top: number
+  right: number
+  bottom: number
+}
+
+export interface Look {
+  size: number
+  font: string
+  bold: boolean
+  italics: boolean
+  /** "#RRGGBB"; black is left out. */
+  color?: string
+  link?: string
+  script?: 'sup' | 'sub'
+}
+
+export interface Letter extends Box {
+  text: string
+  /** Where the line stands that it is written on. */
+  base: number
+  look: Look
+}
+
+/** A thin line, or the edge of something. */
+export interface Rule extends Box {
+  isUpright: boolean
+}
+
+export interface PagePicture extends Box {
+  object: number
+}
+
+export interface PageFacts {
+  width: number
+  height: number
+  letters: Letter[]
+  /** Text that runs upwards or downwards, each direction as if it were turned upright. */
+  turned: Letter[][]
+  rules: Rule[]
+  pictures: PagePicture[]
+  /** Shapes with curves, which no table or paragraph can hold. */
+  drawings: Box[]
+}
+
+export const surround = (boxes: readonly Box[]): Box => ({
+  left: boxes.reduce((least, { left }) => Math.min(least, left), Number.POSITIVE_INFINITY),
+  top: boxes.reduce((least, { top }) => Math.min(least, top), Number.POSITIVE_INFINITY),
+  right: boxes.reduce((most, { right }) => Math.max(most, right), Number.NEGATIVE_INFINITY),
+  bottom: boxes.reduce((most, { bottom }) => Math.max(most, bottom), Number.NEGATIVE_INFINITY),
+})
+
+/** Whether the middle of one lies within the other. */
+export const holds = (outer: Box, { left, top, right, bottom }: Box): boolean => {
+  const [x, y] = [(left + right) / 2, (top + bottom) / 2]
+  return x >= outer.left && x <= outer.right && y >= outer.top && y <= outer.bottom
+}

@@ -1,0 +1,210 @@
+import { type Box, type Letter, type Look, type Rule, surround } from './letters'
+
+export interface TextPart {
+  text: string
+  look: Look
+}
+
+/** Words of one line that stand together; a wider gap begins another piece. */
+export interface Piece extends Box {
+  text: string
+  parts: TextPart[]
+  /** Of its largest letters. */
+  size: number
+  /** Its first word alone: would it have fitted into the line before? */
+  firstWord: number
+  /** Its number or point, which stands before the text by itself: "2.", "•". */
+  label?: { text: string; width: number }
+}
+
+/** All that stands on one line, from left to right. */
+export interface Row extends Box {
+  base: number
+  size: number
+  pieces: Piece[]
+}
+
+/** In sizes of the letters. What lies further apart doesn't belong together. */
+const pieceGap = 1
+const wordGap = 0.18
+const bullet = /^[•●◦○▪■‣⁃∙·–—-]$/
+const numbered = /^(\(?(\d{1,3}|[a-zA-Z]|[ivxIVX]{2,5})[.)]|(\d{1,2}\.)+\d{1,2}\.?)$/
+const labelGap = 5
+
+const isSameLook = (a: Look, b: Look) =>
+  a === b ||
+  (a.size === b.size &&
+    a.font === b.font &&
+    a.bold === b.bold &&
+    a.italics === b.italics &&
+    a.color === b.color &&
+    a.link === b.link &&
+    a.script === b.script)
+
+/** Letters of one line, from left to right, each once: some programs print them twice to make them bold. */
+function inOrder(letters: readonly Letter[]): Letter[] {
+  const sorted = [...letters].sort((a, b) => a.left - b.left)
+  return sorted.filter((letter, index) => {
+    for (let before = index - 1; before >= Math.max(0, index - 3); before--) {
+      const other = sorted[before] as Letter
+      if (other.text === letter.text && letter.left - other.left < letter.look.size * 0.08)
+        return letter.text === ' '
+    }
+    return true
+  })
+}
+
+function makePiece(letters: readonly Letter[]): Piece {
+  const seen = letters.filter(({ text }) => text.trim())
+  // Letters that are set apart have gaps everywhere: only wider ones part words.
+  const gaps = seen
+    .slice(1)
+    .map(({ left }, index) => left - (seen[index]?.right ?? left))
+    .sort((a, b) => a - b)
+  const usual = Math.max(0, gaps[gaps.length >> 1] ?? 0)
+  const hasBlanks = letters.some(({ text }) => !text.trim())
+  const parts: TextPart[] = []
+  let [last, isApart]: [Letter | undefined, boolean] = [undefined, false]
+  let firstWord = 0
+  for (const letter of letters) {
+    if (!letter.text.trim()) {
+      isApart = true
+      continue
+    }
+    const size = Math.min(letter.look.size, last?.look.size ?? letter.look.size)
+    const gap = last ? letter.left - last.right : 0
+    const limit = (hasBlanks ? wordGap * 1.6 : wordGap) * size
+    if (last && (isApart || gap > usual + limit)) {
+      firstWord ||= last.right - (seen[0]?.left ?? 0)
+      const part = parts.at(-1)
+      if (part) part.text += ' '
+    }
+    const part = parts.at(-1)
+    if (part && isSameLook(part.look, letter.look)) part.text += letter.text
+    else parts.push({ text: letter.text, look: letter.look })
+    last = letter
+    isApart = false
+  }
+  const box = surround(seen)
+  return {
+    ...box,
+    parts,
+    text: parts.map(({ text }) => text).join(''),
+    size: Math.max(...seen.map(({ look }) => look.size)),
+    firstWord: firstWord || box.right - box.left,
+  }
+}
+
+/** A number or point and the text behind it are one. */
+function joinLabel(pieces: Piece[]): Piece[] {
+  const [label, text] = pieces
+  if (pieces.length !== 2 || !label || !text) return pieces
+  const isLabel = bullet.test(label.text) || numbered.test(label.text)
+  if (!isLabel || text.left - label.right > labelGap * text.size) return pieces
+  return [{ ...text, label: { text: label.text, width: text.left - label.left } }]
+}
+
+/** Raised numbers have a line of their own, close to that of their word. */
+function joinRaised(rows: Letter[][]): Letter[][] {
+  const kept: Letter[][] = []
+  const sizeOf = (row: readonly Letter[]) => Math.max(...row.map(({ look }) => look.size))
+  const sizes = rows.map(sizeOf)
+  for (const [index, row] of rows.entries()) {
+    const size = sizes[index] ?? 0
+    const near = [index - 1, index + 1].find((other) => {
+      const [to, large] = [rows[other], sizes[other] ?? 0]
+      if (!to || size > large * 0.8 || Math.abs((to[0]?.base ?? 0) - (row[0]?.base ?? 0)) > large * 0.6)
+        return false
+      return row.every((letter) => {
+        const touches = (other: Letter) =>
+          other.text.trim() &&
+          letter.left - other.right < size * 0.6 &&
+          other.left - letter.right < size * 0.6
+        return row.length < 12 && to.some(touches)
+      })
+    })
+    if (near === undefined) {
+      kept.push(row)
+      continue
+    }
+    const to = rows[near] as Letter[]
+    const script = (row[0]?.base ?? 0) < (to[0]?.base ?? 0) ? 'sup' : 'sub'
+    const size0 = sizes[near] ?? size
+    to.push(...row.map((letter) => ({ ...letter, look: { ...letter.look, size: size0, script } as Look })))
+  }
+  return kept
+}
+
+/** Large and small letters side by side stand on lines of their own, which people see as one. */
+function joinBeside(rows: readonly Row[]): Row[] {
+  const joined: Row[] = []
+  for (const row of rows) {
+    const above = joined.at(-1)
+    const isBeside =
+      above &&
+      row.base - above.base < 0.4 * Math.min(row.size, above.size) &&
+      row.pieces.every((piece) =>
+        above.pieces.every(({ left, right }) => right < piece.left || left > piece.right),
+      )
+    if (!isBeside) {
+      joined.push(row)
+      continue
+    }
+    const pieces = [...above.pieces, ...row.pieces].sort((a, b) => a.left - b.left)
+    joined[joined.length - 1] = {
+      ...surround([above, row]),
+      base: above.base,
+      size: Math.max(above.size, row.size),
+      pieces,
+    }
+  }
+  return joined
+}
+
+/** Letters to lines of words. An upright rule parts pieces, however near they stand. */
+export function makeRows(letters: readonly Letter[], rules: readonly Rule[] = []): Row[] {
+  const lines: Letter[][] = []
+  for (const letter of [...letters].filter(({ text }) => text.trim()).sort((a, b) => a.base - b.base)) {
+    const line = lines.at(-1)
+    const [first] = line ?? []
+    if (line && first && letter.base - first.base < 0.25 * Math.min(first.look.size, letter.look.size))
+      line.push(letter)
+    else lines.push([letter])
+  }
+  const blanks = letters.filter(({ text }) => !text.trim()).sort((a, b) => a.base - b.base)
+  let nextBlank = 0
+  const upright = rules.filter(({ isUpright }) => isUpright)
+  const rows = joinRaised(lines).map((line): Row => {
+    const base = line[0]?.base ?? 0
+    const size = Math.max(...line.map(({ look }) => look.size))
+    while ((blanks[nextBlank]?.base ?? Number.POSITIVE_INFINITY) < base - 1) nextBlank++
+    const own: Letter[] = []
+    for (let index = nextBlank; (blanks[index]?.base ?? Number.POSITIVE_INFINITY) < base + 1; index++)
+      own.push(blanks[index] as Letter)
+    const pieces: Letter[][] = []
+    let last: Letter | undefined
+    for (const letter of inOrder([...line, ...own])) {
+      if (!letter.text.trim()) {
+        pieces.at(-1)?.push(letter)
+        continue
+      }
+      const gap = last ? letter.left - last.right : 0
+      const isParted =
+        !last ||
+        gap > pieceGap * Math.max(last.look.size, letter.look.size) ||
+        upright.some(
+          ({ left, right, top, bottom }) =>
+            right > (last?.right ?? 0) - 1 &&
+            left < letter.left + 1 &&
+            top < base &&
+            bottom > base - size / 2 &&
+            gap > 0,
+        )
+      if (isParted) pieces.push([letter])
+      else pieces.at(-1)?.push(letter)
+      last = letter
+    }
+    return { ...surround(line), base, size, pieces: joinLabel(pieces.map(makePiece)) }
+  })
+  return joinBeside(rows)
+}
