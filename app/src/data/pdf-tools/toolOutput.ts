@@ -17,6 +17,8 @@ const suggestions = {
   OLD_OFFICE_FILE: 'Save the file in the current format first.',
   FILE_LOCKED: 'Save a copy without a password first.',
   FILE_DAMAGED: 'Fetch the file again where it came from.',
+  BOOK_PROTECTED: 'Choose a copy without protection.',
+  NO_BOOK: 'Choose the book itself.',
   OTHER_KIND: 'Choose a file of the right kind.',
   PICTURE_UNREADABLE: 'Choose another picture.',
   NO_PICTURES: 'Turn the pages into pictures instead.',

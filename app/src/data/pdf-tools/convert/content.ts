@@ -79,9 +79,18 @@ export interface Table {
 
 export type Block = Paragraph | Table
 
+/** In points: width, height, and the margin on all sides. */
+export interface PageShape {
+  width: number
+  height: number
+  margin: number
+}
+
 /** What every reader gives, whatever the file was. */
 export interface Content {
   blocks: readonly Block[]
+  /** A4, unless it says more. */
+  page?: PageShape
   title?: string
   losses?: ConversionLosses
 }

@@ -74,6 +74,13 @@ export function useToolErrorText(): (error: PdfToolError) => string {
         return t('pdfTools.errors.hasPassword', 'It has a password. Save a copy without one and choose that.')
       case 'FILE_DAMAGED':
         return t('pdfTools.errors.damaged', '{name} is damaged. Fetch it again where it came from.', { name })
+      case 'BOOK_PROTECTED':
+        return t(
+          'pdfTools.errors.protectedBook',
+          'This book is protected: only the programs of its shop can open it. Choose a copy without protection.',
+        )
+      case 'NO_BOOK':
+        return t('pdfTools.errors.noBook', 'There is no book in this file. Choose the book itself.')
       case 'OTHER_KIND':
         return t('pdfTools.errors.otherKind', '{name} is no file of this kind, whatever its name says.', {
           name,

@@ -1,12 +1,19 @@
 import type { Content as Node, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { type Block, type Content, isTable, type Paragraph, type ParagraphStyle } from '../content'
+import {
+  type Block,
+  type Content,
+  isTable,
+  type PageShape,
+  type Paragraph,
+  type ParagraphStyle,
+} from '../content'
 import type { LossCounter } from '../losses'
 import { measureText } from './measureText'
 import { type PreparedPicture, picturesOf, preparePicture } from './preparePictures'
 import { setTable } from './setTable'
-import { cellSize, type PageShape, type Setting } from './setting'
+import { cellSize, type Setting } from './setting'
 
-export const a4: PageShape = { width: 595, height: 842, margin: 72 }
+const a4: PageShape = { width: 595, height: 842, margin: 72 }
 
 const styles: Readonly<Record<ParagraphStyle, { size: number; after: number; bold?: boolean }>> = {
   title: { size: 24, after: 12, bold: true },
@@ -33,8 +40,9 @@ const anchorsOf = (blocks: readonly Block[]): string[] =>
 export async function setContent(
   content: Content,
   counter: LossCounter,
-  { page = a4, hasPictures = true }: { page?: PageShape; hasPictures?: boolean } = {},
+  { hasPictures = true }: { hasPictures?: boolean } = {},
 ): Promise<TDocumentDefinitions> {
+  const { page = a4 } = content
   const width = page.width - 2 * page.margin
   const pictures = new Map<Uint8Array, PreparedPicture>()
   for (const run of picturesOf(content.blocks)) {

@@ -1,13 +1,6 @@
 import type { Content as Node } from 'pdfmake/interfaces'
-import type { Block } from '../content'
+import type { Block, PageShape } from '../content'
 import type { PreparedPicture } from './preparePictures'
-
-/** In points: width, height, and the margin on all sides. */
-export interface PageShape {
-  width: number
-  height: number
-  margin: number
-}
 
 /** The size of text in tables. */
 export const cellSize = 10
