@@ -12,6 +12,8 @@ import type { Sheet, SheetCell, SheetRow } from './sheet'
 const rowLimit = 20_000
 /** A small file can repeat one long text in thousands of cells, and never come to an end. */
 const letterLimit = 30_000_000
+/** No program writes more into one cell. */
+const cellLimit = 32_767
 
 function openWorkbook(bytes: Uint8Array): WorkBook {
   try {
@@ -47,6 +49,7 @@ function readRows(sheet: WorkSheet, writing: CellWriting, counter: LossCounter):
         return
       }
       const text = cellText(cell, writing)
+      if (text.length > cellLimit) throw new Error('A cell holds more than it can')
       letters += text.length
       if (letters > letterLimit) throw new PdfToolFailure('FILE_TOO_LARGE', 'Holds more text than fits')
       if (text.trim()) cells.set(column, { text, isNumber: cell.t === 'n' || /^[-+]?\d[\d.,]*$/.test(text) })
