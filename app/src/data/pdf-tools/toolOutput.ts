@@ -75,6 +75,8 @@ export interface ResultFacts {
   unread?: readonly string[]
   /** What didn't come along from a file of another kind. */
   losses?: ConversionLosses
+  /** In a workbook. */
+  tables?: number
   /** How the first page of an office file looks. */
   preview?: Blob
   /** What the tool found out, to be shown at once. Screens word those cells that `useTableWords` knows. */

@@ -87,6 +87,36 @@ it('writes a Word file with whole paragraphs, one table over two pages, and head
   expect(read('word/footer1.xml')).toContain('NUMPAGES')
 })
 
+it('writes tables to a sheet for each page, with numbers that add up', async () => {
+  const rows = (y: number, ...lines: string[][]): Line[] =>
+    lines.flatMap((cells, row) => cells.map((text, column): Line => [50 + column * 120, y + row * 15, text]))
+  const file = await makePages([
+    rows(100, ['Text without a table']),
+    [
+      ...rows(100, ['Count', 'Price', 'No.'], ['2×', '1.234,50 €', '0049'], ['3×', '80,00 €', '03/04/2026']),
+      ...rows(300, ['Name', 'Day'], ['Case', '24.12.2026']),
+    ],
+  ])
+  const { bytes } = await runTool('pdf-to-excel', [file])
+  const read = unpack(bytes)
+  expect(read('xl/workbook.xml').match(/(?<=<sheet [^>]*name=")[^"]*/g)).toEqual(['Page 2'])
+  const texts = [...read('xl/sharedStrings.xml').matchAll(/<t[^>]*>([^<]*)/g)].map(([, text]) => text)
+  const cells = [...read('xl/worksheets/sheet1.xml').matchAll(/<c r="(\w+)"([^>]*)><v>([^<]*)/g)].map(
+    ([, place, kind = '', value]) => [place, kind.includes('t="s"') ? texts[Number(value)] : Number(value)],
+  )
+  expect(Object.fromEntries(cells)).toEqual({
+    ...{ A1: 'Count', B1: 'Price', C1: 'No.' },
+    ...{ A2: 2, B2: 1234.5, C2: '0049' },
+    ...{ A3: 3, B3: 80, C3: '03/04/2026' },
+    ...{ A5: 'Name', B5: 'Day', A6: 'Case', B6: 46_380 },
+  })
+})
+
+it('says in the workbook that a file has no tables', async () => {
+  const { bytes } = await runTool('pdf-to-excel', [await makePages([[[50, 100, 'Only a sentence']]])])
+  expect(unpack(bytes)('xl/sharedStrings.xml')).toContain('No tables detected in this PDF.')
+})
+
 it('asks for text recognition where pages hold no text', async () => {
   await expect(runTool('pdf-to-docx', [await makePages([[]])])).rejects.toMatchObject({
     reason: { code: 'NO_TEXT' },

@@ -19,6 +19,7 @@ import {
   TableRow,
   TabStopType,
   TextRun,
+  UnderlineType,
   WidthType,
 } from 'docx'
 import type { PageLayout, PictureBlock, TableBlock, TextBlock } from '../layout/blocks'
@@ -65,7 +66,7 @@ function setPart({ text, look }: TextPart, isHeading: boolean): ParagraphChild {
     color: look.color && !isPale(look.color) ? look.color.slice(1) : isHeading ? '000000' : undefined,
     superScript: look.script === 'sup' || undefined,
     subScript: look.script === 'sub' || undefined,
-    underline: look.link ? {} : undefined,
+    underline: look.link ? { type: UnderlineType.SINGLE } : undefined,
   })
   return look.link ? new ExternalHyperlink({ children: [run], link: look.link }) : run
 }

@@ -1,7 +1,7 @@
 import type { Cell, TableBlock, TextBlock } from './blocks'
 import { type Box, holds, type Letter, type Rule, surround } from './letters'
 import { makeParagraphs } from './makeParagraphs'
-import { makeRows } from './makeRows'
+import { makeRows, type Row } from './makeRows'
 
 /** Lines of a table meet, or miss each other by this much. */
 const slack = 2.5
@@ -45,22 +45,49 @@ function alignInCell(
   return { align: 'left', indent: Math.max(0, before - 6) }
 }
 
+const isNumber = ({ pieces }: Row) => pieces.every(({ text }) => !/\p{L}{2}/u.test(text))
+
+/** Numbers below each other, without rules between them: each line is a row of its own. */
+function findHiddenRows(
+  xs: readonly number[],
+  top: number,
+  bottom: number,
+  letters: readonly Letter[],
+): number[] {
+  const columns = xs.slice(1).map((right, index) => {
+    const area = { left: xs[index] ?? 0, right, top, bottom }
+    return makeRows(letters.filter((letter) => holds(area, letter)))
+  })
+  const numbers = columns.filter((rows) => rows.length > 2 && rows.every(isNumber))
+  const [longest, ...others] = numbers.sort((a, b) => b.length - a.length)
+  const isShared = others.every((rows) =>
+    rows.every(({ base }) => longest?.some((row) => Math.abs(base - row.base) < 1.5)),
+  )
+  return longest && isShared ? longest.slice(1).map((row) => row.top - 0.5) : []
+}
+
 function readGrid(rules: readonly Rule[], letters: readonly Letter[]): TableBlock | null {
   const upright = rules.filter(({ isUpright }) => isUpright)
   const level = rules.filter(({ isUpright }) => !isUpright)
   if (!upright.length || level.length < 2) return null
   const box = surround(rules)
   const xs = places([box.left, box.right, ...upright.map(({ left, right }) => (left + right) / 2)])
-  const ys = places([box.top, box.bottom, ...level.map(({ top, bottom }) => (top + bottom) / 2)])
-  const [columnCount, rowCount] = [xs.length - 1, ys.length - 1]
-  if (columnCount < 2 || rowCount < 2 || columnCount * rowCount > 20_000) return null
+  const drawn = places([box.top, box.bottom, ...level.map(({ top, bottom }) => (top + bottom) / 2)])
+  if (xs.length < 3 || xs.length * drawn.length > 20_000) return null
   const inside = letters.filter((letter) => holds(box, letter))
+  const hidden = drawn
+    .slice(1)
+    .flatMap((bottom, index) => findHiddenRows(xs, drawn[index] ?? 0, bottom, inside))
+  const ys = [...drawn, ...hidden].sort((a, b) => a - b)
+  const [columnCount, rowCount] = [xs.length - 1, ys.length - 1]
+  if (rowCount < 2) return null
 
   const at = (list: readonly number[], index: number) => list[index] ?? 0
   /** Whether a rule parts a cell from the next one on its right, or below. */
   const isParted = (row: number, column: number, isBelow: boolean) => {
     const middle = isBelow ? (at(xs, column) + at(xs, column + 1)) / 2 : (at(ys, row) + at(ys, row + 1)) / 2
     const edge = isBelow ? at(ys, row + 1) : at(xs, column + 1)
+    if (isBelow && hidden.includes(edge)) return true
     return isBelow
       ? level.some(
           ({ left, right, top, bottom }) =>

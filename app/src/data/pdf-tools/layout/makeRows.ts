@@ -104,35 +104,44 @@ function joinLabel(pieces: Piece[]): Piece[] {
   return [{ ...text, label: { text: label.text, width: text.left - label.left } }]
 }
 
-/** Raised numbers have a line of their own, close to that of their word. */
-function joinRaised(rows: Letter[][]): Letter[][] {
-  const kept: Letter[][] = []
-  const sizeOf = (row: readonly Letter[]) => Math.max(...row.map(({ look }) => look.size))
-  const sizes = rows.map(sizeOf)
-  for (const [index, row] of rows.entries()) {
-    const size = sizes[index] ?? 0
-    const near = [index - 1, index + 1].find((other) => {
-      const [to, large] = [rows[other], sizes[other] ?? 0]
-      if (!to || size > large * 0.8 || Math.abs((to[0]?.base ?? 0) - (row[0]?.base ?? 0)) > large * 0.6)
-        return false
-      return row.every((letter) => {
-        const touches = (other: Letter) =>
-          other.text.trim() &&
-          letter.left - other.right < size * 0.6 &&
-          other.left - letter.right < size * 0.6
-        return row.length < 12 && to.some(touches)
-      })
-    })
-    if (near === undefined) {
-      kept.push(row)
-      continue
-    }
-    const to = rows[near] as Letter[]
-    const script = (row[0]?.base ?? 0) < (to[0]?.base ?? 0) ? 'sup' : 'sub'
-    const size0 = sizes[near] ?? size
-    to.push(...row.map((letter) => ({ ...letter, look: { ...letter.look, size: size0, script } as Look })))
+/** Letters that stand together, however many such groups a line has. */
+function groupsOf(line: readonly Letter[]): Letter[][] {
+  const groups: Letter[][] = []
+  for (const letter of [...line].sort((a, b) => a.left - b.left)) {
+    const last = groups.at(-1)?.at(-1)
+    if (last && letter.left - last.right < letter.look.size * 0.6) groups.at(-1)?.push(letter)
+    else groups.push([letter])
   }
-  return kept
+  return groups
+}
+
+/** Raised numbers have a line of their own, close to that of their word. */
+function joinRaised(lines: readonly Letter[][]): Letter[][] {
+  const kept = lines.map((line) => [...line])
+  const sizes = lines.map((line) => Math.max(...line.map(({ look }) => look.size)))
+  for (const [index, line] of lines.entries()) {
+    const size = sizes[index] ?? 0
+    const base = line[0]?.base ?? 0
+    for (const near of [index + 1, index - 1]) {
+      const [to, large] = [lines[near], sizes[near] ?? 0]
+      const distance = base - (to?.[0]?.base ?? 0)
+      if (!to || size > large * 0.8 || Math.abs(distance) > large * 0.6) continue
+      for (const group of groupsOf(kept[index] ?? [])) {
+        const box = surround(group)
+        const touches = to.some(
+          ({ left, right }) =>
+            Math.abs(box.left - right) < size * 0.6 || Math.abs(left - box.right) < size * 0.6,
+        )
+        if (group.length > 12 || !touches) continue
+        const script = distance < 0 ? 'sup' : 'sub'
+        kept[near]?.push(
+          ...group.map((letter): Letter => ({ ...letter, look: { ...letter.look, size: large, script } })),
+        )
+        kept[index] = kept[index]?.filter((letter) => !group.includes(letter)) ?? []
+      }
+    }
+  }
+  return kept.filter(({ length }) => length)
 }
 
 /** Large and small letters side by side stand on lines of their own, which people see as one. */

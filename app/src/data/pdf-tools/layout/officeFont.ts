@@ -17,4 +17,8 @@ const [fixed, serif] = [1, 2]
 /** A font for the same text in an office program: fonts within a PDF can't go along. */
 export const officeFont = (name: string, flags: number): string =>
   common.find(([pattern]) => pattern.test(name))?.[1] ??
-  (flags & fixed ? 'Courier New' : flags & serif ? 'Times New Roman' : 'Arial')
+  (flags & fixed || /mono/i.test(name)
+    ? 'Courier New'
+    : (flags & serif || /serif|roman|book/i.test(name)) && !/sans/i.test(name)
+      ? 'Times New Roman'
+      : 'Arial')

@@ -8,11 +8,12 @@ export function useResultText(): (output: Extract<ProcessorOutput, { success: tr
   const { t, tPlural, locale } = useTranslation()
   const lossText = useLossText()
   return ({ result, metadata = {} }) => {
-    const { pages, files, originalSize, withoutOutline = [], unread = [], losses } = metadata
+    const { pages, files, tables, originalSize, withoutOutline = [], unread = [], losses } = metadata
     const saved = originalSize && Math.floor((1 - result.size / originalSize) * 100)
     const facts = [
       pages && tPlural('pdfTools.pageCount', pages, { one: '{count} page', other: '{count} pages' }),
       files && tPlural('pdfTools.fileCount', files, { one: '{count} file', other: '{count} files' }),
+      tables && tPlural('pdfTools.tableCount', tables, { one: '{count} table', other: '{count} tables' }),
       formatFileSize(result.size, locale),
       saved && t('pdfTools.smaller', '{percent}% smaller', { percent: saved }),
     ]
@@ -25,6 +26,7 @@ export function useResultText(): (output: Extract<ProcessorOutput, { success: tr
         }),
       unread.length > 0 && t('pdfTools.unread', '{names} could not be read.', { names: unread.join(', ') }),
       losses && lossText(losses),
+      tables === 0 && t('pdfTools.noTables', 'There are no tables in this file.'),
     ].filter(Boolean)
     return lost.length ? `${facts}. ${lost.join(' ')}` : facts
   }

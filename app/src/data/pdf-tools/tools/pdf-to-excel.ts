@@ -1,0 +1,26 @@
+import { pdfFiles, pdfTool } from '../pdfTool'
+
+export default pdfTool({
+  slug: 'pdf-to-excel',
+  group: 'fromPdf',
+  order: 2,
+  name: (t) => t('pdfTools.pdf-to-excel.name', 'PDF to Excel'),
+  summary: (t) =>
+    t('pdfTools.pdf-to-excel.summary', 'Each page’s tables on a sheet, with numbers that add up'),
+  action: (t) => t('pdfTools.pdf-to-excel.action', 'Make workbook'),
+  resultWord: () => '',
+  features: ['xlsx', 'xls', 'spreadsheet', 'table', 'budget', 'Tabelle', 'Arbeitsmappe', 'Kalkulation'],
+  accept: pdfFiles,
+  options: {},
+  prepare: () => import('../export/writeWorkbook'),
+  async run([file], { name }, progress) {
+    progress(0, 'Processing PDF...')
+    const [{ readDocument }, { writeWorkbook }, { officeOutput }] = await Promise.all([
+      import('../layout/readDocument'),
+      import('../export/writeWorkbook'),
+      import('../export/officeOutput'),
+    ])
+    const { workbook, ...facts } = await writeWorkbook(await readDocument(file, progress))
+    return officeOutput(workbook, name, 'xlsx', facts)
+  },
+})
