@@ -93,6 +93,8 @@ function settleRows(lines: readonly Line[], isRuled: (above: Row, below: Row) =>
       above &&
       (goesOn ||
         (isRuledTable &&
+          // The name of a part has a row of its own.
+          above.pieces.length > 1 &&
           !isRuled(above, row) &&
           row.base - above.base < tight * Math.max(row.size, above.size)))
     if (isSame) rows.at(-1)?.push(row)

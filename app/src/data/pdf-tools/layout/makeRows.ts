@@ -132,7 +132,11 @@ function joinRaised(lines: readonly Letter[][]): Letter[][] {
           ({ left, right }) =>
             Math.abs(box.left - right) < size * 0.6 || Math.abs(left - box.right) < size * 0.6,
         )
-        if (group.length > 12 || !touches) continue
+        // Small print below a large title is no footnote mark.
+        const isBeside = to.every(
+          ({ left, right }) => right < box.left + size * 0.3 || left > box.right - size * 0.3,
+        )
+        if (group.length > 12 || !touches || !isBeside) continue
         const script = distance < 0 ? 'sup' : 'sub'
         kept[near]?.push(
           ...group.map((letter): Letter => ({ ...letter, look: { ...letter.look, size: large, script } })),
