@@ -1,6 +1,7 @@
 import { PDFDocument, PDFName } from '@cantoo/pdf-lib'
 import { strToU8, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
+import { makeAzw3, makeMobi } from '../../testing/testMobi'
 import { readTexts, runTool, smallestJpeg } from '../../testing/testPdfs'
 
 const container = '<container><rootfiles><rootfile full-path="book/main.opf"/></rootfiles></container>'
@@ -43,6 +44,53 @@ it.each([
     'BOOK_PROTECTED',
   ],
   ['has no pages', makeEpub({}), 'NO_BOOK'],
+  ['is protected, as MOBI', makeMobi('x', { isProtected: true }), 'BOOK_PROTECTED'],
+  [
+    'is only an archive',
+    new File([zipSync({ a: new Uint8Array(1) }) as Uint8Array<ArrayBuffer>], 'a.epub'),
+    'NO_BOOK',
+  ],
 ])('refuses a book that %s', async (_, file, code) => {
   await expect(runTool('epub-to-pdf', [file])).rejects.toMatchObject({ reason: { code } })
+})
+
+const countLinks = async (bytes: Uint8Array) =>
+  (await PDFDocument.load(bytes)).getPage(0).node.Annots()?.size()
+
+it.each([
+  [1, '~'],
+  [2, '~~~~'],
+  [17480, 'lightend'],
+])('reads a MOBI book that is packed by %s, with its links and pictures', async (packing, end) => {
+  const start = '<html><body><a filepos=0000000064>Go</a><img recindex="00001"/><p>'
+  const file = makeMobi(`${start}There</p><mbp:pagebreak/>~`, { packing, picture: smallestJpeg })
+  const { result, bytes, metadata } = await runTool('epub-to-pdf', [file])
+  expect(tidy(await readTexts(result))).toEqual(['Go There', end])
+  expect([await countLinks(bytes), metadata?.losses?.missing]).toEqual([1, {}])
+})
+
+it('reads an AZW3 book with its styles and links', async () => {
+  const link = '<a href="kindle:pos:fid:0001:off:0000000003">Go</a>'
+  const { result, bytes } = await runTool('mobi-to-pdf', [
+    makeAzw3([link, '<p>There</p><i>gone</i>'], 'i{display:none}'),
+  ])
+  expect(tidy(await readTexts(result))).toEqual(['Go There'])
+  expect(await countLinks(bytes)).toBe(1)
+})
+
+const fictionBook = `<?xml version="1.0" encoding="windows-1251"?><FictionBook><description><title-info>
+  <book-title>\xd1\xe2\xe5\xf2</book-title><coverpage><image l:href="#a.jpg"/></coverpage></title-info></description>
+  <body><title><p>\xd1\xe2\xe5\xf2</p><p>2</p></title><section><title><p>One</p></title><p>See<a l:href="#n1" type="note">1</a></p>
+  <section><p>Same page</p></section></section><section><p>Next <emphasis>page</emphasis></p></section></body>
+  <body name="notes"><section id="n1"><title><p>1</p></title><p>A note</p></section></body>
+  <binary id="a.jpg">${smallestJpeg.toString('base64')}</binary></FictionBook>`
+
+it('reads FB2 books in old code pages, also packed ones', async () => {
+  const book = Uint8Array.from(Buffer.from(fictionBook, 'latin1'))
+  const packed = zipSync({ 'cover.txt': new Uint8Array(9), 'a/Book.FB2': book }) as Uint8Array<ArrayBuffer>
+  for (const file of [new File([book], 'a.fb2'), new File([packed], 'a.fb2.zip')]) {
+    const { result, metadata } = await runTool('fb2-to-pdf', [file])
+    expect(tidy(await readTexts(result))).toEqual(['Свет 2', 'One See 1 Same page', 'Next page', '1 A note'])
+    expect(metadata?.losses?.missing).toEqual({})
+  }
 })

@@ -58,7 +58,6 @@ export const readEpub: Reader<BookOptions> = (bytes, { paper }, progress) => {
       const [part = '', id = ''] = address.split('#', 2)
       return `${(part ? resolvePart(page, part) : page).toLowerCase()}#${id}`
     }
-    writer.startPage()
     writer.name(placeOf(''))
     readHtml(decodeText(found), {
       writer,

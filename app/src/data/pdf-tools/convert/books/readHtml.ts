@@ -59,6 +59,7 @@ const styles: Readonly<Record<string, ParagraphStyle>> = {
   h4: 'heading4',
   h5: 'heading4',
   h6: 'heading4',
+  title: 'title',
   pre: 'code',
   figcaption: 'note',
 }
@@ -76,7 +77,7 @@ const silent = new Set([
 ])
 /** All others stand within a line, as browsers have it. */
 const blocks = new Set(
-  'address article aside blockquote body caption center dd details div dl dt fieldset figcaption figure footer form h1 h2 h3 h4 h5 h6 header hr html legend li main mbp:pagebreak menu nav ol p pre section summary table tbody td tfoot th thead tr ul'.split(
+  'address article aside blockquote body caption center dd details div dl dt fieldset figcaption figure footer form h1 h2 h3 h4 h5 h6 header hr html legend li main mbp:pagebreak menu nav ol p pre section summary table tbody td tfoot th thead title tr ul'.split(
     ' ',
   ),
 )
@@ -92,9 +93,8 @@ const alignments = ['center', 'right', 'justify'] as const
 /** In points; other units say nothing without a screen. */
 const sizeOf = (value = '') => (/^\d+(px)?$/.test(value) ? Number.parseInt(value, 10) * 0.75 : undefined)
 
-/** Reads one page of a book, or a web page, into `writer`. Whatever is wrong in it, its text arrives. */
-export function readHtml(html: string, source: PageSource): void {
-  const { writer, counter } = source
+/** Writes elements as web pages have them, whatever is wrong in their order. */
+export function readPage({ writer, counter, ...source }: PageSource) {
   const sheet = new StyleSheet()
   const root: Open = { name: '', look: {}, kind: { style: 'normal' }, depth: 0 }
   const open: Open[] = [root]
@@ -111,7 +111,7 @@ export function readHtml(html: string, source: PageSource): void {
     const outer = top()
     const rule = sheet.find(name, attributes)
     if (blocks.has(name)) endParagraph()
-    const { id, name: ownName, align: ownAlign, href } = attributes
+    const { id, name: ownName, align: ownAlign, href = attributes.filepos } = attributes
     const isHidden = outer.isHidden || silent.has(name) || rule.isHidden || 'hidden' in attributes
     const align =
       rule.align ??
@@ -133,7 +133,7 @@ export function readHtml(html: string, source: PageSource): void {
     open.push(next)
     if (isHidden) return
     if (id) writer.name(source.nameOf(id))
-    if (rule.startsPage || name === 'mbp:pagebreak') writer.startPage()
+    if (rule.startsPage || name === 'mbp:pagebreak' || name === 'html') writer.startPage()
 
     switch (name) {
       case 'a':
@@ -227,23 +227,29 @@ export function readHtml(html: string, source: PageSource): void {
     if (name === 'table') writer.closeTable()
   }
 
-  const parser = new Parser(
-    {
-      onopentag(name, attributes) {
-        const address = name === 'link' && /stylesheet/i.test(attributes.rel ?? '') && attributes.href
-        if (address) sheet.add(source.styleSheet?.(address) ?? '')
-        openElement(name, attributes)
-      },
-      onclosetag: closeElement,
-      ontext(text) {
-        const current = top()
-        if (current.name === 'style') css += text
-        else if (!current.isHidden) writer.text(text, current)
-      },
+  return {
+    open(name: string, attributes: Readonly<Record<string, string>>) {
+      const address = name === 'link' && /stylesheet/i.test(attributes.rel ?? '') && attributes.href
+      if (address) sheet.add(source.styleSheet?.(address) ?? '')
+      openElement(name, attributes)
     },
+    text(text: string) {
+      const current = top()
+      if (current.name === 'style') css += text
+      else if (!current.isHidden) writer.text(text, current)
+    },
+    close: closeElement,
+    end: endParagraph,
+  }
+}
+
+/** Reads one page of a book, or a web page. */
+export function readHtml(html: string, source: PageSource): void {
+  const page = readPage(source)
+  const parser = new Parser(
+    { onopentag: page.open, ontext: page.text, onclosetag: page.close },
     { recognizeSelfClosing: true, recognizeCDATA: true },
   )
-  parser.write(html)
-  parser.end()
-  endParagraph()
+  parser.end(html)
+  page.end()
 }
