@@ -1,12 +1,20 @@
-/** Parts a text at what stands between single quotes: words of the screen. */
+import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
+import type { ShortcutAction } from '@/shared/utils/shortcuts'
+
+const Keys = ({ action }: { action: ShortcutAction }) => <kbd>{useShortcutText(action)}</kbd>
+
+/** Marks what stands on the screen, in single quotes, and shows <kbd>quick-search</kbd> as this person presses it. */
 export const HelpText = ({ text }: { text: string }) =>
-  text.split(/'([^']+)'/).map((piece, index) =>
-    index % 2 ? (
+  text.split(/('[^']+'|<kbd>[\w-]+<\/kbd>)/).map((piece, index) => {
+    if (index % 2 === 0) return piece
+    const action = /<kbd>([\w-]+)/.exec(piece)?.[1]
+    return action ? (
       // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the text
-      <b key={index} className="on-screen">
-        {piece}
-      </b>
+      <Keys key={index} action={action as ShortcutAction} />
     ) : (
-      piece
-    ),
-  )
+      // biome-ignore lint/suspicious/noArrayIndexKey: as above
+      <b key={index} className="on-screen">
+        {piece.slice(1, -1)}
+      </b>
+    )
+  })

@@ -87,7 +87,9 @@ export const VersionBadge = ({ version }: { version?: string }) =>
 const GlossaryItem = ({ item: { term, definition } }: { item: GlossaryEntry }) => (
   <span className="help-term">
     <b>{term}</b>
-    <span>— {definition}</span>
+    <span>
+      — <HelpText text={definition} />
+    </span>
   </span>
 )
 

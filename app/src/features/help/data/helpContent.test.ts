@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { findTopics } from './findTopics'
 import { createHelpContentLoader } from './HelpContentLoader'
 import type { HelpTopic } from './helpTopic'
-import { searchHelpContent } from './searchHelpContent'
-import { withoutFillers } from './withoutFillers'
 
 const topic = (id: string) => ({ id, title: id }) as HelpTopic
 
@@ -22,6 +21,9 @@ test('a topic that could not be read is there the next time', async () => {
   expect(await getHelpTopic('__proto__')).toBeNull()
 })
 
+const firstThree = async (question: string, lang: string) =>
+  (await findTopics(question, lang)).slice(0, 3).map(({ key }) => key)
+
 test.each([
   ['de', 'akku reicht nicht', 'getting-started'],
   ['de', 'Wie kann ich mein Porjekt sichern?', 'backup-restore'],
@@ -31,6 +33,20 @@ test.each([
   ['en', 'how do I change many rows?', 'bulk-operations'],
   ['en', 'new phone', 'backup-restore'],
 ])('answers in %s: %s', async (lang, question, id) => {
-  const found = await searchHelpContent(withoutFillers(question), lang)
-  expect(found.slice(0, 3).map(({ key }) => key)).toContain(id)
+  expect(await firstThree(question, lang)).toContain(id)
+})
+
+test.each([
+  ['wie lange helt der aku', 'getting-started'],
+  ['dispo für morgn verschiken', 'call-sheets'],
+  ['kien netz im kellr', 'offline-workflow'],
+  ['objektiv runtergefaln und gesprugen', 'damage-reports'],
+  ['zweite asistentin ins projket einladen', 'collaboration'],
+  ['wo trage ich überstuden und nachtzuschlg ein', 'time-tracking'],
+  ['quitung fürs parken fotografiern', 'expenses'],
+  ['karte kopirt, darf ich sie formatirn?', 'data-management'],
+  ['pdf ist zu gros zum verschiken', 'pdf-tools'],
+  ['projekt aus versehn gelösct', 'trash'],
+])('answers on a shooting day, with two typing errors: %s', async (question, id) => {
+  expect(await firstThree(question, 'de')).toContain(id)
 })

@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import { pageTitles } from './pageTitles'
 import { topicMeta } from './topicMeta'
 
 const projectPath = /^\/(?:project|p)\/[^/?#]+/
@@ -20,20 +21,14 @@ export function addressOf(page: string, from: string): string | null {
 }
 
 export function titleOf(page: string, t: Translate): string | undefined {
-  const titles: Record<string, () => string> = {
-    '/': () => t('navigation.pages.dashboard', 'Dashboard'),
-    '/settings': () => t('navigation.pages.settings', 'Settings'),
-    'project/gear-list': () => t('gearList.title', 'Gear List'),
-    'project/camera-package': () => t('cameraPackage.title', 'Camera Package'),
-    'project/auto-gear': () => t('autoGear.title', 'Auto Gear'),
-  }
   const whole = wholePage(page)
-  return Object.hasOwn(titles, whole) ? titles[whole]?.() : undefined
+  return Object.hasOwn(pageTitles, whole) ? pageTitles[whole]?.(t) : undefined
 }
 
-/** At most three, so that they are read at a glance. */
+/** At most three, so that they are read at a glance; first those that have their place there. */
 export const topicsFor = (page: string): string[] =>
   [...topicMeta]
     .filter(([, { pages }]) => pages.some((each) => wholePage(each) === page))
+    .sort(([, a], [, b]) => Number(b.pages[0] === page) - Number(a.pages[0] === page))
     .slice(0, 3)
     .map(([id]) => id)

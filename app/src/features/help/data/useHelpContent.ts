@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { reportError } from '@/shared/services/logger'
+import { findTopics } from './findTopics'
 import { getHelpTopic, type HelpContent, loadHelpContent } from './HelpContentLoader'
-import { type HelpSearchResult, searchHelpContent } from './searchHelpContent'
-import { withoutFillers } from './withoutFillers'
+import type { HelpSearchResult } from './searchHelpContent'
 
 const source = 'useHelpContent'
 
@@ -38,7 +38,7 @@ export function useHelpContent(lang = 'en') {
       const request = ++newest.current
       let results: HelpSearchResult[] = []
       try {
-        if (query.trim()) results = await searchHelpContent(withoutFillers(query), lang)
+        if (query.trim()) results = await findTopics(query, lang)
       } catch (cause) {
         reportError({ message: 'Search failed', error: cause, source })
       }
