@@ -3,6 +3,7 @@ import { PDFDocument } from '@cantoo/pdf-lib'
 import { expect, test } from '@playwright/test'
 import { makeDocx, paragraph } from '../src/data/pdf-tools/testing/testDocx'
 import { expectAccessible } from './support/expectAccessible'
+import { sign } from './support/sign'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow', viewport: { width: 390, height: 844 }, hasTouch: true })
@@ -60,12 +61,7 @@ test('a deal memo is signed with a finger, on its line', async ({ page }) => {
     .getByLabel('Choose file')
     .and(page.locator('input'))
     .setInputFiles(await makeFile('Signature', 2))
-  const pad = page.getByRole('img', { name: 'Sign here: Signature' })
-  const { x, y } = (await pad.boundingBox()) ?? { x: 0, y: 0 }
-  await page.mouse.move(x + 30, y + 30)
-  await page.mouse.down()
-  await page.mouse.move(x + 130, y + 60, { steps: 4 })
-  await page.mouse.up()
+  await sign(page, 'Signature')
   await expect(page.getByRole('button', { name: 'Signature', exact: true })).toBeVisible()
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Sign', exact: true }).click()

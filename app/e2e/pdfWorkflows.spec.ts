@@ -3,6 +3,7 @@ import { PDFDocument } from '@cantoo/pdf-lib'
 import { expect, type Page, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { sign } from './support/sign'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 async function makeFile(name: string, pageCount: number) {
@@ -20,6 +21,8 @@ async function runAndRead(page: Page, password: string) {
   await expect(dialog.getByLabel('Password', { exact: true })).toHaveValue('')
   await dialog.getByLabel('Password', { exact: true }).fill(password)
   await dialog.getByRole('button', { name: 'Start' }).click()
+  await sign(page, 'Signature') // At once, while the pages are still read.
+  await page.getByRole('button', { name: 'Sign', exact: true }).click()
   const [download] = await Promise.all([
     page.waitForEvent('download'),
     page.getByRole('button', { name: 'Download' }).click(),
@@ -55,7 +58,7 @@ test('a workflow is drawn and saved without a network, and runs after a reload a
   const page = await openDevice('allow')
   await waitForServiceWorker(page)
   await page.context().setOffline(true)
-  for (const tool of ['Merge PDF', 'Page Numbers', 'Watermark PDF', 'Encrypt PDF'])
+  for (const tool of ['Merge PDF', 'Page Numbers', 'Watermark PDF', 'Sign PDF', 'Encrypt PDF'])
     await page.getByRole('region', { name: 'Tools' }).getByRole('button', { name: tool }).click()
   await expectAccessible(page)
   expect(await runAndRead(page, 'für alle')).toEqual({ name: 'Day 1 finished.pdf', pages: 5 })

@@ -27,8 +27,9 @@ export default function SignPdfTool({ tool }: { tool: PdfTool }) {
   const { nameFor, renderField } = useResultName(tool)
   const field = useRef<HTMLDivElement>(null)
   const line = useRef<SignatureLine>(null)
-  /** Strokes follow each other quickly: only the latest picture counts. */
-  const latest = useRef<string>(null)
+  const opened = useRef<PDFDocumentProxy>(null)
+  /** Strokes follow each other quickly, and begin before the page is there: only the latest picture counts. */
+  const latest = useRef(savedSignature)
 
   const place = async (picture: string | null) => {
     setSignature(picture)
@@ -46,10 +47,12 @@ export default function SignPdfTool({ tool }: { tool: PdfTool }) {
     })
   }
   const open = async (pdfDocument: PDFDocumentProxy) => {
+    opened.current = pdfDocument
     const found = await findSignatureLine(pdfDocument).catch(() => null)
+    if (opened.current !== pdfDocument) return
     line.current = found ?? { page: 1, x: 60, baseline: 200, width: 150 }
     setPage(line.current.page)
-    await place(signature)
+    await place(latest.current)
     // On a phone the page fills the window: now its line and the field for signing are both in sight.
     field.current?.scrollIntoView({ block: 'nearest' })
   }
@@ -61,6 +64,7 @@ export default function SignPdfTool({ tool }: { tool: PdfTool }) {
       processLabel={tool.action(t, 1)}
       createProcessor={() => new WorkerPdfProcessor(tool)}
       onFileSelect={() => {
+        opened.current = null
         line.current = null
         setMark(null)
         setRange('')
