@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
 import { degrees, PDFDocument } from '@cantoo/pdf-lib'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
@@ -87,6 +88,15 @@ it('lists the bookmarks on pages in front, each with its later number, and leads
   expect(outline.slice(0, 2).map(({ title }) => title)).toEqual(['Übersicht', 'Szene 1 Łódź'])
   const [, , link] = await (await document.getPage(1)).getAnnotations()
   expect(await document.getPageIndex(link.dest[0])).toBe(4)
+})
+
+it('lists titles in Asian scripts, also beside letters of ours', async () => {
+  const fonts = import.meta.resolve('@expo-google-fonts/noto-sans-sc/400Regular/NotoSansSC_400Regular.ttf')
+  const font = await readFile(fileURLToPath(fonts))
+  vi.stubGlobal('fetch', async () => new Response(font))
+  const { bytes } = await runTool('table-of-contents', [await makePdf('a.pdf', ['第一幕', 'Łódź東京'])])
+  const [first = []] = await readPlaces(bytes)
+  expect(first.map(({ text }) => text.trim()).join('')).toBe('Contents第一幕2Łódź東京3')
 })
 
 it('says where bookmarks come from when there are none', async () => {

@@ -1,4 +1,7 @@
-import { type PDFDocument, PDFName, type PDFPage, rgb, StandardFonts } from '@cantoo/pdf-lib'
+import fontkit from '@cantoo/fontkit'
+import { type PDFDocument, type PDFFont, PDFName, type PDFPage, rgb, StandardFonts } from '@cantoo/pdf-lib'
+import { fetchAsianFont } from '../../pdf/fonts/fetchAsianFont'
+import { findAsianFamilies } from '../../pdf/pdfText'
 import { moveOutline, type OutlineEntry, structureOf, writeOutline } from '../qpdf/structure'
 import { PdfToolFailure } from '../toolOutput'
 import { embedFont } from './embedContent'
@@ -40,16 +43,45 @@ const listLines = (entries: readonly OutlineEntry[], level = 1): Line[] =>
     ...listLines(kids, level + 1),
   ])
 
-/** Writes in the chosen font; words with signs that it lacks come from Ubuntu. */
+interface PenFont {
+  font: PDFFont
+  signs: ReadonlySet<number>
+}
+
+const penFont = (font: PDFFont): PenFont => ({ font, signs: new Set(font.getCharacterSet()) })
+const wordsOf = (text: string) => text.split(/(?<=\s)/)
+
+/** Those for Chinese, Japanese and Korean that a text needs, as far as they are there. */
+const embedAsianFonts = (document: PDFDocument, text: string): Promise<PenFont[]> =>
+  Promise.all(
+    findAsianFamilies(text).map(async (family) => {
+      const bytes = await fetchAsianFont(family)
+      return bytes ? [penFont(await document.embedFont(bytes, { subset: true }))] : []
+    }),
+  ).then((fonts) => fonts.flat())
+
+/** Writes in the chosen font. Words with signs that it lacks come from Ubuntu, or from one that has them. */
 async function openPen(document: PDFDocument, texts: string, family: string) {
+  document.registerFontkit(fontkit)
   const own = ownFonts[family]
-  const chosen = own && (await document.embedFont(own))
-  const known = new Set(chosen?.getCharacterSet())
-  const isKnown = (text: string) => [...text].every((sign) => known.has(sign.codePointAt(0) ?? 0))
-  const others = texts.split(/(?<=\s)/).filter((word) => !isKnown(word))
-  const spare = !chosen || others.length ? await embedFont(document, others.join('')) : chosen
+  const fonts = own ? [penFont(await document.embedFont(own))] : []
+  const fontOf = (text: string) =>
+    fonts.find(({ signs }) => [...text].every((sign) => signs.has(sign.codePointAt(0) ?? 0)))?.font
+  const others = wordsOf(texts).filter((word) => !fontOf(word))
+  if (others.length) {
+    const asian = await embedAsianFonts(document, others.join(''))
+    const isAsian = (sign: string) => asian.some(({ signs }) => signs.has(sign.codePointAt(0) ?? 0))
+    const rest = [...others.join('')].filter((sign) => !isAsian(sign))
+    fonts.push(penFont(await embedFont(document, rest.join(''))), ...asian)
+  }
   const piecesOf = (text: string) =>
-    text.split(/(?<=\s)/).map((word) => ({ text: word, font: chosen && isKnown(word) ? chosen : spare }))
+    wordsOf(text)
+      .flatMap((word) => {
+        const font = fontOf(word)
+        // No font has all signs of a word in two scripts.
+        return font ? [{ text: word, font }] : [...word].map((sign) => ({ text: sign, font: fontOf(sign) }))
+      })
+      .flatMap(({ text, font }) => (font ? [{ text, font }] : []))
   const widthOf = (text: string, size: number) =>
     piecesOf(text).reduce((sum, piece) => sum + piece.font.widthOfTextAtSize(piece.text, size), 0)
   return {

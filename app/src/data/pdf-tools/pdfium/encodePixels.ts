@@ -7,7 +7,9 @@ export async function encodePixels(
   quality?: number,
 ): Promise<Uint8Array<ArrayBuffer>> {
   const canvas = new OffscreenCanvas(width, height)
-  canvas.getContext('2d')?.putImageData(new ImageData(data, width, height), 0, 0)
+  // Otherwise the pixels go to the graphics card, only to be read back from there.
+  const context = canvas.getContext('2d', { willReadFrequently: true })
+  context?.putImageData(new ImageData(data, width, height), 0, 0)
   const file = await canvas.convertToBlob({ type, quality })
   if (file.type !== type) throw new Error(`This browser writes no ${type}`)
   return new Uint8Array(await file.arrayBuffer())

@@ -1,10 +1,9 @@
 import { toBase64 } from '../../encryption/ciphertext'
 import { addFontFamily, type PdfGenerator } from '../pdfGenerator'
 import type { AsianFamily } from '../pdfText'
+import { fetchAsianFont } from './fetchAsianFont'
 
-const isFont = (bytes: Uint8Array) => bytes[0] === 0 && bytes[1] === 1
-
-/** Several megabytes from our own server, kept on the device from then on. Answers those that are there. */
+/** Answers those that are there. Without a network the document comes all the same, and says what is missing. */
 export async function loadAsianFonts(
   generator: PdfGenerator,
   families: readonly AsianFamily[],
@@ -12,15 +11,10 @@ export async function loadAsianFonts(
   const loaded = await Promise.all(
     families.map(async (family) => {
       if (generator.fonts?.[family]) return family
-      try {
-        const response = await fetch(`/tools/fonts/${family}.ttf`)
-        const bytes = new Uint8Array(await response.arrayBuffer())
-        if (!response.ok || !isFont(bytes)) return null
-        addFontFamily(generator, family, `${family}.ttf`, toBase64(bytes))
-        return family
-      } catch {
-        return null // Without a network the document comes all the same, and says what is missing.
-      }
+      const bytes = await fetchAsianFont(family)
+      if (!bytes) return null
+      addFontFamily(generator, family, `${family}.ttf`, toBase64(bytes))
+      return family
     }),
   )
   return loaded.filter((family) => family !== null)
