@@ -25,6 +25,9 @@ interface WorkerToolTemplateProps {
   ) => ReactNode
   /** What the form begins with for this file. */
   proposeValues?: (pdfDocument: PDFDocumentProxy) => Promise<Readonly<Record<string, unknown>>>
+  /** What the form begins with, such as the choices of the last time. */
+  startValues?: Readonly<Record<string, unknown>>
+  onValues?: (values: Readonly<Record<string, unknown>>) => void
 }
 
 export function WorkerToolTemplate({
@@ -32,9 +35,14 @@ export function WorkerToolTemplate({
   renderPreview,
   renderHandles,
   proposeValues,
+  startValues,
+  onValues,
 }: WorkerToolTemplateProps) {
   const { t } = useTranslation()
-  const [values, setValues] = useState<Record<string, unknown>>(() => firstValues(tool))
+  const [values, setValues] = useState<Record<string, unknown>>(() => ({
+    ...firstValues(tool),
+    ...startValues,
+  }))
   const [typedName, setTypedName] = useState<string | null>(null)
   const { slug, accept, maxFiles = 1 } = tool
   const opened = useRef<PDFDocumentProxy>(null)
@@ -53,7 +61,15 @@ export function WorkerToolTemplate({
         value={typedName ?? nameFor(source)}
         onChange={setTypedName}
       />
-      <ToolOptionFields tool={tool} values={values} onChange={setValues} pageCount={pageCount} />
+      <ToolOptionFields
+        tool={tool}
+        values={values}
+        onChange={(changed) => {
+          setValues(changed)
+          onValues?.(changed)
+        }}
+        pageCount={pageCount}
+      />
     </>
   )
   const common = { slug, title: tool.name(t), createProcessor: () => new WorkerPdfProcessor(tool) }
