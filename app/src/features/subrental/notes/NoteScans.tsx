@@ -1,5 +1,5 @@
-import { FileText, ScanLine, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { FileText, ScanLine, Upload, X } from 'lucide-react'
+import { lazy, Suspense, useRef, useState } from 'react'
 import { addNoteScan, forgetNoteScan, type ScanProblem, setNoteScans } from '@/core/rental/scans'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import type { NoteRef } from '@/data/rental'
@@ -8,6 +8,9 @@ import { Button, FileInput, IconButton, InlineErrorMessage } from '@/shared/comp
 import { readPrivateFile } from '@/shared/services/privateFiles'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
+
+/** Only whoever scans needs the camera's part of the application. */
+const PaperScanner = lazy(() => import('./PaperScanner'))
 
 interface NoteScansProps {
   rentalId: string
@@ -21,6 +24,7 @@ export function NoteScans({ rentalId, noteRef, scans = [] }: NoteScansProps) {
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<ScanProblem | null>(null)
+  const [isScanning, setIsScanning] = useState(false)
   const add = t('handover.signedPaper.add', 'Add signed paper')
   const take = async (file: File) => {
     setIsBusy(true)
@@ -82,9 +86,23 @@ export function NoteScans({ rentalId, noteRef, scans = [] }: NoteScansProps) {
           ))}
         </ul>
       )}
-      <Button size="sm" icon={ScanLine} busy={isBusy} onClick={() => input.current?.click()}>
-        {add}
-      </Button>
+      <div className="line">
+        <Button size="sm" icon={ScanLine} disabled={isBusy} onClick={() => setIsScanning(true)}>
+          {t('handover.signedPaper.scan', 'Scan paper')}
+        </Button>
+        <Button size="sm" icon={Upload} busy={isBusy} onClick={() => input.current?.click()}>
+          {t('handover.signedPaper.file', 'Choose file')}
+        </Button>
+      </div>
+      {isScanning && (
+        <Suspense>
+          <PaperScanner
+            title={t('handover.signedPaper.name', 'Signed paper')}
+            onScan={(scan) => void take(scan)}
+            onClose={() => setIsScanning(false)}
+          />
+        </Suspense>
+      )}
       <InlineErrorMessage message={problem && problems[problem]} />
       <FileInput
         ref={input}
