@@ -18,10 +18,16 @@ export async function drawPictures(
   take: Take,
 ): Promise<void> {
   const pdfium = await openPdfium(file)
+  /** A new one for each page would cost more time than its pixels. */
+  const canvases: OffscreenCanvas[] = []
   // While one page is drawn, the browser packs another.
   await workSideBySide(pages, 2, async (number) => {
-    const pixels = pdfium.withPage(number - 1, (page) => pdfium.draw(page, scale))
-    take(number, await encodePixels(pixels, type, quality))
+    const canvas = canvases.pop() ?? new OffscreenCanvas(1, 1)
+    const picture = pdfium.withPage(number - 1, (page) =>
+      pdfium.withPixels(page, scale, (pixels) => encodePixels(pixels, type, quality, canvas)),
+    )
+    take(number, await picture)
+    canvases.push(canvas)
   })
 }
 

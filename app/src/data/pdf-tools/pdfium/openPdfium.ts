@@ -26,6 +26,13 @@ export interface Pdfium {
   sizeOf: (page: number) => Size
   /** White below, with notes and filled-in fields. `scale` 1 is 72 pixels an inch. "isClear": neither of them. */
   draw: (page: number, scale: number, options?: { isClear?: boolean }) => Pixels
+  /** The same without a copy: its pixels are gone when `use` is done. */
+  withPixels: <Result>(
+    page: number,
+    scale: number,
+    use: (pixels: Pixels) => Result,
+    options?: { isClear?: boolean },
+  ) => Result
   /** Copies a surface of the engine's, whatever its format. */
   readBitmap: (bitmap: number) => Pixels
   textOf: (page: number) => string
@@ -95,6 +102,23 @@ export async function openPdfium(file: File): Promise<Pdfium> {
     width: engine.FPDF_GetPageWidthF(page),
     height: engine.FPDF_GetPageHeightF(page),
   })
+  const withPixels: Pdfium['withPixels'] = (page, wanted, use, { isClear = false } = {}) => {
+    const size = sizeOf(page)
+    const scale = Math.min(wanted, Math.sqrt(mostPixels / (size.width * size.height)))
+    const width = Math.max(1, Math.round(size.width * scale))
+    const height = Math.max(1, Math.round(size.height * scale))
+    const bitmap = engine.FPDFBitmap_Create(width, height, isClear ? 1 : 0)
+    if (!bitmap) throw new PdfToolFailure('MEMORY_EXCEEDED', 'No memory for the picture of a page')
+    try {
+      engine.FPDFBitmap_FillRect(bitmap, 0, 0, width, height, isClear ? 0 : 0xffffffff)
+      const flags = isClear ? inOrderOfRed : withNotes | inOrderOfRed
+      engine.FPDF_RenderPageBitmap(bitmap, page, 0, 0, width, height, 0, flags)
+      const start = engine.FPDFBitmap_GetBuffer(bitmap)
+      return use({ width, height, data: new Uint8ClampedArray(memory().buffer, start, width * height * 4) })
+    } finally {
+      engine.FPDFBitmap_Destroy(bitmap)
+    }
+  }
   return {
     engine,
     document,
@@ -113,24 +137,9 @@ export async function openPdfium(file: File): Promise<Pdfium> {
         engine.FPDF_ClosePage(page)
       }
     },
-    draw(page, wanted, { isClear = false } = {}) {
-      const size = sizeOf(page)
-      const scale = Math.min(wanted, Math.sqrt(mostPixels / (size.width * size.height)))
-      const width = Math.max(1, Math.round(size.width * scale))
-      const height = Math.max(1, Math.round(size.height * scale))
-      const bitmap = engine.FPDFBitmap_Create(width, height, isClear ? 1 : 0)
-      if (!bitmap) throw new PdfToolFailure('MEMORY_EXCEEDED', 'No memory for the picture of a page')
-      try {
-        engine.FPDFBitmap_FillRect(bitmap, 0, 0, width, height, isClear ? 0 : 0xffffffff)
-        const flags = isClear ? inOrderOfRed : withNotes | inOrderOfRed
-        engine.FPDF_RenderPageBitmap(bitmap, page, 0, 0, width, height, 0, flags)
-        const start = engine.FPDFBitmap_GetBuffer(bitmap)
-        const data = new Uint8ClampedArray(memory().slice(start, start + width * height * 4).buffer)
-        return { width, height, data }
-      } finally {
-        engine.FPDFBitmap_Destroy(bitmap)
-      }
-    },
+    withPixels,
+    draw: (page, scale, options) =>
+      withPixels(page, scale, (pixels) => ({ ...pixels, data: pixels.data.slice() }), options),
     textOf(page) {
       const text = engine.FPDFText_LoadPage(page)
       const count = engine.FPDFText_CountChars(text)
