@@ -5,7 +5,9 @@ import type { Invoice } from '@/data/records/invoices'
 import { seedState } from '../e2e/support/seed'
 import { longestFrame } from './support/longestFrame'
 import { measureChange } from './support/measureChange'
+import { ownWork } from './support/ownWork'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { timeKey } from './support/timeKey'
 
 const names = ['Kranich Verleih', 'Gasthof Zur Schleuse', 'Strom Nord', 'Halligkind Film', 'Wittsander Hof']
 const dayOf = (index: number, perDay: number) =>
@@ -86,10 +88,12 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(8000) // until they rest in the newer form
     const opened: number[] = []
     for (let round = 0; round < 3; round++) {
-      const start = Date.now()
-      await page.goto('/accounting/banking')
-      await firstRow(page).waitFor()
-      opened.push(Date.now() - start)
+      opened.push(
+        await ownWork(page, async () => {
+          await page.goto('/accounting/banking')
+          await firstRow(page).waitFor()
+        }),
+      )
     }
     await page.waitForTimeout(2000)
     const frame = await longestFrame(page)
@@ -102,7 +106,7 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(500)
     await firstRow(page).click()
     await page.waitForTimeout(500)
-    const ignored = await measureChange(page, () => page.keyboard.press('i'))
+    const ignored = await timeKey(page, 'i', ['main'])
     await page.waitForTimeout(1000)
 
     await page.getByRole('button', { name: 'Import bank statement' }).click()

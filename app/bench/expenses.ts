@@ -3,6 +3,7 @@ import type { Expense } from '@/data/records/expenses'
 import { seedState } from '../e2e/support/seed'
 import { longestFrame } from './support/longestFrame'
 import { measureChange } from './support/measureChange'
+import { ownWork } from './support/ownWork'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const vendors = ['Taxi Holm', 'Parkhaus Hafen', 'Kranich Verleih', 'Wittsander Hof', 'Strom Nord']
@@ -34,10 +35,12 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(5000) // until they rest in the newer form
     const opened: number[] = []
     for (let round = 0; round < 3; round++) {
-      const start = Date.now()
-      await page.goto('/accounting/expenses')
-      await firstRow(page).waitFor()
-      opened.push(Date.now() - start)
+      opened.push(
+        await ownWork(page, async () => {
+          await page.goto('/accounting/expenses')
+          await firstRow(page).waitFor()
+        }),
+      )
     }
     await page.waitForTimeout(2000)
     const frame = await longestFrame(page)

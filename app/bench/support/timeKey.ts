@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { ownWork } from './ownWork'
 
 /**
  * The page's own work from a press of a key to the painted frame in which each of these places shows another text or
@@ -6,12 +7,6 @@ import type { Page } from '@playwright/test'
  * half a frame on average.
  */
 export async function timeKey(page: Page, key: string, places: string[]): Promise<number> {
-  const session = await page.context().newCDPSession(page)
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const workSoFar = async () => {
-    const { metrics } = await session.send('Performance.getMetrics')
-    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
-  }
   // A handle, so that the page listens before the key is pressed.
   const timing = await page.evaluateHandle((selectors) => {
     const read = () =>
@@ -30,10 +25,8 @@ export async function timeKey(page: Page, key: string, places: string[]): Promis
     })
     return { shown }
   }, places)
-  const before = await workSoFar()
-  await page.keyboard.press(key)
-  await timing.evaluate(({ shown }) => shown)
-  const work = (await workSoFar()) - before
-  await session.detach()
-  return work
+  return ownWork(page, async () => {
+    await page.keyboard.press(key)
+    await timing.evaluate(({ shown }) => shown)
+  })
 }
