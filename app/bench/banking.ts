@@ -4,6 +4,7 @@ import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import { seedState } from '../e2e/support/seed'
 import { longestFrame } from './support/longestFrame'
+import { longestTask } from './support/longestTask'
 import { measureChange } from './support/measureChange'
 import { ownWork } from './support/ownWork'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
@@ -56,18 +57,6 @@ const statement = (count: number): string =>
 
 const firstRow = (page: Page) => page.getByRole('row').nth(2)
 
-/** The longest time for which the page answers nothing, while something goes on. */
-const watchTasks = (page: Page) =>
-  page.evaluate(() => {
-    const state = { longest: 0 }
-    Object.assign(window, { benchTasks: state })
-    new PerformanceObserver((list) => {
-      for (const { duration } of list.getEntries()) state.longest = Math.max(state.longest, duration)
-    }).observe({ type: 'longtask' })
-  })
-const longestTask = (page: Page) =>
-  page.evaluate(() => (window as unknown as { benchTasks: { longest: number } }).benchTasks.longest)
-
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
@@ -110,20 +99,22 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(1000)
 
     await page.getByRole('button', { name: 'Import bank statement' }).click()
-    await watchTasks(page)
-    const start = Date.now()
-    const buffer = Buffer.from(statement(10_000))
-    await page.locator('.ui-drop input').setInputFiles({ name: 'a.csv', mimeType: 'text/csv', buffer })
-    await page.getByRole('button', { name: 'Import 10,000 payments' }).click({ timeout: 60_000 })
-    await page.getByText('10,000 payments imported').waitFor({ timeout: 60_000 })
-    const imported = Date.now() - start
-    await page.waitForTimeout(3000)
+    let imported = 0
+    const task = await longestTask(page, async () => {
+      const start = Date.now()
+      const buffer = Buffer.from(statement(10_000))
+      await page.locator('.ui-drop input').setInputFiles({ name: 'a.csv', mimeType: 'text/csv', buffer })
+      await page.getByRole('button', { name: 'Import 10,000 payments' }).click({ timeout: 60_000 })
+      await page.getByText('10,000 payments imported').waitFor({ timeout: 60_000 })
+      imported = Date.now() - start
+      await page.waitForTimeout(3000)
+    })
     return [
       { name: '50,000 bank lines open', value: median(opened), unit: 'ms', target: 1000 },
       { name: 'a keystroke shows what it finds', value: median(keys), unit: 'ms', target: 50 },
       { name: 'an ignored payment leaves the list', value: ignored, unit: 'ms', target: 50 },
       { name: 'the longest frame while scrolling', value: frame, unit: 'ms', target: 32 },
       { name: '10,000 lines of a statement are imported', value: imported, unit: 'ms', target: 5000 },
-      { name: 'the longest task meanwhile', value: await longestTask(page), unit: 'ms', target: 50 },
+      { name: 'the longest task meanwhile', value: task, unit: 'ms', target: 50 },
     ]
   })

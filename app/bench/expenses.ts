@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Expense } from '@/data/records/expenses'
+import type { ReceiptText } from '@/data/records/receiptTexts'
 import { seedState } from '../e2e/support/seed'
 import { longestFrame } from './support/longestFrame'
 import { measureChange } from './support/measureChange'
@@ -9,7 +10,7 @@ import { address, type Figure, median, withBuiltApp } from './support/serve'
 const vendors = ['Taxi Holm', 'Parkhaus Hafen', 'Kranich Verleih', 'Wittsander Hof', 'Strom Nord']
 const words = ['Summe', 'Datum', 'Beleg', 'Kartenzahlung', 'Steuer', 'Netto', 'Uhr', 'Tisch']
 
-/** With the text of its receipt, some 2 kB each. Every fiftieth is of the inn. */
+/** Every fiftieth is of the inn. */
 const manyExpenses = (count: number): Expense[] =>
   Array.from({ length: count }, (_, index) => {
     const day = new Date(Date.UTC(2026, 11, 20) - Math.floor(index / 4) * 86_400_000).toISOString()
@@ -19,7 +20,16 @@ const manyExpenses = (count: number): Expense[] =>
       ...{ occurredAt: day.slice(0, 10), createdAt: day, currencyOriginal: 'EUR', taxRate: 19 },
       vendor: index % 50 ? vendors[index % vendors.length] : 'Gasthof Zur Schleuse',
       ...{ amountOriginal: amount, amountEur: amount, isVendorBill: index % 100 === 7 },
-      ocrText: Array.from({ length: 300 }, (_, word) => words[(index + word * 7) % words.length]).join(' '),
+      isRead: true,
+    }
+  })
+
+/** Some 2 kB each. */
+const manyTexts = (count: number): ReceiptText[] =>
+  Array.from({ length: count }, (_, index) => {
+    return {
+      id: `expense-${index}`,
+      text: Array.from({ length: 300 }, (_, word) => words[(index + word * 7) % words.length]).join(' '),
     }
   })
 
@@ -29,7 +39,7 @@ const firstRow = (page: Page) => page.getByRole('row').nth(1)
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
-    await seedState(page, { expenses: manyExpenses(10_000) })
+    await seedState(page, { expenses: manyExpenses(10_000), receiptTexts: manyTexts(10_000) })
     await page.goto('/accounting/expenses')
     await firstRow(page).waitFor({ timeout: 60_000 })
     await page.waitForTimeout(5000) // until they rest in the newer form

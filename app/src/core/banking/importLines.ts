@@ -29,6 +29,7 @@ import { stampActive } from '../companies/scopeNow'
 import { categoryIdOf } from '../expenses/categories'
 import {
   addRecord,
+  addRecords,
   getLoaded,
   getRecord,
   getRecords,
@@ -125,13 +126,19 @@ function countHits(found: ReadonlyMap<string, BankMatchRule>): void {
 /** IBANs from which a customer has paid before, or to which money went. */
 function knownIbans(): Map<string, string> {
   const names = new Map<string, string>()
-  for (const { transactionId, entityType, entityId } of getLoaded(bankTransactionLinks)) {
-    const iban = getRecord(bankTransactions, transactionId)?.counterpartyIban
+  const links = getLoaded(bankTransactionLinks)
+  if (!links.length) return names
+  const ibans = new Map<string, string>()
+  for (const { id, counterpartyIban } of getLoaded(bankTransactions))
+    if (counterpartyIban) ibans.set(id, counterpartyIban)
+  for (const { transactionId, entityType, entityId } of links) {
+    const iban = ibans.get(transactionId)
+    if (!iban) continue
     const name =
       entityType === 'expense'
         ? getRecord(expenses, entityId)?.vendor
         : getRecord(invoices, entityId)?.customerSnapshot?.name
-    if (iban && name) names.set(name, iban)
+    if (name) names.set(name, iban)
   }
   return names
 }
@@ -200,7 +207,7 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
 }
 
 /** So many are written at once, so that the page stays smooth. */
-const sliceSize = 250
+const sliceSize = 100
 
 /**
  * Adds lines of a statement to an account, each with its document where that is sure. A page that dies meanwhile has
@@ -211,9 +218,11 @@ export async function importLines(
   { accountId, source, description }: { accountId: string; source: BankSource; description: string },
 ): Promise<ImportResult> {
   await loadBankRecords()
+  // One look through the ledger; asking for each line takes longer than all else here.
+  const taken = new Set(getLoaded(bankTransactions).map(({ id }) => id))
   const made = toTransactions(lines, {
     ...{ accountId, source, userId: actingUid(), now: nowIso() },
-    takenIds: (id) => !!getRecord(bankTransactions, id),
+    takenIds: (id) => taken.has(id),
   })
   const ruled = byRules(made)
   const { links, suggested } = await propose(made.filter(({ id }) => !ruled.has(id)))
@@ -240,7 +249,10 @@ export async function importLines(
         fresh,
       )
       linkPayments(ofSlice.map(toLink), undefined, fresh)
-      for (const line of slice) addRecord(bankTransactions, { ...line, status: statusOf(line) })
+      addRecords(
+        bankTransactions,
+        slice.map((line) => ({ ...line, status: statusOf(line) })),
+      )
     }
     written.push(toldOfPaid(write, { description, gesture }))
     await breathe()

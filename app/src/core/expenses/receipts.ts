@@ -102,12 +102,14 @@ export async function takeReceipts(
   return taken
 }
 
+const unread = { isRead: undefined, ocrText: undefined }
+
 /** Gives a draft its receipt, in place of the one that it had. Answers what went wrong. */
 export async function attachReceipt(expenseId: string, file: File): Promise<ReceiptFailure | null> {
   try {
     const kept = await keepReceipt(file, expenseId)
     await dropWholePhoto(expenseId)
-    editExpense(expenseId, { ...kept, ocrText: undefined }) // Its own words are still to be read.
+    editExpense(expenseId, { ...kept, ...unread }) // Its own words are still to be read.
     return null
   } catch (error) {
     return failureOf(error)
@@ -122,7 +124,7 @@ const noReceipt: { [Field in keyof ReceiptFields]: undefined } = {
 }
 /** Shows the whole photo in place of the sheet that was cut out of it, and the other way round. */
 export async function switchReceiptCut(expense: Expense, whole: Blob): Promise<void> {
-  editExpense(expense.id, { ...(await keepOtherCut(expense, whole)), ocrText: undefined })
+  editExpense(expense.id, { ...(await keepOtherCut(expense, whole)), ...unread })
 }
 
 /** The file stays for as long as somebody can undo it. */

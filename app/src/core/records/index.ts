@@ -7,6 +7,7 @@ export {
 } from '../state/commitChanges'
 export {
   addRecord,
+  addRecords,
   type Edit,
   type EditOptions,
   type Exactly,

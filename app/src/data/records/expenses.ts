@@ -140,6 +140,9 @@ export interface Expense {
   attachmentSha256?: string
   /** Of a file that waits to be sent. */
   pendingClientToken?: string | null
+  /** Its receipt was read; the words stand in `receiptTexts`. */
+  isRead?: boolean
+  /** Those words in older expenses. */
   ocrText?: string
   ocrExtractedFields?: { field: string; value: unknown; confidence?: number }[]
   /** What an AI has read of the things that were bought; an electronic invoice lists them itself. */

@@ -60,9 +60,11 @@ export function AttachedFiles({ files, add, isSingle = false }: AttachedFilesPro
     <div>
       {files.map((file) => (
         <p key={file.id} className="line">
-          <Button variant="link" className="grow clip" onClick={() => void open(file)}>
-            {file.name}
-          </Button>
+          <span className="clip grow">
+            <Button variant="link" onClick={() => void open(file)}>
+              {file.name}
+            </Button>
+          </span>
           <IconButton
             icon={Trash2}
             size="sm"

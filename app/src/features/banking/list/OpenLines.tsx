@@ -3,11 +3,12 @@ import { summarizeLines } from '@/data/banking'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { AttentionCount } from '@/shared/components/AttentionCount'
+import { useCalmValue } from '@/shared/hooks/ui/useCalmValue'
 
 /** In the list of accounting: payments without a document. Nobody loads a whole ledger for a number. */
 export default function OpenLines() {
   const { tPlural } = useTranslation()
-  const lines = useIfLoaded(bankTransactions)
+  const lines = useCalmValue(useIfLoaded(bankTransactions))
   const open = lines ? summarizeLines(lines).open.length : 0
   return (
     <AttentionCount

@@ -48,9 +48,9 @@ import { FilterDialog } from './FilterDialog'
 import { ImportedReceipts } from './ImportedReceipts'
 import { PayablesOverview } from './PayablesOverview'
 import { byMonth, countParts, newestFirst, type Part, partOf, parts, sumOf } from './parts'
-import { searchExpenses } from './searchExpenses'
 import { useDueExpenses } from './useDueExpenses'
 import { useExpenseListPaper } from './useExpenseListPaper'
+import { useExpenseSearch } from './useExpenseSearch'
 
 const address = '/accounting/expenses'
 
@@ -113,10 +113,11 @@ export default function ExpensesRoute() {
     },
     [isBills, month, locale, people],
   )
+  const search = useExpenseSearch()
   const page = useListPage({
     entries,
     address,
-    search: searchExpenses,
+    search,
     groups: isCrew ? crew.groups : groups,
     selectsOnlyShown: true,
     find: (id) => own.find((expense) => expense.id === id),
