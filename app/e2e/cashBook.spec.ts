@@ -92,5 +92,5 @@ test('two devices write into one till offline, and end with each number once', a
       timeout: 30_000,
     })
     .toEqual([1, 2, 3])
-  expect(await numbers(train)).toEqual(await numbers(studio))
+  await expect.poll(() => numbers(train), { timeout: 30_000 }).toEqual(await numbers(studio))
 })
