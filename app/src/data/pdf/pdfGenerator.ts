@@ -81,7 +81,10 @@ export async function loadPdfGenerator(): Promise<PdfGenerator> {
     import('pdfmake/build/pdfmake') as unknown as Promise<{ default: PdfGenerator }>,
     import('./fonts/ubuntu-vfs'),
   ])
+  // Whoever loads it again must not take away a family that was fetched for a document in the making.
+  const { fonts } = generator
   configurePdfGenerator(generator, ubuntuVfs)
+  generator.fonts = { ...fonts, ...generator.fonts }
   addFontFamily(generator, 'NotoSans', 'Symbols.ttf', symbolsVfs['Symbols.ttf'] ?? '')
   generator.addTableLayouts?.({ lightHorizontalLines })
   return generator

@@ -1,9 +1,14 @@
+import { readFile } from 'node:fs/promises'
+import { fileURLToPath } from 'node:url'
 import { utils, type WorkSheet, write } from '@e965/xlsx'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { setFormattingLocale } from '@/shared/utils/numberFormat'
 import { readTexts, runTool } from '../../testing/testPdfs'
 
-afterEach(() => setFormattingLocale(undefined))
+afterEach(() => {
+  setFormattingLocale(undefined)
+  vi.unstubAllGlobals()
+})
 
 type Sheets = Readonly<Record<string, WorkSheet>>
 
@@ -63,4 +68,12 @@ it('reads amounts of a web page as they stand, and refuses XML that is no workbo
   expect((await convert(new File([page], 'a.xls'))).pages[0]).toContain('1.234,50')
   const xml = new File(['<?xml version="1.0"?><invoice/>'], 'a.xls')
   await expect(runTool('excel-to-pdf', [xml])).rejects.toMatchObject({ reason: { code: 'OTHER_KIND' } })
+})
+
+it('writes the name of a sheet in its own signs, though its cells have none of them', async () => {
+  const fonts = import.meta.resolve('@expo-google-fonts/noto-sans-sc/400Regular/NotoSansSC_400Regular.ttf')
+  const font = await readFile(fileURLToPath(fonts))
+  vi.stubGlobal('fetch', async () => new Response(font))
+  const { pages } = await convert(makeWorkbook({ 東京: utils.aoa_to_sheet([['Lens']]) }))
+  expect(pages).toEqual(['Lens 東京'])
 })
