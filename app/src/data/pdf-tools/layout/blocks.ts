@@ -1,4 +1,4 @@
-import type { Box } from './letters'
+import type { Box, PagePicture } from './letters'
 import type { TextPart } from './makeRows'
 
 export interface TextBlock extends Box {
@@ -32,9 +32,8 @@ export interface TableBlock extends Box {
   lines: 'all' | 'rows' | 'none'
 }
 
-export interface PictureBlock extends Box {
+export interface PictureBlock extends PagePicture {
   kind: 'picture'
-  object: number
   /** Once it is packed. */
   file?: { ending: 'jpg' | 'png'; bytes: Uint8Array }
 }

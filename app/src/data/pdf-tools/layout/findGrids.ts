@@ -1,30 +1,10 @@
 import type { Cell, TableBlock, TextBlock } from './blocks'
-import { type Box, holds, type Letter, type Rule, surround } from './letters'
+import { type Box, groupTouching, holds, type Letter, type Rule, surround } from './letters'
 import { makeParagraphs } from './makeParagraphs'
 import { makeRows, type Row } from './makeRows'
 
 /** Lines of a table meet, or miss each other by this much. */
 const slack = 2.5
-
-const touch = (a: Box, b: Box) =>
-  a.left <= b.right + slack &&
-  b.left <= a.right + slack &&
-  a.top <= b.bottom + slack &&
-  b.top <= a.bottom + slack
-
-/** Rules that meet, directly or by others. */
-function groupRules(rules: readonly Rule[]): Rule[][] {
-  const groups: { box: Box; rules: Rule[] }[] = []
-  for (const rule of rules) {
-    const met = groups.filter(
-      ({ box, rules: own }) => touch(box, rule) && own.some((other) => touch(other, rule)),
-    )
-    const joined = [rule, ...met.flatMap((group) => group.rules)]
-    for (const group of met) groups.splice(groups.indexOf(group), 1)
-    groups.push({ box: surround(joined), rules: joined })
-  }
-  return groups.map((group) => group.rules)
-}
 
 /** Places in order, those that are nearly the same only once. */
 function places(values: readonly number[]): number[] {
@@ -152,7 +132,7 @@ export function findGrids(
 ): { tables: TableBlock[]; rest: Letter[] } {
   let rest = [...letters]
   const tables: TableBlock[] = []
-  for (const group of groupRules(rules)) {
+  for (const group of groupTouching(rules, slack)) {
     const table = readGrid(group, rest)
     if (!table) continue
     tables.push(table)

@@ -1,7 +1,15 @@
 import type { Block, PageLayout, TextBlock } from './blocks'
 import { findGrids } from './findGrids'
 import { findTables } from './findTables'
-import { type Box, type PageFacts, type Rule, surround } from './letters'
+import {
+  type Box,
+  groupTouching,
+  holds,
+  type PageFacts,
+  type PagePicture,
+  type Rule,
+  surround,
+} from './letters'
 import { makeParagraphs } from './makeParagraphs'
 import { makeRows, type Row } from './makeRows'
 
@@ -98,8 +106,26 @@ function insert(blocks: Block[], added: readonly Block[]): Block[] {
   return ordered
 }
 
+/** In points: smaller ones are ornaments. */
+const smallestDrawing = 14
+/** More than these are one drawing, and would take long to tell apart. */
+const mostShapes = 2000
+
+/** Logos and sketches that are drawn of shapes. Where text stands among them, they are frames around it. */
+function findDrawings({ drawings, letters, width, height }: PageFacts): PagePicture[] {
+  const groups = drawings.length > mostShapes ? [drawings] : groupTouching(drawings, 4)
+  return groups.flatMap((group) => {
+    const box = surround(group)
+    const [across, down] = [box.right - box.left, box.bottom - box.top]
+    const isSeen =
+      across >= smallestDrawing && down >= smallestDrawing && across * down < width * height * 0.8
+    return isSeen && !letters.some((letter) => holds(box, letter)) ? [{ ...box, object: null }] : []
+  })
+}
+
 /** What stands on a page, as paragraphs, tables and pictures. */
-export function layOut({ letters, turned, rules, pictures, width, height }: PageFacts): PageLayout {
+export function layOut(facts: PageFacts): PageLayout {
+  const { letters, turned, rules, width, height } = facts
   const { tables, rest } = findGrids(rules, letters)
   // Text on both sides of a table in cells isn't one paragraph.
   const rows = makeRows(rest, rules)
@@ -113,7 +139,7 @@ export function layOut({ letters, turned, rules, pictures, width, height }: Page
   }
   blocks.push(...readRows(rows.slice(start), rules))
   // The picture of a page lies behind the text that was recognized in it.
-  const seen = pictures.filter((picture) => {
+  const seen = [...facts.pictures, ...findDrawings(facts)].filter((picture) => {
     const area = (picture.right - picture.left) * (picture.bottom - picture.top)
     return !letters.length || area < width * height * 0.85
   })

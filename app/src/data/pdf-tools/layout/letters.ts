@@ -30,7 +30,8 @@ export interface Rule extends Box {
 }
 
 export interface PagePicture extends Box {
-  object: number
+  /** Null: as the page shows it, which may be turned, or drawn of many shapes. */
+  object: number | null
 }
 
 export interface PageFacts {
@@ -51,6 +52,25 @@ export const surround = (boxes: readonly Box[]): Box => ({
   right: boxes.reduce((most, { right }) => Math.max(most, right), Number.NEGATIVE_INFINITY),
   bottom: boxes.reduce((most, { bottom }) => Math.max(most, bottom), Number.NEGATIVE_INFINITY),
 })
+
+/** Boxes that meet, directly or by others; so many points are no gap. */
+export function groupTouching<Member extends Box>(boxes: readonly Member[], slack: number): Member[][] {
+  const touch = (a: Box, b: Box) =>
+    a.left <= b.right + slack &&
+    b.left <= a.right + slack &&
+    a.top <= b.bottom + slack &&
+    b.top <= a.bottom + slack
+  const groups: { box: Box; members: Member[] }[] = []
+  for (const box of boxes) {
+    const met = groups.filter(
+      (group) => touch(group.box, box) && group.members.some((other) => touch(other, box)),
+    )
+    const members = [box, ...met.flatMap((group) => group.members)]
+    for (const group of met) groups.splice(groups.indexOf(group), 1)
+    groups.push({ box: surround(members), members })
+  }
+  return groups.map((group) => group.members)
+}
 
 /** Whether the middle of one lies within the other. */
 export const holds = (outer: Box, { left, top, right, bottom }: Box): boolean => {

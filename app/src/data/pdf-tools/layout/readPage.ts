@@ -19,15 +19,16 @@ const isItalic = 64
 /** Where fonts of symbols keep their signs. */
 const isPrivateSign = /[\uF000-\uF0FF]/
 
-export function boxOf(matrix: Matrix, { left, top, right, bottom }: Box): Box {
-  const corners = [
-    apply(matrix, left, top),
-    apply(matrix, right, bottom),
-    apply(matrix, left, bottom),
-    apply(matrix, right, top),
-  ]
-  const [xs, ys] = [corners.map(([x]) => x), corners.map(([, y]) => y)]
-  return { left: Math.min(...xs), top: Math.min(...ys), right: Math.max(...xs), bottom: Math.max(...ys) }
+export function boxOf([a, b, c, d, e, f]: Matrix, { left, top, right, bottom }: Box): Box {
+  // The corners' shares across and down, which no turn of the page mixes up.
+  const [x1, x2, x3, x4] = [a * left, a * right, c * top, c * bottom]
+  const [y1, y2, y3, y4] = [b * left, b * right, d * top, d * bottom]
+  return {
+    left: Math.min(x1, x2) + Math.min(x3, x4) + e,
+    top: Math.min(y1, y2) + Math.min(y3, y4) + f,
+    right: Math.max(x1, x2) + Math.max(x3, x4) + e,
+    bottom: Math.max(y1, y2) + Math.max(y3, y4) + f,
+  }
 }
 
 /** All that a page shows, as people see it: turned and cropped. */
@@ -91,9 +92,12 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
     const kind = engine.FPDFPageObj_GetType(object)
     const matrix = () => multiply(reader.readMatrix(object), parent)
     if (kind === objectKinds.path) readPath(object, matrix())
-    else if (kind === objectKinds.image)
-      facts.pictures.push({ object, ...boxOf(matrix(), { left: 0, top: 0, right: 1, bottom: 1 }) })
-    else if (kind === objectKinds.form && depth < deepest) {
+    else if (kind === objectKinds.image) {
+      const place = matrix()
+      const isUpright = place[0] > 0 && place[3] < 0 && Math.abs(place[1]) + Math.abs(place[2]) < 0.1
+      const box = boxOf(place, { left: 0, top: 0, right: 1, bottom: 1 })
+      facts.pictures.push({ object: isUpright ? object : null, ...box })
+    } else if (kind === objectKinds.form && depth < deepest) {
       const inner = matrix()
       for (let index = 0; index < engine.FPDFFormObj_CountObjects(object); index++)
         visit(engine.FPDFFormObj_GetObject(object, index), inner, depth + 1)
@@ -155,10 +159,13 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
       const object = engine.FPDFText_GetTextObject(textPage, index)
       if (object !== last.object) readObject(object, index)
       if (!last.look.size || !engine.FPDFText_GetLooseCharBox(textPage, index, room)) continue
-      const box = boxOf(toScreen, { left: float(0), top: float(1), right: float(2), bottom: float(3) })
-      engine.FPDFText_GetCharOrigin(textPage, index, room, room + 8)
-      const [x, y] = apply(toScreen, heap().getFloat64(room, true), heap().getFloat64(room + 8, true))
-      const link = links.find((entry) => holds(entry.box, box))?.address
+      // Both answers stand side by side, so that the memory is looked up once for a letter.
+      engine.FPDFText_GetCharOrigin(textPage, index, room + 16, room + 24)
+      const view = heap()
+      const side = (place: number) => view.getFloat32(room + place * 4, true)
+      const box = boxOf(toScreen, { left: side(0), top: side(1), right: side(2), bottom: side(3) })
+      const [x, y] = apply(toScreen, view.getFloat64(room + 16, true), view.getFloat64(room + 24, true))
+      const link = links.length ? links.find((entry) => holds(entry.box, box))?.address : undefined
       const letter: Letter = {
         ...box,
         text: joinedLetters.test(text)

@@ -1,8 +1,8 @@
 import { parsePageRange } from '../parsePageRange'
 import type { ReportProgress } from '../pdfTool'
-import { openPdfium } from './openPdfium'
+import { openPdfium, type Size } from './openPdfium'
 import { objectKinds, pageObjects } from './pageObjects'
-import { type FoundImage, packImage, readImage } from './readImage'
+import { type FoundImage, packImage, readImage, readImageSize } from './readImage'
 
 /** Tells whether the same picture, a logo on each page, was there before. */
 async function fingerprint(image: FoundImage): Promise<string> {
@@ -11,22 +11,40 @@ async function fingerprint(image: FoundImage): Promise<string> {
   return `${'jpeg' in image ? '' : image.pixels.width} ${new Uint8Array(hash).join()}`
 }
 
-export async function extractImages(file: File, range: string, progress: ReportProgress) {
+export interface ImageLimits {
+  /** In pixels. */
+  minWidth?: number
+  minHeight?: number
+  /** In bytes. */
+  minSize?: number
+  /** Each time that a picture is drawn, not only once. */
+  keepsRepeated?: boolean
+}
+
+export async function extractImages(
+  file: File,
+  range: string,
+  progress: ReportProgress,
+  { minWidth = 0, minHeight = 0, minSize = 0, keepsRepeated = false }: ImageLimits = {},
+) {
   const pdfium = await openPdfium(file)
   const { pageCount } = pdfium
   const pages = parsePageRange(range.trim() || `1-${pageCount}`, pageCount)
   const seen = new Set<string>()
-  const found: Awaited<ReturnType<typeof packImage>>[] = []
+  const found: (Awaited<ReturnType<typeof packImage>> & Size & { page: number })[] = []
   for (const [index, number] of pages.entries()) {
     const page = pdfium.engine.FPDF_LoadPage(pdfium.document, number - 1)
     if (!page) continue // Its pictures are as lost as the page; the others are not.
     for (const object of pageObjects(pdfium, page)) {
       if (pdfium.engine.FPDFPageObj_GetType(object) !== objectKinds.image) continue
+      const size = readImageSize(pdfium, object)
+      if (size.width < minWidth || size.height < minHeight) continue
       const image = readImage(pdfium, page, object)
       const mark = image && (await fingerprint(image))
-      if (!mark || seen.has(mark)) continue
+      if (!mark || (seen.has(mark) && !keepsRepeated)) continue
       seen.add(mark)
-      found.push(await packImage(image))
+      const packed = await packImage(image)
+      if (packed.bytes.length >= minSize) found.push({ ...packed, ...size, page: number })
     }
     pdfium.engine.FPDF_ClosePage(page)
     progress(((index + 1) / pages.length) * 100)

@@ -1,10 +1,17 @@
 import { withoutExif } from '../images/reencodeImage'
 import { encodePixels } from './encodePixels'
-import type { Pdfium, Pixels } from './openPdfium'
+import type { Pdfium, Pixels, Size } from './openPdfium'
 
 export type FoundImage = { jpeg: Uint8Array } | { pixels: Pixels }
 
 const textOf = (bytes: Uint8Array) => new TextDecoder('latin1').decode(bytes).replace(/\0.*$/s, '')
+
+/** In pixels. */
+export const readImageSize = ({ engine, heap, withRoom }: Pdfium, image: number): Size =>
+  withRoom(8, (room) => {
+    engine.FPDFImageObj_GetImagePixelSize(image, room, room + 4)
+    return { width: heap().getUint32(room, true), height: heap().getUint32(room + 4, true) }
+  })
 
 /** A photo as its camera packed it; all others, and transparent ones, as they look. */
 export function readImage(pdfium: Pdfium, page: number, image: number): FoundImage | null {
@@ -25,10 +32,7 @@ export function readImage(pdfium: Pdfium, page: number, image: number): FoundIma
     })
     return { jpeg: withoutExif(jpeg) }
   }
-  const [width = 0, height = 0] = withRoom(8, (room) => {
-    engine.FPDFImageObj_GetImagePixelSize(image, room, room + 4)
-    return [heap().getUint32(room, true), heap().getUint32(room + 4, true)]
-  })
+  const { width, height } = readImageSize(pdfium, image)
   if (!width || !height) return null
   return withRoom(24, (room) => {
     engine.FPDFPageObj_GetMatrix(image, room)

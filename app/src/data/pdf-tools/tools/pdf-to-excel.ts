@@ -12,15 +12,14 @@ export default pdfTool({
   features: ['xlsx', 'xls', 'spreadsheet', 'table', 'budget', 'Tabelle', 'Arbeitsmappe', 'Kalkulation'],
   accept: pdfFiles,
   options: {},
-  prepare: () => import('../export/writeWorkbook'),
+  prepare: () => import('../export/pdfToWorkbook'),
   async run([file], { name }, progress) {
     progress(0, 'Processing PDF...')
-    const [{ readDocument }, { writeWorkbook }, { officeOutput }] = await Promise.all([
-      import('../layout/readDocument'),
-      import('../export/writeWorkbook'),
+    const [{ pdfToWorkbook }, { officeOutput }] = await Promise.all([
+      import('../export/pdfToWorkbook'),
       import('../export/officeOutput'),
     ])
-    const { workbook, ...facts } = await writeWorkbook(await readDocument(file, progress))
+    const { workbook, ...facts } = await pdfToWorkbook(file, progress)
     return officeOutput(workbook, name, 'xlsx', facts)
   },
 })

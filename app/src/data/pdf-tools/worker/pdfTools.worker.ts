@@ -4,6 +4,7 @@ import { answerConversions } from '../convert/worker/answerConversions'
 import { settleOptions } from '../pdfTool'
 import { type PdfToolErrorCode, PdfToolFailure, type ProcessorOutput } from '../toolOutput'
 import { answerCommands } from './answerCommands'
+import { answerImages, answerWorkbooks } from './answerExports'
 import type { PdfToolReply, PdfToolRequest } from './pdfToolsWorkerClient'
 
 const post = (reply: PdfToolReply) => self.postMessage(reply)
@@ -74,8 +75,14 @@ async function runTool(request: PdfToolRequest) {
 /** Started by a script of "/workers/", it answers that one's commands in place of the pages. */
 const script = /\/workers\/([\w-]+)\.worker\.js$/.exec(self.location.pathname)?.[1] ?? ''
 const converter = pdfTools.find(({ slug, prepare }) => slug === script && prepare)
+/** These two have a way of their own to be spoken to. */
+const speakers: Readonly<Record<string, typeof answerWorkbooks>> = {
+  'pdf-to-excel': answerWorkbooks,
+  'extract-images': answerImages,
+}
+const speaker: typeof answerWorkbooks = speakers[script] ?? answerConversions
 const answer = converter
-  ? answerConversions(converter, (reply) => self.postMessage(reply))
+  ? speaker(converter, (reply, transfer) => self.postMessage(reply, { transfer }))
   : answerCommands(script, (reply, transfer) => self.postMessage(reply, { transfer }))
 self.onmessage = ({ data }: MessageEvent) => {
   if (!answer && 'prepare' in data) void practise(data.prepare)
