@@ -1,4 +1,4 @@
-import { ArrowRight, FileArchive, Lock } from 'lucide-react'
+import { ArrowRight, FileArchive, FileSpreadsheet, FileText, Lock } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import type { ProcessorOutput } from '@/data/pdf-tools'
@@ -30,6 +30,11 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
   const { result, filename, metadata } = output
   const isPdf = result.type === 'application/pdf'
   const picture = result.type.startsWith('image/') ? result : metadata?.preview
+  const KindIcon = filename.endsWith('.docx')
+    ? FileText
+    : filename.endsWith('.xlsx')
+      ? FileSpreadsheet
+      : FileArchive
   const { state, pdfDocument } = useOpenedPdf(isPdf ? result : null)
   useEffect(() => heading.current?.focus(), [])
   const [parameters] = useSearchParams()
@@ -44,7 +49,7 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
           {pdfDocument && <PdfPage pdfDocument={pdfDocument} number={1} />}
           {state === 'locked' && <Lock />}
           {picture && <FilePicture file={picture} />}
-          {!isPdf && !picture && <FileArchive />}
+          {!isPdf && !picture && <KindIcon />}
         </div>
       )}
       <div className="words">
