@@ -35,7 +35,7 @@ const readCell = ({ texts, columns, rows }: Cell): SheetCell => ({
 function partCounts(rows: readonly SheetRow[], column: number): SheetRow[] {
   const cells = rows.flatMap((row) => (row[column]?.text && row[column].columns === 1 ? [row[column]] : []))
   const counted = cells.filter(({ text }) => count.test(text))
-  if (counted.length < 2 || counted.length < cells.length * share - 1) return [...rows]
+  if (!counted.length || counted.length < cells.length * share - 1) return [...rows]
   return rows.map((row) => {
     const cell = row[column]
     const [found, number = ''] = (cell?.columns === 1 && count.exec(cell.text)) || []
