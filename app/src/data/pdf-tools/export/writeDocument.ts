@@ -1,212 +1,105 @@
 import {
-  AlignmentType,
-  BorderStyle,
   Document,
-  ExternalHyperlink,
   Footer,
   Header,
-  HeadingLevel,
-  ImageRun,
   type ISectionOptions,
   LevelFormat,
   Packer,
-  PageNumber,
   Paragraph,
-  type ParagraphChild,
-  Table,
-  TableCell,
-  TableLayoutType,
-  TableRow,
-  TabStopType,
-  TextRun,
-  UnderlineType,
-  WidthType,
+  type Table,
 } from 'docx'
-import type { PageLayout, PictureBlock, TableBlock, TextBlock } from '../layout/blocks'
-import { type Edges, pageCountMark, pageMark } from '../layout/headsAndFeet'
+import type { PageLayout } from '../layout/blocks'
+import type { Edges } from '../layout/headsAndFeet'
 import type { FlowBlock } from '../layout/joinPages'
-import type { TextPart } from '../layout/makeRows'
 import { listKinds } from './listKinds'
+import { least, most, setPicture, setTable, setText, twips } from './setBlocks'
 
 interface DocumentParts extends Edges {
   pages: readonly PageLayout[]
   blocks: readonly FlowBlock[]
 }
 
-const twips = (points: number) => Math.round(points * 20)
-const most = (list: readonly number[]) => list.reduce((a, b) => Math.max(a, b), 0)
-const least = (list: readonly number[]) => list.reduce((a, b) => Math.min(a, b), Number.POSITIVE_INFINITY)
-
-const alignments = {
-  left: undefined,
-  center: AlignmentType.CENTER,
-  right: AlignmentType.RIGHT,
-  justify: AlignmentType.JUSTIFIED,
-} as const
-const headings = [undefined, HeadingLevel.HEADING_1, HeadingLevel.HEADING_2, HeadingLevel.HEADING_3]
-
-const fields: Readonly<Record<string, string>> = {
-  [pageMark]: PageNumber.CURRENT,
-  [pageCountMark]: PageNumber.TOTAL_PAGES,
-}
-/** White letters stood on a colour that stays behind. */
-const isPale = (color: string) => [1, 3, 5].every((at) => Number.parseInt(color.slice(at, at + 2), 16) > 225)
-
-function setPart({ text, look }: TextPart, isHeading: boolean): ParagraphChild {
-  const run = new TextRun({
-    children: text
-      .split(new RegExp(`(${pageMark}|${pageCountMark}|\t)`))
-      .filter(Boolean)
-      .map((part) => fields[part] ?? part),
-    bold: look.bold || undefined,
-    italics: look.italics || undefined,
-    size: look.size * 2,
-    font: look.font || undefined,
-    // Headings have a colour of their own in most programs.
-    color: look.color && !isPale(look.color) ? look.color.slice(1) : isHeading ? '000000' : undefined,
-    superScript: look.script === 'sup' || undefined,
-    subScript: look.script === 'sub' || undefined,
-    underline: look.link ? { type: UnderlineType.SINGLE } : undefined,
-  })
-  return look.link ? new ExternalHyperlink({ children: [run], link: look.link }) : run
-}
-
-interface Setting {
-  space?: number
-  startsPage?: boolean
-  list?: string
-}
-
-function setText(
-  { parts, align, indent, label, tabs, heading = 0 }: TextBlock,
-  { space = 0, startsPage, list }: Setting = {},
-) {
-  const hanging = label ? twips(label.width) : undefined
-  const shown =
-    label && !list ? [{ text: `${label.text}\t`, look: parts[0]?.look } as TextPart, ...parts] : parts
-  return new Paragraph({
-    children: shown.map((part) => setPart(part, heading > 0)),
-    heading: headings[heading],
-    alignment: alignments[align],
-    indent: indent || hanging ? { left: twips(indent), hanging } : undefined,
-    numbering: list ? { reference: list, level: 0 } : undefined,
-    tabStops: tabs.map(({ at, isRight }) => ({
-      type: isRight ? TabStopType.RIGHT : TabStopType.LEFT,
-      position: twips(at),
-    })),
-    spacing: { before: twips(Math.min(space, 60)), after: 0 },
-    pageBreakBefore: startsPage || undefined,
-  })
-}
-
-const none = { style: BorderStyle.NONE, size: 0, color: 'auto' }
-const line = { style: BorderStyle.SINGLE, size: 4, color: 'A3A3A3' }
-
-function setTable(
-  { rows, widths, lines, left, headRows = 0 }: TableBlock & { headRows?: number },
-  edge: number,
-): Table {
-  const level = lines === 'none' ? none : line
-  const upright = lines === 'all' ? line : none
-  const lastLine = lines === 'all' ? line : none
-  return new Table({
-    rows: rows.map(
-      (cells, index) =>
-        new TableRow({
-          tableHeader: index < headRows,
-          cantSplit: true,
-          children: cells.flatMap((cell, column) => {
-            if (!cell) return []
-            const width = widths.slice(column, column + cell.columns).reduce((sum, own) => sum + own, 0)
-            return new TableCell({
-              children: cell.texts.length ? cell.texts.map((text) => setText(text)) : [new Paragraph({})],
-              columnSpan: cell.columns,
-              rowSpan: cell.rows,
-              width: { size: twips(width), type: WidthType.DXA },
-            })
-          }),
-        }),
-    ),
-    layout: TableLayoutType.FIXED,
-    columnWidths: widths.map(twips),
-    width: { size: twips(widths.reduce((sum, width) => sum + width, 0)), type: WidthType.DXA },
-    indent: { size: twips(Math.max(0, left - edge)), type: WidthType.DXA },
-    margins: {
-      left: lines === 'all' ? 60 : 0,
-      right: lines === 'all' ? 60 : 0,
-      top: 40,
-      bottom: 40,
-      marginUnitType: WidthType.DXA,
-    },
-    borders: {
-      top: lastLine,
-      bottom: lastLine,
-      left: upright,
-      right: upright,
-      insideHorizontal: level,
-      insideVertical: upright,
-    },
-  })
-}
-
-function setPicture(block: FlowBlock & PictureBlock, room: number, edge: number): Paragraph[] {
-  if (!block.file) return []
-  const { bytes, ending } = block.file
-  const [width, height] = [block.right - block.left, block.bottom - block.top]
-  const scale = Math.min(1, room / width)
-  const pixels = (points: number) => Math.max(1, Math.round((points * scale * 96) / 72))
-  return [
-    new Paragraph({
-      children: [
-        new ImageRun({
-          type: ending,
-          data: bytes,
-          transformation: { width: pixels(width), height: pixels(height) },
-        }),
-      ],
-      indent: { left: twips(Math.max(0, Math.min(block.left - edge, room - width * scale))) },
-      spacing: { before: twips(Math.min(block.space, 60)), after: 0 },
-      pageBreakBefore: block.startsPage || undefined,
-    }),
-  ]
-}
-
-/** Pages of one size, with what stands on them. */
-export function writeDocument({ pages, blocks, head, foot, firstNumber }: DocumentParts): Promise<Blob> {
-  const first = pages[0] ?? { width: 595, height: 842, blocks: [] }
-  const all = pages.flatMap((page) => page.blocks)
+/** Each page size has margins of its own. */
+function findMargins({ width, height }: PageLayout, pages: readonly PageLayout[], { head, foot }: Edges) {
   const limit = (margin: number) => Math.min(90, Math.max(18, margin))
-  const left = limit(least([...all, ...head, ...foot].map((block) => block.left)))
-  const right = limit(first.width - most([...all, ...head, ...foot].map((block) => block.right)))
-  const top = limit(least(all.map((block) => block.top)))
-  // Letters of another font may need more room.
-  const bottom = limit((first.height - most(all.map((block) => block.bottom))) * 0.85)
-  const room = first.width - left - right
-  const lists = listKinds(blocks)
-  const isWide = first.width > first.height
+  const own = pages
+    .filter((page) => page.width === width && page.height === height)
+    .flatMap(({ blocks }) => blocks)
+  const sides = own.length ? own : [...head, ...foot]
+  return {
+    left: limit(least(sides.map((block) => block.left))),
+    right: limit(width - most(sides.map((block) => block.right))),
+    top: limit(least(own.map((block) => block.top))),
+    // Letters of another font may need more room.
+    bottom: limit((height - most(own.map((block) => block.bottom))) * 0.85),
+    header: Math.max(12, least(head.map((block) => block.top).concat(36))),
+    footer: Math.max(12, height - most(foot.map((block) => block.bottom).concat(height - 36))),
+  }
+}
+
+type Lists = ReturnType<typeof listKinds>
+
+function setSection(
+  blocks: readonly FlowBlock[],
+  pages: readonly PageLayout[],
+  edges: Edges,
+  lists: Lists,
+): ISectionOptions {
+  const { head, foot, firstNumber } = edges
+  const page = pages[blocks[0]?.page ?? 0] ?? { width: 595, height: 842, blocks: [] }
+  const { width, height } = page
+  const margins = findMargins(page, pages, edges)
+  const { left, right } = margins
   const children = blocks.flatMap((block, index): (Paragraph | Table)[] => {
-    const { space, startsPage } = block
+    const { space } = block
+    // A section begins on a new page by itself.
+    const startsPage = block.startsPage && index > 0
     if (block.kind === 'text') return [setText(block, { space, startsPage, list: lists.of.get(block) })]
-    if (block.kind === 'picture') return setPicture(block, room, left)
+    if (block.kind === 'picture') return setPicture({ ...block, startsPage }, width - left - right, left)
     // Tables that touch would melt into one, and the last one needs a paragraph behind it.
     const next = blocks[index + 1]
     const gap = new Paragraph({
-      spacing: { before: 0, after: 0, line: twips(Math.min(space, 40) || 1), lineRule: 'exact' },
+      spacing: { before: 0, after: 0, line: twips(Math.min(space, 40)) || 20, lineRule: 'exact' },
       pageBreakBefore: startsPage,
     })
     return [
       ...(space > 1 || startsPage || index === 0 ? [gap] : []),
       setTable(block, left),
-      ...(next?.kind === 'table' && next.space <= 1 ? [new Paragraph({})] : []),
+      ...(!next || (next.kind === 'table' && next.space <= 1) ? [new Paragraph({})] : []),
     ]
   })
-  const sides: Pick<ISectionOptions, 'headers' | 'footers'> = {
+  const isWide = width > height
+  return {
+    properties: {
+      page: {
+        pageNumbers: firstNumber === 1 || blocks[0]?.page ? undefined : { start: firstNumber },
+        // A wide page is given as the upright one that is turned.
+        size: {
+          width: twips(isWide ? height : width),
+          height: twips(isWide ? width : height),
+          orientation: isWide ? 'landscape' : 'portrait',
+        },
+        margin: Object.fromEntries(Object.entries(margins).map(([side, margin]) => [side, twips(margin)])),
+      },
+    },
     ...(head.length && {
       headers: { default: new Header({ children: head.map((block) => setText(block)) }) },
     }),
     ...(foot.length && {
       footers: { default: new Footer({ children: foot.map((block) => setText(block)) }) },
     }),
+    children,
+  }
+}
+
+/** What stands on the pages, in sections of one page size each. */
+export function writeDocument({ pages, blocks, ...edges }: DocumentParts): Promise<Blob> {
+  const lists = listKinds(blocks)
+  const sections: FlowBlock[][] = []
+  for (const block of blocks) {
+    const [before, own] = [pages[sections.at(-1)?.[0]?.page ?? -1], pages[block.page]]
+    if (before && before.width === own?.width && before.height === own.height) sections.at(-1)?.push(block)
+    else sections.push([block])
   }
   const document = new Document({
     numbering: {
@@ -222,35 +115,7 @@ export function writeDocument({ pages, blocks, head, foot, firstNumber }: Docume
         ],
       })),
     },
-    sections: [
-      {
-        properties: {
-          page: {
-            pageNumbers: firstNumber === 1 ? undefined : { start: firstNumber },
-            size: {
-              width: twips(isWide ? first.height : first.width),
-              height: twips(isWide ? first.width : first.height),
-              orientation: isWide ? 'landscape' : 'portrait',
-            },
-            margin: {
-              left: twips(left),
-              right: twips(right),
-              top: twips(top),
-              bottom: twips(bottom),
-              header: twips(Math.max(12, least(head.map((block) => block.top).concat(36)))),
-              footer: twips(
-                Math.max(
-                  12,
-                  first.height - most(foot.map((block) => block.bottom).concat(first.height - 36)),
-                ),
-              ),
-            },
-          },
-        },
-        ...sides,
-        children,
-      },
-    ],
+    sections: (sections.length ? sections : [[]]).map((own) => setSection(own, pages, edges, lists)),
   })
   return Packer.toBlob(document)
 }

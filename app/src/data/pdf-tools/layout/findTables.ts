@@ -167,7 +167,11 @@ function makeTable(
       const align = span > 1 ? 'left' : (aligns[place] ?? 'left')
       const texts = makeParagraphs(parts, { ...box, left, right: edges[end] ?? box.right })
       made[place] = {
-        texts: texts.map((part) => ({ ...part, align, indent: align === 'left' ? part.left - left : 0 })),
+        texts: texts.map((part) => ({
+          ...part,
+          align,
+          indent: align === 'left' ? Math.max(0, part.left - (edges[place] ?? left)) : 0,
+        })),
         columns: end - place,
         rows: 1,
       }

@@ -2,6 +2,8 @@ import { type Block, type PageLayout, type TableBlock, type TextBlock, textOf } 
 
 /** A block of the whole document. */
 export type FlowBlock = Block & {
+  /** On which it begins, from 0. */
+  page: number
   /** The points between it and what stands above. */
   space: number
   /** The page before was left before its end. */
@@ -50,7 +52,7 @@ function joinTexts(text: TextBlock, next: TextBlock): boolean {
 /** Pages one after the other. What a page's end parted is one again. */
 export function joinPages(pages: readonly PageLayout[]): FlowBlock[] {
   const flow: FlowBlock[] = []
-  for (const [index, { blocks, height }] of pages.entries()) {
+  for (const [index, { blocks, width }] of pages.entries()) {
     const before = pages[index - 1]
     const lowest = Math.max(0, ...(before?.blocks.map(({ bottom }) => bottom) ?? []))
     const [first, ...others] = blocks
@@ -58,14 +60,14 @@ export function joinPages(pages: readonly PageLayout[]): FlowBlock[] {
     const last = flow.at(-1)
     const isJoined =
       last &&
+      before?.width === width &&
       ((last.kind === 'table' && first.kind === 'table' && joinTables(last, first)) ||
         (last.kind === 'text' && first.kind === 'text' && joinTexts(last, first)))
     const wasLeft = before !== undefined && lowest < before.height * 0.75
-    if (!isJoined)
-      flow.push({ ...first, space: 0, startsPage: index > 0 && (wasLeft || before?.height !== height) })
+    if (!isJoined) flow.push({ ...first, page: index, space: 0, startsPage: index > 0 && wasLeft })
     let above: Block = first
     for (const block of others) {
-      flow.push({ ...block, space: Math.max(0, block.top - above.bottom), startsPage: false })
+      flow.push({ ...block, page: index, space: Math.max(0, block.top - above.bottom), startsPage: false })
       above = block
     }
   }
