@@ -58,6 +58,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         <button
           type="button"
           className={isRail ? 'nav-item' : 'ui-field search nav-search'}
+          data-tour="quick-search"
           aria-label={searchLabel}
           title={isRail ? searchLabel : undefined}
           onClick={openSearch}

@@ -38,6 +38,7 @@ export function PeriodSelect({ period, onChange }: PeriodSelectProps) {
       )}
       <Select
         aria-label={t('accountingHub.period.label', 'Period')}
+        data-tour="period"
         value={period.preset}
         options={overviewPresets.map((preset) => ({ value: preset, label: presetName(t, preset) }))}
         onChange={(preset) => onChange({ ...period, preset })}

@@ -6,6 +6,7 @@ import { preferences } from '@/data/records/preferences'
 import { getRegionHolidays } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { SeoHead } from '@/shared/components'
+import { TourNotice } from '@/shared/components/TourNotice'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
@@ -93,6 +94,7 @@ export default function CalendarRoute() {
         title={t('navigation.pages.calendar', 'Calendar')}
         description={t('calendar.description', 'All shoots, journeys and bookings on their days.')}
       />
+      <TourNotice tourId="calendar-basics" />
       <CalendarHead
         view={view}
         setView={setView}

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { findProject } from '@/core/projects'
+import { TourNotice } from '@/shared/components/TourNotice'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -63,6 +64,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
         <FocusLink />
         <AddItemRequest />
         <div className="gear-list">
+          <TourNotice tourId="gear-list" />
           <ScannedSetNotice />
           <GearListTools />
           <UnrequestedGearNotice />

@@ -14,7 +14,12 @@ interface SettingsCardProps {
 export function SettingsCard({ id, title, text, children }: SettingsCardProps) {
   const headingId = useId()
   return (
-    <section id={id} className="ui-card settings-card" aria-labelledby={title && headingId}>
+    <section
+      id={id}
+      className="ui-card settings-card"
+      data-tour="settings-card"
+      aria-labelledby={title && headingId}
+    >
       {title && <h2 id={headingId}>{title}</h2>}
       {text && <p className="lead">{text}</p>}
       {children}

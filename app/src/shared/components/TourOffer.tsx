@@ -1,18 +1,17 @@
-import { answerTourOffer, useTourMemory } from '@/core/tours'
+import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { startTour } from '@/shared/services/tourStore'
+import { useTourOffer } from '@/shared/hooks/ui/useTourOffer'
 import { Button } from './Button'
 import { Mascot, useMascotName } from './mascot'
 import './TourOffer.css'
-
-const tourId = 'first-time-setup'
 
 /** For somebody without a project, until they have answered. */
 export default function TourOffer() {
   const { t } = useTranslation()
   const { name } = useMascotName(t)
-  const { answered, completed } = useTourMemory()
-  if ([...answered, ...completed].includes(tourId)) return null
+  const isNew = useAppState(({ projects }) => projects.length === 0)
+  const { isOffered, accept, decline } = useTourOffer('first-time-setup', isNew)
+  if (!isOffered) return null
   return (
     <section className="ui-card tour-offer">
       <Mascot pose="wave" label={name} />
@@ -25,15 +24,8 @@ export default function TourOffer() {
           )}
         </p>
         <div className="line">
-          <Button
-            onClick={() => {
-              answerTourOffer(tourId)
-              startTour(tourId)
-            }}
-          >
-            {t('help.tour.show', 'Show me around')}
-          </Button>
-          <Button variant="quiet" onClick={() => answerTourOffer(tourId)}>
+          <Button onClick={accept}>{t('help.tour.show', 'Show me around')}</Button>
+          <Button variant="quiet" onClick={decline}>
             {t('help.tour.notNow', 'Not now')}
           </Button>
         </div>

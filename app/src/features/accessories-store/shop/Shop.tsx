@@ -49,7 +49,7 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
               <Button variant="quiet" onClick={openOrders}>
                 {orders}
               </Button>
-              <Button icon={ShoppingBag} aria-label={label} onClick={openCart}>
+              <Button icon={ShoppingBag} aria-label={label} data-tour="cart" onClick={openCart}>
                 {t('store.cart', 'Cart')}
                 {count > 0 && <span className="store-count">{count}</span>}
               </Button>
@@ -62,6 +62,7 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
         <IconButton
           icon={ShoppingBag}
           label={label}
+          data-tour="cart"
           badge={count > 0 && <span className="store-count on-icon">{count}</span>}
           onClick={openCart}
         />

@@ -71,7 +71,14 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
         </DiopterField>
       ))}
       {diopters.length < mostDiopters && (
-        <Button ref={addButton} variant="quiet" icon={Plus} className="add-diopter" onClick={add}>
+        <Button
+          ref={addButton}
+          variant="quiet"
+          icon={Plus}
+          className="add-diopter"
+          data-tour="add-diopter"
+          onClick={add}
+        >
           {diopters.length
             ? t('diopterCalculator.another', 'Another diopter')
             : t('diopterCalculator.add', 'Add a diopter')}

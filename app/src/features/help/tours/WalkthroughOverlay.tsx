@@ -32,10 +32,18 @@ function useFrontLayer(): HTMLElement {
     const move = () => {
       const layer = findFrontLayer()
       if (host.parentElement !== layer) layer.append(host)
+      // The dialog that opens hides all else from screen readers, and may have met it there.
+      if (layer !== document.body)
+        for (const part of [host, ...host.querySelectorAll('.tour > *, .tour-card > *')])
+          part.removeAttribute('aria-hidden')
     }
     move()
     const observer = new MutationObserver(move)
-    observer.observe(document.body, { childList: true, subtree: true, attributeFilter: ['data-closed'] })
+    observer.observe(document.body, {
+      childList: true,
+      subtree: true,
+      attributeFilter: ['data-closed', 'aria-hidden'],
+    })
     return () => {
       observer.disconnect()
       host.remove()

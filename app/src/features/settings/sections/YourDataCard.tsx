@@ -22,6 +22,7 @@ export function YourDataCard() {
         )}
         icon={FileDown}
         actionLabel={t('settings.yourData.exportAction', 'Save file')}
+        data-tour="personal-data"
         isLoading={isRunning}
         onClick={() =>
           void run(
