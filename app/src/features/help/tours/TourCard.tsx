@@ -20,7 +20,7 @@ const waysTo = (t: Translate): Record<TourNeed, { text: string; action: string; 
   project: {
     text: t('help.tour.needsProject', 'Needs a project.'),
     action: t('dashboard.new', 'New Project'),
-    to: '/?action=new-project',
+    to: '/?action=new',
   },
   ownedGear: {
     text: t('help.tour.needsGear', 'Needs gear of your own.'),
@@ -30,7 +30,7 @@ const waysTo = (t: Translate): Record<TourNeed, { text: string; action: string; 
   account: {
     text: t('help.tour.needsAccount', 'Needs an account.'),
     action: t('help.tour.signIn', 'Sign in'),
-    to: '/settings#account',
+    to: '/signin',
   },
 })
 
