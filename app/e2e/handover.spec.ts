@@ -3,6 +3,7 @@ import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
+import { scan } from './support/scan'
 import { seedState } from './support/seed'
 
 const hood = [{ id: 'hood', name: 'Sun hood', quantity: 1, photos: [] }]
@@ -43,7 +44,7 @@ test('gear is scanned out, signed for, kept for longer and taken back in two par
   await paper() // loads what makes papers
   await context.setOffline(true)
 
-  await page.keyboard.type('SK-3\n') // a hand scanner
+  await scan(page, 'SK-3')
   await dialog.getByRole('textbox', { name: /^Scan/ }).pressSequentially('sk-1', { delay: 80 })
   await page.keyboard.press('Enter')
   await expect(dialog.getByRole('checkbox', { name: 'Skerra 7' })).toBeChecked()
@@ -115,7 +116,7 @@ test('two phones scan one note at once, one of them without a network, and no ch
   await away?.setOffline(true)
   await Promise.all(
     phones.map(async ({ page }, phone) => {
-      for (let lens = phone; lens < 8; lens += 2) await page.keyboard.type(`V-${lens}\n`)
+      for (let lens = phone; lens < 8; lens += 2) await scan(page, `V-${lens}`)
       await expect(page.getByRole('dialog')).toContainText('4 of 8')
     }),
   )

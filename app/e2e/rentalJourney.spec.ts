@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { readPdf } from './support/readPdf'
+import { scan } from './support/scan'
 import { seedState } from './support/seed'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
@@ -70,10 +71,10 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   await make('PDF', dialog) // loads what makes papers
   await context.setOffline(true)
 
-  await page.keyboard.type('SK-1\n') // a hand scanner
-  await page.keyboard.type('SK-2\n')
-  await page.keyboard.type('K6-1\n')
-  await page.keyboard.type('V-35\n')
+  await scan(page, 'SK-1')
+  await scan(page, 'SK-2')
+  await scan(page, 'K6-1')
+  await scan(page, 'V-35')
   for (const { name } of others) await dialog.getByRole('checkbox', { name, exact: true }).check()
   await expect(dialog).toContainText('13 of 13')
   await dialog.getByRole('img', { name: /^Sign here: Picked up by/ }).click({ position: { x: 60, y: 40 } })

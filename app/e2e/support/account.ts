@@ -1,6 +1,6 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import type { BrowserContext } from '@playwright/test'
-import { createClient } from '@supabase/supabase-js'
+import { createClient, isAuthRetryableFetchError } from '@supabase/supabase-js'
 
 const password = 'a good long password'
 
@@ -43,7 +43,10 @@ export async function createAccount(origin: string) {
     /** For what this person does outside the browser. */
     device: first,
     async signIn(context: BrowserContext) {
-      const { data, error } = await createDevice().auth.signInWithPassword({ email, password })
+      const ask = () => createDevice().auth.signInWithPassword({ email, password })
+      let { data, error } = await ask()
+      // A server that was started anew has dropped connections that are kept for it here.
+      if (error && isAuthRetryableFetchError(error)) ({ data, error } = await ask())
       if (error) throw error
       await context.addInitScript((session) => {
         if (sessionStorage.getItem('signed-in')) return

@@ -31,17 +31,16 @@ export function useKeyboardWedgeScanner(
     let code = ''
     let usCode = ''
     let last = 0
-    let timer: ReturnType<typeof setTimeout> | undefined
     let field = fieldGuard()
     const clear = () => {
       code = ''
       usCode = ''
-      clearTimeout(timer)
     }
     const handleKey = (event: KeyboardEvent) => {
       const { key } = event
       if (modifiers.includes(key) || (ignoreOnInputs && isWriting(document))) return
-      const now = performance.now()
+      // When it was pressed: a page that is busy hears of it later.
+      const now = event.timeStamp
       if (usCode && last && now - last > timeout) clear()
       last = now
       if (key === 'Enter') {
@@ -62,13 +61,8 @@ export function useKeyboardWedgeScanner(
       else if (key === ' ' && !field.isText) event.preventDefault()
       if (key.length === 1) code += key
       usCode += usKeyOf(event)
-      clearTimeout(timer)
-      timer = setTimeout(clear, timeout + 10)
     }
     window.addEventListener('keydown', handleKey, true)
-    return () => {
-      window.removeEventListener('keydown', handleKey, true)
-      clear()
-    }
+    return () => window.removeEventListener('keydown', handleKey, true)
   }, [isActive, timeout, minLength, ignoreOnInputs])
 }
