@@ -1,7 +1,7 @@
 import { makeDocument } from '@/data/pdf/makeDocument'
+import { readTextFile } from '@/shared/utils/io/readTextFile'
 import type { ReportProgress } from '../pdfTool'
 import { joinFiles } from '../qpdf/joinFiles'
-import { readText } from '../texts/readText'
 import { PdfToolFailure } from '../toolOutput'
 
 const pointsOf: Readonly<Record<string, number>> = {
@@ -40,7 +40,7 @@ const linkedPictures = /<image\b(?=[^>]*\bhref\s*=\s*["'](?!data:))[^>]*?(?:\/>|
 export async function drawingsToPdf(files: readonly File[], progress: ReportProgress): Promise<Uint8Array> {
   const pages: File[] = []
   for (const file of files) {
-    const svg = (await readText(file)).replace(linkedPictures, '')
+    const svg = (await readTextFile(file)).replace(linkedPictures, '')
     const fail = (message: string) => new PdfToolFailure('PICTURE_UNREADABLE', message, { file: file.name })
     if (!/<svg\b/.test(svg)) throw fail('This is no SVG')
     const page = await makeDocument('drawing', 'en', { svg, ...sizeOfSvg(svg) }).catch((error: Error) => {

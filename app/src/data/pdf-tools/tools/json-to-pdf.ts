@@ -1,5 +1,5 @@
 import { pdfTool } from '../pdfTool'
-import { PdfToolFailure, pdfOutput } from '../toolOutput'
+import { PdfToolFailure } from '../toolOutput'
 
 export default pdfTool({
   slug: 'json-to-pdf',
@@ -13,19 +13,17 @@ export default pdfTool({
   accept: '.json,application/json',
   options: {},
   async run([file], { name }, progress) {
-    const [{ readText }, { jsonToParts }, { makeDocument }] = await Promise.all([
-      import('../texts/readText'),
+    const [{ readTextFile }, { jsonToParts }, { partsToPdf }] = await Promise.all([
+      import('@/shared/utils/io/readTextFile'),
       import('../texts/jsonToParts'),
-      import('@/data/pdf/makeDocument'),
+      import('../texts/partsToPdf'),
     ])
     let value: unknown
     try {
-      value = JSON.parse(await readText(file))
+      value = JSON.parse(await readTextFile(file))
     } catch {
       throw new PdfToolFailure('PDF_MALFORMED', 'This is no JSON', { file: file.name })
     }
-    const data = { parts: jsonToParts(value), fontSize: 10, title: name }
-    const pdf = await makeDocument('plainText', 'en', data, { onProgress: (done) => progress(done * 100) })
-    return pdfOutput(new Uint8Array(await pdf.arrayBuffer()), name)
+    return partsToPdf(jsonToParts(value), { name, fontSize: 10 }, progress)
   },
 })

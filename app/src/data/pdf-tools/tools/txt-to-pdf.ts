@@ -1,5 +1,4 @@
 import { pdfTool } from '../pdfTool'
-import { pdfOutput } from '../toolOutput'
 
 export default pdfTool({
   slug: 'txt-to-pdf',
@@ -22,13 +21,10 @@ export default pdfTool({
     },
   },
   async run([file], { name, fontSize }, progress) {
-    const [{ readText }, { makeDocument }] = await Promise.all([
-      import('../texts/readText'),
-      import('@/data/pdf/makeDocument'),
+    const [{ readTextFile }, { partsToPdf }] = await Promise.all([
+      import('@/shared/utils/io/readTextFile'),
+      import('../texts/partsToPdf'),
     ])
-    const parts = (await readText(file)).split('\f')
-    const onProgress = (done: number) => progress(done * 100)
-    const pdf = await makeDocument('plainText', 'en', { parts, fontSize, title: name }, { onProgress })
-    return pdfOutput(new Uint8Array(await pdf.arrayBuffer()), name)
+    return partsToPdf((await readTextFile(file)).split('\f'), { name, fontSize }, progress)
   },
 })

@@ -1,11 +1,13 @@
-/** The text of a file in UTF-8, UTF-16 or, as German spreadsheet programs save it, Windows-1252. */
-export async function readTextFile(file: Blob): Promise<string> {
-  const bytes = new Uint8Array(await file.arrayBuffer())
+/** In UTF-8, UTF-16 or, as German spreadsheet programs save it, Windows-1252. Who knows of another code page names it. */
+export function decodeText(bytes: Uint8Array, codePage = 'windows-1252'): string {
   if (bytes[0] === 0xff && bytes[1] === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
   if (bytes[0] === 0xfe && bytes[1] === 0xff) return new TextDecoder('utf-16be').decode(bytes)
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
-    return new TextDecoder('windows-1252').decode(bytes)
+    return new TextDecoder(codePage).decode(bytes)
   }
 }
+
+export const readTextFile = async (file: Blob): Promise<string> =>
+  decodeText(new Uint8Array(await file.arrayBuffer()))

@@ -5,7 +5,7 @@ import { LossCounter } from '../losses'
 import { attributeOf, type OpenPackage, openPackage, resolvePart } from '../openPackage'
 import { BookWriter } from './BookWriter'
 import { type BookOptions, bookPage } from './bookPage'
-import { decodeText } from './decodeText'
+import { decodeMarkup } from './decodeMarkup'
 import { readHtml } from './readHtml'
 
 /** Fonts that are only scrambled say nothing about the text. */
@@ -59,7 +59,7 @@ export const readEpub: Reader<BookOptions> = (bytes, { paper }, progress) => {
       return `${(part ? resolvePart(page, part) : page).toLowerCase()}#${id}`
     }
     writer.name(placeOf(''))
-    readHtml(decodeText(found), {
+    readHtml(decodeMarkup(found), {
       writer,
       counter,
       picture: (address) => book.bytes(resolvePart(page, address)),
@@ -67,7 +67,7 @@ export const readEpub: Reader<BookOptions> = (bytes, { paper }, progress) => {
       link: (address) => (/^[a-z][a-z\d+.-]+:/i.test(address) ? address : `#${placeOf(address)}`),
       styleSheet: (address) => {
         const css = book.bytes(resolvePart(page, address))
-        return css && decodeText(css)
+        return css && decodeMarkup(css)
       },
     })
     progress(index / pages.length)

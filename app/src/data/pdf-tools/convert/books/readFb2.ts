@@ -5,7 +5,7 @@ import type { Reader } from '../converter'
 import { LossCounter } from '../losses'
 import { BookWriter } from './BookWriter'
 import { type BookOptions, bookPage } from './bookPage'
-import { decodeText } from './decodeText'
+import { decodeMarkup } from './decodeMarkup'
 import { readPage } from './readHtml'
 
 /** What its elements are in a web page; all others only hold text. */
@@ -38,7 +38,7 @@ interface Section {
 
 export const readFb2: Reader<BookOptions> = (bytes, { paper }) => {
   const pictures = new Map<string, string>()
-  const text = decodeText(bytes).replace(
+  const text = decodeMarkup(bytes).replace(
     /<binary\b([^>]*)>([^<]*)<\/binary>/g,
     (_, attributes: string, data: string) => {
       pictures.set(/\bid\s*=\s*["']([^"']*)/.exec(attributes)?.[1] ?? '', data)
@@ -47,7 +47,7 @@ export const readFb2: Reader<BookOptions> = (bytes, { paper }) => {
   )
   if (!/<(\w+:)?FictionBook\b/.test(text)) throw new PdfToolFailure('NO_BOOK', 'There is no book in it')
   const writer = new BookWriter()
-  const counter = new LossCounter()
+  const counter = new LossCounter({ isEndMissing: !/<\/(\w+:)?FictionBook\s*>/.test(text) })
   const page = readPage({
     writer,
     counter,
