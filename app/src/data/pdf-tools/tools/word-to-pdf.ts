@@ -13,6 +13,7 @@ export default converter({
   statuses: { reading: 'Analyzing document...', converting: 'Converting Word to PDF...' },
   readers: {
     rtf: async () => (await import('../convert/rtf/readRtf')).readRtf,
+    html: async () => (await import('../convert/books/readWebPage')).readWebPage,
     docx: async () => (await import('../convert/docx/readDocx')).readDocx,
   },
 })

@@ -23,6 +23,7 @@ const toolsByKind: Partial<Record<FileKind, string>> = {
   epub: 'epub-to-pdf',
   mobi: 'mobi-to-pdf',
   xps: 'xps-to-pdf',
+  html: 'word-to-pdf',
   text: 'txt-to-pdf',
 }
 

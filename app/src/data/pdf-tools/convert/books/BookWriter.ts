@@ -84,6 +84,11 @@ export class BookWriter {
     if (last && 'text' in last)
       last.text = last.text.replace(/[ \n]+$/, '') + (style === 'code' ? '\n\u00A0' : '')
     const paragraph: Paragraph = { style, runs, ...(align && { align }), ...(list && { list: { ...list } }) }
+    this.#push(paragraph)
+    return true
+  }
+
+  #push(paragraph: Paragraph): void {
     // Nothing within a table can be a target, or begin a page.
     if (!this.#tables.length) {
       if (this.#startsPage) paragraph.startsPage = true
@@ -96,10 +101,14 @@ export class BookWriter {
       }
     }
     this.#blocks.push(paragraph)
-    return true
   }
 
   openTable(): void {
+    if (!this.#tables.length && this.#startsPage) {
+      // Only paragraphs can begin a page.
+      if (this.#blocks.length) this.#push({ style: 'code', runs: [{ text: ' ' }] })
+      this.#startsPage = false
+    }
     this.#tables.push({ rows: [], headRows: 0, outer: this.#blocks })
   }
 

@@ -2,7 +2,7 @@ import { PdfToolFailure } from '../../toolOutput'
 import { unpackHuffman } from './unpackHuffman'
 
 /** Text is packed by pointing back at what was there before. */
-export function unpackPalmDoc(packed: Uint8Array): Uint8Array {
+function unpackPalmDoc(packed: Uint8Array): Uint8Array {
   const out: number[] = []
   for (let place = 0; place < packed.length; ) {
     const sign = packed[place++] ?? 0
@@ -60,6 +60,11 @@ export class PalmDatabase {
   /** Of the first record; 0 beyond its end. */
   number(place: number): number {
     return place + 4 <= this.head.byteLength ? this.head.getUint32(place) : 0
+  }
+
+  /** Its last record would begin where nothing is any more. */
+  get isEndMissing(): boolean {
+    return this.#view.getUint32(70 + this.#view.getUint16(76) * 8) >= this.#bytes.length
   }
 
   record(index: number): Uint8Array {

@@ -28,9 +28,13 @@ it('sets a book in its order, with chapters, lists, pictures and links, and noth
     <p>See <a href="two.xhtml#x">the
     end</a><span class="gone">SECRET</span></p><ul><li><p>Lamp</p><p>with stand</p></li></ul>
     <p><img src="../light.jpg"/><img src="https://example.org/spy.png"/></p></body></html>`
-  const two = '<html><body><ol start="3"><li id="x">soft&#173;box &amp; <b>grip</b></li></ol></body></html>'
+  const two =
+    '<html><body><table><tr><td>A</td><td>B</td></tr></table><ol start="3"><li id="x">soft&#173;box &amp; <b>grip</b></li></ol></body></html>'
   const { result, bytes, filename, metadata } = await runTool('epub-to-pdf', [makeEpub({ one, two })])
-  expect(tidy(await readTexts(result))).toEqual(['Größe See the end • Lamp with stand', '3. softbox & grip'])
+  expect(tidy(await readTexts(result))).toEqual([
+    'Größe See the end • Lamp with stand',
+    'A B 3. softbox & grip',
+  ])
   expect([filename, metadata?.losses?.missing]).toEqual(['Licht.pdf', { picture: 1 }])
   const document = await PDFDocument.load(bytes)
   expect(document.catalog.has(PDFName.of('Outlines'))).toBe(true)
@@ -93,4 +97,18 @@ it('reads FB2 books in old code pages, also packed ones', async () => {
     expect(tidy(await readTexts(result))).toEqual(['Свет 2', 'One See 1 Same page', 'Next page', '1 A note'])
     expect(metadata?.losses?.missing).toEqual({})
   }
+})
+
+it('reads a web page that is named .doc, and fetches nothing for it', async () => {
+  const page = `<html><head><meta charset="windows-1252"><title>gone</title></head><body><table><tr><td>Tag<td>650</table>
+    <img src="https://example.org/spy.png">Gr\xfc\xdfe`
+  const file = new File([Buffer.from(page, 'latin1')], 'Angebot.doc')
+  const { result, metadata } = await runTool('word-to-pdf', [file])
+  expect(tidy(await readTexts(result))).toEqual(['Tag 650 Grüße'])
+  expect(metadata?.losses?.missing).toEqual({ picture: 1 })
+})
+
+it('says of a book that breaks off that its end is missing', async () => {
+  const book = new File([fictionBook.slice(0, fictionBook.indexOf('<binary'))], 'a.fb2')
+  expect((await runTool('fb2-to-pdf', [book])).metadata?.losses?.isEndMissing).toBe(true)
 })

@@ -63,7 +63,7 @@ export const readMobi: Reader<BookOptions> = (bytes, { paper }, progress) => {
   const book = new PalmDatabase(bytes)
   progress(0.3)
   const writer = new BookWriter()
-  const counter = new LossCounter()
+  const counter = new LossCounter({ isEndMissing: book.isEndMissing })
   const [text = book.text, ...sheets] = book.version >= 8 ? splitFlows(book) : []
   const plain = latin.decode(text)
   let placeOf: (address: string) => number | undefined
