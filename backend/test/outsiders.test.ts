@@ -36,6 +36,7 @@ const texts = new Map([
   ['ai_credentials.provider', 'gemini'],
   ['ai_imports.kind', 'receipt'],
   ['tax_filings.status', 'sent'],
+  ['bug_reports.kind', 'fault'],
   ['tax_submissions.token', 'a'.repeat(64)],
 ])
 

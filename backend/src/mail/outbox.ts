@@ -10,8 +10,8 @@ interface Mail {
   kind: MailKind | 'notification' | 'letter'
   language: Language
   details: Record<string, string>
-  /** All of them text. */
-  attachments: { filename: string; content: string }[]
+  /** Text where no encoding is named. */
+  attachments: { filename: string; content: string; encoding?: 'base64' }[]
   /** Of mails that people write themselves. */
   letter: LetterHead | null
   tries: number

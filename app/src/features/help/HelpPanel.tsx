@@ -11,6 +11,7 @@ import { helpCategories, topicMeta } from './data/topicMeta'
 import { useHelpIndex } from './data/useHelpIndex'
 import { HelpHome } from './HelpHome'
 import { HelpResults } from './HelpResults'
+import { SupportForm } from './support/SupportForm'
 import { TopicArticle } from './TopicArticle'
 import { TopicLinkList } from './TopicLinkList'
 import { categoryTitle } from './topicWords'
@@ -18,8 +19,7 @@ import { GuidedTours } from './tours/GuidedTours'
 import './HelpPanel.css'
 
 const home = '/help/knowledge-base'
-/** They have no page yet. */
-const comingPages = ['support']
+const parts = ['knowledge-base', 'tours', 'support'] as const
 
 interface HelpPanelProps {
   t: Translate
@@ -41,9 +41,8 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
     parent: topicId || category ? home : from || undefined,
   })
 
-  const isTours = first === 'tours'
-  if (first && first !== 'knowledge-base' && !isTours)
-    return <Navigate to={comingPages.includes(first) ? home : `${home}/${first}`} replace />
+  const part = parts.find((each) => each === (first || 'knowledge-base'))
+  if (!part) return <Navigate to={`${home}/${first}`} replace />
 
   const shownCategory = helpCategories.find(
     (id) => id === (category ?? topicMeta.get(topicId ?? '')?.category),
@@ -71,16 +70,17 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
       <Segmented
         className="help-parts"
         label={t('help.title', 'Help & Support')}
-        value={isTours ? 'tours' : 'knowledge-base'}
-        onChange={(part) => void navigate(`/help/${part}`)}
+        value={part}
+        onChange={(next) => void navigate(`/help/${next}`)}
         segments={[
           { value: 'knowledge-base', label: t('help.topics', 'Topics') },
           { value: 'tours', label: t('help.tour.tours', 'Tours') },
+          { value: 'support', label: t('help.support.title', 'Write to us') },
         ]}
       />
-      {isTours ? (
-        <GuidedTours t={t} lang={lang} />
-      ) : (
+      {part === 'tours' && <GuidedTours t={t} lang={lang} />}
+      {part === 'support' && <SupportForm from={from} t={t} />}
+      {part === 'knowledge-base' && (
         <>
           <SearchField
             className="help-search"

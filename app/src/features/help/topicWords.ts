@@ -3,13 +3,13 @@ import type { HelpCategory } from './data/topicMeta'
 
 const words: Readonly<Record<HelpCategory, readonly [title: string, text: string]>> = {
   'getting-started': ['Getting Started', 'The first project, working without a network'],
-  projects: ['Projects', 'Gear list, what comes on it by itself, many rows at once'],
-  equipment: ['Equipment', 'Who brings what'],
-  collaboration: ['Collaboration', 'Sharing, comments, edits at the same time'],
-  tools: ['Tools', 'Power, lenses, frame lines, PDF'],
-  commerce: ['Commerce', 'Quotes, invoices, bank, contracts'],
-  reference: ['Reference', 'Glossary, short answers, error codes'],
-  settings: ['Settings', 'Backups, and your data on a new device'],
+  projects: ['Projects', 'Days, gear list, call sheets, papers'],
+  equipment: ['Equipment', 'Own gear, rental houses, damage, customs'],
+  collaboration: ['Collaboration', 'Sharing, crew, edits at the same time'],
+  tools: ['Tools', 'Power, lenses, PDF, camera cards'],
+  commerce: ['Commerce', 'Quotes, invoices, receipts, hours'],
+  reference: ['Reference', 'When something fails, and all keys'],
+  settings: ['Settings', 'Language, look, account, backups'],
 }
 const wordsOf = (id: string) => (Object.hasOwn(words, id) ? words[id as HelpCategory] : undefined)
 

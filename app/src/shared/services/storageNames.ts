@@ -45,6 +45,8 @@ export const storageNames = {
   legacyStateKeys: ['rigsheet-editor.data', 'rigsheet-editor.backup'],
   /** The one value that outlives a factory reset: without it, encrypted cloud data cannot be read. */
   encryptionSaltKey: 'rse_entity_encryption_salt_v1',
+  /** A setting: how many reports to support wait for a network. */
+  waitingReports: 'support.waiting',
   broadcastChannel: 'rigsheet-state',
   settingsChannel: 'rigsheet-settings',
   sessionChannel: 'rigsheet-session-changes',

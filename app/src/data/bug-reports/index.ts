@@ -1,0 +1,7 @@
+export {
+  type BugReport,
+  buildBugReportPayload,
+  collectSystemInfo,
+  type ReportDetail,
+  reportDetails,
+} from './bugReport'
