@@ -113,8 +113,8 @@ export function GenericPdfTool({
               <div className="no-preview muted">
                 {state === 'loading' ? (
                   <Spinner />
-                ) : renderPages ? (
-                  // Without its pages nobody can point at them.
+                ) : renderPages && !(run.state === 'idle' && run.error) ? (
+                  // Without its pages nobody can point at them. After a try the button says so.
                   <>
                     <InlineErrorMessage message={errorText(unreadable)} />
                     <HelpingTool error={unreadable} file={file} />
