@@ -62,6 +62,18 @@ it('keeps the newer records of a long list in an import, and adds those that it 
   await service.dispose()
 })
 
+it('reads each record once of a list that comes in several parts', async () => {
+  const service = await open()
+  await records.loadRecords(readings)
+  const before = await values(service)
+  const many = Array.from({ length: 2001 }, (_, value) => ({ id: `part-${value}`, value }))
+  const added = records.inOneStep(() => records.addRecords(readings, many))
+  expect(await values(service)).toEqual([...before, ...many.map(({ id, value }) => [id, value])].sort())
+  records.takeBack(added)
+  expect(await values(service)).toEqual(before)
+  await service.dispose()
+})
+
 it('takes back what was added to a list that nobody has loaded', async () => {
   const service = await open()
   const before = await values(service)
