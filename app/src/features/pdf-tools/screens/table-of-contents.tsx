@@ -6,5 +6,5 @@ import { WorkerToolTemplate } from '../shell/WorkerToolTemplate'
 export default function TableOfContentsTool({ tool }: { tool: PdfTool }) {
   const { t } = useTranslation()
   const title = t('pdfTools.table-of-contents.contents', 'Contents')
-  return <WorkerToolTemplate tool={tool} proposeValues={async () => ({ title })} />
+  return <WorkerToolTemplate tool={tool} startValues={{ title }} />
 }

@@ -39,10 +39,8 @@ export function WorkerToolTemplate({
   onValues,
 }: WorkerToolTemplateProps) {
   const { t } = useTranslation()
-  const [values, setValues] = useState<Record<string, unknown>>(() => ({
-    ...firstValues(tool),
-    ...startValues,
-  }))
+  const beginAnew = () => ({ ...firstValues(tool), ...startValues })
+  const [values, setValues] = useState<Record<string, unknown>>(beginAnew)
   const [typedName, setTypedName] = useState<string | null>(null)
   const { slug, accept, maxFiles = 1 } = tool
   const opened = useRef<PDFDocumentProxy>(null)
@@ -93,7 +91,7 @@ export function WorkerToolTemplate({
       accept={accept}
       processLabel={tool.action(t, 1)}
       options={(file) => ({ ...values, name: nameFor(file.name) })}
-      onFileSelect={() => proposeValues && setValues(firstValues(tool))}
+      onFileSelect={() => proposeValues && setValues(beginAnew())}
       onOpened={(pdfDocument) => void propose(pdfDocument)}
       isProcessDisabled={(pageCount) => lacksOption(tool, values, pageCount)}
       pages={pickPages(tool, values, setValues)}
