@@ -26,7 +26,7 @@ export {
 } from './editExpenses'
 export { fetchHandedIn, moveHandedIn } from './handIn'
 export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
-export { addToOwnedGear, linkOwnedGear } from './ownedGear'
+export { addToOwnedGear, linkOwnedGear, unlinkOwnedGear } from './ownedGear'
 export { isUnread, readExpense } from './readExpense'
 export {
   attachReceipt,

@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { ownedGearSeedFromExpense } from '@/data/billing'
+import type { Changes } from '@/data/changes'
 import { countUnits } from '@/data/owned-gear'
 import type { Expense } from '@/data/records/expenses'
 import { getIssuer } from '../companies'
@@ -16,11 +17,15 @@ function seedOf(expense: Expense) {
   return { ...seed, ...(net && { purchase_price: net }) }
 }
 
-/** Makes a piece of own gear of what was bought. Answers its id. */
-export function addToOwnedGear(expense: Expense): string {
-  const [item] = addOwnedGear([{ ...seedOf(expense), quantity: 1 }])
-  editExpense(expense.id, { linkedOwnedGearId: item?.id })
-  return item?.id ?? ''
+/** Makes a piece of own gear of what was bought. Answers its id, and what undoes it. */
+export function addToOwnedGear(expense: Expense): { id: string; changes: Changes } {
+  let id = ''
+  const changes = inOneStep(() => {
+    const [item] = addOwnedGear([{ ...seedOf(expense), quantity: 1 }])
+    id = item?.id ?? ''
+    editExpense(expense.id, { linkedOwnedGearId: id })
+  })
+  return { id, changes }
 }
 
 /**
@@ -37,4 +42,21 @@ export const linkOwnedGear = (expense: Expense, gearId: string) =>
       ...(!item.purchase_date && purchase_date && { purchase_date }),
     }))
     editExpense(expense.id, { linkedOwnedGearId: gearId })
+  })
+
+/**
+ * Says that it bought no own gear after all: it counts at once again. The price that the gear has from it goes too, or
+ * the money would be in the books twice.
+ */
+export const unlinkOwnedGear = (expense: Expense) =>
+  inOneStep(() => {
+    const { purchase_price: price = 0 } = seedOf(expense)
+    const { id, linkedOwnedGearId: gearId } = expense
+    if (gearId)
+      updateOwnedGear([gearId], (item) => {
+        if (item.purchase_price !== roundMoney(price / countUnits(item))) return item
+        const { purchase_price: _price, purchase_date: _date, ...others } = item
+        return others
+      })
+    editExpense(id, { linkedOwnedGearId: null })
   })

@@ -17,6 +17,7 @@ import {
   moveExpense,
   nextStepsOf,
   ownerToAskOf,
+  unlinkOwnedGear,
   useExpenseCategories,
 } from '@/core/expenses'
 import { offerUndo, useLoaded } from '@/core/records'
@@ -148,7 +149,18 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
       !expense.linkedOwnedGearId && {
         label: t('expenses.page.toGear', 'Add to own gear'),
         icon: Package,
-        onSelect: () => void navigate(`/owned-gear?focus=gear:${addToOwnedGear(expense)}`),
+        onSelect: () => {
+          const { id: gearId, changes } = addToOwnedGear(expense)
+          offerUndo(t('expenses.page.inGear', 'Added to your gear'), changes)
+          void navigate(`/owned-gear?focus=gear:${gearId}`)
+        },
+      },
+    isStored &&
+      !!expense.linkedOwnedGearId && {
+        label: t('expenses.page.notGear', 'Not own gear after all'),
+        icon: Undo2,
+        onSelect: () =>
+          offerUndo(t('expenses.page.costAgain', 'Counts as an expense again'), unlinkOwnedGear(expense)),
       },
     isStored &&
       expense.kind !== 'travel' && {

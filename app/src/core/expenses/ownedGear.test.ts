@@ -1,0 +1,44 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import { expenses } from '@/data/records/expenses'
+import { ownedGear } from '@/data/records/ownedGear'
+import { addRecord, getRecord, getRecords, loadRecords, takeBack } from '../records'
+import { replaceAppState } from '../state'
+import { addToOwnedGear, createExpense, linkOwnedGear, unlinkOwnedGear } from '.'
+
+beforeEach(async () => {
+  replaceAppState(createEmptyState())
+  await loadRecords(expenses)
+})
+
+const buy = () =>
+  createExpense({
+    ...{ occurredAt: '2026-03-02', description: 'Velden 50' },
+    ...{ amountEur: 1190, taxAmountEur: 190 },
+  })
+const read = (id: string) => getRecord(expenses, id) ?? { id }
+
+it('makes own gear of a purchase, and undoes both in one step', () => {
+  const { id } = buy()
+  const made = addToOwnedGear(read(id))
+  expect(getRecord(ownedGear, made.id)).toMatchObject({ label: 'Velden 50', purchase_price: 1000 })
+  expect(read(id)).toMatchObject({ linkedOwnedGearId: made.id })
+  takeBack(made.changes)
+  expect([getRecords(ownedGear), read(id)]).toEqual([
+    [],
+    expect.not.objectContaining({ linkedOwnedGearId: made.id }),
+  ])
+})
+
+it.each([
+  ['takes its price along when it was no gear after all', undefined, undefined],
+  ['leaves a price that the gear had before', 700, 700],
+])('%s', (_, before, after) => {
+  const { id } = buy()
+  const gear = addRecord(ownedGear, { label: 'Lens', quantity: 2, ...(before && { purchase_price: before }) })
+  linkOwnedGear(read(id), gear.id)
+  expect(getRecord(ownedGear, gear.id)?.purchase_price).toBe(before ?? 500)
+  unlinkOwnedGear(read(id))
+  expect(getRecord(ownedGear, gear.id)?.purchase_price).toBe(after)
+  expect(read(id).linkedOwnedGearId).toBeNull()
+})
