@@ -4,6 +4,7 @@ import { makeDocument } from '@/data/pdf'
 import { collectBriefing } from '@/data/pdf/briefing/collectBriefing'
 import { sampleProject } from '../../../test/sampleState'
 import { askWorker } from '../askWorker'
+import { onOpenPage } from '../openPage'
 import { watchPauses } from '../watchPauses'
 
 const sample = sampleProject()
@@ -22,14 +23,15 @@ const collect = () =>
     focusMonitorOf: () => '',
   })
 
-async function wholeExport() {
-  const watch = watchPauses()
-  const start = performance.now()
-  const data = await collect()
-  if (data.packages.filter(({ diagram }) => diagram).length !== 4) throw new Error('A diagram is missing')
-  await makeDocument('briefing', 'en', data)
-  return { duration: performance.now() - start, pause: watch.stop() }
-}
+const wholeExport = () =>
+  onOpenPage(async () => {
+    const watch = watchPauses()
+    const start = performance.now()
+    const data = await collect()
+    if (data.packages.filter(({ diagram }) => diagram).length !== 4) throw new Error('A diagram is missing')
+    await makeDocument('briefing', 'en', data)
+    return { duration: performance.now() - start, pause: watch.stop() }
+  })
 
 async function generatorAlone(): Promise<number> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })

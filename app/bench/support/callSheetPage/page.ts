@@ -6,6 +6,7 @@ import { imageStorageService } from '@/shared/services/imageStorageService'
 import type { Project } from '@/types'
 import { sampleProject } from '../../../test/sampleState'
 import { askWorker } from '../askWorker'
+import { onOpenPage } from '../openPage'
 import { watchPauses } from '../watchPauses'
 
 const date = '2027-03-01'
@@ -68,12 +69,13 @@ async function collect(): Promise<PdfDocuments['callSheet']> {
   return { days: [day], hasWeather: true }
 }
 
-async function wholeExport() {
-  const watch = watchPauses()
-  const start = performance.now()
-  await makeDocument('callSheet', 'en', await collect())
-  return { duration: performance.now() - start, pause: watch.stop() }
-}
+const wholeExport = () =>
+  onOpenPage(async () => {
+    const watch = watchPauses()
+    const start = performance.now()
+    await makeDocument('callSheet', 'en', await collect())
+    return { duration: performance.now() - start, pause: watch.stop() }
+  })
 
 async function generatorAlone(): Promise<number> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })

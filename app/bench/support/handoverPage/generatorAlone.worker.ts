@@ -4,10 +4,11 @@ import handoverNote from '@/data/pdf/documents/handoverNote'
 import { loadPdfGenerator } from '@/data/pdf/pdfGenerator'
 import { buildPdfTheme } from '@/data/pdf/pdfTheme'
 import { getBlobFromGenerator } from '@/data/pdf/pdfUtils'
+import { practise } from '@/data/pdf/practise'
 
 const documents = { damageReport, handoverNote }
 
-/** Times what is left when the document's definition is ready: loading the generator and making the file. */
+/** Times what is left when generator and definition are ready, as on a page that is open: making the file. */
 self.onmessage = async ({ data }: MessageEvent<{ kind: keyof typeof documents; data: never }>) => {
   const definition = await documents[data.kind].build(data.data, {
     t: (_key, text) => (typeof text === 'string' ? text : ''),
@@ -15,8 +16,9 @@ self.onmessage = async ({ data }: MessageEvent<{ kind: keyof typeof documents; d
     createdAt: new Date().toISOString(),
     colors: buildPdfTheme(),
   })
-  const start = performance.now()
   const generator = await loadPdfGenerator()
+  await practise(generator)
+  const start = performance.now()
   await getBlobFromGenerator(generator.createPdf(definition))
   self.postMessage(performance.now() - start)
 }

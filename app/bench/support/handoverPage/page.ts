@@ -4,6 +4,7 @@ import type { ScratchSheetVersion } from '@/data/records/ownedGear'
 import { compressImageToWebp, convertToJpeg } from '@/shared/services/imageProcessor'
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { askWorker } from '../askWorker'
+import { onOpenPage } from '../openPage'
 import { watchPauses } from '../watchPauses'
 
 const many = <Entry>(length: number, make: (index: number) => Entry) =>
@@ -75,13 +76,14 @@ const readPhotos = async (): Promise<PdfDocuments['damageReport']> => ({
 const dataOf = async (kind: 'handoverNote' | 'damageReport') =>
   kind === 'handoverNote' ? handoverNote : readPhotos()
 
-async function wholeExport(kind: 'handoverNote' | 'damageReport') {
-  await prepared
-  const watch = watchPauses()
-  const start = performance.now()
-  await makeDocument(kind, 'en', (await dataOf(kind)) as never)
-  return { duration: performance.now() - start, pause: watch.stop() }
-}
+const wholeExport = (kind: 'handoverNote' | 'damageReport') =>
+  onOpenPage(async () => {
+    await prepared
+    const watch = watchPauses()
+    const start = performance.now()
+    await makeDocument(kind, 'en', (await dataOf(kind)) as never)
+    return { duration: performance.now() - start, pause: watch.stop() }
+  })
 
 async function generatorAlone(kind: 'handoverNote' | 'damageReport'): Promise<number> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })

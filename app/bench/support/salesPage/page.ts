@@ -3,6 +3,7 @@ import { makeDocument } from '@/data/pdf'
 import { sampleInvoice } from '../../../test/sampleInvoices'
 import { sampleQuote, sampleQuotePaper } from '../../../test/sampleQuote'
 import { askWorker } from '../askWorker'
+import { onOpenPage } from '../openPage'
 import { watchPauses } from '../watchPauses'
 
 const lines = (count: number) =>
@@ -21,12 +22,13 @@ const papers = {
   quote: sampleQuotePaper(sampleQuote({ lineItems: lines(300), globalDiscount })),
 }
 
-async function wholeExport(kind: keyof typeof papers) {
-  const watch = watchPauses()
-  const start = performance.now()
-  await makeDocument(kind, 'en', papers[kind])
-  return { duration: performance.now() - start, pause: watch.stop() }
-}
+const wholeExport = (kind: keyof typeof papers) =>
+  onOpenPage(async () => {
+    const watch = watchPauses()
+    const start = performance.now()
+    await makeDocument(kind, 'en', papers[kind])
+    return { duration: performance.now() - start, pause: watch.stop() }
+  })
 
 async function generatorAlone(kind: keyof typeof papers): Promise<number> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })

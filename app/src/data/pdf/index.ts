@@ -1,15 +1,9 @@
 export { extractTextFromPdf } from './extractText'
-export {
-  endPdfWorkers,
-  exportDocument,
-  type MakeOptions,
-  makeDocument,
-  type PdfExportResult,
-  type PdfWorkers,
-} from './makeDocument'
+export { exportDocument, type MakeOptions, makeDocument, type PdfExportResult } from './makeDocument'
 export type { DocumentKind, PdfDocuments } from './pdfDocument'
 export { exportPdf, generatePdfBlob } from './pdfExportService'
 export { type PdfRun, pdfRuns, printableText } from './pdfText'
+export { endPdfWorkers, type PdfWorkers, preparePdfWorker } from './pdfWorkers'
 export { printPdfBlob } from './printPdfBlob'
 export { docProviderColor, pdfProviderKey, providerColor } from './providerCells'
 export type { PdfExportOptions, PdfShot } from './snapshotTypes'

@@ -9,6 +9,7 @@ import type {
   PdfWorkerProgress,
 } from './pdfDocument'
 import type { PdfMaker } from './pdfMaker'
+import { endPdfWorker, type PdfWorkers, returnPdfWorker, takePdfWorker } from './pdfWorkers'
 import { printHtml } from './printHtml'
 import workerUrl from './worker/pdf.worker?worker&url'
 
@@ -29,13 +30,6 @@ export interface MakeOptions {
   accentColor?: string | undefined
   /** For many documents, one after the other: their workers load code and fonts once. */
   workers?: PdfWorkers
-}
-
-/** Those that wait for the next document. Whoever made the list ends them. */
-export type PdfWorkers = Worker[]
-
-export const endPdfWorkers = (workers: PdfWorkers): void => {
-  for (const worker of workers.splice(0)) worker.terminate()
 }
 
 /**
@@ -109,7 +103,7 @@ function generatePdfInWorker(
 ): Promise<Blob> {
   return new Promise((resolve, reject) => {
     signal?.throwIfAborted()
-    const worker = workers?.pop() ?? new Worker(workerUrl, { type: 'module' })
+    const worker = takePdfWorker(workers)
     let isFinished = false
     const finish = (settle: () => void, isUsable = false) => {
       if (isFinished) return
@@ -117,8 +111,8 @@ function generatePdfInWorker(
       clearTimeout(timer)
       signal?.removeEventListener('abort', cancel)
       try {
-        if (isUsable && workers) workers.push(worker)
-        else worker.terminate()
+        if (isUsable) returnPdfWorker(worker, workers)
+        else endPdfWorker(worker)
       } catch (error) {
         reportWarn({
           message: 'Failed to terminate worker',

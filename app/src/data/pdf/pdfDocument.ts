@@ -46,6 +46,9 @@ export interface PdfRequest<Kind extends DocumentKind = DocumentKind> {
   accentColor?: string | undefined
 }
 
+/** What a worker is asked for: a document, or to load all that the next one needs. */
+export type PdfWorkerWish = PdfRequest | 'prepare'
+
 export type PdfWorkerAnswer = { success: true; blob: Blob } | { success: false; error: string }
 
 /** Sent before the answer, any number of times. */

@@ -17,6 +17,7 @@ import { Button, EmptyState, FileInput, SeoHead } from '@/shared/components'
 import { ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
 import { useHasPage } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { usePreparedPdf } from '@/shared/hooks/documents/usePreparedPdf'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { showToast } from '@/shared/services/showToast'
@@ -93,6 +94,7 @@ export default function SubRentalRoute() {
     find: (id) => all.find((rental) => rental.id === id),
     showAll: () => setTab('all'),
   })
+  usePreparedPdf(!!page.entry)
   const columns = useMemo(() => subrentalColumns(t), [t])
 
   const create = (name = '') =>

@@ -1,6 +1,6 @@
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
 import { generateDocument } from '../generateDocument'
-import type { PdfRequest, PdfWorkerAnswer, PdfWorkerProgress } from '../pdfDocument'
+import type { PdfRequest, PdfWorkerAnswer, PdfWorkerProgress, PdfWorkerWish } from '../pdfDocument'
 import {
   assertPdfGeneratorFontsRegistered,
   loadPdfGenerator,
@@ -8,6 +8,7 @@ import {
   readRegisteredVfs,
 } from '../pdfGenerator'
 import { type PdfMaker, pdfMaker } from '../pdfMaker'
+import { practise } from '../practise'
 
 const source = 'pdf.worker'
 const port: typeof self & { pdfMaker?: PdfMaker } = self
@@ -58,7 +59,18 @@ async function answer(request: PdfRequest): Promise<PdfWorkerAnswer> {
   }
 }
 
+/** Only a failure is told: the page then gives this worker up. */
+async function load() {
+  try {
+    await practise(await initialise())
+  } catch (error) {
+    post({ success: false, error: String(error) })
+  }
+}
+
 // A page that gets no worker runs this same file, so that the build holds generator and fonts once. Built, the
 // file has no exports, so it leaves there what the page calls.
 if (Reflect.has(port, 'document')) port.pdfMaker = pdfMaker
-else port.onmessage = async ({ data }: MessageEvent<PdfRequest>) => post(await answer(data))
+else
+  port.onmessage = async ({ data }: MessageEvent<PdfWorkerWish>) =>
+    data === 'prepare' ? load() : post(await answer(data))

@@ -5,6 +5,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { NoteRef, NoteSheet } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { useDevicesById } from '@/shared/hooks/device/useListedGear'
+import { usePreparedPdf } from '@/shared/hooks/documents/usePreparedPdf'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -16,6 +17,7 @@ export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: Not
   const { t, locale } = useTranslation()
   const [isMaking, setIsMaking] = useState(false)
   const devices = useDevicesById()
+  usePreparedPdf()
   const make = async () => {
     setIsMaking(true)
     try {

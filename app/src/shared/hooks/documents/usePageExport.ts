@@ -1,6 +1,7 @@
 import { FileDown, type LucideIcon } from 'lucide-react'
 import { type PageStep, usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { useDocumentExport } from './useDocumentExport'
+import { usePreparedPdf } from './usePreparedPdf'
 
 interface PagePaper {
   /** Says what is made: "Export call sheet". */
@@ -24,6 +25,7 @@ interface PageExport {
  */
 export function usePageExport({ paper, next }: PageExport) {
   const { progress, exportPdf } = useDocumentExport()
+  usePreparedPdf(!!paper && !paper.disabledReason)
   const { isBusy, run } = usePageAction(
     'paper',
     paper && { icon: FileDown, ...paper, run: () => paper.make(exportPdf) },

@@ -1,0 +1,61 @@
+import { whenIdle } from '@/shared/utils/whenIdle'
+import type { PdfWorkerAnswer, PdfWorkerProgress, PdfWorkerWish } from './pdfDocument'
+import workerUrl from './worker/pdf.worker?worker&url'
+
+/** Those that wait for the next document. Whoever made the list ends them. */
+export type PdfWorkers = Worker[]
+
+export const endPdfWorkers = (workers: PdfWorkers): void => {
+  for (const worker of workers.splice(0)) worker.terminate()
+}
+
+/** At most one waits for the next press of a button, as long as a page with such a button is open. */
+const ready: PdfWorkers = []
+let openPages = 0
+
+const startWorker = () => new Worker(workerUrl, { type: 'module' })
+
+function startReady(): void {
+  if (ready.length || !openPages) return
+  try {
+    const worker = startWorker()
+    // What can't be loaded yet is asked for again by the document itself.
+    const giveUp = () => {
+      const place = ready.indexOf(worker)
+      if (place >= 0) endPdfWorkers(ready.splice(place, 1))
+    }
+    worker.onerror = giveUp
+    worker.onmessage = ({ data }: MessageEvent<PdfWorkerAnswer | PdfWorkerProgress>) => {
+      if ('success' in data) giveUp()
+    }
+    worker.postMessage('prepare' satisfies PdfWorkerWish)
+    ready.push(worker)
+  } catch {
+    // Without workers the page makes the document itself.
+  }
+}
+
+/** Has generator and fonts loaded when somebody presses the button. Answers how to say that the page is closed. */
+export function preparePdfWorker(): () => void {
+  openPages += 1
+  whenIdle(startReady)
+  return () => {
+    openPages -= 1
+    if (!openPages) endPdfWorkers(ready)
+  }
+}
+
+export const takePdfWorker = (workers?: PdfWorkers): Worker => workers?.pop() ?? ready.pop() ?? startWorker()
+
+/** After a document that went well. */
+export function returnPdfWorker(worker: Worker, workers?: PdfWorkers): void {
+  if (workers) workers.push(worker)
+  else if (openPages && !ready.length) ready.push(worker)
+  else worker.terminate()
+}
+
+/** After one that failed or was cancelled. */
+export function endPdfWorker(worker: Worker): void {
+  worker.terminate()
+  if (openPages) whenIdle(startReady)
+}
