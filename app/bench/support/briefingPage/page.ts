@@ -24,7 +24,7 @@ const collect = () =>
   })
 
 const wholeExport = () =>
-  onOpenPage(async () => {
+  onOpenPage('briefing', async () => {
     const watch = watchPauses()
     const start = performance.now()
     const data = await collect()

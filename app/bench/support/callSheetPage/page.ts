@@ -70,7 +70,7 @@ async function collect(): Promise<PdfDocuments['callSheet']> {
 }
 
 const wholeExport = () =>
-  onOpenPage(async () => {
+  onOpenPage('callSheet', async () => {
     const watch = watchPauses()
     const start = performance.now()
     await makeDocument('callSheet', 'en', await collect())

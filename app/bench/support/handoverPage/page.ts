@@ -77,7 +77,7 @@ const dataOf = async (kind: 'handoverNote' | 'damageReport') =>
   kind === 'handoverNote' ? handoverNote : readPhotos()
 
 const wholeExport = (kind: 'handoverNote' | 'damageReport') =>
-  onOpenPage(async () => {
+  onOpenPage(kind, async () => {
     await prepared
     const watch = watchPauses()
     const start = performance.now()

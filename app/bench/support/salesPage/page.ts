@@ -23,7 +23,7 @@ const papers = {
 }
 
 const wholeExport = (kind: keyof typeof papers) =>
-  onOpenPage(async () => {
+  onOpenPage(kind, async () => {
     const watch = watchPauses()
     const start = performance.now()
     await makeDocument(kind, 'en', papers[kind])

@@ -15,7 +15,7 @@ const documents = import.meta.glob<AnyDocument>(['./documents/*.ts', '!./documen
   import: 'default',
 })
 
-const loadDocument = (kind: string): Promise<AnyDocument> | undefined =>
+export const loadDocument = (kind: string): Promise<AnyDocument> | undefined =>
   documents[`./documents/${kind}.ts`]?.()
 
 /** From the request to the file, the same in the worker and on the page. It is composed while the generator loads. */

@@ -46,8 +46,8 @@ export interface PdfRequest<Kind extends DocumentKind = DocumentKind> {
   accentColor?: string | undefined
 }
 
-/** What a worker is asked for: a document, or to load all that the next one needs. */
-export type PdfWorkerWish = PdfRequest | 'prepare'
+/** What a worker is asked for: a document, or to load all that the next one needs, whose kind may be known. */
+export type PdfWorkerWish = PdfRequest | { prepare: DocumentKind | null }
 
 export type PdfWorkerAnswer = { success: true; blob: Blob } | { success: false; error: string }
 

@@ -21,8 +21,8 @@ it('has one worker ready for the pages that are open, gives up one that could no
   vi.stubGlobal('Worker', FakeWorker)
   vi.stubGlobal('requestIdleCallback', (work: () => void) => work())
   const { started } = FakeWorker
-  const closePages = [preparePdfWorker(), preparePdfWorker()]
-  expect(started.map(({ asked }) => asked)).toEqual([['prepare']])
+  const closePages = [preparePdfWorker('quote'), preparePdfWorker()]
+  expect(started.map(({ asked }) => asked)).toEqual([[{ prepare: 'quote' }, { prepare: null }]])
 
   const worker = takePdfWorker()
   expect(worker).toBe(started[0])

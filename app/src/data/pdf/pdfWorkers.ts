@@ -1,5 +1,5 @@
 import { whenIdle } from '@/shared/utils/whenIdle'
-import type { PdfWorkerAnswer, PdfWorkerProgress, PdfWorkerWish } from './pdfDocument'
+import type { DocumentKind, PdfWorkerAnswer, PdfWorkerProgress, PdfWorkerWish } from './pdfDocument'
 import workerUrl from './worker/pdf.worker?worker&url'
 
 /** Those that wait for the next document. Whoever made the list ends them. */
@@ -15,8 +15,13 @@ let openPages = 0
 
 const startWorker = () => new Worker(workerUrl, { type: 'module' })
 
-function startReady(): void {
-  if (ready.length || !openPages) return
+function startReady(kind: DocumentKind | null = null): void {
+  if (!openPages) return
+  const wish: PdfWorkerWish = { prepare: kind }
+  if (ready[0]) {
+    ready[0].postMessage(wish)
+    return
+  }
   try {
     const worker = startWorker()
     // What can't be loaded yet is asked for again by the document itself.
@@ -28,17 +33,20 @@ function startReady(): void {
     worker.onmessage = ({ data }: MessageEvent<PdfWorkerAnswer | PdfWorkerProgress>) => {
       if ('success' in data) giveUp()
     }
-    worker.postMessage('prepare' satisfies PdfWorkerWish)
+    worker.postMessage(wish)
     ready.push(worker)
   } catch {
     // Without workers the page makes the document itself.
   }
 }
 
-/** Has generator and fonts loaded when somebody presses the button. Answers how to say that the page is closed. */
-export function preparePdfWorker(): () => void {
+/**
+ * Has all loaded that a paper needs, of this kind above all, when somebody presses the button. Answers how to say that
+ * the page is closed.
+ */
+export function preparePdfWorker(kind?: DocumentKind): () => void {
   openPages += 1
-  whenIdle(startReady)
+  whenIdle(() => startReady(kind))
   return () => {
     openPages -= 1
     if (!openPages) endPdfWorkers(ready)
@@ -57,5 +65,5 @@ export function returnPdfWorker(worker: Worker, workers?: PdfWorkers): void {
 /** After one that failed or was cancelled. */
 export function endPdfWorker(worker: Worker): void {
   worker.terminate()
-  if (openPages) whenIdle(startReady)
+  if (openPages) whenIdle(() => startReady())
 }

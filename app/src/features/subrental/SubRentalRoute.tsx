@@ -94,7 +94,7 @@ export default function SubRentalRoute() {
     find: (id) => all.find((rental) => rental.id === id),
     showAll: () => setTab('all'),
   })
-  usePreparedPdf(!!page.entry)
+  usePreparedPdf('subrental', !!page.entry)
   const columns = useMemo(() => subrentalColumns(t), [t])
 
   const create = (name = '') =>

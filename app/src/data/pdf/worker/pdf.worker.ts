@@ -1,6 +1,12 @@
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
-import { generateDocument } from '../generateDocument'
-import type { PdfRequest, PdfWorkerAnswer, PdfWorkerProgress, PdfWorkerWish } from '../pdfDocument'
+import { generateDocument, loadDocument } from '../generateDocument'
+import type {
+  DocumentKind,
+  PdfRequest,
+  PdfWorkerAnswer,
+  PdfWorkerProgress,
+  PdfWorkerWish,
+} from '../pdfDocument'
 import {
   assertPdfGeneratorFontsRegistered,
   loadPdfGenerator,
@@ -59,10 +65,16 @@ async function answer(request: PdfRequest): Promise<PdfWorkerAnswer> {
   }
 }
 
+let isPractised = false
+
 /** Only a failure is told: the page then gives this worker up. */
-async function load() {
+async function load(kind: DocumentKind | null) {
   try {
-    await practise(await initialise())
+    const loading = kind && loadDocument(kind)
+    const loaded = await initialise()
+    if (!isPractised) await practise(loaded)
+    isPractised = true
+    await loading
   } catch (error) {
     post({ success: false, error: String(error) })
   }
@@ -73,4 +85,4 @@ async function load() {
 if (Reflect.has(port, 'document')) port.pdfMaker = pdfMaker
 else
   port.onmessage = async ({ data }: MessageEvent<PdfWorkerWish>) =>
-    data === 'prepare' ? load() : post(await answer(data))
+    'prepare' in data ? load(data.prepare) : post(await answer(data))

@@ -61,6 +61,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const { progress, exportPaper } = usePageExport({
     paper: {
       label: t('callSheet.export', 'Export call sheet'),
+      kind: 'callSheet',
       make: async (exportPdf) =>
         exportPdf(
           'callSheet',

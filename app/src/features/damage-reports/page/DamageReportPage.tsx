@@ -45,6 +45,7 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
   usePageExport({
     paper: {
       label: t('damageReports.export', 'Export damage report'),
+      kind: 'damageReport',
       make: async (exportPdf) =>
         exportPdf('damageReport', await collectDamagePaper(report, t), damageReportFileName(report), {
           isBranded: true,

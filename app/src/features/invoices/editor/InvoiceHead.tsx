@@ -138,6 +138,7 @@ export const InvoiceHead = memo(function InvoiceHead({
   usePageExport({
     paper: {
       label: t('invoices.editor.export', 'Export PDF'),
+      kind: 'invoice',
       make: async () => {
         const file = await readInvoicePdf(invoice)
         await saveFile(file, file.name)

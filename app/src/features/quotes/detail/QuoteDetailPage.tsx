@@ -74,6 +74,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
   usePageExport({
     paper: {
       label: t('invoices.editor.export', 'Export PDF'),
+      kind: 'quote',
       make: async () => {
         const file = await readQuotePdf(quote)
         await saveFile(file, file.name)

@@ -60,6 +60,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
   usePageExport({
     paper: {
       label: t('invoices.editor.export', 'Export PDF'),
+      kind: 'quote',
       make: async () => {
         const file = await makeQuotePdf(quote)
         await saveFile(file, file.name)

@@ -17,7 +17,7 @@ export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: Not
   const { t, locale } = useTranslation()
   const [isMaking, setIsMaking] = useState(false)
   const devices = useDevicesById()
-  usePreparedPdf()
+  usePreparedPdf('handoverNote')
   const make = async () => {
     setIsMaking(true)
     try {

@@ -1,4 +1,5 @@
 import { FileDown, type LucideIcon } from 'lucide-react'
+import type { DocumentKind } from '@/data/pdf'
 import { type PageStep, usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { useDocumentExport } from './useDocumentExport'
 import { usePreparedPdf } from './usePreparedPdf'
@@ -7,6 +8,8 @@ interface PagePaper {
   /** Says what is made: "Export call sheet". */
   label: string
   icon?: LucideIcon
+  /** Loaded while the page is open, where that is known. */
+  kind?: DocumentKind
   /** Why there is no paper yet. */
   disabledReason?: string
   /** Gets `exportPdf` of `useDocumentExport`; a paper with choices opens its dialog instead. */
@@ -25,7 +28,7 @@ interface PageExport {
  */
 export function usePageExport({ paper, next }: PageExport) {
   const { progress, exportPdf } = useDocumentExport()
-  usePreparedPdf(!!paper && !paper.disabledReason)
+  usePreparedPdf(paper?.kind, !!paper && !paper.disabledReason)
   const { isBusy, run } = usePageAction(
     'paper',
     paper && { icon: FileDown, ...paper, run: () => paper.make(exportPdf) },
