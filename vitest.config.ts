@@ -21,16 +21,19 @@ const onlyOnPostgres = '**/*.postgres.test.ts'
 if (!hasPostgres)
   console.warn('SKIPPED: the tests of the backend on a PostgreSQL server. Install it (Debian: postgresql).')
 
-// `isolate: false` has to stand in each project: at the top it is ignored.
+// Files that share a process run three times as fast, but what one leaves under way can reach the next, such as
+// the real module in place of its mock. CI decides what lands, so there each file has a process of its own.
+const isolate = Boolean(process.env.CI) // It has to stand in each project: at the top it is ignored.
+
 export default defineConfig({
   test: {
     projects: [
-      { root: './common', test: { name: 'common', isolate: false, include: ['**/*.test.ts'] } },
+      { root: './common', test: { name: 'common', isolate, include: ['**/*.test.ts'] } },
       {
         ...app,
         test: {
           name: 'unit',
-          isolate: false,
+          isolate,
           alias,
           testTimeout,
           expect,
@@ -43,7 +46,7 @@ export default defineConfig({
         ...app,
         test: {
           name: 'dom',
-          isolate: false,
+          isolate,
           alias,
           testTimeout,
           expect,
