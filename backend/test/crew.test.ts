@@ -11,10 +11,8 @@ beforeAll(async () => {
 afterAll(() => server.stop())
 
 async function signUp() {
-  const email = `${randomUUID()}@example.org`
-  const { device, user } = await server.signUp(email)
-  await server.allowSync(user.id)
-  return { email, uid: user.id, client: device, service: createCrewAvailabilityService(async () => device) }
+  const person = await server.addPerson()
+  return { ...person, service: createCrewAvailabilityService(async () => person.client) }
 }
 type Person = Awaited<ReturnType<typeof signUp>>
 

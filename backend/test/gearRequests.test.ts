@@ -18,10 +18,8 @@ beforeAll(async () => {
 afterAll(() => server.stop())
 
 async function signUp() {
-  const email = `${randomUUID()}@example.org`
-  const { device: client, user } = await server.signUp(email)
-  await server.allowSync(user.id)
-  return { email, uid: user.id, client, requests: createGearRequestService(async () => client) }
+  const person = await server.addPerson()
+  return { ...person, requests: createGearRequestService(async () => person.client) }
 }
 type Person = Awaited<ReturnType<typeof signUp>>
 

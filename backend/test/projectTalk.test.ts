@@ -13,12 +13,7 @@ beforeAll(async () => {
 })
 afterAll(() => server.stop())
 
-async function signUp() {
-  const email = `${randomUUID()}@example.org`
-  const { device: client, user } = await server.signUp(email)
-  await server.allowSync(user.id)
-  return { email, client, uid: user.id }
-}
+const signUp = () => server.addPerson()
 
 it('opens the chat and the activity of a project to its members alone', async () => {
   const project_id = randomUUID()

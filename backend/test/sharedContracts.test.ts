@@ -18,12 +18,7 @@ beforeAll(async () => {
 })
 afterAll(() => server.stop())
 
-async function signUp() {
-  const email = `${randomUUID()}@example.org`
-  const { device, user } = await server.signUp(email)
-  await server.allowSync(user.id)
-  return { email, uid: user.id, client: device }
-}
+const signUp = () => server.addPerson()
 type Person = Awaited<ReturnType<typeof signUp>>
 
 const hashes = { first: 'a'.repeat(64), second: 'b'.repeat(64) }

@@ -14,15 +14,8 @@ beforeAll(async () => {
 afterAll(() => server.stop())
 
 async function signUp() {
-  const email = `${randomUUID()}@example.org`
-  const { device, user } = await server.signUp(email)
-  await server.allowSync(user.id)
-  return {
-    email,
-    uid: user.id,
-    client: device,
-    service: createCollabProjectService(device, user.id, 'device'),
-  }
+  const person = await server.addPerson()
+  return { ...person, service: createCollabProjectService(person.client, person.uid, 'device') }
 }
 type Person = Awaited<ReturnType<typeof signUp>>
 

@@ -96,6 +96,13 @@ export async function startTestServer(env: NodeJS.ProcessEnv = {}) {
         [uid],
       )
     },
+    /** Somebody new, whose data may be synced. */
+    async addPerson() {
+      const email = `${randomUUID()}@example.org`
+      const { device, user } = await this.signUp(email)
+      await this.allowSync(user.id)
+      return { email, uid: user.id, client: device }
+    },
     async stop() {
       await api.close()
       server.closeAllConnections()

@@ -12,10 +12,8 @@ beforeAll(async () => {
 afterAll(() => server.stop())
 
 async function signUp() {
-  const email = `${randomUUID()}@example.org`
-  const { device, user } = await server.signUp(email)
-  await server.allowSync(user.id)
-  return { email, uid: user.id, client: device, costs: createSubmittedExpenses(device) }
+  const person = await server.addPerson()
+  return { ...person, costs: createSubmittedExpenses(person.client) }
 }
 
 it('takes a taxi from crew to the owner of the project and back, and shows it to nobody else', async () => {

@@ -15,10 +15,8 @@ beforeAll(async () => {
 afterAll(() => server.stop())
 
 async function signUp() {
-  const email = `${randomUUID()}@example.org`
-  const { device, user } = await server.signUp(email)
-  await server.allowSync(user.id)
-  return { email, uid: user.id, client: device, service: createTimeCostSyncService(device, user.id) }
+  const person = await server.addPerson()
+  return { ...person, service: createTimeCostSyncService(person.client, person.uid) }
 }
 
 type Person = Awaited<ReturnType<typeof signUp>>

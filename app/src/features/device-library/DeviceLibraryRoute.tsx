@@ -17,7 +17,7 @@ import { type DeviceActions, DeviceDetail } from './components/DeviceDetail'
 import type { LibraryDialog } from './components/LibraryDialogs'
 import { LibrarySearch } from './components/LibrarySearch'
 import { NothingFound } from './components/NothingFound'
-import { SortMenu } from './components/SortMenu'
+import { OrderMenu } from './components/OrderMenu'
 import { exportDevices } from './hooks/exportDevices'
 import { useDeviceBulkActions } from './hooks/useDeviceBulkActions'
 import { useDeviceColumns } from './hooks/useDeviceColumns'
@@ -94,7 +94,7 @@ export default function DeviceLibraryRoute() {
           />
         }
         order={
-          <SortMenu
+          <OrderMenu
             sortBy={sorting.sortBy}
             sortOrder={sorting.sortOrder}
             onToggle={sorting.handleSortToggle}

@@ -18,8 +18,7 @@ export interface HouseView {
   city?: string
 }
 
-export const houseOrders = ['name', 'nameDown', 'country', 'added'] as const
-export type HouseOrder = (typeof houseOrders)[number]
+export type HouseOrder = 'name' | 'nameDown' | 'country' | 'added'
 
 export const allHouses: HouseView = { part: 'all' }
 

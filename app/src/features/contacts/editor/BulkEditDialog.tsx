@@ -14,12 +14,10 @@ import {
   TextArea,
   TextField,
 } from '@/shared/components'
-import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useBulkDraft } from '@/shared/hooks/forms/useBulkDraft'
 import { showToast } from '@/shared/services/showToast'
 import { countryName, countryOptions } from '@/shared/utils/countries'
 import { RoleField } from './PersonFields'
-
-type Field = 'department' | 'roles' | 'company' | 'city' | 'countryCode' | 'notes'
 
 const nothing = {
   department: '',
@@ -28,7 +26,6 @@ const nothing = {
   city: '',
   countryCode: '',
   notes: '',
-  applied: [] as Field[],
 }
 
 interface BulkEditDialogProps {
@@ -40,23 +37,11 @@ interface BulkEditDialogProps {
 export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const companies = useContacts().filter(isCompany)
-  const form = useDraft(nothing, { name: null, save: (_, whole) => save(whole) })
-  const { values } = form
-  const apply = (field: Field, isWanted: boolean) =>
-    form.set(({ applied }) => ({
-      applied: isWanted ? [...new Set([...applied, field])] : applied.filter((other) => other !== field),
-    }))
-  /** Whoever fills a field wants it written. */
-  const set = (fields: Partial<typeof nothing>) => {
-    form.set(fields)
-    for (const field of Object.keys(fields)) apply(field as Field, true)
-  }
-  const save = ({ roles, countryCode, applied, ...texts }: typeof nothing) => {
-    const has = (field: Field) => applied.includes(field)
+  const save = ({ roles, countryCode, ...texts }: Partial<typeof nothing>) => {
     const fields: Partial<Contact> = {
-      ...Object.fromEntries(Object.entries(texts).filter(([field]) => has(field as Field))),
-      ...(has('roles') && { roles, role: roles[0] ?? '', defaultRole: roles[0] ?? '' }),
-      ...(has('countryCode') && { countryCode, country: countryName(countryCode, locale) }),
+      ...texts,
+      ...(roles && { roles, role: roles[0] ?? '', defaultRole: roles[0] ?? '' }),
+      ...(countryCode !== undefined && { countryCode, country: countryName(countryCode, locale) }),
     }
     // Companies have neither department nor role.
     const ofPeople = ['department', 'company', 'roles', 'role', 'defaultRole']
@@ -73,10 +58,10 @@ export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
       action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
     })
   }
-  const row = (field: Field, control: ReactNode) => (
-    <BulkField isApplied={values.applied.includes(field)} onApply={(isWanted) => apply(field, isWanted)}>
-      {control}
-    </BulkField>
+  const { form, isEmpty, field, tickOf } = useBulkDraft(nothing, { save })
+  const country = field('countryCode')
+  const row = (name: keyof typeof nothing, control: ReactNode) => (
+    <BulkField {...tickOf(name)}>{control}</BulkField>
   )
   return (
     <FormDialog
@@ -87,16 +72,13 @@ export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
         other: 'Edit {count} contacts',
       })}
       onClose={onClose}
-      disabledReason={
-        values.applied.length ? undefined : t('contacts.bulk.nothing', 'Tick what should change.')
-      }
+      disabledReason={isEmpty ? t('contacts.bulk.nothing', 'Tick what should change.') : undefined}
     >
       {row(
         'department',
         <Select
           label={t('contacts.departments', 'Department')}
-          value={values.department}
-          onChange={(department) => set({ department })}
+          {...field('department')}
           options={[
             { value: '', label: t('contacts.noDepartment', 'From the role') },
             ...CREW_DEPARTMENT_ORDER.map((key) => ({ value: key as string, label: departmentLabel(t, key) })),
@@ -106,46 +88,30 @@ export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
       {row(
         'roles',
         <RoleField
-          roles={values.roles}
-          department={values.department}
-          onChange={(roles) => set({ roles })}
+          roles={form.values.roles}
+          department={form.values.department}
+          onChange={field('roles').onChange}
         />,
       )}
       {row(
         'company',
         <SuggestField
           label={t('contacts.worksAt', 'Works at')}
-          value={values.company}
           options={companies.map(({ name }) => name)}
-          onChange={(company) => set({ company })}
+          {...field('company')}
         />,
       )}
-      {row(
-        'city',
-        <TextField
-          label={t('contacts.city', 'City')}
-          value={values.city}
-          onChange={(city) => set({ city })}
-          autoComplete="off"
-        />,
-      )}
+      {row('city', <TextField label={t('contacts.city', 'City')} {...field('city')} autoComplete="off" />)}
       {row(
         'countryCode',
         <Combobox
           label={t('contacts.country', 'Country')}
-          value={values.countryCode || null}
+          value={country.value || null}
           options={countryOptions(locale)}
-          onChange={(countryCode) => set({ countryCode: countryCode ?? '' })}
+          onChange={(code) => country.onChange(code ?? '')}
         />,
       )}
-      {row(
-        'notes',
-        <TextArea
-          label={t('contacts.notes', 'Notes')}
-          value={values.notes}
-          onChange={(notes) => set({ notes })}
-        />,
-      )}
+      {row('notes', <TextArea label={t('contacts.notes', 'Notes')} {...field('notes')} />)}
     </FormDialog>
   )
 }

@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n'
 import { BulkField, FormDialog, Select, Stepper, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
-import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useBulkDraft } from '@/shared/hooks/forms/useBulkDraft'
 import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { CategoryField } from './CategoryField'
@@ -22,7 +22,6 @@ const nothing = {
   list_price_per_day: null as number | null,
   country_of_origin: '',
 }
-type Field = keyof typeof nothing
 
 interface BulkEditDialogProps {
   ids: readonly string[]
@@ -33,60 +32,32 @@ interface BulkEditDialogProps {
 export function BulkEditDialog({ ids, onClose }: BulkEditDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const suffix = getCurrencySign(locale)
-  const form = useDraft(
-    { ...nothing, applied: [] as readonly Field[] },
-    {
-      name: null,
-      check: ({ applied, ...values }) => {
-        const fault = (field: 'purchase_price' | 'replacement_value' | 'list_price_per_day') =>
-          applied.includes(field) &&
-          (values[field] ?? 0) < 0 &&
-          t('ownedGear.negative', 'An amount can’t be below 0.')
-        return {
-          purchase_price: fault('purchase_price'),
-          replacement_value: fault('replacement_value'),
-          list_price_per_day: fault('list_price_per_day'),
-        }
-      },
-      save: (_, { applied, condition, ...values }) => {
-        const fields = Object.fromEntries(
-          Object.entries(values).filter(([field]) => applied.includes(field as Field)),
-        )
-        const changes = updateOwnedGear(
-          ids,
-          (item): OwnedGearItem => ({
-            ...item,
-            ...fields,
-            ...(applied.includes('condition') && withCondition(item, condition)),
-          }),
-        )
-        showToast({
-          message: tPlural('ownedGear.bulk.done', ids.length, {
-            one: '{count} item changed',
-            other: '{count} items changed',
-          }),
-          action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-        })
-      },
+  const { form, isEmpty, field, tickOf } = useBulkDraft(nothing, {
+    check: ({ purchase_price, replacement_value, list_price_per_day }) => {
+      const fault = (amount: number | null = null) =>
+        (amount ?? 0) < 0 && t('ownedGear.negative', 'An amount can’t be below 0.')
+      return {
+        purchase_price: fault(purchase_price),
+        replacement_value: fault(replacement_value),
+        list_price_per_day: fault(list_price_per_day),
+      }
     },
-  )
-  const { values } = form
-  const apply = (field: Field, isWanted: boolean) =>
-    form.set(({ applied }) => ({
-      applied: isWanted ? [...new Set([...applied, field])] : applied.filter((other) => other !== field),
-    }))
-  /** Whoever fills a field wants it written. */
-  const bound = <Name extends Field>(name: Name) => ({
-    ...form.field(name),
-    onChange: (value: (typeof nothing)[Name]) => {
-      form.set({ [name]: value })
-      apply(name, true)
+    save: ({ condition, ...fields }) => {
+      const changes = updateOwnedGear(
+        ids,
+        (item): OwnedGearItem => ({ ...item, ...fields, ...(condition && withCondition(item, condition)) }),
+      )
+      showToast({
+        message: tPlural('ownedGear.bulk.done', ids.length, {
+          one: '{count} item changed',
+          other: '{count} items changed',
+        }),
+        action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
+      })
     },
   })
-  const row = (field: Field, control: ReactNode) => (
-    <BulkField isApplied={values.applied.includes(field)} onApply={(isWanted) => apply(field, isWanted)}>
-      {control}
-    </BulkField>
+  const row = (name: keyof typeof nothing, control: ReactNode) => (
+    <BulkField {...tickOf(name)}>{control}</BulkField>
   )
   return (
     <FormDialog
@@ -97,23 +68,21 @@ export function BulkEditDialog({ ids, onClose }: BulkEditDialogProps) {
         other: 'Edit {count} items',
       })}
       onClose={onClose}
-      disabledReason={
-        values.applied.length ? undefined : t('ownedGear.bulk.nothing', 'Tick what should change.')
-      }
+      disabledReason={isEmpty ? t('ownedGear.bulk.nothing', 'Tick what should change.') : undefined}
     >
       {row(
         'category_override',
         <CategoryField
-          item={{ id: '', category_override: values.category_override }}
+          item={{ id: '', category_override: form.values.category_override }}
           device={undefined}
-          onChange={bound('category_override').onChange}
+          onChange={field('category_override').onChange}
         />,
       )}
       {row(
         'condition',
         <Select
           label={t('ownedGear.condition', 'Condition')}
-          {...bound('condition')}
+          {...field('condition')}
           options={gearConditions.map((value) => ({ value, label: conditionLabel(t, value) }))}
         />,
       )}
@@ -121,7 +90,7 @@ export function BulkEditDialog({ ids, onClose }: BulkEditDialogProps) {
         'status',
         <Select
           label={t('ownedGear.availability', 'Availability')}
-          {...bound('status')}
+          {...field('status')}
           options={gearStatuses.map((value) => ({ value, label: statusLabel(t, value) }))}
         />,
       )}
@@ -130,7 +99,7 @@ export function BulkEditDialog({ ids, onClose }: BulkEditDialogProps) {
         <AmountField
           label={t('ownedGear.purchasePrice', 'Purchase price')}
           suffix={suffix}
-          {...bound('purchase_price')}
+          {...field('purchase_price')}
         />,
       )}
       {row(
@@ -138,7 +107,7 @@ export function BulkEditDialog({ ids, onClose }: BulkEditDialogProps) {
         <AmountField
           label={t('ownedGear.replacementValue', 'Replacement value')}
           suffix={suffix}
-          {...bound('replacement_value')}
+          {...field('replacement_value')}
         />,
       )}
       {row(
@@ -146,7 +115,7 @@ export function BulkEditDialog({ ids, onClose }: BulkEditDialogProps) {
         <Stepper
           label={t('ownedGear.years', 'Useful life in years')}
           max={50}
-          {...bound('depreciation_years')}
+          {...field('depreciation_years')}
         />,
       )}
       {row(
@@ -154,12 +123,12 @@ export function BulkEditDialog({ ids, onClose }: BulkEditDialogProps) {
         <AmountField
           label={t('ownedGear.listPriceDay', 'List price a day')}
           suffix={suffix}
-          {...bound('list_price_per_day')}
+          {...field('list_price_per_day')}
         />,
       )}
       {row(
         'country_of_origin',
-        <TextField label={t('ownedGear.origin', 'Country of origin')} {...bound('country_of_origin')} />,
+        <TextField label={t('ownedGear.origin', 'Country of origin')} {...field('country_of_origin')} />,
       )}
     </FormDialog>
   )

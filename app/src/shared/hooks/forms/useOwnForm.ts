@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react'
 import { merge } from '@/data/changes'
-import { differenceOf, isEqual } from '@/shared/utils/difference'
+import { isEqual } from '@/shared/utils/difference'
 import { keepDraft, readKeptDraft, useKeptDraft } from './keptDrafts'
 
 /**
