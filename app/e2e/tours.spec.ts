@@ -1,6 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { expect, type Locator, type Page, test } from '@playwright/test'
+import { tourMeta } from '../src/features/help/tours/tourMeta'
 import type { Walkthrough, WalkthroughStep } from '../src/features/help/tours/walkthrough'
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 import { tourState } from './support/tourState'
@@ -93,7 +95,9 @@ for (const lang of ['en', 'de'] as const)
     test.describe(`${lang}, ${width} px`, () => {
       test.use({ viewport: { width, height }, locale: lang === 'de' ? 'de-DE' : 'en-US' })
       for (const tour of tours[lang].filter(isTaken))
-        test(`the tour "${tour.id}" is true`, async ({ page }) => {
+        test(`the tour "${tour.id}" is true`, async ({ page, baseURL }) => {
+          if (tourMeta.get(tour.id)?.needs?.includes('account'))
+            await (await createAccount(new URL(baseURL ?? '').origin)).signIn(page.context())
           if (tour.id === firstTour) {
             await page.goto('/')
             await page.getByRole('button', { name: words[lang].show }).click()

@@ -110,7 +110,7 @@ export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
 
   if (isTyping) return null
   return (
-    <nav className="ui-bottombar" aria-label={t('navigation.bar.label', 'Places')}>
+    <nav className="ui-bottombar" data-tour="bottom-bar" aria-label={t('navigation.bar.label', 'Places')}>
       {places.map((place) => {
         const { key, title, icon: Icon, to, onPress, isActive } = place
         const content = (

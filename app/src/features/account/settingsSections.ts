@@ -6,6 +6,7 @@ const part = (id: string, titleKey: string, title: string) => ({ id, titleKey, t
 export const settingsSections: SettingsSection[] = [
   {
     id: 'account',
+    tour: 'user-profile',
     group: 'account',
     order: 20,
     titleKey: 'settings.sections.account',

@@ -27,7 +27,7 @@ function Page({ page }: { page: SettingsSection }) {
   const { t } = useTranslation()
   const Content = useMemo(() => lazyWithRetry(page.load, { componentName: page.id }), [page])
   return (
-    <SettingsAccountingRoute title={t(page.titleKey, page.title)} isList={page.isList}>
+    <SettingsAccountingRoute title={t(page.titleKey, page.title)} isList={page.isList} tour={page.tour}>
       <Suspense fallback={<Skeleton height={160} />}>
         <Content />
       </Suspense>

@@ -50,6 +50,7 @@ export const settingsSections: SettingsSection[] = [
   },
   {
     id: 'recurring',
+    tour: 'recurring-invoices',
     group: 'accounting',
     order: 40,
     titleKey: 'accounting.recurring.title',

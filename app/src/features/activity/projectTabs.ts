@@ -6,6 +6,7 @@ export const projectTabs: ProjectTab[] = featureFlags.activityFeed
   ? [
       {
         id: 'activity',
+        tour: 'conflict-resolution',
         group: 'papers',
         order: 190,
         titleKey: 'activityFeed.title',

@@ -4,6 +4,7 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 export const projectTabs: ProjectTab[] = [
   {
     id: 'carnet',
+    tour: 'ata-carnet',
     group: 'papers',
     order: 130,
     titleKey: 'carnet.title',

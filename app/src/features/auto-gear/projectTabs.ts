@@ -4,6 +4,7 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 export const projectTabs: ProjectTab[] = [
   {
     id: 'auto-gear',
+    tour: 'auto-gear',
     group: 'gear',
     order: 50,
     titleKey: 'autoGear.title',

@@ -2,6 +2,7 @@ import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react
 import type { CalendarEntry } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Popover, Segmented } from '@/shared/components'
+import { TourHint } from '@/shared/components/TourHint'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { sameDayOf, weekOf } from '@/shared/utils/calendarDays'
@@ -46,6 +47,7 @@ export function CalendarHead({
   return (
     <header className="cal-head">
       <h1>{view === 'week' ? formats.week(weekOf(day)) : formats.month(day)}</h1>
+      <TourHint tour="calendar-basics" />
       <div className="line desk">
         <IconButton icon={ChevronLeft} label={t('calendar.earlier', 'Earlier')} onClick={() => step(-1)} />
         <IconButton icon={ChevronRight} label={t('calendar.later', 'Later')} onClick={() => step(1)} />

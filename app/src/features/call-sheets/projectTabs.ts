@@ -4,6 +4,7 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 export const projectTabs: ProjectTab[] = [
   {
     id: 'call-sheets',
+    tour: 'call-sheets',
     group: 'papers',
     order: 110,
     titleKey: 'callSheet.tab',

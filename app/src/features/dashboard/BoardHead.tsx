@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { Button, SearchField, Segmented } from '@/shared/components'
 import { OnFirstPress } from '@/shared/components/OnFirstPress'
+import { TourHint } from '@/shared/components/TourHint'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import type { BoardView } from './boardContext'
 import { ViewMenu } from './onDemand'
@@ -37,6 +38,7 @@ export function BoardHead({ title, board, projects, filters, onCreate }: BoardHe
   return (
     <header className="board-head">
       <h1>{title}</h1>
+      {projects.length > 0 && <TourHint tour="creating-project" />}
       {projects.length > 0 && (
         <>
           <Segmented

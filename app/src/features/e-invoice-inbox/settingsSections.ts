@@ -4,6 +4,7 @@ import type { SettingsSection } from '@/shared/contexts/registries'
 export const settingsSections: SettingsSection[] = [
   {
     id: 'e-invoice-inbox',
+    tour: 'einvoice-inbox',
     group: 'accounting',
     order: 60,
     titleKey: 'settings.einvoiceInbox.title',

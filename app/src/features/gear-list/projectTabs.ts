@@ -4,6 +4,7 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 export const projectTabs: ProjectTab[] = [
   {
     id: 'gear-list',
+    tour: 'gear-list',
     group: 'gear',
     order: 60,
     titleKey: 'gearList.title',

@@ -68,7 +68,7 @@ export function HelpHome({ topics, from, category, onNavigate, onCategory, lang,
           withAnswers
         />
       )}
-      <PageTour page={page} lang={lang} t={t} />
+      <PageTour from={from} lang={lang} t={t} />
       <h2>{t('help.allTopics', 'All topics')}</h2>
       <HelpCategoryGrid t={t} categories={categories} onCategorySelected={onCategory} />
       <footer className="help-foot">

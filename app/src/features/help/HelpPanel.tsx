@@ -78,7 +78,7 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
           { value: 'support', label: t('help.support.title', 'Write to us') },
         ]}
       />
-      {part === 'tours' && <GuidedTours t={t} lang={lang} />}
+      {part === 'tours' && <GuidedTours wantedId={topicId} t={t} lang={lang} />}
       {part === 'support' && <SupportForm from={from} t={t} />}
       {part === 'knowledge-base' && (
         <>

@@ -111,6 +111,7 @@ export default function DeliveryNotesRoute() {
   }
   return (
     <OrderPaperList
+      tour="delivery-notes"
       title={t('navigation.pages.deliveryNotes', 'Delivery Notes')}
       papers={papers}
       address="note"

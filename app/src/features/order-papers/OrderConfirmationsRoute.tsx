@@ -91,6 +91,7 @@ export default function OrderConfirmationsRoute() {
     }))
   return (
     <OrderPaperList
+      tour="order-confirmations"
       title={t('navigation.pages.orderConfirmations', 'Order Confirmations')}
       papers={papers}
       address="confirmation"

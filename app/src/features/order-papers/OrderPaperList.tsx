@@ -16,6 +16,7 @@ interface OrderPaper {
 
 interface OrderPaperListProps<Paper extends OrderPaper> {
   title: string
+  tour: string
   /** In the order of the list. */
   papers: readonly Paper[]
   /** In the address of the open one. */
@@ -41,6 +42,7 @@ type Part = keyof typeof parts
 /** The papers between quote and invoice, drafts above all others. */
 export function OrderPaperList<Paper extends OrderPaper>({
   title,
+  tour,
   papers,
   address,
   numberOf,
@@ -87,6 +89,7 @@ export function OrderPaperList<Paper extends OrderPaper>({
     <>
       <SeoHead title={title} />
       <ListPage
+        tour={tour}
         page={page}
         title={title}
         columns={columns}

@@ -44,6 +44,7 @@ export function ReportFrame({ place, period, files, children }: ReportFrameProps
   return (
     <>
       <PageHeader
+        tour="tax-reports"
         title={t('navigation.pages.reports', 'Reports')}
         actions={isWide && files.length > 0 && menu}
       />

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { SeoHead, Skeleton } from '@/shared/components'
 import { LegalLinks } from '@/shared/components/LegalLinks'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
+import { TourHint } from '@/shared/components/TourHint'
 import { type SettingsSection, useSettingsSections } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -37,9 +38,12 @@ export default function SettingsRoute() {
   return (
     <div className="settings">
       <SeoHead title={title ?? pageTitle} />
-      {!isPhone && (
+      {isPhone ? (
+        <TourHint tour={section?.tour} />
+      ) : (
         <header className="ui-page-header">
           <h1>{pageTitle}</h1>
+          <TourHint tour={section?.tour} />
         </header>
       )}
       {!section && <SettingsList sections={sections} />}

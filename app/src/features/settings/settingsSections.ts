@@ -6,6 +6,7 @@ const part = (id: string, titleKey: string, title: string) => ({ id, titleKey, t
 export const settingsSections: SettingsSection[] = [
   {
     id: 'general',
+    tour: 'mobile-workflows',
     group: 'general',
     order: 0,
     titleKey: 'settings.sections.general',
@@ -15,6 +16,7 @@ export const settingsSections: SettingsSection[] = [
   },
   {
     id: 'appearance',
+    tour: 'theme-appearance',
     group: 'preferences',
     order: 10,
     titleKey: 'settings.sections.appearance',
@@ -47,6 +49,7 @@ export const settingsSections: SettingsSection[] = [
   },
   {
     id: 'keyboard',
+    tour: 'keyboard-shortcuts',
     group: 'preferences',
     order: 40,
     titleKey: 'settings.sections.keyboard',
@@ -56,6 +59,7 @@ export const settingsSections: SettingsSection[] = [
   },
   {
     id: 'cloud',
+    tour: 'cloud-sync',
     group: 'account',
     order: 25,
     titleKey: 'settings.sections.cloud',
@@ -65,6 +69,7 @@ export const settingsSections: SettingsSection[] = [
   },
   {
     id: 'backup',
+    tour: 'backup-restore',
     group: 'data',
     order: 90,
     titleKey: 'settings.sections.backup',

@@ -45,6 +45,7 @@ export default function SharedDocumentsRoute() {
   return (
     <div className="share-inbox">
       <PageHeader
+        tour="shared-documents"
         title={t('navigation.pages.sharedDocuments', 'Inbox')}
         subtitle={
           <span className="desk">{t('shareInbox.subtitle', 'Files that you shared from other apps')}</span>
@@ -64,33 +65,35 @@ export default function SharedDocumentsRoute() {
           )
         }
       />
-      {files.length > 0 ? (
-        <ul className="ui-card">
-          {files.map((file) => (
-            <SharedFileRow
-              key={file.id}
-              showsDay
-              file={file}
-              choice={sorting.choiceOf(file)}
-              routing={routing}
-              onChoose={sorting.choose}
-              onRemove={(gone) => void sorting.remove(gone)}
-              onOpenTools={() => go('/pdf-tools')}
+      <div data-tour="shared-files">
+        {files.length > 0 ? (
+          <ul className="ui-card">
+            {files.map((file) => (
+              <SharedFileRow
+                key={file.id}
+                showsDay
+                file={file}
+                choice={sorting.choiceOf(file)}
+                routing={routing}
+                onChoose={sorting.choose}
+                onRemove={(gone) => void sorting.remove(gone)}
+                onOpenTools={() => go('/pdf-tools')}
+              />
+            ))}
+          </ul>
+        ) : (
+          staged && (
+            <EmptyState
+              icon={Inbox}
+              title={t('shareInbox.empty.title', 'Nothing waits here')}
+              description={t(
+                'shareInbox.empty.text',
+                'Share a call sheet, a receipt or a photo from another app on your phone, and choose Kelvora.',
+              )}
             />
-          ))}
-        </ul>
-      ) : (
-        staged && (
-          <EmptyState
-            icon={Inbox}
-            title={t('shareInbox.empty.title', 'Nothing waits here')}
-            description={t(
-              'shareInbox.empty.text',
-              'Share a call sheet, a receipt or a photo from another app on your phone, and choose Kelvora.',
-            )}
-          />
-        )
-      )}
+          )
+        )}
+      </div>
     </div>
   )
 }

@@ -69,7 +69,7 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
   }
 
   return (
-    <form className="share-invite" noValidate onSubmit={submit}>
+    <form className="share-invite" data-tour="share-invite" noValidate onSubmit={submit}>
       <TextField
         type="email"
         autoComplete="off"

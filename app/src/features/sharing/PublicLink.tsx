@@ -41,7 +41,7 @@ export function PublicLink({ projectId }: { projectId: string }) {
   const copy = (secret: string) =>
     copyLink(`${getAppOrigin()}/share/${encodeURIComponent(projectId)}/${secret}`)
   return (
-    <div className="share-link">
+    <div className="share-link" data-tour="share-link">
       <Link aria-hidden="true" />
       <span className="grow">
         <b>{t('sharing.link.title', 'Public link')}</b>

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { type LazyPart, lazyPart } from '@/shared/components/lazyPart'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
+import { TourHint } from '@/shared/components/TourHint'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { PaperExport } from './papers/PaperExport'
@@ -38,6 +39,7 @@ export default function ShotlistScheduleTab({ projectId }: ProjectTabProps) {
     <section className="preproduction" data-view={tab.id}>
       <div className="line">
         <SubTabBar tabs={subTabs} view={tab.id} setView={setView} onIntent={preload} />
+        <TourHint tour={tab.tour} />
         <div ref={setTools} className="view-tools" />
         <FullscreenButton />
       </div>

@@ -13,6 +13,8 @@ export interface SubTab extends Part<SubTabProps> {
   title: string
   /** Whether the list of scenes stands beside it. */
   hasScenes?: boolean
+  /** The tour that shows somebody around it. */
+  tour?: string
 }
 
 const modules = import.meta.glob<{ subTab: SubTab }>('./*/subTab.ts', { eager: true })

@@ -51,7 +51,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
     )
 
   return (
-    <li className="ui-card flex min-w-0 flex-col">
+    <li className="ui-card flex min-w-0 flex-col" data-tour="template-card">
       <header className="flex flex-1 items-start gap-2 pt-3 pr-2 pb-2.5 pl-3.5">
         <div className="grow">
           <h2 className="clip text-base font-semibold" title={name}>

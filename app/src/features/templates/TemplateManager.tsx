@@ -50,6 +50,7 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
   return (
     <div className="flex flex-1 flex-col px-3 pt-4 pb-8 md:px-6">
       <PageHeader
+        tour="using-templates"
         // Where the line above has the title, this one is the search’s.
         className={classNames(
           'items-center max-lg:[&>.grow]:hidden max-lg:[&>.ui-page-actions]:flex-1',

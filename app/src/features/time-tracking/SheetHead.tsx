@@ -6,6 +6,7 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Select } from '@/shared/components'
 import { PageActions } from '@/shared/components/PageActions'
+import { TourHint } from '@/shared/components/TourHint'
 import { useHasPage } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -81,6 +82,7 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
   return (
     <header className="time-head">
       <h1 className="wide">{title}</h1>
+      <TourHint tour="time-tracking" />
       <Select
         aria-label={t('timeTracking.sheet.choose', 'Timesheet')}
         value={sheet.id}

@@ -13,6 +13,7 @@ import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { openSharing } from '@/shared/services/shareRequest'
 import { ChatButton } from './ChatButton'
+import { TabTour } from './TabTour'
 import { useProjectChanges } from './useProjectChanges'
 import { WorkspaceMenu } from './WorkspaceMenu'
 import './WorkspaceHeader.css'
@@ -31,11 +32,12 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
       <div className="line actions">
         <PeopleHere />
         <MissingItemsBadge projectId={projectId} />
+        <TabTour />
         <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
         <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />
         <ChatButton projectId={projectId} />
         <WorkspaceMenu projectId={projectId} />
-        <Button icon={Share2} onClick={() => openSharing(projectId)}>
+        <Button icon={Share2} data-tour="share-project" onClick={() => openSharing(projectId)}>
           {t('workspace.share', 'Share')}
         </Button>
         <PageActions />

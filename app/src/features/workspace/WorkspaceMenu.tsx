@@ -52,6 +52,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
           <IconButton
             icon={isWhole ? EllipsisVertical : Ellipsis}
             label={t('workspace.menu.label', 'Project actions')}
+            data-tour="project-menu"
             className={isWhole ? 'order-last' : undefined}
           />
         }
@@ -80,6 +81,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
                 {
                   label: t('workspace.share', 'Share'),
                   icon: Share2,
+                  'data-tour': 'share-project',
                   onSelect: () => openSharing(projectId),
                 },
               ]

@@ -20,6 +20,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { ChatButton } from './ChatButton'
 import { GearListExport } from './export/GearListExport'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
+import { TabTour } from './TabTour'
 import { TrashNotice } from './TrashNotice'
 import { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'
 import { useReadOnlyFields } from './useReadOnlyFields'
@@ -110,11 +111,14 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
   return (
     <ProjectRoomContext value={room}>
       {!hasSlate && (
-        <TopLineActions>
-          <PeopleHere isCompact />
-          <ChatButton projectId={projectId} />
-          <WorkspaceMenu projectId={projectId} isWhole />
-        </TopLineActions>
+        <>
+          <TabTour />
+          <TopLineActions>
+            <PeopleHere isCompact />
+            <ChatButton projectId={projectId} />
+            <WorkspaceMenu projectId={projectId} isWhole />
+          </TopLineActions>
+        </>
       )}
       {hasTabs && (
         <div className="workspace-head">

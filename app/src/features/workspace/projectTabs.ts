@@ -5,6 +5,7 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 export const projectTabs: ProjectTab[] = [
   {
     id: 'general',
+    tour: 'project-metadata',
     group: 'general',
     order: 10,
     titleKey: 'project.general.title',
@@ -27,6 +28,7 @@ export const projectTabs: ProjectTab[] = [
   },
   {
     id: 'rental',
+    tour: 'checklists',
     group: 'money',
     order: 100,
     titleKey: 'project.rental.title',

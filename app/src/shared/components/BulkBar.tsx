@@ -55,6 +55,7 @@ function OpenBar({ count, onClear, children }: BulkBarProps) {
     <div
       {...useFocusReturn()}
       className="ui-bulk"
+      data-tour="bulk-bar"
       role="toolbar"
       aria-label={t('ui.bulk.label', 'Selected rows')}
     >

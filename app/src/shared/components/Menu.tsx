@@ -35,6 +35,8 @@ export interface MenuEntry {
   closes?: boolean
   /** Opens to the side. */
   items?: readonly MenuItem[]
+  /** The name by which a tour finds it. */
+  'data-tour'?: string
 }
 
 export type MenuItem = MenuEntry | 'line' | null | false | undefined
@@ -172,6 +174,7 @@ function Entry({
   checked,
   closes = false,
   items,
+  'data-tour': tour,
 }: MenuEntry) {
   const { t } = useTranslation()
   const { isArmed, press, disarm } = useArmedAction(() => onSelect?.())
@@ -179,6 +182,7 @@ function Entry({
     className: classNames('opt', danger && 'danger'),
     disabled: disabled || Boolean(disabledReason),
     label,
+    'data-tour': tour,
   }
   const content = (
     <>

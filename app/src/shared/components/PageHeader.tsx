@@ -1,13 +1,11 @@
-import { type ReactNode, Suspense } from 'react'
+import type { ReactNode } from 'react'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
-import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { Breadcrumbs, type Crumb } from './Breadcrumbs'
 import { PageActions } from './PageActions'
+import { TourHint } from './TourHint'
 import './PageHeader.css'
-
-const TourHintButton = lazyWithRetry(() => import('./TourHintButton'), { componentName: 'TourHintButton' })
 
 interface PageHeaderProps {
   title: ReactNode
@@ -39,11 +37,7 @@ export function PageHeader({
       <div className="grow">
         {breadcrumbs && breadcrumbs.length > 1 && <Breadcrumbs items={breadcrumbs} />}
         {isPart ? <h2>{title}</h2> : <h1>{title}</h1>}
-        {tour && (
-          <Suspense fallback={null}>
-            <TourHintButton tourId={tour} />
-          </Suspense>
-        )}
+        <TourHint tour={tour} />
         {subtitle && <div className="subtitle secondary">{subtitle}</div>}
       </div>
       <div className="ui-page-actions">

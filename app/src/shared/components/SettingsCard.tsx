@@ -32,11 +32,13 @@ interface SettingsRowProps {
   description?: ReactNode
   /** The control at the end. */
   children?: ReactNode
+  /** The name by which a tour finds it. */
+  'data-tour'?: string
 }
 
-export function SettingsRow({ title, description, children }: SettingsRowProps) {
+export function SettingsRow({ title, description, children, 'data-tour': tour }: SettingsRowProps) {
   return (
-    <div className="settings-row">
+    <div className="settings-row" data-tour={tour}>
       <div className="grow">
         <p>{title}</p>
         {description && <div className="muted">{description}</div>}

@@ -57,6 +57,8 @@ export interface SettingsSection {
   isList?: boolean
   /** The page for which it sets something: without it there is nothing to set. */
   page?: string
+  /** The tour that shows somebody around it. */
+  tour?: string
   load: () => Promise<{ default: ComponentType }>
 }
 
@@ -94,6 +96,8 @@ export interface ProjectTab extends Part<ProjectTabProps> {
   showsMoney?: boolean
   /** Only in projects that several people plan. */
   needsSharing?: boolean
+  /** The tour that shows somebody around it. */
+  tour?: string
 }
 
 /** A section of a tab that several features fill, found in `features/<feature>/projectSections.ts`. */

@@ -42,6 +42,7 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
   return (
     <>
       <PageHeader
+        tour="accessories-store"
         title={t('navigation.pages.accessories', 'Accessories')}
         actions={
           isWide && (

@@ -33,9 +33,9 @@ export function ProfileCard() {
         <p>{[street, place].filter(Boolean).join(', ')}</p>
       </div>
       {isPhone ? (
-        <IconButton icon={Pencil} label={edit} onClick={() => setIsEditing(true)} />
+        <IconButton icon={Pencil} label={edit} data-tour="edit-profile" onClick={() => setIsEditing(true)} />
       ) : (
-        <Button icon={Pencil} onClick={() => setIsEditing(true)}>
+        <Button icon={Pencil} data-tour="edit-profile" onClick={() => setIsEditing(true)}>
           {edit}
         </Button>
       )}

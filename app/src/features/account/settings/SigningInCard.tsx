@@ -58,7 +58,7 @@ export function SigningInCard() {
       }
       action={
         featureFlags.mfa && (
-          <Button icon={Plus} onClick={() => setOpen({ dialog: 'webauthn' })}>
+          <Button icon={Plus} data-tour="add-passkey" onClick={() => setOpen({ dialog: 'webauthn' })}>
             {t('account.signingIn.addPasskey', 'Add passkey')}
           </Button>
         )
@@ -101,7 +101,11 @@ export function SigningInCard() {
           title={t('account.signingIn.authenticator', 'Authenticator app')}
           text={t('account.signingIn.authenticatorText', 'Shows a new code every 30 seconds')}
         >
-          <Button variant="quiet" onClick={() => setOpen({ dialog: 'totp' })}>
+          <Button
+            variant="quiet"
+            data-tour="set-up-authenticator"
+            onClick={() => setOpen({ dialog: 'totp' })}
+          >
             {t('account.setUp', 'Set up')}
           </Button>
         </AccountRow>

@@ -107,7 +107,11 @@ export default function AccountingOverviewRoute() {
   return (
     <div className="accounting-overview">
       <SeoHead title={title} noindex />
-      <PageHeader title={title} actions={<PeriodSelect period={period} onChange={setPeriod} />} />
+      <PageHeader
+        tour="accounting-overview"
+        title={title}
+        actions={<PeriodSelect period={period} onChange={setPeriod} />}
+      />
       <div className="figures">
         {tile(t('accountingHub.received', 'Income received'), '/accounting/invoices', 'income')}
         {tile(t('accountingHub.paid', 'Expenses paid'), '/accounting/expenses', 'expenses')}

@@ -109,6 +109,7 @@ export default function ProductSettings() {
   }
   return (
     <ListPage
+      tour="products-catalogue"
       page={page}
       title={t('accounting.products.title', 'Products')}
       columns={columns}

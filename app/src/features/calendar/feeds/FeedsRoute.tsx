@@ -53,7 +53,7 @@ export default function FeedsRoute() {
   const title = t('navigation.pages.calendarFeeds', 'Calendar Feeds')
   const addLabel = t('calendar.feeds.new', 'New feed')
   const fileButton = (
-    <Button icon={FileDown} onClick={() => setOpen('file')}>
+    <Button icon={FileDown} data-tour="calendar-file" onClick={() => setOpen('file')}>
       {t('calendar.feeds.file', 'Save as file')}
     </Button>
   )
@@ -61,6 +61,7 @@ export default function FeedsRoute() {
     <div className="calendar-feeds">
       <SeoHead title={title} noindex />
       <PageHeader
+        tour="calendar-feeds"
         title={title}
         subtitle={t(
           'calendar.feeds.subtitle',

@@ -19,6 +19,7 @@ export default function LensCoverageRoute() {
   const sensorCircleMm = useSettled(sensorCircleOf(setup))
   return (
     <ToolPage
+      tour="lens-coverage"
       title={t('navigation.pages.lensCoverage', 'Lens Coverage')}
       head={head}
       withoutUnits

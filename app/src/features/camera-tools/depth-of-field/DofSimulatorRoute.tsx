@@ -46,6 +46,7 @@ export default function DofSimulatorRoute() {
   )
   return (
     <ToolPage
+      tour="dof-simulator"
       title={t('navigation.pages.dofSimulator', 'Depth of Field')}
       subtitle={isComparing ? common(setup) : undefined}
       documentTitle={t('tools.dof.title', 'Depth of Field Simulator')}

@@ -17,6 +17,7 @@ export default function DiopterCalculatorRoute() {
   const { setup, change, makeLink } = useToolSetup(diopterTool)
   return (
     <ToolPage
+      tour="diopter-calculator"
       title={t('diopterCalculator.title', 'Diopters')}
       documentTitle={t('diopterCalculator.documentTitle', 'Diopter Calculator')}
       head={head}

@@ -73,6 +73,7 @@ export default function FrameLineComposerRoute() {
   )
   return (
     <ToolPage
+      tour="frame-line-composer"
       className="frame-line-page"
       title={t('frameLineComposer.title', 'Frame Lines')}
       documentTitle={t('frameLineComposer.documentTitle', 'Frame Line & Leader Composer')}

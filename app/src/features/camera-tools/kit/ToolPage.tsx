@@ -45,6 +45,8 @@ interface ToolHeadProps {
   linkLabel?: string
   /** Further buttons, before the link; phones have a menu for them. */
   menu?: readonly MenuEntry[]
+  /** The tour that shows somebody around it. */
+  tour?: string
 }
 
 const none: readonly MenuEntry[] = []
@@ -59,6 +61,7 @@ const ToolHead = memo(function ToolHead({
   makeLink,
   linkLabel,
   menu = none,
+  tour,
 }: ToolHeadProps) {
   const { t } = useTranslation()
   const headOfPage = useMemo(() => calculatorHead(head), [head])
@@ -72,6 +75,7 @@ const ToolHead = memo(function ToolHead({
           <ChevronLeft />
         </Link>
         <PageHeader
+          tour={tour}
           title={title}
           subtitle={subtitle}
           actions={
@@ -139,10 +143,18 @@ export function ToolColumns({ result, more, children }: ToolColumnsProps) {
   const { t } = useTranslation()
   return (
     <div className="tool-columns">
-      <section className="ui-card result" aria-label={t('cameraTools.result', 'Result')}>
+      <section
+        className="ui-card result"
+        data-tour="tool-result"
+        aria-label={t('cameraTools.result', 'Result')}
+      >
         {result}
       </section>
-      <section className="ui-card controls" aria-label={t('cameraTools.setup', 'Setup')}>
+      <section
+        className="ui-card controls"
+        data-tour="tool-setup"
+        aria-label={t('cameraTools.setup', 'Setup')}
+      >
         {children}
       </section>
       {more && <div className="ui-card more">{more}</div>}

@@ -16,7 +16,12 @@ export default function ShimmingGuideRoute() {
   const { t } = useTranslation()
   const { setup, change, makeLink } = useToolSetup(shimTool)
   return (
-    <ToolPage title={t('shims.title', 'Shimming Guide')} head={head} makeLink={makeLink}>
+    <ToolPage
+      tour="shimming-guide"
+      title={t('shims.title', 'Shimming Guide')}
+      head={head}
+      makeLink={makeLink}
+    >
       <ToolColumns result={<ShimResult setup={setup} />}>
         <ShimFields setup={setup} change={change} />
       </ToolColumns>

@@ -95,7 +95,7 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
     <TabPage
       title={title}
       actions={
-        <Button icon={ClipboardList} onClick={() => setDialog('templates')}>
+        <Button icon={ClipboardList} data-tour="checklist-templates" onClick={() => setDialog('templates')}>
           {t('checklists.templates.open', 'Templates')}
         </Button>
       }

@@ -54,6 +54,7 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
     )
   return (
     <form
+      data-tour="ask-to-connect"
       onSubmit={async (event) => {
         event.preventDefault()
         if (await onAsk(text)) setText('')

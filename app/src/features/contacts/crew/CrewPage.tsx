@@ -33,7 +33,7 @@ export function CrewPage({ tabs }: { tabs: ReactNode }) {
   }
   return (
     <div className="contacts-crew">
-      <PageHeader title={t('contacts.title', 'Contacts')} subtitle={tabs} />
+      <PageHeader tour="connected-crew" title={t('contacts.title', 'Contacts')} subtitle={tabs} />
       <div className="narrow-tabs">{tabs}</div>
       <section className="ui-card">
         <header>
@@ -43,6 +43,7 @@ export function CrewPage({ tabs }: { tabs: ReactNode }) {
             disabledReason={
               uid ? offline : t('contacts.away.signIn', 'Sign in to tell others when you are away')
             }
+            data-tour="own-availability"
             onClick={() => setIsOwnOpen(true)}
           >
             {t('contacts.away.own', 'My Availability')}

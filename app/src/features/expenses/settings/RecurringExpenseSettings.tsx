@@ -61,7 +61,7 @@ export default function RecurringExpenseSettings() {
       {schedules.map((schedule) => (
         <ScheduleRow key={schedule.id} schedule={schedule} onEdit={() => setEdited(schedule)} />
       ))}
-      <Button icon={Plus} onClick={() => setEdited({})}>
+      <Button icon={Plus} data-tour="page-action" onClick={() => setEdited({})}>
         {add}
       </Button>
       {form}

@@ -17,6 +17,7 @@ export function ScanToAddButton({ categoryId, onScanRequested, t }: ScanToAddBut
       aria-label={label}
       title={label}
       data-testid="scan-to-add-button"
+      data-tour="scan-to-add"
       onClick={() => onScanRequested(categoryId)}
     >
       <ScanQrCode />

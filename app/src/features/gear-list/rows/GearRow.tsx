@@ -107,7 +107,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
         <span className="sel">
           {change && changeMark(change, t)}
           <i className="grip" data-part="grip" aria-hidden="true" />
-          <i className="ui-check" data-part="select" aria-hidden="true" />
+          <i className="ui-check" data-part="select" data-tour="select-row" aria-hidden="true" />
         </span>
         {editing ? (
           <RowFields item={item} categoryId={categoryId} field={editing.field} text={editing.text} />

@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import { tourMeta } from '../tours/tourMeta'
 import { pageTitles } from './pageTitles'
 import { topicMeta } from './topicMeta'
 
@@ -32,3 +33,13 @@ export const topicsFor = (page: string): string[] =>
     .sort(([, a], [, b]) => Number(b.pages[0] === page) - Number(a.pages[0] === page))
     .slice(0, 3)
     .map(([id]) => id)
+
+/** The sections of the settings have tours of their own: together they would be a long list. */
+export function toursFor(address: string): string[] {
+  const { searchParams, hash } = new URL(address, 'https://kelvora.invalid')
+  const places = [
+    pageAt(address),
+    `${pageAt(address)}#${searchParams.get('section') ?? (hash.slice(1) || 'general')}`,
+  ]
+  return [...tourMeta].flatMap(([id, { page }]) => (places.includes(page) ? id : []))
+}

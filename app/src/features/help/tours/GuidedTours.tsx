@@ -1,4 +1,5 @@
-import { useMemo } from 'react'
+import { useEffect, useMemo } from 'react'
+import { useNavigate } from 'react-router'
 import { useTourMemory } from '@/core/tours'
 import type { Locale, Translate } from '@/i18n'
 import { startTour } from '@/shared/services/tourStore'
@@ -18,13 +19,31 @@ const groupTitles = (t: Translate): Record<TourGroup, string> => ({
   data: t('help.tour.groups.data', 'Data and settings'),
 })
 
+interface GuidedToursProps {
+  /** It begins at once; the list says what it lacks if it can't. */
+  wantedId: string | null
+  t: Translate
+  lang: Locale
+}
+
 /** All tours, with how far somebody is in each. */
-export function GuidedTours({ t, lang }: { t: Translate; lang: Locale }) {
+export function GuidedTours({ wantedId, t, lang }: GuidedToursProps) {
+  const navigate = useNavigate()
   const tours = useTourIndex(lang)
   const { completed } = useTourMemory()
   const completedSet = useMemo(() => new Set(completed), [completed])
   const preflightReport = usePreflight()
   const titles = groupTitles(t)
+  const canStart = wantedId !== null && tourMeta.has(wantedId) && !preflightReport.byTour.has(wantedId)
+  useEffect(() => {
+    if (!canStart || !wantedId) return
+    // The way back leads to the list, and not into the tour once more.
+    void navigate('/help/tours', { replace: true })
+    startTour(wantedId)
+  }, [canStart, wantedId, navigate])
+  useEffect(() => {
+    if (tours && wantedId) document.getElementById(`tour-${wantedId}`)?.scrollIntoView({ block: 'center' })
+  }, [tours, wantedId])
   if (!tours) return null
   return (
     <div className="tour-groups">

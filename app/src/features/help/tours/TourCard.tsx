@@ -43,7 +43,7 @@ export function TourCard({ tour, lacks, startWalkthrough, completedSet, allWalkt
   const way = lacks && waysTo(t)[lacks]
   const Level = isDone ? CircleCheck : isBegun ? Contrast : Circle
   return (
-    <div className="tour-entry" data-done={isDone || undefined}>
+    <div id={`tour-${id}`} className="tour-entry" data-done={isDone || undefined}>
       <Level aria-hidden="true" />
       <span className="grow">
         <b>{title}</b>

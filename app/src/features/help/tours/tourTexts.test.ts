@@ -32,17 +32,17 @@ test.each(['en', 'de'] as const)('steps name only what stands on the screen, in 
   expect(unknown).toEqual([])
 })
 
+const source = new URL('../../../', import.meta.url)
+const code = readdirSync(source, { recursive: true, encoding: 'utf8' })
+  .filter((path) => /(?<!\.test)\.tsx?$/.test(path))
+  .map((path) => readFileSync(new URL(path, source), 'utf8'))
+  .join('\n')
+
 test('each thing that a tour lights has its name in the code', () => {
-  const source = new URL('../../../', import.meta.url)
   const names = new Set(
-    readdirSync(source, { recursive: true, encoding: 'utf8' })
-      .filter((path) => path.endsWith('.tsx'))
-      .flatMap((path) => [
-        ...readFileSync(new URL(path, source), 'utf8').matchAll(
-          /data-tour(?:"|')?[=:] ?\{?["']([\w- ]+)["']/g,
-        ),
-      ])
-      .flatMap(([, found = '']) => found.split(' ')),
+    [...code.matchAll(/data-tour(?:"|')?[=:] ?\{?["']([\w- ]+)["']/g)].flatMap(([, found = '']) =>
+      found.split(' '),
+    ),
   )
   const wanted = [...tours.en.values()].flatMap(({ id, steps }) =>
     steps.flatMap(({ target, waitFor }) =>
@@ -50,6 +50,13 @@ test('each thing that a tour lights has its name in the code', () => {
     ),
   )
   expect(wanted.filter((entry) => !names.has(entry.replace(/.*: /, '')))).toEqual([])
+})
+
+test('the head of each page with a tour offers one', () => {
+  const offered = new Set([...code.matchAll(/(?<!-)\btour(?:=|: )["']([\w-]+)["']/g)].map(([, id]) => id))
+  expect([...offered].filter((id) => !tourMeta.has(id ?? ''))).toEqual([])
+  const served = new Set([...tourMeta].filter(([id]) => offered.has(id)).map(([, { page }]) => page))
+  expect([...tourMeta].filter(([, { page }]) => !served.has(page))).toEqual([])
 })
 
 test('a tour is the same in both languages but for its words, and follows others that exist', () => {

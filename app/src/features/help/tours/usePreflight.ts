@@ -3,7 +3,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import { type TourNeed, tourMeta } from './tourMeta'
 
 export interface Preflight {
-  /** What each tour still lacks. */
+  /** What each tour still lacks, the first thing first. */
   byTour: ReadonlyMap<string, TourNeed>
 }
 
@@ -19,7 +19,10 @@ export function usePreflight(): Preflight {
   }
   return {
     byTour: new Map(
-      [...tourMeta].flatMap(([id, { needs }]) => (needs && !has[needs] ? [[id, needs] as const] : [])),
+      [...tourMeta].flatMap(([id, { needs = [] }]) => {
+        const lacking = needs.find((need) => !has[need])
+        return lacking ? [[id, lacking] as const] : []
+      }),
     ),
   }
 }

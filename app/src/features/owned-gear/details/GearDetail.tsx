@@ -159,8 +159,14 @@ export function GearDetail({
   )
 }
 
-const Section = ({ title, children }: { title: string; children: ReactNode }) => (
-  <section>
+interface SectionProps {
+  title: string
+  children: ReactNode
+  'data-tour'?: string
+}
+
+const Section = ({ title, children, 'data-tour': tour }: SectionProps) => (
+  <section data-tour={tour}>
     <h3>{title}</h3>
     {children}
   </section>
@@ -187,7 +193,7 @@ function Today({ item }: { item: ListedGear }) {
   const places = useGearFacts().places.get(item.id) ?? []
   const atHome = unitsAtHome(item, places)
   return (
-    <Section title={t('ownedGear.whereToday', 'Where it is today')}>
+    <Section title={t('ownedGear.whereToday', 'Where it is today')} data-tour="gear-places">
       {places.length ? (
         <ul className="ui-facts">
           {places.map((place) => (

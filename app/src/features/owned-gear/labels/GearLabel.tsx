@@ -28,7 +28,7 @@ export function GearLabel({ target, title, hint, printText, things }: GearLabelP
   const { t } = useTranslation()
   const [printed, setPrinted] = useState<readonly LabelledThing[] | null>(null)
   return (
-    <section className="gear-label">
+    <section className="gear-label" data-tour="gear-label">
       <h3>{title}</h3>
       <div className="line">
         <QrCode

@@ -36,7 +36,11 @@ export function SavedWorkflows({ onOpen }: SavedWorkflowsProps) {
       <h3>{t('workflowEditor.toBegin', 'To begin with')}</h3>
       {readyWorkflows.map(({ name, steps }) => (
         <div key={name(t)}>
-          <button type="button" onClick={() => onOpen({ name: name(t), ...steps })}>
+          <button
+            type="button"
+            data-tour="ready-workflow"
+            onClick={() => onOpen({ name: name(t), ...steps })}
+          >
             <b className="clip">{name(t)}</b>
             <span className="clip muted">{describe(steps)}</span>
           </button>

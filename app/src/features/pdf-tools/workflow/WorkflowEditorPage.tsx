@@ -5,6 +5,7 @@ import { stemOf } from '@/data/pdf-tools'
 import type { PdfWorkflow } from '@/data/records/pdfWorkflows'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, IconButton, Menu, PromptModal, SeoHead } from '@/shared/components'
+import { TourHint } from '@/shared/components/TourHint'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
@@ -121,6 +122,7 @@ export default function WorkflowEditorPage() {
             <ChevronLeft />
           </Link>
           <h1 className="clip">{title}</h1>
+          <TourHint tour="workflow-editor" />
           <IconButton
             icon={ChevronDown}
             variant="quiet"
@@ -134,7 +136,7 @@ export default function WorkflowEditorPage() {
               <Button variant="quiet" icon={Plus} onClick={() => open({ name: '', nodes: [], edges: [] })}>
                 {t('workflowEditor.new', 'New')}
               </Button>
-              <Button icon={Save} onClick={() => setShown('name')}>
+              <Button icon={Save} data-tour="save-workflow" onClick={() => setShown('name')}>
                 {t('ui.save', 'Save')}
               </Button>
             </>

@@ -83,7 +83,7 @@ export function OwnGear() {
   })
   return (
     <div className="own-gear-roi">
-      <div className="cards">
+      <div className="cards" data-tour="gear-return">
         <StatCard label={t('ownGear.roi.invested', 'Invested')} value={money(totalInvested)} />
         <StatCard label={t('ownGear.roi.earned', 'Earned')} value={money(totalRevenue)} />
         <StatCard label={t('ownGear.roi.return', 'Return')} value={percent(overallROI)} />

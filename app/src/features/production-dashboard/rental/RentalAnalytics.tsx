@@ -77,7 +77,7 @@ export function RentalAnalytics({ projects }: { projects: readonly Project[] }) 
           CSV
         </Button>
       </div>
-      <div className="cards">
+      <div className="cards" data-tour="rental-figures">
         <StatCard
           label={t('productionDashboard.rentalSpend', 'Rental spend')}
           value={money(overview.totalSpend)}

@@ -64,8 +64,8 @@ export function SyncStatusSection({ t, syncStatus }: { t: Translate; syncStatus?
   if (!syncStatus) return null
   const text = syncTexts[syncStatus]
   return (
-    <SettingsRow title={t('sidebar.profile.sync.label', 'Sync Status')}>
-      <span className="line" data-tour="sync-toggle">
+    <SettingsRow title={t('sidebar.profile.sync.label', 'Sync Status')} data-tour="sync-toggle">
+      <span className="line">
         <i className="sync-dot" data-status={text ? syncStatus : undefined} aria-hidden="true" />
         {text && t(`sidebar.profile.sync.${syncStatus}`, text)}
       </span>
@@ -99,7 +99,7 @@ function OfflineRow() {
     void setOfflineCaching(next)
   }
   return (
-    <div className="settings-row">
+    <div className="settings-row" data-tour="offline-copy">
       <ToggleSwitch
         label={
           <>

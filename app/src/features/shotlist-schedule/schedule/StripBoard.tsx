@@ -86,7 +86,7 @@ export function StripBoard({
             </time>
           ))}
         </div>
-        <div className="names">
+        <div className="names" data-tour="cast-days">
           {characters.map(({ id, name }) => (
             <SpreadName key={id} name={name} spread={spread.get(id)} />
           ))}

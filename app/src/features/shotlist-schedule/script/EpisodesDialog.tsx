@@ -93,7 +93,7 @@ export function EpisodesDialog({ projectId, onClose }: { projectId: string; onCl
           </li>
         ))}
       </ol>
-      <Button icon={Plus} onClick={add}>
+      <Button icon={Plus} data-tour="add-episode" onClick={add}>
         {t('script.episodes.add', 'Add episode')}
       </Button>
       <ConfirmDialog

@@ -37,11 +37,12 @@ export default function ScriptTab({ projectId }: SubTabProps) {
         )}
         <Menu
           align="end"
-          trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+          trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} data-tour="script-menu" />}
           items={[
             {
               label: t('script.episodes.open', 'Episodes…'),
               icon: Clapperboard,
+              'data-tour': 'episodes',
               onSelect: () => setIsSorting(true),
             },
           ]}

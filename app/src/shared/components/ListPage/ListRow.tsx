@@ -32,6 +32,7 @@ export function ListRow({ entry }: { entry: { id: string } }) {
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
     <div
       className="ui-list-row"
+      data-tour="list-row"
       // Buttons and links in a row do their own job.
       onClick={(event) =>
         !(event.target as Element).closest('button, a, input, label') && press(entry.id, event)

@@ -20,7 +20,12 @@ export function useProjectItems(
   const isArchived = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.archived)
   return [
     { label: t('dashboard.menu.duplicate', 'Duplicate'), icon: Copy, onSelect: onDuplicate },
-    { label: t('dashboard.menu.template', 'Save as template'), icon: FilePlus2, onSelect: onSaveTemplate },
+    {
+      label: t('dashboard.menu.template', 'Save as template'),
+      icon: FilePlus2,
+      'data-tour': 'save-template',
+      onSelect: onSaveTemplate,
+    },
     isArchived
       ? {
           label: t('dashboard.menu.unarchive', 'Make active'),
