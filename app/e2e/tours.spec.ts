@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { expect, type Locator, type Page, test } from '@playwright/test'
-import { tourMeta } from '../src/features/help/tours/tourMeta'
+import { tourGroups, tourMeta } from '../src/features/help/tours/tourMeta'
 import type { Walkthrough, WalkthroughStep } from '../src/features/help/tours/walkthrough'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
@@ -20,8 +20,7 @@ const words = {
 const firstTour = 'first-time-setup'
 
 /** All of them take minutes: `EVERY_TOUR=1 npm test tours`. */
-const isTaken = ({ id }: Walkthrough) =>
-  Boolean(process.env.EVERY_TOUR) || [firstTour, 'gear-list'].includes(id)
+const isTaken = ({ id }: Walkthrough) => Boolean(process.env.EVERY_TOUR) || id === 'gear-list'
 
 const findLit = (page: Page, name: string) =>
   page.locator(`[data-tour~="${name}"]:not(.tour *):visible`).first()
@@ -87,6 +86,39 @@ async function takeTour(page: Page, tour: Walkthrough, lang: 'en' | 'de') {
   await expect(card).toBeHidden()
 }
 
+/** Back to the list as by a link: loading everything anew for each tour would take most of the time. */
+async function openList(page: Page) {
+  if (await page.getByRole('dialog').count()) return void (await page.goto('/help/tours'))
+  await page.evaluate(() => {
+    history.pushState(null, '', '/help/tours')
+    dispatchEvent(new PopStateEvent('popstate'))
+  })
+}
+
+/** One after the other, as somebody curious would. A tour that isn't true doesn't keep the others from being taken. */
+async function takeAll(page: Page, taken: readonly Walkthrough[], lang: 'en' | 'de') {
+  const faults: string[] = []
+  await page.goto('/help/tours')
+  for (const tour of taken)
+    await test.step(tour.id, async () => {
+      try {
+        const start = `${words[lang].start}: ${tour.title}`
+        await page.getByRole('button', { name: start, exact: true }).click()
+        await takeTour(page, tour, lang)
+        await openList(page)
+      } catch (error) {
+        faults.push(`${tour.id}: ${error instanceof Error ? error.message : error}`)
+        // It would go on after the reload.
+        await page.evaluate(() => sessionStorage.removeItem('kelvora.openTour'))
+        await page.goto('/help/tours')
+      }
+    })
+  expect(faults).toEqual([])
+}
+
+/** Its new project would be the one that the others are shown in. */
+const beginsProject = 'creating-project'
+
 for (const lang of ['en', 'de'] as const)
   for (const [width, height] of [
     [1280, 800],
@@ -94,20 +126,23 @@ for (const lang of ['en', 'de'] as const)
   ] as const)
     test.describe(`${lang}, ${width} px`, () => {
       test.use({ viewport: { width, height }, locale: lang === 'de' ? 'de-DE' : 'en-US' })
-      for (const tour of tours[lang].filter(isTaken))
-        test(`the tour "${tour.id}" is true`, async ({ page, baseURL }) => {
-          if (tourMeta.get(tour.id)?.needs?.includes('account'))
+      test('the first tour is true', async ({ page }) => {
+        const [tour] = tours[lang].filter(({ id }) => id === firstTour)
+        await page.goto('/')
+        await page.getByRole('button', { name: words[lang].show }).click()
+        if (tour) await takeTour(page, tour, lang)
+      })
+      for (const group of tourGroups) {
+        const taken = tours[lang]
+          .filter((tour) => isTaken(tour) && tour.id !== firstTour && tourMeta.get(tour.id)?.group === group)
+          .sort((a, b) => Number(a.id === beginsProject) - Number(b.id === beginsProject))
+        if (!taken.length) continue
+        test(`the tours of "${group}" are true`, async ({ page, baseURL }) => {
+          test.setTimeout(60_000 * (taken.length + 1))
+          if (taken.some(({ id }) => tourMeta.get(id)?.needs?.includes('account')))
             await (await createAccount(new URL(baseURL ?? '').origin)).signIn(page.context())
-          if (tour.id === firstTour) {
-            await page.goto('/')
-            await page.getByRole('button', { name: words[lang].show }).click()
-          } else {
-            await seedState(page, tourState(lang))
-            await page.goto('/help/tours')
-            await page
-              .getByRole('button', { name: `${words[lang].start}: ${tour.title}`, exact: true })
-              .click()
-          }
-          await takeTour(page, tour, lang)
+          await seedState(page, tourState(lang))
+          await takeAll(page, taken, lang)
         })
+      }
     })

@@ -42,8 +42,10 @@ export default function SettingsRoute() {
         <TourHint tour={section?.tour} />
       ) : (
         <header className="ui-page-header">
-          <h1>{pageTitle}</h1>
-          <TourHint tour={section?.tour} />
+          <div>
+            <h1>{pageTitle}</h1>
+            <TourHint tour={section?.tour} />
+          </div>
         </header>
       )}
       {!section && <SettingsList sections={sections} />}
