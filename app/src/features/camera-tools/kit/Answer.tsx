@@ -24,13 +24,13 @@ export function Answer({ value, unit, label, verdict, children }: AnswerProps) {
   const Mark = verdict && marks[verdict]
   if (!value)
     return (
-      <p className="tool-answer is-missing" role="status">
+      <p className="tool-answer is-missing" role="status" data-tour="tool-result">
         {children}
       </p>
     )
   const letters = widthOf(value) + widthOf(unit) / 2 + (Mark ? 1.8 : 0)
   return (
-    <div className="tool-answer" role="status" aria-live="polite">
+    <div className="tool-answer" role="status" aria-live="polite" data-tour="tool-result">
       {label && <p className="label">{label}</p>}
       <p
         className={classNames('value', verdict)}

@@ -143,11 +143,7 @@ export function ToolColumns({ result, more, children }: ToolColumnsProps) {
   const { t } = useTranslation()
   return (
     <div className="tool-columns">
-      <section
-        className="ui-card result"
-        data-tour="tool-result"
-        aria-label={t('cameraTools.result', 'Result')}
-      >
+      <section className="ui-card result" aria-label={t('cameraTools.result', 'Result')}>
         {result}
       </section>
       <section

@@ -22,17 +22,22 @@ export interface TargetPlace {
 
 const cardBox = () => document.querySelector('.tour-card')?.getBoundingClientRect()
 
-function placeCard(targetRect: DOMRect | null, state: TargetPlace['state']): TargetPlace {
+/** `keptFree` is what the card must not cover: the target, or all of the menu in which it stands. */
+function placeCard(
+  targetRect: DOMRect | null,
+  state: TargetPlace['state'],
+  keptFree = targetRect,
+): TargetPlace {
   const { width, height } = cardBox() ?? {}
   const { innerWidth, innerHeight } = window
   const middle = new DOMRect(innerWidth / 2, innerHeight / 2 - (height ?? 0) / 2, 0, 0)
-  const tooltipSide = targetRect
-    ? chooseTooltipSide(targetRect, innerWidth, innerHeight - getSafeAreaBottomInset(), {
+  const tooltipSide = keptFree
+    ? chooseTooltipSide(keptFree, innerWidth, innerHeight - getSafeAreaBottomInset(), {
         ...(width && { tooltipW: width }),
         ...(height && { tooltipH: height }),
       })
     : 'bottom'
-  const tooltipPos = computeTooltipPosition(targetRect ?? middle, tooltipSide, width, height)
+  const tooltipPos = computeTooltipPosition(keptFree ?? middle, tooltipSide, width, height)
   return { targetRect, tooltipSide, tooltipPos, state }
 }
 
@@ -44,8 +49,10 @@ export function useTargetPlace(stepKey: string, target: string | undefined): Tar
   const [place, setPlace] = useState<TargetPlace>(() => placeCard(null, 'searching'))
 
   const measure = useEffectEvent((isLate: boolean) => {
-    const rect = target ? (findTarget(target)?.getBoundingClientRect() ?? null) : null
-    const next = placeCard(rect, !target || rect ? 'there' : isLate ? 'missing' : 'searching')
+    const element = target ? findTarget(target) : undefined
+    const rect = element?.getBoundingClientRect() ?? null
+    const menu = element?.closest('[role="menu"]')?.getBoundingClientRect()
+    const next = placeCard(rect, !target || rect ? 'there' : isLate ? 'missing' : 'searching', menu ?? rect)
     const isSame =
       next.state === place.state &&
       sameBox(next.targetRect, place.targetRect) &&
