@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import type { Locale, Translate } from '@/i18n'
 import { Segmented } from '@/shared/components'
 import { LegalLinks } from '@/shared/components/LegalLinks'
-import { pageAt, titleOf, topicsFor } from './data/helpPages'
+import { titledPageAt, titleOf, topicsFor } from './data/helpPages'
 import type { TopicSummary } from './data/helpTopic'
 import { type HelpCategory, helpCategories, topicMeta } from './data/topicMeta'
 import { HelpCategoryGrid } from './HelpCategoryGrid'
@@ -27,8 +27,7 @@ export function HelpHome({ topics, from, category, onNavigate, onCategory, lang,
   const idsOf = (id: HelpCategory) =>
     topics.map((topic) => topic.id).filter((topic) => topicMeta.get(topic)?.category === id)
   const categories = helpCategories.filter((id) => idsOf(id).length)
-  const page = pageAt(from)
-  const here = topicsFor(page)
+  const here = topicsFor(from, topics)
 
   if (category)
     return (
@@ -60,7 +59,7 @@ export function HelpHome({ topics, from, category, onNavigate, onCategory, lang,
     <div className="help-home">
       {here.length > 0 && (
         <TopicLinkList
-          title={titleOf(page, t) ?? ''}
+          title={titleOf(titledPageAt(from), t) ?? ''}
           note={t('help.cameFrom', 'where you came from')}
           topicIds={here}
           allTopics={topics}

@@ -47,6 +47,10 @@ test.each([
   ['karte kopirt, darf ich sie formatirn?', 'data-management'],
   ['pdf ist zu gros zum verschiken', 'pdf-tools'],
   ['projekt aus versehn gelösct', 'trash'],
+  ['emfänger ist nach der rückgbe weg', 'return-followup'],
+  ['regnet es morgn am drehotr', 'weather'],
+  ['etiketen scanen geht nicht', 'barcode-tracker'],
+  ['handi geklaut, konto spren', 'account-security'],
 ])('answers on a shooting day, with two typing errors: %s', async (question, id) => {
   expect(await firstThree(question, 'de')).toContain(id)
 })

@@ -1,7 +1,8 @@
 import type { Translate } from '@/i18n'
 import { tourMeta } from '../tours/tourMeta'
+import type { TopicSummary } from './helpTopic'
 import { pageTitles } from './pageTitles'
-import { topicMeta } from './topicMeta'
+import { type TopicMeta, topicMeta } from './topicMeta'
 
 const projectPath = /^\/(?:project|p)\/[^/?#]+/
 
@@ -26,20 +27,38 @@ export function titleOf(page: string, t: Translate): string | undefined {
   return Object.hasOwn(pageTitles, whole) ? pageTitles[whole]?.(t) : undefined
 }
 
+/** A page without topics of its own has those of the page above it: an open invoice those of "Invoices". */
+export function titledPageAt(address: string): string {
+  let page = pageAt(address)
+  while (page.lastIndexOf('/') > 0 && !Object.hasOwn(pageTitles, page)) page = page.replace(/\/[^/]*$/, '')
+  return page
+}
+
+/** The settings have one page and many sections: "/settings#backup". */
+function sectionAt(address: string): string {
+  const { searchParams, hash } = new URL(address, 'https://kelvora.invalid')
+  return `${pageAt(address)}#${searchParams.get('section') ?? (hash.slice(1) || 'general')}`
+}
+
 /** At most three, so that they are read at a glance; first those that have their place there. */
-export const topicsFor = (page: string): string[] =>
-  [...topicMeta]
-    .filter(([, { pages }]) => pages.some((each) => wholePage(each) === page))
-    .sort(([, a], [, b]) => Number(b.pages[0] === page) - Number(a.pages[0] === page))
+export function topicsFor(address: string, topics: readonly Pick<TopicSummary, 'id'>[]): string[] {
+  const page = titledPageAt(address)
+  const section = sectionAt(address)
+  const rankOf = ({ pages }: TopicMeta) =>
+    pages.includes(section)
+      ? 3 + Number(pages[0] === section)
+      : pages[0] === page
+        ? 2
+        : Number(pages.includes(page))
+  return [...topicMeta]
+    .filter(([id, meta]) => rankOf(meta) > 0 && topics.some((topic) => topic.id === id))
+    .sort(([, a], [, b]) => rankOf(b) - rankOf(a))
     .slice(0, 3)
     .map(([id]) => id)
+}
 
 /** The sections of the settings have tours of their own: together they would be a long list. */
 export function toursFor(address: string): string[] {
-  const { searchParams, hash } = new URL(address, 'https://kelvora.invalid')
-  const places = [
-    pageAt(address),
-    `${pageAt(address)}#${searchParams.get('section') ?? (hash.slice(1) || 'general')}`,
-  ]
+  const places = [pageAt(address), sectionAt(address)]
   return [...tourMeta].flatMap(([id, { page }]) => (places.includes(page) ? id : []))
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import german from '@/i18n/german'
 import { type Dictionary, textsByKey } from '@/i18n/lookup'
+import { titleOf } from './helpPages'
 import type { HelpTopic } from './helpTopic'
 import { topicMeta } from './topicMeta'
 
@@ -46,6 +47,12 @@ test('each topic has its place, leads to others that exist, and is built alike i
   })
   for (const [id, topic] of topics.en) {
     expect(topic.id).toBe(id)
+    const place = topicMeta.get(id)?.pages[0]
+    if (place)
+      expect(
+        titleOf(place, (_key, text) => text),
+        place,
+      ).toBeTruthy()
     const translated = topics.de.get(id)
     if (translated) expect(shapeOf(translated)).toEqual(shapeOf(topic))
   }
