@@ -7,7 +7,7 @@ const rounds = 5
 
 /** A document of about so many letters, made of a real one. */
 function writeDocument(length: number): string {
-  const text = readFileSync(`${root}/docs/dev/architecture.md`, 'utf8')
+  const text = readFileSync(`${root}/docs/dev/ARCHITECTURE.md`, 'utf8')
   return `# Long\n\n${text.repeat(Math.round(length / text.length))}\n\n## The end\n`
 }
 
@@ -41,7 +41,7 @@ export const run = (): Promise<Figure[]> =>
     const page = await browser.newPage({ serviceWorkers: 'block' })
     await page.route('**/tools/documents.json', (route) =>
       route.fulfill({
-        json: { 'dev/architecture.md': writeDocument(170_000), 'README.md': writeDocument(15_000) },
+        json: { 'dev/ARCHITECTURE.md': writeDocument(170_000), 'README.md': writeDocument(15_000) },
       }),
     )
     return [

@@ -6,7 +6,7 @@ import { listDocuments } from './lib/listDocuments'
 import MarkdownRenderer from './MarkdownRenderer'
 
 const show = (content: string) => {
-  const document = { path: 'dev/architecture.md', slug: '', categorySlug: '', title: '', content }
+  const document = { path: 'dev/ARCHITECTURE.md', slug: '', categorySlug: '', title: '', content }
   const element = <MarkdownRenderer document={{ ...document, lastUpdated: '2026-05-15', version: '0.4.1' }} />
   return render(<RouterProvider router={createMemoryRouter([{ path: '*', element }])} />).container
 }

@@ -27,7 +27,7 @@ test('answers null for what is out of reach, and asks anew the next time', async
   const fetch = vi.fn().mockRejectedValueOnce(new TypeError('offline'))
   vi.stubGlobal('fetch', fetch)
   expect(await documentationLoader('dev', 'architecture')).toBeNull()
-  fetch.mockResolvedValue(Response.json({ 'dev/architecture.md': '# Architecture' }))
+  fetch.mockResolvedValue(Response.json({ 'dev/ARCHITECTURE.md': '# Architecture' }))
   expect(await documentationLoader('dev', 'architecture')).toMatchObject({ content: '# Architecture' })
 })
 
@@ -43,16 +43,16 @@ test('reads the front matter', () => {
 })
 
 test.each([
-  ['dev/architecture.md', '../user/QUICKSTART.md?a=b#tips#2', '/documentation/user/quickstart', '#tips#2'],
-  ['dev/architecture.md', 'ARCHITECTURE', '/documentation/dev/architecture', ''],
-  ['dev/architecture.md', '/README/', '/documentation/readme', ''],
-  ['dev/architecture.md', '../../../README.md', '/documentation/readme', ''],
-  ['dev/architecture.md', '?x', '/documentation/dev/architecture', ''],
+  ['dev/ARCHITECTURE.md', '../user/QUICKSTART.md?a=b#tips#2', '/documentation/user/quickstart', '#tips#2'],
+  ['dev/ARCHITECTURE.md', 'ARCHITECTURE', '/documentation/dev/architecture', ''],
+  ['dev/ARCHITECTURE.md', '/README/', '/documentation/readme', ''],
+  ['dev/ARCHITECTURE.md', '../../../README.md', '/documentation/readme', ''],
+  ['dev/ARCHITECTURE.md', '?x', '/documentation/dev/architecture', ''],
   ['', '#only', '/documentation/readme', '#only'],
 ])('from "%s", "%s" leads to %s%s', (path, href, to, hash) =>
   expect(resolveDocumentationLink(path, href)).toEqual({ to, hash }),
 )
 
 test.each(['', undefined, '../tools/check.mjs', '%ZZ.md', '../features/'])('%s leads nowhere', (href) =>
-  expect(resolveDocumentationLink('dev/architecture.md', href)).toBeNull(),
+  expect(resolveDocumentationLink('dev/ARCHITECTURE.md', href)).toBeNull(),
 )
