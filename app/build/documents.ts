@@ -9,6 +9,7 @@ import {
   togetherFile,
 } from '../src/features/documentation/lib/documentFiles.ts'
 import { type FeatureArea, listDocuments } from '../src/features/documentation/lib/listDocuments.ts'
+import { withDrawings } from './drawings.ts'
 
 const folder = fileURLToPath(new URL('../../docs/', import.meta.url))
 const listName = 'virtual:documents'
@@ -36,6 +37,12 @@ function sortByDelivery(texts: ReadonlyMap<string, string>) {
   }
 }
 
+/** As one file, by path. */
+async function bundleTexts(texts: readonly [string, string][]): Promise<string> {
+  const drawn = texts.map(async ([path, text]) => [path, await withDrawings(path, text)])
+  return JSON.stringify(Object.fromEntries(await Promise.all(drawn)))
+}
+
 /** Lists the documents for the viewer, and serves those that are no part of its script. */
 export function documents(): Plugin {
   const id = `\0${listName}`
@@ -59,23 +66,23 @@ export function documents(): Plugin {
         if (list) moduleGraph.invalidateModule(list)
         ws.send({ type: 'full-reload' })
       })
-      middlewares.use(`/${togetherFile}`, (_, response) => {
+      middlewares.use(`/${togetherFile}`, (_, response, next) => {
         response.setHeader('Content-Type', 'application/json')
-        response.end(JSON.stringify(Object.fromEntries(sortByDelivery(readDocuments()).together)))
+        bundleTexts(sortByDelivery(readDocuments()).together).then((text) => response.end(text), next)
       })
-      middlewares.use(`/${singleFolder}`, ({ url = '' }, response) => {
+      middlewares.use(`/${singleFolder}`, ({ url = '' }, response, next) => {
         const path = decodeURIComponent(url.replace(/^\/|\?.*/g, ''))
         const text = readDocuments().get(path)
         response.statusCode = text === undefined ? 404 : 200
         response.setHeader('Content-Type', 'text/markdown; charset=utf-8')
-        response.end(text)
+        withDrawings(path, text ?? '').then((drawn) => response.end(drawn), next)
       })
     },
-    generateBundle() {
+    async generateBundle() {
       const { together, single } = sortByDelivery(readDocuments())
       const emit = (fileName: string, source: string) => this.emitFile({ type: 'asset', fileName, source })
-      emit(togetherFile, JSON.stringify(Object.fromEntries(together)))
-      for (const [path, text] of single) emit(`${singleFolder}/${path}`, text)
+      emit(togetherFile, await bundleTexts(together))
+      for (const [path, text] of single) emit(`${singleFolder}/${path}`, await withDrawings(path, text))
     },
   }
 }

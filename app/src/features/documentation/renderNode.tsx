@@ -4,6 +4,7 @@ import { scrollToAnchor } from '@/shared/utils/scrollToAnchor'
 import { CodeBlock } from './CodeBlock'
 import { DocumentationLink } from './DocumentationLink'
 import { DocumentStamps } from './DocumentStamps'
+import { Drawing } from './Drawing'
 import { ScrollBox } from './ScrollBox'
 
 type Node = MarkdownToJSX.ASTNode
@@ -101,6 +102,7 @@ export const renderNode: MarkdownToJSX.Options['renderRule'] = (next, node, rend
     case RuleType.image: // A picture of another server would tell it who reads here.
       return node.alt
     case RuleType.codeBlock:
+      if (node.lang === 'drawing') return <Drawing key={key} svg={node.text} />
       return <CodeBlock key={key} language={node.lang} text={node.text} />
     case RuleType.table:
       return <ScrollBox key={key}>{next()}</ScrollBox>
