@@ -1,3 +1,4 @@
+// Format, lint, types and whatever else can be told without running anything: what CI asks first.
 import { spawn } from 'node:child_process'
 import { join } from 'node:path'
 import { ensurePackages, root } from './setup.mjs'
@@ -10,7 +11,7 @@ const checks = {
   'folder directions': ['tools/directions.mjs'],
   'addresses of pages': ['tools/pages.mjs'],
   'texts in both languages': ['tools/texts.mjs'],
-  'names in documents': ['tools/docs.mjs'],
+  documents: ['tools/docs.mjs', '--check'],
   'places of styles': ['tools/styles.mjs'],
   'types of the app': [tsc, '-p', 'app'],
   'types of the service worker': [tsc, '-p', 'app/tsconfig.sw.json'],

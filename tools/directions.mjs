@@ -1,47 +1,9 @@
 // Imports run downwards only: each folder imports those below it, and its own.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, relative, resolve } from 'node:path'
+import { dataFloors, floors } from './floors.mjs'
 import { root } from './setup.mjs'
 
-/** From the top to the ground. Folders of one floor may import each other; Biome refuses circles among files. */
-const floors = [
-  { folders: ['app'], job: 'assembles everything' },
-  { folders: ['features'], job: 'screens' },
-  {
-    folders: ['shared/components', 'shared/hooks', 'shared/contexts'],
-    job: 'building blocks for any screen',
-  },
-  { folders: ['core'], job: 'reads and writes records for screens' },
-  { folders: ['data'], job: 'services, records and rules' },
-  { folders: ['i18n'], job: 'languages' },
-  { folders: ['shared/services', 'shared/utils'], job: 'ground floor' },
-  { folders: ['types'], job: 'record types' },
-]
-
-/** The floors within `data`, from the top. Folders that stand in no list hold rules, and their services in `services`. */
-const dataFloors = {
-  pdf: ['pdf', 'pdf-tools'],
-  services: [
-    ...[
-      'ai',
-      'auth',
-      'backendClient',
-      'cloud-storage',
-      'collab',
-      'crash-reports',
-      'desktopShell',
-      'encryption',
-    ],
-    ...['import', 'integrity', 'merge', 'native', 'notifications', 'offline', 'persistence', 'share'],
-    ...['scanner', 'storage', 'storage-service', 'storageService', 'sync', 'user'],
-  ],
-  records: [
-    ...['changes', 'migrations', 'normalizers', 'records'],
-    ...['createEmptyState', 'mapReferences', 'mergePayloads', 'migrate', 'normalize', 'projectParts'],
-    ...['recordCheck', 'recordKind', 'recordSection'],
-  ],
-  rules: [],
-}
 const order = Object.keys(dataFloors)
 /** Services collect these from the folders of the rules. */
 const collected = /^(companions(\.example)?|contentSources|onPasswordChange|sideEffects|services)$/

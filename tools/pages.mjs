@@ -1,27 +1,19 @@
 // Every page that a feature provides has its address in the route table, without which nobody could open it, and every
 // address a title in both languages.
 import { readdirSync, readFileSync } from 'node:fs'
-import { createServer } from 'vite'
+import { loadModules } from './modules.mjs'
 import { root } from './setup.mjs'
 
 const table = 'app/src/app/routes/routeTable.ts'
-const vite = await createServer({
-  root: `${root}/app`,
-  configFile: false,
-  resolve: { tsconfigPaths: true },
-  optimizeDeps: { noDiscovery: true },
-  server: { middlewareMode: true, ws: false, watch: null },
-  appType: 'custom',
-  logLevel: 'error',
-})
-const { routeTable } = await vite.ssrLoadModule(`${root}/${table}`)
+const load = await loadModules()
+const { routeTable } = await load(table)
 const known = new Set(routeTable.map(({ path }) => path))
 
 const problems = []
 for (const file of readdirSync('app/src/features', { recursive: true }).filter((name) =>
   /^[^/\\]+[/\\]routes\.ts$/.test(name),
 )) {
-  const { routes } = await vite.ssrLoadModule(`${root}/app/src/features/${file}`)
+  const { routes } = await load(`app/src/features/${file}`)
   for (const { path } of routes)
     if (!known.has(path))
       problems.push(`features/${file} has a page at ${path}: add page('${path}', …) to ${table}`)

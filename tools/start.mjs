@@ -1,3 +1,4 @@
+// Builds the application, and serves it with its accounts and data at one address.
 import { buildAll, ensurePackages, run } from './setup.mjs'
 
 ensurePackages()

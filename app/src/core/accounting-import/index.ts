@@ -1,3 +1,5 @@
+// Brings in books of another program, and takes them back.
+
 export { attachPapers, findPaperMatches } from './papers'
 export { type ImportFile, type ImportPlan, planImport } from './planImport'
 export { runImport } from './runImport'

@@ -1,3 +1,5 @@
+// Bank accounts, their lines, and what these were for.
+
 export { addBankAccount, type BankAccountFields, editBankAccount, findSameIban } from './accounts'
 export { attachToLine, detachFromLine, readAttachment } from './attachments'
 export { askForLines, bankRelay, endConnection, linesOf, noteConnection } from './connections'

@@ -1,3 +1,5 @@
+// Who writes the papers: one business, or several.
+
 export { patchProfile, useAccountingProfile, useResolvedAccountingProfile } from './accountingProfile'
 export { addCompany, backUpCompany, beginCompanies, endCompanies } from './activation'
 export { chooseCompany } from './activeCompany'

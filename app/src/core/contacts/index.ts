@@ -1,3 +1,5 @@
+// Edits the address book, with all that projects say of the same people.
+
 export {
   addContact,
   addContacts,

@@ -1,3 +1,5 @@
+// Writes contracts and keeps record and signed copy together.
+
 export {
   addContract,
   checkSignatures,

@@ -1,2 +1,4 @@
+// Writes damage reports.
+
 export * from './damageReports'
 export * from './lostItems'

@@ -1,3 +1,5 @@
+// The device library as screens read and edit it.
+
 export { type DeviceData, useDeviceData } from './catalogStore'
 export {
   putCustomDevices,

@@ -1,1 +1,3 @@
+// Keeps a file with its project.
+
 export { keepDocument } from './keepDocument'

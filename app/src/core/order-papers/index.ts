@@ -1,3 +1,5 @@
+// Confirms orders and hands out delivery notes.
+
 export { confirmOrder, deliverOrder, markDelivered, markReturned } from './create'
 export {
   finalizeDeliveryNote,

@@ -1,1 +1,3 @@
+// Which layout a business paper gets.
+
 export { getLayoutTemplate, useLayoutTemplateResolver } from './layoutTemplate'

@@ -1,3 +1,5 @@
+// Scenes, cast, episodes and scripts.
+
 export {
   addCharacter,
   addEpisode,

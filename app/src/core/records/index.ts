@@ -1,3 +1,5 @@
+// Reads and edits records of any kind.
+
 export {
   addFollower,
   inOneStep,

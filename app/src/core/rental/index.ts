@@ -1,3 +1,5 @@
+// Sub-rentals of own gear, with their papers.
+
 export { logMaintenance, type MaintenanceFields } from './logMaintenance'
 export { addPartialNote, changeNote, closeNote, deletePartialNote, reopenNote } from './notes'
 export { type NumberedDocument, numberDocument } from './numbers'

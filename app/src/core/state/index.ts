@@ -1,3 +1,5 @@
+// The state in memory, and how it is loaded and saved.
+
 export {
   appStore,
   getAppState,

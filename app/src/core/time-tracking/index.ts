@@ -1,3 +1,5 @@
+// Timesheets with what they pay.
+
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'
 export { useApprovedPay } from './useApprovedPay'
 export { getComputedEntries, useComputedEntries } from './useComputedEntries'

@@ -1,3 +1,5 @@
+// How far a person has come in a tour.
+
 import { useMemo } from 'react'
 import { getPreference, setPreferences, usePreference } from '@/core/state'
 import type { TourMemory } from '@/data/records/preference-sections/tours'

@@ -1,3 +1,5 @@
+// Figures over many projects: what rentals cost, how much own gear is used and earns.
+
 export { type AnalyticsFigures, buildAnalyticsCsv } from './analyticsCsv'
 export { buildDashboardSummary, type DashboardSummary } from './dashboardSummary'
 export {

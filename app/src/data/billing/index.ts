@@ -1,3 +1,5 @@
+// What an expense is, how it stands in tax forms, and how things lose their value.
+
 export { afaInputsFromGear } from './afa/afaItem'
 export { type BookValueRow, scheduleOfItem } from './afa/bookValueSchedule'
 export {

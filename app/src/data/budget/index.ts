@@ -1,3 +1,5 @@
+// What a project is planned to cost, from what it knows of gear, crew and rentals.
+
 export { amountOf, isGiven, sumOf } from './amounts'
 export {
   computeCateringPlan,

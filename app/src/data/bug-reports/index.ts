@@ -1,3 +1,5 @@
+// What people write to support, with what helps to understand it.
+
 export {
   type BugReport,
   buildBugReportPayload,

@@ -1,3 +1,5 @@
+// What calendars show, derived from schedules, own events and gear.
+
 export { isScheduleType, type ScheduleType, scheduleTypes } from '@common/calendar/eventTypes'
 export {
   type EntryKind,

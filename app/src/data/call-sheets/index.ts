@@ -1,3 +1,5 @@
+// What a call sheet says of a day, and where it differs from the schedule by now.
+
 export type { CallSheetDay } from './callSheetDay'
 export { callTimeOn, withCallOfDay, withCallOnSheet } from './callTimes'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'

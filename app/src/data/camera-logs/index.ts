@@ -1,3 +1,5 @@
+// Takes of a camera as its assistant writes them down.
+
 export {
   type CameraLogColumn,
   type ColumnId,

@@ -1,3 +1,5 @@
+// The sums behind the camera tools: depth of field, coverage, diopters, film.
+
 export { type Coverage, calculateImageCircle, rateCoverage, sensorPresets } from './coverage'
 export { calculateBlurDisc } from './depthOfField'
 export {

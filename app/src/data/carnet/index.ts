@@ -1,3 +1,5 @@
+// What a carnet lists of a project’s gear, and what the chamber would refuse.
+
 export { type AutoFillPlan, planCarnetAutoFill } from './autoFill'
 export { carnetIssueMessage, carnetStatus, checkedCarnet, validateCarnetMeta } from './carnetCheck'
 export {

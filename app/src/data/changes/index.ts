@@ -1,3 +1,5 @@
+// Edits as lists of changes, and how two versions of a record become one.
+
 export {
   applyChanges,
   changeList,

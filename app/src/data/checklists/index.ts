@@ -1,3 +1,5 @@
+// What is ticked off before and after a shoot, and what never came back.
+
 export {
   buildChecklistProjectBrief,
   buildChecklistPrompt,

@@ -1,3 +1,5 @@
+// Pictures of gear in the cloud.
+
 import { loadBackendClient, rememberedBackendConfig } from '@/data/backendClient'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'

@@ -1,3 +1,5 @@
+// Who plans a project together, with their departments, roles and rights.
+
 export type { ProjectInvite, ProjectMember, ReceivedInvite } from './collabProjectMembership'
 export type { CollabServer, SharedProjectHead, SharedSnapshot, SnapshotPart } from './collabServer'
 export {

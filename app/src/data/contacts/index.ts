@@ -1,3 +1,5 @@
+// Who is the same person, and how contacts become one.
+
 export {
   type ParsedAddress,
   type PrefilledAddress,

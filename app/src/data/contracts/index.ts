@@ -1,3 +1,5 @@
+// What a contract says, who has to sign it, and what follows from it.
+
 export { chainNoticeSteps, isNoticeStep, nextNoticeStep } from './cancellation'
 export { type ContractText, loadContractText } from './clauses'
 export * from './contractRules'

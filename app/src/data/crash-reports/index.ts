@@ -1,3 +1,5 @@
+// Reports of crashes, which leave the device only if its owner agreed.
+
 export {
   type CrashReport,
   type CrashReportInput,

@@ -1,3 +1,5 @@
+// Who of a crew is free on which day.
+
 export {
   type Booking,
   buildDerivedBookings,

@@ -1,3 +1,5 @@
+// Rules for shooting days, their cards, and the copies of these.
+
 export { carryForward, type DaySeed, pickCarryForwardTemplateId } from './carryForward'
 export {
   cameraCard,

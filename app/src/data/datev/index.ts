@@ -1,3 +1,5 @@
+// Batches that a tax adviser’s program takes.
+
 export {
   buildDatevBuchungsstapel,
   buildDatevJournalBatch,

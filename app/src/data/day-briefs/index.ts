@@ -1,3 +1,5 @@
+// The short of another production’s call sheet, for the person who works there.
+
 export { briefMessage } from './briefMessage'
 export { computeShootDayPhase, type NowState } from './briefPhase'
 export {

@@ -1,3 +1,5 @@
+// What the desktop application can do beyond a browser.
+
 export {
   type DesktopBankAnswer,
   type DesktopCopyBridge,

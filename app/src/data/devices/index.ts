@@ -1,3 +1,5 @@
+// The device library: catalogue, own devices, and which of them fit together.
+
 export { getUnit } from './attributeNames'
 export {
   type AttributeTemplate,

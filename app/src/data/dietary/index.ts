@@ -1,1 +1,3 @@
+// What people eat, in words for caterers.
+
 export { dietaryLabel } from './dietaryLabel'

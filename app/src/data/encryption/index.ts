@@ -1,3 +1,5 @@
+// Encrypts what is sensitive before it leaves the device.
+
 export { isCiphertext } from './ciphertext'
 export { createVault } from './createVault'
 export { encryptionStore, encryptWithDek, forgetKeys, refreshKeys, statusOf } from './dataKey'

@@ -1,3 +1,5 @@
+// Which folders a shooting day gets on each drive.
+
 export { builtInTemplates } from './builtInTemplates'
 export { buildDayFolders, type DayFolders } from './dayFolders'
 export {

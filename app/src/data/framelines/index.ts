@@ -1,3 +1,5 @@
+// Frame lines: their geometry, their drawing, and the files that cameras read.
+
 export { lineLabel, readAspectRatio, wholeRatio, withAspectRatio, withOwnSize } from './aspectRatio'
 export { buildCameraXml, isKnownToCameraXml, readsCameraXml } from './cameraXml'
 export { drawLeader } from './drawing/drawLeader'

@@ -1,3 +1,5 @@
+// Reads gear lists from tables, and checks what people upload.
+
 export { assertUploadableImage } from './assertUploadableImage'
 export {
   type CsvRow,

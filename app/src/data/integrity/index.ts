@@ -1,3 +1,5 @@
+// Whether the data on this device is whole, and safe from being cleared.
+
 export * from './dataIntegrityService'
 export {
   askForPersistentStorage,

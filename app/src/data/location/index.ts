@@ -1,3 +1,5 @@
+// Places: their coordinates, time zone and sun, and the way there.
+
 export { type Coordinates, coordinatesText, parseCoordinates } from './coordinates'
 export { distanceBetween } from './distanceBetween'
 export { mapsAppLink, routeLink } from './mapsAppLink'

@@ -1,3 +1,5 @@
+// Changes of older data, run once when it is loaded.
+
 import type { AppState } from '@/types'
 
 export interface Migration {

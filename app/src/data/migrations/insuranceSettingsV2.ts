@@ -22,6 +22,7 @@ export function migrateInsuranceSettingsV2({ projects }: AppState): Partial<AppS
   }
 }
 
+/** Completes what projects say of their insurance. */
 export default {
   version: INSURANCE_SETTINGS_V2_VERSION,
   migrate: migrateInsuranceSettingsV2,

@@ -20,6 +20,7 @@ const completeProject = (project: Project): Project =>
 export const migrateProductionHubArrays = ({ projects }: AppState): Partial<AppState> =>
   Array.isArray(projects) ? { projects: projects.map(completeProject) } : {}
 
+/** Gives older projects the lists of the production hub, of transport and call sheets. */
 export default {
   version: PRODUCTION_HUB_ARRAYS_VERSION,
   migrate: migrateProductionHubArrays,

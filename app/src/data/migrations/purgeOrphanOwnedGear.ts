@@ -66,6 +66,7 @@ export function migratePurgeOrphanOwnedGearV23(state: AppState): Partial<AppStat
   }
 }
 
+/** Removes own gear whose device was lost and of which nobody wrote down anything. */
 export default {
   version: PURGE_ORPHAN_OWNED_GEAR_VERSION,
   migrate: migratePurgeOrphanOwnedGearV23,

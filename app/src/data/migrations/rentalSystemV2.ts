@@ -57,4 +57,5 @@ export function migrateToRentalSystemV2(state: AppState): Partial<AppState> {
   }
 }
 
+/** Gives projects the fields of their rental, from the quote to the return. */
 export default { version: RENTAL_SYSTEM_V2_VERSION, migrate: migrateToRentalSystemV2 } satisfies Migration

@@ -1,3 +1,5 @@
+// What a phone’s shell offers to the pages, with a stand-in for browsers.
+
 export { backButtonService } from './backButtonService'
 export { clipboardService, writeText } from './clipboardService'
 export { deepLinkService, pathOfDeepLink } from './deepLinkService'

@@ -1,3 +1,5 @@
+// Bring stored data of any age into the shape that the application counts on.
+
 export { normalizeCameraPackage } from './cameraPackageNormalizer'
 export { normalizeDeviceLibraryItems } from './deviceLibraryNormalizer'
 export {

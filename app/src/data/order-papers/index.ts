@@ -1,3 +1,5 @@
+// Order confirmations and delivery notes, from draft to signature.
+
 export {
   applyFinalize,
   applyMarkDelivered,

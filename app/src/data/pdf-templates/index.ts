@@ -1,3 +1,5 @@
+// How business papers are laid out, and what the law wants on them.
+
 export * from './blocks'
 export { blockDefaults, type DocKind, defaultBlocks, docKinds, newBlock } from './defaultBlocks'
 export { ensureDocumentMetaBlock, type LawfulPart, lawfulBlocks, missingByLaw } from './lawfulBlocks'

@@ -1,3 +1,5 @@
+// Reads and writes the device’s storage: database, files, compressed copies.
+
 export {
   type StorageEnvelope,
   type UnwrappedEnvelope,

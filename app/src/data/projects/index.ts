@@ -1,3 +1,5 @@
+// What follows from a project alone: its days, cameras and gear list.
+
 export { type CalendarExclusions, isTooLong, leavesOut } from '@common/calendar/schedule'
 export { isLiveProject } from '@common/isLiveProject'
 export {

@@ -1,3 +1,5 @@
+// Reads a rental house’s quote and compares it with the gear list.
+
 export {
   generateComparisonReport,
   matchQuoteItemsToProject,

@@ -1,3 +1,5 @@
+// Takes in files that other applications share with this one.
+
 export type { SharedDocument } from '@/data/records/sharedDocuments'
 export { classifySharedFile, safeMimeType, sniffMimeType, validateSharedFile } from './fileKinds'
 export {

@@ -1,3 +1,5 @@
+// What camera and sound report at the end of a shooting day.
+
 export { formatGigabytes, gigabyteParts } from './formatGigabytes'
 export {
   draftToShootingDayPatch,

@@ -1,3 +1,5 @@
+// Settings that belong to a person rather than a project.
+
 export { getAppSetting, type PutAppSettingResult, putAppSetting } from './appSettingsDb'
 export {
   importUserSettings,

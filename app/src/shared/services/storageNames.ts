@@ -2,25 +2,45 @@
 export const storageNames = {
   localPrefix: 'kvr:',
   databases: {
+    /** All records: one table for each kind. */
     main: 'rigsheet-editor',
+    /** What waits to be sent, and how far this device has read. */
     sync: 'rigsheet-sync',
+    /** The version of each record that device and server last had in common. */
     baselines: 'rigsheet-sync-baselines',
+    /** Settings of the person that sync with them. */
     appSettings: 'rigsheet-app-settings',
+    /** The device catalogue. */
     catalog: 'rigsheet-catalog',
+    /** Small values that pages and workers share. */
     keyValues: 'rigsheet-key-values',
+    /** Who is signed in. */
     session: 'rigsheet-session',
+    /** Keys of other accounting programs, encrypted. */
     credentials: 'rigsheet-editor-credentials-v2',
+    /** Keys of AI providers, encrypted. */
     aiCredentials: 'kelvora-ai-credentials',
+    /** From what the keys for encrypted records are derived. */
     encryptionSalt: 'rigsheet-encryption-salt',
+    /** Of shared projects: the version that all members last had in common. */
     sharedBaselines: 'collab_baselines',
+    /** Of earlier versions: only a factory reset still names it. */
     pdfWorkflows: 'kelvora_workflow_db',
+    /** Copies of camera cards that are under way. */
     dataManagement: 'kelvora-dmt',
+    /** Likewise: what people changed of the catalogue lies with their records now. */
     deviceOverrides: 'rigsheet-overrides',
+    /** Orders of the store, to be read without a network. */
     accessoriesOrders: 'accessories-orders-cache',
+    /** Words that were read off pages. */
     scannerTexts: 'kelvora-ocr-cache',
+    /** What waits in the bell. */
     notifications: 'kelvora-notifications',
+    /** Invoices that wait for their number. */
     invoiceQueue: 'kelvora-invoice-queue',
+    /** Quotes that wait for their number. */
     quoteQueue: 'kelvora-quote-queue',
+    /** Mails that wait for a network. */
     emailQueue: 'rigsheet-editor-email-queue',
   },
   /** Below the root of the origin-private file system. */
