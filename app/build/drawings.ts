@@ -7,7 +7,12 @@ import type { FontTable } from 'mermaid'
 const cache = fileURLToPath(new URL('../../node_modules/.cache/drawings/', import.meta.url))
 /** How wide letters are in the font of the application: `npx mermaid font-table` makes this file of it. */
 const font = readFileSync(new URL('drawingFont.json', import.meta.url), 'utf8')
-const config = { theme: 'base', fontSize: 14, themeVariables: { fontSize: '14px' } } as const
+const config = {
+  theme: 'base',
+  fontSize: 14,
+  themeVariables: { fontSize: '14px' },
+  sequence: { mirrorActors: false, width: 120, height: 44, actorMargin: 60 },
+} as const
 
 /** As wide as it was drawn: the viewer scrolls what is wider than a phone. What only editors need goes. */
 async function draw(text: string, id: string): Promise<string> {

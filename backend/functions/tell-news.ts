@@ -1,4 +1,5 @@
 import { isNews, newsWords } from '../../common/newsWords'
+import type { ReadSetting } from '../src/environment'
 import { type Admits, type EdgeFunction, refuseLike } from '../src/functions/edgeFunction'
 import { type PushKeys, sendPushMessage } from '../src/functions/pushMessage'
 
@@ -65,7 +66,7 @@ const tellNews: EdgeFunction = async (_request, { asService, setting }) => {
 }
 export default tellNews
 
-function readKeys(setting: (name: string) => string | undefined): PushKeys | null {
+function readKeys(setting: ReadSetting): PushKeys | null {
   const [publicKey, privateKey] = [setting('PUSH_PUBLIC_KEY'), setting('PUSH_PRIVATE_KEY')]
   if (!publicKey || !privateKey) return null
   const origin = setting('PUBLIC_ORIGIN') ?? ''

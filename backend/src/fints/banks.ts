@@ -1,6 +1,5 @@
 import { readFile } from 'node:fs/promises'
-
-type Setting = (name: string) => string | undefined
+import type { ReadSetting } from '../environment'
 
 export interface Bank {
   /** Its Bankleitzahl. */
@@ -15,7 +14,7 @@ const isBank = (entry: unknown): entry is Bank => {
 }
 
 /** Null where this installation reaches no banks: it needs a registered product and a list of addresses. */
-export async function readBanks(setting: Setting): Promise<{ productId: string; banks: Bank[] } | null> {
+export async function readBanks(setting: ReadSetting): Promise<{ productId: string; banks: Bank[] } | null> {
   const [productId, file] = [setting('FINTS_PRODUCT_ID'), setting('FINTS_BANKS_FILE')]
   if (!productId || !file) return null
   const entries: unknown = JSON.parse(await readFile(file, 'utf8'))

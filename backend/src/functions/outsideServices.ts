@@ -1,3 +1,4 @@
+import type { Environment } from '../environment'
 import { type FunctionContext, refuse } from './edgeFunction'
 import { truncateAddress } from './truncateAddress'
 
@@ -9,7 +10,7 @@ const mostQuestions = 60
 
 interface Question {
   /** The variable of the environment that names another address for this service, or "off". */
-  setting: string
+  setting: keyof Environment
   address: string
   parameters?: Record<string, string>
   init?: RequestInit
@@ -37,7 +38,7 @@ function isFlood(networkAddress: string): boolean {
 }
 
 /** Waits for its turn; false when too many others do. */
-async function takeTurn(setting: string, pause: number): Promise<boolean> {
+async function takeTurn(setting: keyof Environment, pause: number): Promise<boolean> {
   const now = Date.now()
   const turn = Math.max(now, free.get(setting) ?? 0)
   if (turn - now > patience) return false

@@ -1,8 +1,9 @@
 import Stripe from 'stripe'
+import type { ReadSetting } from '../environment'
 import { readPaymentSettings } from './paymentSettings'
 
 /** Null where this installation takes no orders. */
-export function openPaymentProvider(setting: (name: string) => string | undefined) {
+export function openPaymentProvider(setting: ReadSetting) {
   const settings = readPaymentSettings(setting)
   if (!settings) return null
   const { key, webhookSecret, address } = settings

@@ -2,22 +2,31 @@
 const text = (value: unknown) => (typeof value === 'string' && value.trim() ? value.trim() : undefined)
 
 export const config = {
+  /** A hosted backend in place of our own server. */
   backendUrl: text(import.meta.env.VITE_BACKEND_URL),
+  /** The public key of that backend. */
   backendAnonKey: text(import.meta.env.VITE_BACKEND_ANON_KEY),
+  /** Where its functions are, if they have an address of their own. */
   functionsUrl: text(import.meta.env.VITE_FUNCTIONS_URL),
+  /** Where people open the application. It stands in links that leave it. */
   publicOrigin: text(import.meta.env.VITE_PUBLIC_ORIGIN),
+  /** The public half of the captcha, for a hosted backend: our own server tells it by itself. */
   captchaSiteKey: text(import.meta.env.VITE_CAPTCHA_SITE_KEY),
   /** What the insurer of gear lists publishes about its cover. */
   erpamConditionsUrl: text(import.meta.env.VITE_ERPAM_CONDITIONS_URL),
-  /** With these two, older versions encrypted a password on the device. */
+  /** With it older versions encrypted a password on the device. */
   legacyPassphrase: text(import.meta.env.VITE_LEGACY_PASSPHRASE),
+  /** Belongs to `VITE_LEGACY_PASSPHRASE`. */
   legacySalt: text(import.meta.env.VITE_LEGACY_SALT),
-  /** Accounting programs that take drafts over, where their interface answers. */
+  /** Another address of Lexware Office, which takes drafts over. */
   lexwareUrl: text(import.meta.env.VITE_LEXWARE_URL) ?? 'https://api.lexware.io',
+  /** Another address of sevDesk, which takes drafts over. */
   sevdeskUrl: text(import.meta.env.VITE_SEVDESK_URL) ?? 'https://my.sevdesk.de/api/v1',
+  /** The public key of the payment provider. */
   paymentPublicKey: text(import.meta.env.VITE_PAYMENT_PUBLIC_KEY),
   /** The tax office gives it to whoever registers as a maker of software. */
   elsterManufacturerId: text(import.meta.env.VITE_ELSTER_MANUFACTURER_ID),
+  /** How the application calls itself to the tax office. */
   elsterProductNotice: text(import.meta.env.VITE_ELSTER_PRODUCT_NOTICE) ?? 'Kelvora',
 } as const
 
