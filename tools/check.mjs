@@ -12,6 +12,7 @@ const checks = {
   'addresses of pages': ['tools/pages.mjs'],
   'texts in both languages': ['tools/texts.mjs'],
   documents: ['tools/docs.mjs', '--check'],
+  'persons in German texts': ['tools/german.mjs'],
   'places of styles': ['tools/styles.mjs'],
   'types of the app': [tsc, '-p', 'app'],
   'types of the service worker': [tsc, '-p', 'app/tsconfig.sw.json'],

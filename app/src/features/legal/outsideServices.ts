@@ -37,7 +37,7 @@ export const askedByServer: readonly OutsideService[] = [
     name: 'VIES (European Commission)',
     host: 'ec.europa.eu',
     en: ['Checking VAT ids', 'The VAT id of your customer'],
-    de: ['Umsatzsteuer-IDs prüfen', 'Die Umsatzsteuer-ID deines Kunden'],
+    de: ['Umsatzsteuer-IDs prüfen', 'Die Umsatzsteuer-ID aus dem Kundenkontakt'],
   },
   {
     name: 'OpenAI',
@@ -70,7 +70,7 @@ export const reachedByBrowser: readonly OutsideService[] = [
     en: ['Taking over drafts, once you enter a key', 'The draft with its customer, when you hand it over'],
     de: [
       'Entwürfe übernehmen, wenn du einen Schlüssel einträgst',
-      'Den Entwurf mit dem Kunden, wenn du ihn übergibst',
+      'Den Entwurf mit den Kundendaten, wenn du ihn übergibst',
     ],
   },
   {
@@ -79,7 +79,7 @@ export const reachedByBrowser: readonly OutsideService[] = [
     en: ['Taking over drafts, once you enter a key', 'The draft with its customer, when you hand it over'],
     de: [
       'Entwürfe übernehmen, wenn du einen Schlüssel einträgst',
-      'Den Entwurf mit dem Kunden, wenn du ihn übergibst',
+      'Den Entwurf mit den Kundendaten, wenn du ihn übergibst',
     ],
   },
   {
