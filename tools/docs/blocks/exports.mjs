@@ -5,6 +5,7 @@ export default ([folder]) =>
   table(
     ['Name', 'What it is'],
     offersOf(folder)
+      .filter(({ isType, comment }) => !isType || comment)
       .sort(byName)
       .map((entry) => [inCell(signature(entry)), words(firstSentence(entry.comment))]),
   )

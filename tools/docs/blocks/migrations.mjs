@@ -1,8 +1,8 @@
-// migrations: what older data on a device goes through when it is loaded.
+// migrations [server]: what older data on a device goes through when it is loaded. "migrations server" lists the server's.
 import { firstSentence, readCode, table, words } from '../code.mjs'
-import { filesBelow } from '../files.mjs'
+import { filesBelow, readText } from '../files.mjs'
 
-export default () =>
+const ofDevices = () =>
   table(
     ['Migration', 'What it does'],
     filesBelow('app/src/data/migrations', /(?<!\.test|index)\.ts$/).map((file) => {
@@ -13,3 +13,17 @@ export default () =>
       return [`\`${file.replace(/.*\/|\.ts$/g, '')}\``, words(firstSentence(text))]
     }),
   )
+
+const ofServer = () =>
+  table(
+    ['Migration', 'What it begins with'],
+    filesBelow('backend/migrations', /\.sql$/).map((file) => {
+      const [comment = ''] = /^(?:--.*\n)+/.exec(readText(file).trimStart()) ?? []
+      return [
+        `\`${file.replace(/.*\/|\.sql$/g, '')}\``,
+        words(firstSentence(comment.replaceAll(/^-- ?/gm, ''))),
+      ]
+    }),
+  )
+
+export default ([part]) => (part === 'server' ? ofServer() : ofDevices())
