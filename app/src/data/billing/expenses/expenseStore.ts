@@ -94,6 +94,10 @@ function change(
   return list.map((expense) => (expense === existing ? next : expense))
 }
 
+const noEuros = { amountEur: undefined, taxAmountEur: undefined }
+/** Whoever empties the total empties what was reckoned from it. */
+const nothingPaid = { ...noEuros, amountNetOriginal: undefined, taxAmountOriginal: undefined }
+
 const amountFields = ['amountOriginal', 'fxRate', 'taxRate', 'taxAmountOriginal']
 
 export const updateExpense = (
@@ -109,10 +113,15 @@ export const updateExpense = (
       !('taxAmountOriginal' in updates) &&
       ('amountOriginal' in updates || 'taxRate' in updates) &&
       isNumber(existing.taxAmountOriginal)
+    if ('amountOriginal' in updates && !isNumber(updates.amountOriginal)) return { ...merged, ...nothingPaid }
     const split = splitsAnew
       ? { ...merged, ...splitGrossByTaxRate(merged.amountOriginal, merged.taxRate) }
       : merged
-    return { ...split, ...computeEurAmounts(split) }
+    return {
+      ...split,
+      ...('fxRate' in updates && !updates.fxRate && !isEuro(merged) && noEuros),
+      ...computeEurAmounts(split),
+    }
   })
 
 /** It stays in the list: the books keep what was once there. */

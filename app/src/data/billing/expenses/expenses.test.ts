@@ -21,6 +21,11 @@ it('computes amounts anew where they changed', () => {
     amountEur: 50,
     taxAmountEur: 7.99,
   })
+  // As after an undo: what was reckoned from the total goes with it.
+  expect(edit(taxi, { amountOriginal: undefined })).toMatchObject({
+    ...{ amountEur: undefined, amountNetOriginal: undefined, taxAmountOriginal: undefined },
+  })
+  expect(edit(taxi, { currencyOriginal: 'USD', fxRate: undefined })?.amountEur).toBeUndefined()
   const { taxAmountOriginal: _, ...plain } = taxi
   expect(edit(plain, { taxRate: 7 })).not.toHaveProperty('taxAmountOriginal')
 })

@@ -1,5 +1,6 @@
+import { useEffect } from 'react'
 import { createExpense, editExpense } from '@/core/expenses'
-import { getRecord, inOneStep, useRecord } from '@/core/records'
+import { getRecord, inOneStep, openHistory, useRecord } from '@/core/records'
 import { type ExpenseSeed, splitGrossByTaxRate } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
 
@@ -12,11 +13,17 @@ export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
   const begun: Expense = { ...{ id, kind: 'manual', status: 'draft', currencyOriginal: 'EUR' }, ...seed }
   const expense = stored ?? begun
   const isDraft = (expense.status ?? 'draft') === 'draft'
+  const history = `expense ${id}`
+  useEffect(() => {
+    openHistory(history)
+    return () => openHistory(null)
+  }, [history])
 
   const set = (updates: Partial<Expense>) => {
-    // Each form has a history of its own, which begins anew with the next one.
-    if (getRecord(expenses, id)) inOneStep(() => editExpense(id, updates), { history: `expense ${id}` })
-    else createExpense({ ...seed, ...updates }, id)
+    // Apart from its first letter, or undoing a word would leave that.
+    if (!getRecord(expenses, id)) createExpense(seed, id)
+    const [field = ''] = Object.keys(updates)
+    inOneStep(() => editExpense(id, updates), { history, field })
   }
   const setTotal = (amountOriginal: number | undefined, taxRate = expense.taxRate) =>
     set({ amountOriginal, taxRate, taxLines: undefined, ...splitGrossByTaxRate(amountOriginal, taxRate) })

@@ -26,7 +26,7 @@ test('nothing is undone behind a dialog', async () => {
   expect(undo).toHaveBeenCalledOnce()
 })
 
-test('a choice field keeps the keys only while something is typed in it', () => {
+test('a field keeps the keys only for what is typed in it', () => {
   render(
     <>
       <Page />
@@ -41,9 +41,16 @@ test('a choice field keeps the keys only while something is typed in it', () => 
     fireEvent.keyDown(target, { key: 'z', ctrlKey: true })
     return undo.mock.calls.length
   }
-  expect([field, screen.getByLabelText('Label'), screen.getByLabelText('Day')].map(undone)).toEqual([1, 0, 1])
+  expect([field, screen.getByLabelText('Label'), screen.getByLabelText('Day')].map(undone)).toEqual([1, 1, 1])
   fireEvent.input(field, { target: { value: 'Cam T' } })
   expect(undone(field)).toBe(0)
   fireEvent.keyDown(field, { key: 'Enter' })
   expect(undone(field)).toBe(1)
+
+  const label = screen.getByLabelText('Label')
+  fireEvent.focusIn(label)
+  fireEvent.input(label, { target: { value: 'A' } })
+  expect(undone(label)).toBe(0)
+  fireEvent.input(label, { target: { value: '' } })
+  expect(undone(label), 'all of it is undone').toBe(1)
 })

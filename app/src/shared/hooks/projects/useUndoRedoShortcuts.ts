@@ -10,25 +10,39 @@ interface UndoRedoShortcuts {
   enabled?: boolean
 }
 
-interface TypedText {
+interface FieldText {
   field: EventTarget | null
   text: string
 }
 
+interface TypedText extends FieldText {
+  /** What the field held before; unknown where nobody saw it. */
+  before: string | undefined
+}
+
+type TextField = HTMLInputElement | HTMLTextAreaElement
+const isTextField = (target: EventTarget | null): target is TextField =>
+  target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
+
+const textOf = (field: EventTarget | null): FieldText | null =>
+  isTextField(field) ? { field, text: field.value } : null
+
 /** Browsers take nothing back in these, so what was done last is meant. */
 const withoutUndo = ['date', 'time', 'datetime-local', 'month', 'week']
 
-/** A field that holds a choice has an undo of its own only while it shows what somebody is typing. */
-function hasOwnUndo(event: KeyboardEvent, typed: TypedText | null): boolean {
+/**
+ * A field has an undo of its own only for what somebody has typed since they came to it. Earlier typing is a step of the
+ * page: the browser would take it back in whichever field it was, also where something else stands by now.
+ */
+function hasOwnUndo(event: KeyboardEvent, typed: TypedText | null, isRedo: boolean): boolean {
   const field = event.target
   if (field instanceof HTMLSelectElement || !isEditableTarget(event)) return false
-  if (field instanceof HTMLInputElement && withoutUndo.includes(field.type)) return false
-  const isChoice =
-    field instanceof HTMLInputElement && field.type !== 'search' && field.getAttribute('role') === 'combobox'
-  return !isChoice || (typed?.field === field && typed.text === field.value)
+  if (!isTextField(field) || field.type === 'search') return true
+  if (withoutUndo.includes(field.type)) return false
+  return typed?.field === field && typed.text === field.value && (isRedo || typed.text !== typed.before)
 }
 
-/** Ctrl or Cmd with Z undoes, with Shift+Z or Y redoes; text fields and dialogs keep their own undo. */
+/** Ctrl or Cmd with Z undoes, with Shift+Z or Y redoes; dialogs, and what is being typed, have their own undo. */
 export function useUndoRedoShortcuts({
   undo,
   redo,
@@ -37,32 +51,44 @@ export function useUndoRedoShortcuts({
   enabled = true,
 }: UndoRedoShortcuts): void {
   const typed = useRef<TypedText | null>(null)
+  const found = useRef<FieldText | null>(null)
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     // What was typed is a choice from here on.
-    if (event.key === 'Enter') typed.current = null
+    if (event.key === 'Enter' && !(event.target instanceof HTMLTextAreaElement)) typed.current = null
+    if (!typed.current) found.current = textOf(event.target)
     if (!event.ctrlKey && !event.metaKey) return
     const key = event.key.toLowerCase()
     const isRedo = key === 'y' || (key === 'z' && event.shiftKey)
-    if ((!isRedo && key !== 'z') || hasOwnUndo(event, typed.current) || isDialogOpen()) return
-    if (isRedo ? !canRedo : !canUndo) return
+    if ((!isRedo && key !== 'z') || isDialogOpen()) return
+    if (!(isRedo && canRedo) && hasOwnUndo(event, typed.current, isRedo)) return
+    // Where nothing is left to undo here, the browser must not go on with what it remembers.
+    if (!canUndo && !canRedo) return
     event.preventDefault()
-    if (isRedo) redo()
-    else undo()
+    typed.current = null
+    if (isRedo && canRedo) redo()
+    if (!isRedo && canUndo) undo()
   })
   useEffect(() => {
     if (!enabled) return
     const listen = (event: KeyboardEvent) => handleKey(event)
-    const noteText = ({ target: field }: Event) => {
-      typed.current = field instanceof HTMLInputElement ? { field, text: field.value } : null
+    const noteFocus = ({ target }: Event) => {
+      found.current = textOf(target)
+    }
+    const noteText = ({ target }: Event) => {
+      const now = textOf(target)
+      const before = found.current?.field === target ? found.current.text : undefined
+      typed.current = now && { ...now, before }
     }
     const forgetText = () => {
       typed.current = null
     }
     window.addEventListener('keydown', listen)
+    window.addEventListener('focusin', noteFocus)
     window.addEventListener('input', noteText)
     window.addEventListener('focusout', forgetText)
     return () => {
       window.removeEventListener('keydown', listen)
+      window.removeEventListener('focusin', noteFocus)
       window.removeEventListener('input', noteText)
       window.removeEventListener('focusout', forgetText)
     }
