@@ -6,7 +6,8 @@ import { extractReceiptNumber } from './extractReceiptNumber'
 import { extractTaxRate, findTaxLines, fitTaxLines } from './extractTaxRate'
 import { findTotal } from './extractTotalAmount'
 import { extractVendor } from './extractVendor'
-import type { ReceiptFieldExtraction } from './receiptFields'
+import { findMisreadRate } from './findMisreadRate'
+import type { ReceiptFieldExtraction, TaxLine } from './receiptFields'
 
 export interface ReceiptReaderOptions {
   /** Names and address lines of the user, who is never the vendor. */
@@ -15,15 +16,32 @@ export interface ReceiptReaderOptions {
   knownVendors?: readonly string[]
 }
 
+/** What seems to bear no tax may only have lost its rate. */
+function withMisreadRate(taxLines: TaxLine[] | null, lines: readonly string[]): TaxLine[] | null {
+  const rest = taxLines?.at(-1)
+  if (!taxLines || rest?.ratePercent !== 0) return taxLines
+  const others = taxLines.slice(0, -1)
+  const misread = findMisreadRate(
+    rest.netAmount ?? 0,
+    lines,
+    others.map(({ ratePercent }) => ratePercent),
+  )
+  return misread ? [...others, misread].sort((a, b) => b.ratePercent - a.ratePercent) : taxLines
+}
+
 function readTax(text: string, lines: string[], gross?: number): ReceiptFieldExtraction['taxRate'] {
   const rate = extractTaxRate(text, lines)
-  if (!rate || gross === undefined) return rate
+  if (gross === undefined) return rate
+  if (!rate) {
+    const misread = findMisreadRate(gross, lines)
+    return misread && { value: misread.ratePercent, confidence: 0.6 }
+  }
   const { taxLines = findTaxLines(lines), ...main } = rate
   const [only] = taxLines
   // One rate for the whole receipt claims too much where its tax belongs to a part: another rate wasn't read.
   const isWhole = !only || Math.abs((gross * main.value) / (100 + main.value) - only.taxAmount) < 0.02
   if (!rate.taxLines && isWhole) return rate
-  const fitted = fitTaxLines(taxLines, gross)
+  const fitted = withMisreadRate(fitTaxLines(taxLines, gross), lines)
   const confidence = rate.taxLines && fitted ? main.confidence : Math.min(main.confidence, 0.5)
   return { ...main, confidence, ...(fitted && { taxLines: fitted }) }
 }

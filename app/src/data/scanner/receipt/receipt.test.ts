@@ -122,6 +122,15 @@ it('claims no more tax than is printed where one of the rates was not read', () 
     ],
   }))
 
+it('knows a misread rate by its amount', () => {
+  const taxOf = (text: string) => extractReceiptFields(text).taxRate
+  expect(taxOf('Rechnungsbetrag 417,00\nMwSt 19% 9.58\nwal WO 23,36')?.taxLines).toEqual([
+    { ratePercent: 19, taxAmount: 9.58, netAmount: 50.42 },
+    { ratePercent: 7, taxAmount: 23.36, netAmount: 333.64 },
+  ])
+  expect(taxOf('Balance due £465.98\nVAT 208 77.66')).toEqual({ value: 20, confidence: 0.6 })
+})
+
 it('gives back what a credit note says', () => {
   const { amount, taxRate } = extractReceiptFields(
     'Gutschrift Nr. 12\nSumme 15,06\nMwSt 19% 1,60\nMwSt 7% 0,33',
