@@ -122,6 +122,10 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   expect(back).toContain('Handle: Damaged')
   expect(back).toContain('Power cable: Missing')
   await dialog.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('radio', { name: /^Completed/ }).click()
+  await page.getByRole('button', { name: '1 missing' }).click()
+  await expect(dialog.getByText('Power cable: Missing')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Close' }).click()
 
   // Four days, and the line that came later.
   expect(expectToAddUp(await make('Invoice'), 13)).toBe('2.979,50')

@@ -58,7 +58,7 @@ export default function SubRentalRoute() {
   const [tab, setTab] = useState<SubrentalListTab>('active')
   const [edited, setEdited] = useState<Edited | null>(null)
   const [asked, setAsked] = useState<{ rental: RentalTransaction; known: Invoice | undefined } | null>(null)
-  const [note, setNote] = useState<{ id: string; kind: NoteKind } | null>(null)
+  const [note, setNote] = useState<{ id: string; kind: NoteKind; noteId?: string | undefined } | null>(null)
   const noted = note && all.find(({ id }) => id === note.id)
   const file = useRef<HTMLInputElement>(null)
   const hasBooks = useHasPage('/accounting/invoices/:id')
@@ -95,7 +95,10 @@ export default function SubRentalRoute() {
     showAll: () => setTab('all'),
   })
   usePreparedPdf('subrental', !!page.entry)
-  const columns = useMemo(() => subrentalColumns(t), [t])
+  const columns = useMemo(
+    () => subrentalColumns(t, ({ id }, noteId) => setNote({ id, kind: 'return', noteId })),
+    [t],
+  )
 
   const create = (name = '') =>
     setEdited({ ...newSubrental(), renter_name: name, start_date: '', end_date: '' })
@@ -250,6 +253,7 @@ export default function SubRentalRoute() {
             <NoteDialog
               rental={noted}
               kind={note.kind}
+              noteId={note.noteId}
               isCovered={!!edited}
               onEditItems={() => setEdited(noted)}
               onClose={() => setNote(null)}

@@ -11,6 +11,8 @@ export interface ReturnIssue {
   unitId: string
   partId: string
   condition: 'damaged' | 'missing'
+  /** The partial return that says so; without one it is the return note itself. */
+  noteId: string | undefined
 }
 
 export interface ReturnConditions {
@@ -31,6 +33,7 @@ export function summarizeAllReturnConditions(rental: RentalTransaction): ReturnC
   const sums = { damaged: 0, missing: 0, ok: 0 }
   const perItem: ReturnIssue[] = []
   const add = (note: DeliveryReturnNote) => {
+    const noteId = note === returnNote ? undefined : note.id
     const rows = note.coveredRows
       ? Object.entries(note.coveredRows).map(([id, { key }]) => [key, id] as const)
       : [...keys].map(([id, key]) => [key, id] as const)
@@ -43,7 +46,7 @@ export function summarizeAllReturnConditions(rental: RentalTransaction): ReturnC
         for (const [partId, { condition }] of Object.entries(componentsByCmpId)) {
           if (!condition || !(condition in sums)) continue
           sums[condition]++
-          if (condition !== 'ok') perItem.push({ rowKey, itemId, unitId, partId, condition })
+          if (condition !== 'ok') perItem.push({ rowKey, itemId, unitId, partId, condition, noteId })
         }
       }
     }

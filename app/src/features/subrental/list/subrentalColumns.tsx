@@ -1,4 +1,5 @@
 import { Link2 } from 'lucide-react'
+import type { ComponentProps } from 'react'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { totalOf } from '@/data/rental'
 import { type Translate, useTranslation } from '@/i18n'
@@ -15,7 +16,10 @@ type Rental = RentalTransaction
 
 const periodOf = ({ start_date, end_date }: Rental) => formatDateSpan(start_date, end_date || start_date)
 
-export const subrentalColumns = (t: Translate): readonly ListColumn<Rental>[] => [
+export const subrentalColumns = (
+  t: Translate,
+  onOpenReturn: (rental: Rental, noteId: string | undefined) => void,
+): readonly ListColumn<Rental>[] => [
   {
     id: 'status',
     label: t('subrentals.list.status', 'Status'),
@@ -27,7 +31,7 @@ export const subrentalColumns = (t: Translate): readonly ListColumn<Rental>[] =>
     id: 'renter',
     label: t('subrentals.list.renter', 'Renter'),
     onPhone: 'name',
-    cell: (rental) => <RenterCell rental={rental} />,
+    cell: (rental) => <RenterCell rental={rental} onOpenReturn={(noteId) => onOpenReturn(rental, noteId)} />,
   },
   {
     id: 'detail',
@@ -63,13 +67,13 @@ function StateCell({ rental }: { rental: Rental }) {
   )
 }
 
-function RenterCell({ rental }: { rental: Rental }) {
+function RenterCell({ rental, onOpenReturn }: ComponentProps<typeof ReturnMarks>) {
   const { t } = useTranslation()
   return (
     <span className="subrental-renter">
       <b className="clip">{nameOfSubrental(t, rental)}</b>
       {rental.renter_name && rental.name && <small className="clip desk">{rental.name}</small>}
-      <ReturnMarks rental={rental} />
+      <ReturnMarks rental={rental} onOpenReturn={onOpenReturn} />
       {rental.linked_project_id && <Link2 aria-label={t('subrentals.list.linked', 'For an own project')} />}
     </span>
   )

@@ -25,6 +25,8 @@ import './NoteDialog.css'
 interface NoteDialogProps {
   rental: RentalTransaction
   kind: NoteKind
+  /** Of the partial note that is shown first. */
+  noteId?: string | undefined
   /** Opens the form of the rental above the note. */
   onEditItems: () => void
   /** While something is open above it, a scanner fills that. */
@@ -35,11 +37,18 @@ interface NoteDialogProps {
 type Question = 'finalize' | 'reopen' | 'delete' | 'add' | null
 
 /** Gear goes out, or comes back: what is ticked, broken and signed, on as many phones as help. */
-export default function NoteDialog({ rental, kind, onEditItems, isCovered, onClose }: NoteDialogProps) {
+export default function NoteDialog({
+  rental,
+  kind,
+  noteId: first,
+  onEditItems,
+  isCovered,
+  onClose,
+}: NoteDialogProps) {
   const { t, tPlural } = useTranslation()
   const ownedGear = useRecords(gearKind)
   const gear = useMemo(() => new Map(ownedGear.map((item) => [item.id, item])), [ownedGear])
-  const [chosen, setChosen] = useState<string | undefined>()
+  const [chosen, setChosen] = useState(first)
   const [question, setQuestion] = useState<Question>(null)
   const notes = (kind === 'delivery' ? rental.deliveryNotes : rental.returnNotes) ?? []
   // Another phone may have deleted it.

@@ -2,16 +2,23 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { getOutstandingQuantities, getReturnedQuantities, summarizeAllReturnConditions } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Badge } from '@/shared/components'
+import { SubrentalMissingBadge } from './SubrentalMissingBadge'
 import { useReturnFollowUps } from './useReturnFollowUps'
 
 const sum = (units: ReadonlyMap<string, number>) => [...units.values()].reduce((all, count) => all + count, 0)
 
+interface ReturnMarksProps {
+  rental: RentalTransaction
+  /** Opens the return note that says what is missing. */
+  onOpenReturn: (noteId: string | undefined) => void
+}
+
 /** In the list: how much of it is back already, what never came, and what should have stayed here. */
-export function ReturnMarks({ rental }: { rental: RentalTransaction }) {
+export function ReturnMarks({ rental, onOpenReturn }: ReturnMarksProps) {
   const { t } = useTranslation()
   // Most rentals have no return yet, and lists are long.
   if (!rental.returnNote && !rental.returnNotes?.length) return null
-  const { missing, hasIssues } = summarizeAllReturnConditions(rental)
+  const { missing, hasIssues, perItem } = summarizeAllReturnConditions(rental)
   const isPartlyBack = rental.status === 'active' && rental.returnNotes?.some((note) => note.finalizedAt)
   const back = sum(getReturnedQuantities(rental))
   const total = back + sum(getOutstandingQuantities(rental))
@@ -20,11 +27,10 @@ export function ReturnMarks({ rental }: { rental: RentalTransaction }) {
       {isPartlyBack && (
         <Badge>{t('handover.followUp.returned', 'Returned {back}/{total}', { back, total })}</Badge>
       )}
-      {missing > 0 && (
-        <Badge tone="warning">
-          {t('checklists.returnFollowup.subrental.badge', '⚠ {count} missing', { count: missing })}
-        </Badge>
-      )}
+      <SubrentalMissingBadge
+        count={missing}
+        onClick={() => onOpenReturn(perItem.find(({ condition }) => condition === 'missing')?.noteId)}
+      />
       {hasIssues && <UnavailableMark rental={rental} />}
     </>
   )
