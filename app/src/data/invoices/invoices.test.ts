@@ -151,3 +151,12 @@ it.each([
   const permissions = Object.entries(rules.invoiceActionPermissions(situation))
   expect(permissions.flatMap(([name, isAllowed]) => (isAllowed ? name : [])).join(' ')).toBe(allowed)
 })
+
+it('tells each part payment once in the history', () => {
+  const sent = { id: 'part', status: 'sent', total: 100, statusHistory: [] } as Invoice
+  const pay = (invoice: Invoice, amount: number) =>
+    rules.applyPayment(invoice, { amount, paidAt: '2026-03-01', paymentMethod: 'bank_transfer' })
+  const paid = [20, 30, 50].reduce(pay, sent)
+  expect(paid.manualPayments?.map(({ amount }) => amount)).toEqual([20, 30])
+  expect(rules.shownHistory(paid).map(({ status }) => status)).toEqual(['paid'])
+})

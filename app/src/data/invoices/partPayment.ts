@@ -37,6 +37,18 @@ export function applyPayment(
   return withHistory(paid, { ...entry, paymentMethod })
 }
 
+/** What has happened to an invoice. A part that somebody entered is told by its payment, which names the amount. */
+export const shownHistory = ({
+  status,
+  statusHistory = [],
+  manualPayments = [],
+}: Invoice): NonNullable<Invoice['statusHistory']> =>
+  statusHistory.filter(
+    (entry) =>
+      (entry.status !== 'pending' || status === 'pending') &&
+      !(entry.status === 'partially_paid' && entry.channel === 'manual' && manualPayments.length),
+  )
+
 const daysBetween = (one: string, other: string) =>
   Math.abs(dayNumber(one.slice(0, 10)) - dayNumber(other.slice(0, 10)))
 /** Somebody notes a payment when they hear of it, and a bank may need a weekend. */

@@ -1,5 +1,5 @@
 import { useLoaded } from '@/core/records'
-import { openAmountOf } from '@/data/invoices'
+import { openAmountOf, shownHistory } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
@@ -14,7 +14,7 @@ type Entry = NonNullable<Invoice['statusHistory']>[number]
 export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
   const { t, locale } = useTranslation()
   const nameOf = useInvoiceStatusName()
-  const { id, statusHistory = [], manualPayments = [], currency = 'EUR' } = invoice
+  const { id, manualPayments = [], currency = 'EUR' } = invoice
   const related = [invoice.cancelsInvoiceId, invoice.cancelledByInvoiceId, invoice.creditsInvoiceId]
   const all = useLoaded(invoices)
   const letters = <Letters invoice={invoice} open={openAmountOf(invoice, all)} />
@@ -35,9 +35,7 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
       .filter(Boolean)
       .join(', ')
   const events = [
-    ...statusHistory
-      .filter(({ status }) => status !== 'pending' || invoice.status === 'pending')
-      .map((entry) => ({ key: entry.id, at: entry.at, text: words(entry) })),
+    ...shownHistory(invoice).map((entry) => ({ key: entry.id, at: entry.at, text: words(entry) })),
     ...manualPayments.map((payment) => ({
       key: payment.id,
       at: payment.paidAt,
