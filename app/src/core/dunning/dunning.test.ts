@@ -1,9 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
-import { listOverdue } from '@/data/dunning'
+import { listOverdue, type WrittenLetter } from '@/data/dunning'
+import { sealOf } from '@/data/dunning/services/reminderRegister'
+import type { EmailQueueEntry } from '@/data/mail'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { patchProfile } from '../companies'
-import { berlinDay } from '../invoices'
+import { berlinDay, payInvoice } from '../invoices'
 import { addRecord, getRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import {
@@ -12,7 +14,9 @@ import {
   editExternal,
   financialsOf,
   getDunned,
+  isLetterObsolete,
   payExternal,
+  renewLetter,
   withdrawLetter,
   writeLetter,
 } from '.'
@@ -53,4 +57,27 @@ it('reminds of invoices of other programs until they are paid', async () => {
   expect(external).toMatchObject({ dunningStage: 2, customerSnapshot: { name: 'Grete' } })
   payExternal(id, 'Paid')
   expect(listOverdue([getDunned(id) as Invoice], financialsOf({}), berlinDay())).toEqual([])
+})
+
+it('holds a letter back that names an old sum, and writes it anew with the same fees', async () => {
+  const { id } = addLate()
+  const letter = (await writeLetter(id, { stage: 1, mahngebuehr: 5 })) as WrittenLetter
+  const mail = {
+    documentId: id,
+    mahnungId: letter.id,
+    tempId: `${await sealOf(letter)}.1`,
+  } as EmailQueueEntry
+  expect(await isLetterObsolete(mail)).toBe(false)
+  payInvoice(id, { amount: 60, paidAt: '2026-03-01', paymentMethod: 'bank_transfer' }, 'Paid')
+  await expect(isLetterObsolete(mail)).rejects.toMatchObject({ code: 'old_sum' })
+
+  const next = await renewLetter(id, letter, 'The open sum has changed')
+  expect(next).toMatchObject({ stage: 1, grossOutstanding: 40, mahngebuehr: 5, verzugspauschale: 40 })
+  expect(getDunned(id)?.mahnungen?.map(({ withdrawn = false }) => withdrawn)).toEqual([true, false])
+  expect(await isLetterObsolete(mail)).toBe(true)
+  // Pressed in another window that still shows the first one.
+  expect(await renewLetter(id, letter, '')).toBeNull()
+
+  payInvoice(id, { paidAt: '2026-03-02', paymentMethod: 'bank_transfer' }, 'Paid')
+  expect(await isLetterObsolete({ ...mail, mahnungId: next?.id })).toBe(true)
 })

@@ -11,4 +11,11 @@ export {
   withdrawLetter,
   writeLetter,
 } from './letters'
-export { isLetterObsolete, noteLetterSent, registerLetter, sendLetter, tokenOf } from './sending'
+export {
+  isLetterObsolete,
+  noteLetterSent,
+  registerLetter,
+  renewLetter,
+  sendLetter,
+  tokenOf,
+} from './sending'

@@ -72,14 +72,33 @@ export function draftLetter(
  * Writes a letter into its invoice, and answers it; null where that has been paid, or has a letter of this stage, by
  * now. It is kept once this answers.
  */
-export async function writeLetter(id: string, wishes: LetterWishes): Promise<WrittenLetter | null> {
+export const writeLetter = (id: string, wishes: LetterWishes): Promise<WrittenLetter | null> =>
+  issueLetter(id, wishes, (invoice) => invoice)
+
+/** Writes a letter again with what is open now, in place of the one that names an old sum. */
+export function rewriteLetter(
+  id: string,
+  { id: letterId, stage, mahngebuehr, verzugspauschale, verzugszinsen }: WrittenLetter,
+  withdrawalReason: string,
+): Promise<WrittenLetter | null> {
+  const wishes = { stage, mahngebuehr, withFlatFee: !!verzugspauschale, withInterest: !!verzugszinsen }
+  const withdrawal = { withdrawnAt: nowIso(), withdrawalReason, withdrawalByUid: actingUid() }
+  return issueLetter(id, wishes, (invoice) => withoutLetter(invoice, letterId, withdrawal))
+}
+
+async function issueLetter(
+  id: string,
+  wishes: LetterWishes,
+  prepare: (invoice: Invoice) => Invoice,
+): Promise<WrittenLetter | null> {
   const before = getDunned(id)
   if (!before) return null
   const contents = await freezeContents(before)
-  const invoice = getDunned(id)
+  const found = getDunned(id)
+  const invoice = found && prepare(found)
   if (!invoice || !openAmountOf(invoice, getInvoices()) || stageOf(invoice) >= wishes.stage) return null
   const letter = draftLetter(invoice, wishes, contents)
-  changeLetters(id, (now) => addLetter(now, letter))
+  changeLetters(id, (now) => addLetter(prepare(now), letter))
   await whenSaved()
   const { invoiceNumber, currency = 'EUR' } = invoice
   void notifyMahnungIssued({
@@ -90,11 +109,17 @@ export async function writeLetter(id: string, wishes: LetterWishes): Promise<Wri
 }
 
 /** Takes back this letter, if it is still the last one. */
+const withoutLetter = (
+  invoice: Invoice,
+  letterId: string,
+  withdrawal: Parameters<typeof withdrawLastLetter>[1],
+): Invoice => (lastLetterOf(invoice)?.id === letterId ? withdrawLastLetter(invoice, withdrawal) : invoice)
+
 export const withdrawLetter = (id: string, letterId: string, withdrawalReason: string): void =>
   changeLetters(id, (invoice) =>
-    lastLetterOf(invoice)?.id === letterId
-      ? withdrawLastLetter(invoice, { withdrawnAt: nowIso(), withdrawalReason, withdrawalByUid: actingUid() })
-      : invoice,
+    withoutLetter(invoice, letterId, {
+      ...{ withdrawnAt: nowIso(), withdrawalReason, withdrawalByUid: actingUid() },
+    }),
   )
 
 /** The words of its mail, in the customer's language. */

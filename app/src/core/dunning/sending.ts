@@ -1,15 +1,17 @@
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
-import type { WrittenLetter } from '@/data/dunning'
+import { hasLeft, namesOldSum, type WrittenLetter } from '@/data/dunning'
 import { mayLeave, sealOf } from '@/data/dunning/services/reminderRegister'
+import { openAmountOf } from '@/data/invoices'
 import type { EmailQueueEntry } from '@/data/mail'
+import { listEmails } from '@/data/mail/services/emailQueue'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
-import { sendMail } from '../mail'
+import { discardMail, sendMail } from '../mail'
 import { loadRecords } from '../records'
 import { whenSaved } from '../state'
-import { changeLetters, getDunned } from './dunned'
-import { mailOf, readLetterPdf } from './letters'
+import { changeLetters, getDunned, getInvoices } from './dunned'
+import { mailOf, readLetterPdf, rewriteLetter } from './letters'
 
 /** The id of a letter's mail. It begins with the seal of what the mail brings: the record may hold another letter by then. */
 export const tokenOf = async (letter: WrittenLetter): Promise<string> =>
@@ -23,12 +25,39 @@ async function mayGo(invoiceId: string, letterId: string, seal: string): Promise
   return !client || mayLeave(client, { invoiceId, letterId, stage: letter.stage, seal })
 }
 
-/** Asked before its mail leaves: it was withdrawn, or another device was first. */
-export const isLetterObsolete = async ({
+/**
+ * Asked before its mail leaves: it was withdrawn or paid, or another device was first. Where the open sum has changed
+ * it throws, so that the mail stays until somebody has decided.
+ */
+export async function isLetterObsolete({
   documentId,
   mahnungId = '',
   tempId,
-}: EmailQueueEntry): Promise<boolean> => !(await mayGo(documentId, mahnungId, tempId.split('.')[0] ?? ''))
+}: EmailQueueEntry): Promise<boolean> {
+  await loadRecords(invoices)
+  const invoice = getDunned(documentId)
+  const letter = invoice?.mahnungen?.find(({ id }) => id === mahnungId)
+  if (invoice && letter && !letter.withdrawn && !hasLeft(letter)) {
+    const open = openAmountOf(invoice, getInvoices())
+    if (!open) return true
+    if (namesOldSum(letter, open))
+      throw Object.assign(new Error('The open sum has changed'), { code: 'old_sum' })
+  }
+  return !(await mayGo(documentId, mahnungId, tempId.split('.')[0] ?? ''))
+}
+
+/** Writes a letter again that names an old sum, and keeps what waits of that one from leaving. */
+export async function renewLetter(
+  invoiceId: string,
+  letter: WrittenLetter,
+  reason: string,
+): Promise<WrittenLetter | null> {
+  const next = await rewriteLetter(invoiceId, letter, reason)
+  if (next)
+    for (const { mahnungId, tempId } of await listEmails())
+      if (mahnungId === letter.id) await discardMail(tempId)
+  return next
+}
 
 /** It went by the person's own mail program, or on paper: other devices should not send theirs. */
 export const registerLetter = async (invoiceId: string, letter: WrittenLetter): Promise<void> =>

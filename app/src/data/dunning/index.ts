@@ -13,7 +13,15 @@ export {
 } from './letterContents'
 export { type MahnungCopy, resolveMahnungCopy } from './letterCopy'
 export { hasText, letterMail, type MahnungTemplate, templateOf } from './letterMail'
-export { addLetter, lastLetterOf, letterIdOf, stageOf, withdrawLastLetter } from './letters'
+export {
+  addLetter,
+  hasLeft,
+  lastLetterOf,
+  letterIdOf,
+  namesOldSum,
+  stageOf,
+  withdrawLastLetter,
+} from './letters'
 export {
   type ExternalFields,
   type ExternalReading,

@@ -26,6 +26,14 @@ const withLetters = (invoice: Invoice, mahnungen: Mahnung[]): Invoice => {
   return { ...next, dunningStage: stageOf(next) + 1, verzugspauschaleClaimed: claimedFlatFee(next) > 0 }
 }
 
+/** Money came in since it was written, or was taken back: it names a sum that nobody owes. */
+export const namesOldSum = ({ grossOutstanding }: Mahnung, openAmount: number): boolean =>
+  grossOutstanding !== undefined && grossOutstanding !== openAmount
+
+/** The customer has it: whoever sends it again sends a copy. */
+export const hasLeft = ({ messageId, recipients = [] }: Mahnung): boolean =>
+  !!messageId || recipients.length > 0
+
 /** Two devices that write the same letter give it one id. After a withdrawal the stage gets a new one. */
 export const letterIdOf = ({ id, mahnungen = [] }: Invoice, stage: number): string => {
   const withdrawn = mahnungen.filter((letter) => letter.withdrawn).map((letter) => letter.id)

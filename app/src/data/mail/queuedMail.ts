@@ -53,7 +53,7 @@ export interface EmailQueueEntry {
 }
 
 /** Refusals that another try does not change. */
-const lasting = new Set(['validation_failed', 'email_not_confirmed', 'no_such_kind'])
+const lasting = new Set(['validation_failed', 'email_not_confirmed', 'no_such_kind', 'old_sum'])
 
 const firstPauseMs = 30_000
 const longestPauseMs = 60 * 60_000

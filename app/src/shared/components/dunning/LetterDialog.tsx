@@ -23,6 +23,8 @@ import './LetterDialog.css'
 interface LetterDialogProps {
   /** Also one of another program, as `asInvoice` shows it. */
   invoice: Invoice
+  /** What of it is still to be paid. */
+  open: number
   /** From 0; without it the one after the last letter. */
   stage?: number | null
   onClose: () => void
@@ -38,7 +40,7 @@ function demandOf(invoice: Invoice, wishes: LetterWishes) {
 }
 
 /** Writes the next letter for an invoice that is late, with its paper beside it; then it is handed over. */
-export function LetterDialog({ invoice, stage: wanted, onClose }: LetterDialogProps) {
+export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDialogProps) {
   const { t } = useTranslation()
   const hasPaper = useMediaQuery('(min-width: 1024px)')
   const { dunningStageNames: names, dunningStageFees: fees } = financialsOf(invoice)
@@ -47,7 +49,8 @@ export function LetterDialog({ invoice, stage: wanted, onClose }: LetterDialogPr
   const [written, setWritten] = useState<WrittenLetter | null>(null)
   const [isSaving, setIsSaving] = useState(false)
   const set = (fields: Partial<LetterWishes>) => setWishes((before) => ({ ...before, ...fields }))
-  if (written) return <SendLetterDialog isNew invoice={invoice} letter={written} onClose={onClose} />
+  if (written)
+    return <SendLetterDialog isNew invoice={invoice} open={open} letter={written} onClose={onClose} />
 
   const { stage, mahngebuehr = feeOf(fees, stage)?.defaultMahngebuehr ?? 0 } = wishes
   const { withFlatFee = stage > 0, withInterest = stage > 0 } = wishes

@@ -94,8 +94,10 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
           {t('dunning.letters.next', 'Write {stage}', { stage: names[next] ?? '' })}
         </Button>
       )}
-      {isWriting && <LetterDialog invoice={invoice} stage={next} onClose={() => setIsWriting(false)} />}
-      {sent && <SendLetterDialog invoice={invoice} letter={sent} onClose={() => setSent(null)} />}
+      {isWriting && (
+        <LetterDialog invoice={invoice} open={open} stage={next} onClose={() => setIsWriting(false)} />
+      )}
+      {sent && <SendLetterDialog invoice={invoice} open={open} letter={sent} onClose={() => setSent(null)} />}
       {isWithdrawing && last && (
         <WithdrawDialog invoice={invoice} letter={last} onClose={() => setIsWithdrawing(false)} />
       )}

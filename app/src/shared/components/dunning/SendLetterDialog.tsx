@@ -1,10 +1,13 @@
 import { useEffect, useState } from 'react'
-import { mailOf, noteLetterSent, readLetterPdf, registerLetter, tokenOf } from '@/core/dunning'
-import type { WrittenLetter } from '@/data/dunning'
+import { mailOf, noteLetterSent, readLetterPdf, registerLetter, renewLetter, tokenOf } from '@/core/dunning'
+import { hasLeft, namesOldSum, type WrittenLetter } from '@/data/dunning'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { Button } from '..'
 import { LetterDialog as MailDialog } from '../mail'
+import { formatSum } from '../sales'
 
 interface Prepared {
   /** Null where the paper could not be made. */
@@ -14,15 +17,35 @@ interface Prepared {
 
 interface SendLetterDialogProps {
   invoice: Invoice
+  /** What of it is still to be paid. */
+  open: number
   letter: WrittenLetter
   /** It was written a moment ago. */
   isNew?: boolean
   onClose: () => void
 }
 
-/** People read over the mail that brings a letter, and send it. */
-export function SendLetterDialog({ invoice, letter, isNew = false, onClose }: SendLetterDialogProps) {
-  const { t } = useTranslation()
+/** People read over the mail that brings a letter, and send it; where money came in meanwhile, it is written anew. */
+export function SendLetterDialog({ letter, isNew = false, ...rest }: SendLetterDialogProps) {
+  const [renewed, setRenewed] = useState<WrittenLetter | null>(null)
+  const current = renewed ?? letter
+  return (
+    <LetterMail
+      key={current.id}
+      {...rest}
+      letter={current}
+      isNew={isNew || renewed !== null}
+      onRenewed={setRenewed}
+    />
+  )
+}
+
+interface LetterMailProps extends SendLetterDialogProps {
+  onRenewed: (letter: WrittenLetter) => void
+}
+
+function LetterMail({ invoice, open, letter, isNew, onRenewed, onClose }: LetterMailProps) {
+  const { t, locale } = useTranslation()
   const [prepared, setPrepared] = useState<Prepared>()
   const { id, companyId } = invoice
   useEffect(() => {
@@ -43,6 +66,32 @@ export function SendLetterDialog({ invoice, letter, isNew = false, onClose }: Se
     }
   }, [letter, companyId])
   const mail = mailOf(invoice, letter)
+  const renew = async () => {
+    const next = await renewLetter(id, letter, t('dunning.send.changed', 'The open sum has changed'))
+    if (next) return onRenewed(next)
+    showToast({
+      type: 'info',
+      message: t('dunning.letter.tooLate', 'This invoice has been paid or reminded meanwhile.'),
+    })
+    onClose()
+  }
+  const hold = !open
+    ? { reason: t('dunning.send.paid', 'Nothing of this invoice is open any more.') }
+    : {
+        reason: t(
+          'dunning.send.oldSum',
+          'By now {amount} {currency} are open. The letter names an old sum.',
+          {
+            amount: formatSum(open, locale),
+            currency: invoice.currency ?? 'EUR',
+          },
+        ),
+        wayOut: (
+          <Button size="sm" onClick={() => void renew()}>
+            {t('dunning.send.renew', 'Write it anew')}
+          </Button>
+        ),
+      }
   const noteByHand = () => {
     const note = async () => {
       await noteLetterSent(id, letter.id, { messageId: null, recipients: mail.to ? [mail.to] : [] })
@@ -64,6 +113,7 @@ export function SendLetterDialog({ invoice, letter, isNew = false, onClose }: Se
         ...(prepared && { tempId: prepared.tempId }),
       }}
       letter={mail}
+      hold={!hasLeft(letter) && namesOldSum(letter, open) ? hold : undefined}
       files={prepared?.files}
       onSentByHand={noteByHand}
       onClose={onClose}

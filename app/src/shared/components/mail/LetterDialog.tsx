@@ -29,6 +29,8 @@ interface LetterDialogProps {
   /** It is kept, and leaves by itself. */
   onSent?: () => void
   onClose: () => void
+  /** Why it should not go like this, and the way out. */
+  hold?: { reason: string; wayOut?: ReactNode } | undefined
   /** What else can be chosen for this kind of mail. */
   children?: ReactNode
 }
@@ -49,6 +51,7 @@ export function LetterDialog({
   onSentByHand,
   onSent,
   onClose,
+  hold,
   children,
 }: LetterDialogProps) {
   const { t } = useTranslation()
@@ -76,7 +79,8 @@ export function LetterDialog({
     setFault(undefined)
     setFields((known) => ({ ...known, ...changes }))
   }
-  const noFiles = files === null ? t('mails.noPaper', 'The PDF could not be made') : undefined
+  const whyNot =
+    hold?.reason ?? (files === null ? t('mails.noPaper', 'The PDF could not be made') : undefined)
 
   const send = async () => {
     if (!files || isBusy) return
@@ -127,7 +131,7 @@ export function LetterDialog({
       isOpen
       title={title}
       onClose={() => leave()}
-      onSubmit={() => void (isOwn ? write() : send())}
+      onSubmit={() => !hold && void (isOwn ? write() : send())}
       actions={
         isOwn ? (
           <>
@@ -138,7 +142,7 @@ export function LetterDialog({
               variant={wasHandedOver ? 'default' : 'primary'}
               icon={canShare ? Share2 : Mail}
               busy={files === undefined}
-              disabledReason={noFiles}
+              disabledReason={whyNot}
               onClick={() => void write()}
             >
               {canShare
@@ -154,7 +158,7 @@ export function LetterDialog({
               variant="primary"
               icon={Send}
               busy={files === undefined || isBusy}
-              disabledReason={noFiles}
+              disabledReason={whyNot}
             >
               {t('mails.send', 'Send')}
             </Button>
@@ -162,6 +166,11 @@ export function LetterDialog({
         )
       }
     >
+      {hold && (
+        <Notice tone="warning" actions={hold.wayOut}>
+          {hold.reason}
+        </Notice>
+      )}
       {fault && <Notice tone="error">{faults[fault]}</Notice>}
       {wasHandedOver ? (
         <Notice tone="success">
@@ -173,7 +182,7 @@ export function LetterDialog({
               )}
         </Notice>
       ) : (
-        !fault && way !== 'server' && <Notice>{faults[way]}</Notice>
+        !fault && !hold && way !== 'server' && <Notice>{faults[way]}</Notice>
       )}
       {!isOwn && rememberedBackendConfig()?.sendsMails === false && (
         <Notice tone="warning">

@@ -15,6 +15,11 @@ export function useMailFailureText() {
           'mails.failure.unconfirmed',
           'Your own address is not confirmed yet, and it gets the answers. Open the link in the mail that you got.',
         )
+      case 'old_sum':
+        return t(
+          'mails.failure.oldSum',
+          'The open sum has changed since. Send the letter once more: it is then written anew.',
+        )
       case 'validation_failed':
         return t('mails.failure.refused', 'The server refused it: {reason}', { reason: message })
       default:
