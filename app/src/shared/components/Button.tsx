@@ -1,5 +1,12 @@
 import { LoaderCircle } from 'lucide-react'
-import type { ComponentProps, ComponentType, MouseEvent, ReactElement, ReactNode } from 'react'
+import {
+  type ComponentProps,
+  type ComponentType,
+  type MouseEvent,
+  type ReactElement,
+  type ReactNode,
+  useMemo,
+} from 'react'
 import { Link } from 'react-router'
 import { classNames } from '@/shared/utils/classNames'
 import { Tooltip } from './Tooltip'
@@ -15,6 +22,13 @@ interface Look {
   size?: 'md' | 'sm'
 }
 
+/** The icon, or a sign of work. A page has dozens, and draws its buttons again with each typed letter. */
+const useMark = (Icon: IconComponent | undefined, busy = false) =>
+  useMemo(() => {
+    if (busy) return <LoaderCircle className="ui-turning" />
+    return Icon && <Icon />
+  }, [Icon, busy])
+
 interface ButtonProps extends Look, ComponentProps<'button'> {
   icon?: IconComponent
   /** The icon turns and a second press does nothing; let the label say what happens. */
@@ -26,7 +40,7 @@ interface ButtonProps extends Look, ComponentProps<'button'> {
 export function Button({
   variant = 'default',
   size = 'md',
-  icon: Icon,
+  icon,
   busy = false,
   disabledReason,
   className,
@@ -35,7 +49,7 @@ export function Button({
   ...rest
 }: ButtonProps) {
   const off = busy || Boolean(disabledReason)
-  const Shown = busy ? LoaderCircle : Icon
+  const mark = useMark(icon, busy)
   const button = (
     <button
       type="button"
@@ -47,7 +61,7 @@ export function Button({
       aria-busy={busy || undefined}
       onClick={off ? refuse : onClick}
     >
-      {Shown && <Shown className={busy ? 'ui-turning' : undefined} />}
+      {mark}
       {children}
     </button>
   )
@@ -71,7 +85,7 @@ interface IconButtonProps extends Look, Omit<ComponentProps<'button'>, 'children
 }
 
 export function IconButton({
-  icon: Icon,
+  icon,
   label,
   variant = 'quiet',
   size = 'md',
@@ -84,6 +98,7 @@ export function IconButton({
   ...rest
 }: IconButtonProps) {
   const off = busy || Boolean(disabledReason)
+  const mark = useMark(icon, busy)
   return (
     <Tooltip content={disabledReason ?? label}>
       <button
@@ -101,7 +116,7 @@ export function IconButton({
         aria-busy={busy || undefined}
         onClick={off ? refuse : onClick}
       >
-        {busy ? <LoaderCircle className="ui-turning" /> : <Icon />}
+        {mark}
         {badge}
       </button>
     </Tooltip>
@@ -116,17 +131,18 @@ interface ButtonLinkProps extends Look, ComponentProps<typeof Link> {
 export function ButtonLink({
   variant = 'default',
   size = 'md',
-  icon: Icon,
+  icon,
   className,
   children,
   ...rest
 }: ButtonLinkProps): ReactElement {
+  const mark = useMark(icon)
   return (
     <Link
       {...rest}
       className={classNames('ui-button', variant !== 'default' && variant, size === 'sm' && 'sm', className)}
     >
-      {Icon && <Icon />}
+      {mark}
       {children}
     </Link>
   )

@@ -1,6 +1,18 @@
 import { Menu as Base } from '@base-ui/react/menu'
+import { useRender } from '@base-ui/react/use-render'
 import { Check, ChevronRight } from 'lucide-react'
-import { Fragment, type ReactElement, type ReactNode, useState } from 'react'
+import {
+  type ComponentProps,
+  createContext,
+  Fragment,
+  memo,
+  type ReactElement,
+  type ReactNode,
+  useCallback,
+  useContext,
+  useRef,
+  useState,
+} from 'react'
 import { useTranslation } from '@/i18n'
 import { useArmedAction } from '@/shared/hooks/ui/useArmedAction'
 import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
@@ -54,6 +66,13 @@ interface MenuProps {
   onOpenChange?: (open: boolean) => void
 }
 
+const Trigger = createContext<ReactElement>(<button type="button" />)
+const Content = createContext<LayerProps>({ items: [] })
+
+/**
+ * A page with a closed menu draws its button again with each typed letter, and no more of it: button and entries get
+ * past the rest by contexts.
+ */
 export function Menu({
   trigger,
   items,
@@ -63,6 +82,25 @@ export function Menu({
   defaultOpen = false,
   onOpenChange,
 }: MenuProps) {
+  const latest = useRef(onOpenChange)
+  latest.current = onOpenChange
+  const tell = useCallback((isOpen: boolean) => latest.current?.(isOpen), [])
+  return (
+    <Trigger value={trigger}>
+      <Content value={{ items, heading, align, side }}>
+        <Root defaultOpen={defaultOpen} onOpenChange={tell} />
+      </Content>
+    </Trigger>
+  )
+}
+
+const Root = memo(function Root({
+  defaultOpen,
+  onOpenChange,
+}: {
+  defaultOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+}) {
   const [isOpen, setIsOpen] = useState(defaultOpen)
   const isShown = useOpensAfterMount(isOpen)
   return (
@@ -71,14 +109,22 @@ export function Menu({
       open={isShown}
       onOpenChange={(open) => {
         setIsOpen(open)
-        onOpenChange?.(open)
+        onOpenChange(open)
       }}
     >
-      <Base.Trigger render={trigger} />
-      <Popup items={items} heading={heading} align={align} side={side} />
+      <Base.Trigger render={<OwnTrigger />} />
+      <Popup>
+        <OwnLayer />
+      </Popup>
     </Base.Root>
   )
-}
+})
+
+/** The page's button, with all that makes it open the menu. */
+const OwnTrigger = ({ ref, ...props }: ComponentProps<'button'>) =>
+  useRender({ render: useContext(Trigger), ref, props })
+
+const OwnLayer = () => <Layer {...useContext(Content)} />
 
 interface AnchoredMenuProps {
   /** Where it opens; without one it is closed. Many rows can share one menu this way. */
@@ -102,7 +148,9 @@ export function AnchoredMenu({
   useBackToClose(isShown && isSheetOnPhones, onClose)
   return (
     <Base.Root modal={false} open={isShown} onOpenChange={(open) => !open && onClose()}>
-      <Popup items={items} align={align} anchor={anchor} isSheet={isSheetOnPhones && isPhone} />
+      <Popup>
+        <Layer items={items} align={align} anchor={anchor} isSheet={isSheetOnPhones && isPhone} />
+      </Popup>
     </Base.Root>
   )
 }
@@ -110,52 +158,51 @@ export function AnchoredMenu({
 /** In place of the one beside its button. */
 const sheetPlace = { position: 'fixed', inset: 'auto 0 0', transform: 'none' } as const
 
-function Popup({
-  items,
-  heading,
-  isSheet = false,
-  ...place
-}: {
+/** What is in it is made only once it opens. */
+const Popup = ({ children }: { children: ReactNode }) => (
+  <Base.Portal ref={useClosingMotion()}>{children}</Base.Portal>
+)
+
+interface LayerProps {
   isSheet?: boolean
   items: readonly MenuItem[]
   heading?: ReactNode
   anchor?: Element | null
   align?: 'start' | 'center' | 'end'
   side?: 'bottom' | 'top' | 'right' | 'left'
-}) {
-  const layer = useClosingMotion()
+}
+
+function Layer({ items, heading, isSheet = false, ...place }: LayerProps) {
   return (
-    <Base.Portal ref={layer}>
-      <Base.Positioner
-        className={classNames('ui-layer', isSheet && 'ui-menu-sheet')}
-        style={isSheet ? sheetPlace : undefined}
-        sideOffset={4}
-        collisionPadding={8}
-        {...place}
-      >
-        <Base.Popup className="ui-menu ui-options">
-          {heading && (
-            <Base.Group>
-              <Base.GroupLabel className="ui-menu-heading">{heading}</Base.GroupLabel>
-            </Base.Group>
-          )}
-          {items.map((item, index) => {
-            if (!item) return null
-            // Entries have no identity beyond their place and words.
-            const key = `${index}-${item === 'line' ? '' : item.label}`
-            if (item === 'line') return <Base.Separator key={key} className="ui-menu-line" />
-            const first = items.findIndex((other) => other && other !== 'line' && other.danger)
-            const line = index === first && index > 0 && items[index - 1] !== 'line'
-            return (
-              <Fragment key={key}>
-                {line && <Base.Separator className="ui-menu-line" />}
-                <Entry {...item} />
-              </Fragment>
-            )
-          })}
-        </Base.Popup>
-      </Base.Positioner>
-    </Base.Portal>
+    <Base.Positioner
+      className={classNames('ui-layer', isSheet && 'ui-menu-sheet')}
+      style={isSheet ? sheetPlace : undefined}
+      sideOffset={4}
+      collisionPadding={8}
+      {...place}
+    >
+      <Base.Popup className="ui-menu ui-options">
+        {heading && (
+          <Base.Group>
+            <Base.GroupLabel className="ui-menu-heading">{heading}</Base.GroupLabel>
+          </Base.Group>
+        )}
+        {items.map((item, index) => {
+          if (!item) return null
+          // Entries have no identity beyond their place and words.
+          const key = `${index}-${item === 'line' ? '' : item.label}`
+          if (item === 'line') return <Base.Separator key={key} className="ui-menu-line" />
+          const first = items.findIndex((other) => other && other !== 'line' && other.danger)
+          const line = index === first && index > 0 && items[index - 1] !== 'line'
+          return (
+            <Fragment key={key}>
+              {line && <Base.Separator className="ui-menu-line" />}
+              <Entry {...item} />
+            </Fragment>
+          )
+        })}
+      </Base.Popup>
+    </Base.Positioner>
   )
 }
 
@@ -203,7 +250,9 @@ function Entry({
           {content}
           <ChevronRight />
         </Base.SubmenuTrigger>
-        <Popup items={items} align="start" side="right" />
+        <Popup>
+          <Layer items={items} align="start" side="right" />
+        </Popup>
       </Base.SubmenuRoot>
     )
   if (checked !== undefined)

@@ -1,8 +1,9 @@
 import { Select as Base } from '@base-ui/react/select'
 import { Check, ChevronDown } from 'lucide-react'
-import { type ReactNode, useMemo } from 'react'
+import { memo, type ReactNode, useCallback, useMemo, useRef } from 'react'
+import { shallow } from 'zustand/vanilla/shallow'
 import { classNames } from '@/shared/utils/classNames'
-import { Field, type FieldProps } from './Field'
+import { Field, type FieldControl, type FieldProps } from './Field'
 import './Menu.css'
 import './Select.css'
 
@@ -26,6 +27,15 @@ interface SelectProps<Value extends string | number> extends FieldProps {
   disabled?: boolean
 }
 
+/** The same list as long as its options say the same, however often the page writes them down anew. */
+function useKept<Kept extends object>(options: readonly Kept[]): readonly Kept[] {
+  const kept = useRef(options)
+  const { current } = kept
+  if (current.length !== options.length || options.some((option, index) => !shallow(option, current[index])))
+    kept.current = options
+  return kept.current
+}
+
 /** One choice from a short list; for long ones use `Combobox`. */
 export function Select<Value extends string | number = string>({
   value,
@@ -36,62 +46,99 @@ export function Select<Value extends string | number = string>({
   error,
   ...field
 }: SelectProps<Value>) {
-  const items = useMemo(() => options.map(({ value, label }) => ({ value, label })), [options])
-  const chosen = options.find((option) => option.value === value)
+  const latest = useRef(onChange)
+  latest.current = onChange
+  const choose = useCallback((next: string | number) => latest.current(next as Value), [])
+  const kept = useKept(options)
   return (
     <Field {...field} error={error}>
       {(control) => (
-        <Base.Root
-          items={items}
+        <Choice
+          {...control}
           value={value}
-          onValueChange={(next) => next !== null && onChange(next)}
+          options={kept}
+          placeholder={placeholder}
           disabled={disabled}
-          modal={false}
-        >
-          <Base.Trigger
-            {...control}
-            className={classNames('ui-field ui-select', error && 'is-invalid', disabled && 'is-disabled')}
-          >
-            {chosen?.icon}
-            <Base.Value className="grow clip" placeholder={<span className="ph">{placeholder}</span>}>
-              {/* By itself it takes the empty text for no choice. */}
-              {chosen?.label}
-            </Base.Value>
-            <Base.Icon className="ui-select-icon">
-              <ChevronDown />
-            </Base.Icon>
-          </Base.Trigger>
-          <Base.Portal>
-            <Base.Positioner
-              className="ui-layer"
-              sideOffset={4}
-              collisionPadding={8}
-              alignItemWithTrigger={false}
-            >
-              <Base.Popup className="ui-menu ui-options">
-                <Base.List>
-                  {options.map((option) => (
-                    <Base.Item
-                      key={option.value}
-                      value={option.value}
-                      label={option.label}
-                      disabled={option.disabled}
-                      className="opt"
-                    >
-                      {option.icon}
-                      <Base.ItemText className="grow">{option.label}</Base.ItemText>
-                      {option.detail && <small className="muted">{option.detail}</small>}
-                      <Base.ItemIndicator>
-                        <Check />
-                      </Base.ItemIndicator>
-                    </Base.Item>
-                  ))}
-                </Base.List>
-              </Base.Popup>
-            </Base.Positioner>
-          </Base.Portal>
-        </Base.Root>
+          onChoose={choose}
+        />
       )}
     </Field>
   )
 }
+
+interface ChoiceProps extends FieldControl {
+  value: string | number | null
+  options: readonly Option<string | number>[]
+  placeholder: string | undefined
+  disabled: boolean | undefined
+  onChoose: (value: string | number) => void
+}
+
+/** Its parts cost more than all other fields of a form, and are drawn again only when something of it changes. */
+const Choice = memo(function Choice({
+  value,
+  options,
+  placeholder,
+  disabled,
+  onChoose,
+  ...control
+}: ChoiceProps) {
+  const items = useMemo(() => options.map(({ value, label }) => ({ value, label })), [options])
+  const chosen = options.find((option) => option.value === value)
+  return (
+    <Base.Root<string | number>
+      items={items}
+      value={value}
+      onValueChange={(next) => next !== null && onChoose(next)}
+      disabled={disabled}
+      modal={false}
+    >
+      <Base.Trigger
+        {...control}
+        className={classNames(
+          'ui-field ui-select',
+          control['aria-invalid'] && 'is-invalid',
+          disabled && 'is-disabled',
+        )}
+      >
+        {chosen?.icon}
+        <Base.Value className="grow clip" placeholder={<span className="ph">{placeholder}</span>}>
+          {/* By itself it takes the empty text for no choice. */}
+          {chosen?.label}
+        </Base.Value>
+        <Base.Icon className="ui-select-icon">
+          <ChevronDown />
+        </Base.Icon>
+      </Base.Trigger>
+      <Base.Portal>
+        <Base.Positioner
+          className="ui-layer"
+          sideOffset={4}
+          collisionPadding={8}
+          alignItemWithTrigger={false}
+        >
+          <Base.Popup className="ui-menu ui-options">
+            <Base.List>
+              {options.map((option) => (
+                <Base.Item
+                  key={option.value}
+                  value={option.value}
+                  label={option.label}
+                  disabled={option.disabled}
+                  className="opt"
+                >
+                  {option.icon}
+                  <Base.ItemText className="grow">{option.label}</Base.ItemText>
+                  {option.detail && <small className="muted">{option.detail}</small>}
+                  <Base.ItemIndicator>
+                    <Check />
+                  </Base.ItemIndicator>
+                </Base.Item>
+              ))}
+            </Base.List>
+          </Base.Popup>
+        </Base.Positioner>
+      </Base.Portal>
+    </Base.Root>
+  )
+})
