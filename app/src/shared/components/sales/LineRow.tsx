@@ -9,7 +9,7 @@ import type { SalesLine } from './lineEdits'
 import { isText } from './lineParts'
 import type { PriceDisplay } from './PriceDisplayToggle'
 
-interface LineRowProps {
+export interface LineRowProps {
   line: SalesLine
   display: PriceDisplay
   isTaxFree: boolean

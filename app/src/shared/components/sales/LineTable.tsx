@@ -6,7 +6,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { Button, Dialog, type Suggestion, TypeaheadInput } from '..'
 import { formatSum } from './figures'
 import { LineFields } from './LineFields'
-import { LineRow } from './LineRow'
+import { LineRows } from './LineRows'
 import {
   addLine,
   changeLine,
@@ -16,7 +16,7 @@ import {
   removeLine,
   type SalesLine,
 } from './lineEdits'
-import { isSameChoice, isText } from './lineParts'
+import { isText } from './lineParts'
 import type { PriceDisplay } from './PriceDisplayToggle'
 import './LineTable.css'
 
@@ -178,29 +178,33 @@ export function LineTable({
         )}
       </div>
       <ul onKeyDown={handleRowKey}>
-        {lines.map((line, index) =>
-          line === open && fields && !isPhone ? (
-            <li key={line.id}>
-              {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
-              <div className="sales-line is-open" onKeyDown={handleFieldKey}>
-                <span />
-                {fields}
-                {!isText(line) && <b className="figure sum">{formatSum(lineTotal(line, shown), locale)}</b>}
-              </div>
-            </li>
-          ) : (
-            <LineRow
-              key={line.id}
-              line={line}
-              display={shown}
-              isTaxFree={isTaxFree}
-              isPhone={isPhone}
-              isFirst={!!line.part && !isSameChoice(line, lines[index - 1])}
-              subtotal={subtotals?.get(line.id)}
-              onOpen={onEdit && openLine}
-            />
-          ),
-        )}
+        <LineRows
+          lines={lines}
+          display={shown}
+          isTaxFree={isTaxFree}
+          isPhone={isPhone}
+          subtotals={subtotals}
+          onOpen={onEdit && openLine}
+          open={
+            open && fields && !isPhone
+              ? {
+                  id: open.id,
+                  row: (
+                    <li key={open.id}>
+                      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
+                      <div className="sales-line is-open" onKeyDown={handleFieldKey}>
+                        <span />
+                        {fields}
+                        {!isText(open) && (
+                          <b className="figure sum">{formatSum(lineTotal(open, shown), locale)}</b>
+                        )}
+                      </div>
+                    </li>
+                  ),
+                }
+              : null
+          }
+        />
       </ul>
       {onEdit && !isPhone && (
         <div className="sales-line add">
