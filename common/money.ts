@@ -4,7 +4,10 @@
  */
 export function roundMoney(amount: number, decimals = 2): number {
   const unit = 10 ** decimals
-  const units = Math.round(Number((Math.abs(amount) * unit).toPrecision(15)))
+  const exact = Math.abs(amount) * unit
+  // Only near a half do the last digits decide; writing and reading them takes a hundred times as long.
+  const isClear = exact < 1e9 && Math.abs((exact % 1) - 0.5) > 1e-5
+  const units = Math.round(isClear ? exact : Number(exact.toPrecision(15)))
   return (Math.sign(amount) * units) / unit + 0 // Never -0, which would show as "-0.00".
 }
 

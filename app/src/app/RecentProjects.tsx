@@ -9,9 +9,10 @@ export function RecentProjects() {
   const { user } = useAuthContext().auth
   const openId = useOpenProject()?.id
   // Of the open project only what stands in its address, so that its edits render nothing here.
-  const { id, slug } = useAppStateShallow(
-    ({ projects }): { id?: string; slug?: string } => projects.find((project) => project.id === openId) ?? {},
-  )
+  const { id, slug } = useAppStateShallow(({ projects }) => {
+    const project = projects.find((project) => project.id === openId)
+    return { id: project?.id, slug: project?.slug }
+  })
   useRecentProjects(
     useMemo(() => (id ? [{ id, slug }] : []), [id, slug]),
     user && { id: user.uid, email: user.email },

@@ -5,8 +5,8 @@ import { isRecord } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { amountOf, sumOf } from './amounts'
 import type { BudgetProvider } from './budgetProviders'
-import { computeBudgetPlanTotal, countsInPlan, overtimeProvision } from './computeBudgetPlan'
-import { departmentKeys } from './projectBudget'
+import { countsInPlan, overtimeProvision, planLines } from './computeBudgetPlan'
+import { departmentKeys, withMargins } from './projectBudget'
 
 export const sectionIds = [
   'equipment',
@@ -206,8 +206,10 @@ const amountKeysOf = (budget: ProjectBudget): string[] => [
 /** Contingency and margin, so that the lines add up to the plan's total to the cent. */
 function reservesOf(t: Translate, budget: ProjectBudget, sections: readonly BudgetSection[]): BudgetSection {
   const lines = sumOf(sections.flatMap(({ items }) => items.map((line) => line.budget)))
-  const withContingency = roundMoney(computeBudgetPlanTotal({ budget: { ...budget, profitMargin: 0 } }))
-  const total = roundMoney(computeBudgetPlanTotal({ budget }))
+  const planned = planLines(budget)
+  const { contingency, contingencyMode } = budget
+  const withContingency = roundMoney(withMargins({ contingency, contingencyMode }, planned))
+  const total = roundMoney(withMargins(budget, planned))
   const line = (key: string, label: string, amount: number): BudgetLine => ({
     key,
     label,

@@ -6,6 +6,7 @@ import { collectUnrequestedCrewGear } from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'
 import { useGearList } from '../gearListView'
+import { isBorrowed } from './useRequestLook'
 import './UnrequestedGearNotice.css'
 
 /** Gear of connections that the plan counts on, though nobody has asked them. */
@@ -14,10 +15,7 @@ export function UnrequestedGearNotice() {
   const { projectId } = useGearList()
   const categories = useAppStateShallow(({ projects }) => {
     const project = projects.find(({ id }) => id === projectId)
-    const all = [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])]
-    return all.filter(({ items }) =>
-      items.some((item) => item.providerAssignments?.some(({ _sharedFromUserId }) => _sharedFromUserId)),
-    )
+    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].filter(isBorrowed)
   })
   const { isShared } = useProjectAccess(projectId)
   // Of a shared project a colleague may have asked: only they and the owner know.

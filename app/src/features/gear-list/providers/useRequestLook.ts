@@ -7,10 +7,18 @@ import { useTranslation } from '@/i18n'
 import type { Category } from '@/types'
 import type { ProviderLook } from './providerLook'
 
-const isBorrowed = ({ items }: Category) =>
-  items.some(({ providerAssignments }) =>
-    providerAssignments?.some(({ _sharedFromUserId }) => _sharedFromUserId),
-  )
+const known = new WeakMap<Category, boolean>()
+
+/** Whether something in it belongs to a connection. Asked with each edit, of thousands of rows that stay as they are. */
+export function isBorrowed(category: Category): boolean {
+  const isFound =
+    known.get(category) ??
+    category.items.some(({ providerAssignments }) =>
+      providerAssignments?.some(({ _sharedFromUserId }) => _sharedFromUserId),
+    )
+  known.set(category, isFound)
+  return isFound
+}
 
 /** What has become of the gear that connections lend; undefined where a project needs none, or it isn't known. */
 export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
