@@ -37,5 +37,13 @@ export { createPartIndex } from './partIndex'
 export { placeUpload } from './placeUpload'
 export { getLoaded, getRecord, getRecords, getSingle, isLoaded } from './read'
 export { receivedRecords } from './receivedRecords'
-export { useIfLoaded, useLoaded, useMemory, useRecord, useRecords, useSingle } from './useRecords'
+export {
+  useFromLoaded,
+  useIfLoaded,
+  useLoaded,
+  useMemory,
+  useRecord,
+  useRecords,
+  useSingle,
+} from './useRecords'
 export { whenDownloaded } from './whenDownloaded'

@@ -20,6 +20,15 @@ export function useLoaded<T extends Row>(kind: RecordList<T>): readonly T[] {
   return useStore(appStore, (memory) => listOf(kind.key, memory)) as readonly T[]
 }
 
+/** What such a list comes to; the component renders again only when that is another value. */
+export function useFromLoaded<T extends Row, Value>(
+  kind: RecordList<T>,
+  select: (records: readonly T[]) => Value,
+): Value {
+  use(loadRecords(kind))
+  return useStore(appStore, (memory) => select(listOf(kind.key, memory) as readonly T[]))
+}
+
 /** For the frame, which waits for nothing: undefined until somebody else has loaded the list. */
 export const useIfLoaded = <T extends Row>(kind: RecordList<T>) =>
   useStore(appStore, (memory) => (isLoaded(kind, memory) ? listOf(kind.key, memory) : undefined)) as

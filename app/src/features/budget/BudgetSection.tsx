@@ -1,9 +1,10 @@
 import { CalendarRange, FileSpreadsheet } from 'lucide-react'
-import { type ComponentProps, memo, useCallback, useDeferredValue, useState } from 'react'
+import { type ComponentProps, memo, useCallback, useState } from 'react'
 import { exportBudgetCsv } from '@/data/budget'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Segmented } from '@/shared/components'
+import { AfterFrame } from '@/shared/components/AfterFrame'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -28,7 +29,7 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
   const budget = useBudget(projectId)
   return (
     <LiveBudget budget={budget}>
-      <BudgetPage budget={useDeferredValue(budget)} />
+      <AfterFrame value={budget}>{(settled) => <BudgetPage budget={settled} />}</AfterFrame>
     </LiveBudget>
   )
 }

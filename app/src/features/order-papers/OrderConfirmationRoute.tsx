@@ -1,6 +1,6 @@
 import { computeTotals } from '@common/sales/totals'
 import { ChevronLeft, Stamp } from 'lucide-react'
-import { memo, useDeferredValue, useMemo, useState } from 'react'
+import { memo, useMemo, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { collectOrderPaper, generateOrderConfirmationPdf } from '@/core/order-papers'
 import { updateRecord, useRecord } from '@/core/records'
@@ -8,6 +8,7 @@ import { withOrderTotals } from '@/data/order-papers'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton, Notice, SeoHead, TextArea, TextField } from '@/shared/components'
+import { AfterFrame } from '@/shared/components/AfterFrame'
 import { DayField } from '@/shared/components/DayField'
 import { PageActions } from '@/shared/components/PageActions'
 import { PaperPreview } from '@/shared/components/PaperPreview'
@@ -50,7 +51,6 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
   const navigate = useNavigate()
   const hasPaper = useMediaQuery('(min-width: 1280px)')
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const settled = useDeferredValue(order)
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const [isFinalizing, setIsFinalizing] = useState(false)
   const { id, status = 'draft', orderConfirmationNumber, customerSnapshot, currency = 'EUR' } = order
@@ -101,7 +101,7 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
         </>
       }
       figures={<TotalsSlate totals={computeTotals(order)} currency={currency} />}
-      paper={hasPaper && <OrderPaper order={settled} />}
+      paper={hasPaper && <AfterFrame value={order}>{(settled) => <OrderPaper order={settled} />}</AfterFrame>}
       below={isFinalizing && <FinalizeOrder order={order} onClose={() => setIsFinalizing(false)} />}
     >
       <CustomerSection customer={customerSnapshot} />

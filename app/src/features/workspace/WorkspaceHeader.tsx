@@ -1,17 +1,19 @@
 import { Redo2, Share2, Undo2 } from 'lucide-react'
-import { type CSSProperties, useDeferredValue } from 'react'
+import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
 import { useProject } from '@/core/projects'
 import { useAppStateShallow } from '@/core/state'
 import { projectColorValue, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
+import { AfterFrame } from '@/shared/components/AfterFrame'
 import { PeopleHere } from '@/shared/components/collab/PeopleHere'
 import { PageActions } from '@/shared/components/PageActions'
 import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { openSharing } from '@/shared/services/shareRequest'
+import type { Project } from '@/types'
 import { ChatButton } from './ChatButton'
 import { TabTour } from './TabTour'
 import { useProjectChanges } from './useProjectChanges'
@@ -26,7 +28,7 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
     <header className="workspace-slate">
       <Title projectId={projectId} />
       <Slate>
-        <Facts projectId={projectId} />
+        <LateFacts projectId={projectId} />
         <Changes projectId={projectId} />
       </Slate>
       <div className="line actions">
@@ -63,12 +65,14 @@ function Title({ projectId }: { projectId: string }) {
   )
 }
 
-/** These follow an edit as soon as there is time; typing never waits for them. */
-function Facts({ projectId }: { projectId: string }) {
+/** Typing never waits for these. */
+const LateFacts = ({ projectId }: { projectId: string }) => (
+  <AfterFrame value={useProject(projectId)}>{(project) => project && <Facts project={project} />}</AfterFrame>
+)
+
+const Facts = memo(function Facts({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
-  const project = useDeferredValue(useProject(projectId))
   const today = useToday()
-  if (!project) return null
   const summary = summaryOf(project)
   const { shootingDays, cameras, dateText } = summary
   const shootDay = shootingDays.indexOf(today) + 1
@@ -109,7 +113,7 @@ function Facts({ projectId }: { projectId: string }) {
       )}
     </>
   )
-}
+})
 
 function Changes({ projectId }: { projectId: string }) {
   const { t } = useTranslation()

@@ -1,10 +1,11 @@
-import { useDeferredValue, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useAppStateShallow } from '@/core/state'
 import { computeDiff, type ProjectDiff } from '@/data/projects'
+import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 
 /** What changed since the last exported version; undefined before the first one. Typing never waits for it. */
 export function useProjectChanges(projectId: string): { version: number; diff: ProjectDiff } | undefined {
-  const sides = useDeferredValue(
+  const sides = useAfterFrame(
     useAppStateShallow(({ projects }) => {
       const project = projects.find(({ id }) => id === projectId)
       return {

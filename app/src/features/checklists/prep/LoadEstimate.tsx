@@ -1,9 +1,10 @@
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { computeVehicleLoad } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Scale } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { MissingWeightsDialog } from './MissingWeightsDialog'
 import './LoadEstimate.css'
@@ -12,7 +13,7 @@ import './LoadEstimate.css'
 export function LoadEstimate({ projectId }: { projectId: string }) {
   const { t, tPlural, locale } = useTranslation()
   const { devices } = useLibraryDevices()
-  const project = useDeferredValue(useProject(projectId))
+  const project = useAfterFrame(useProject(projectId))
   const [isEditing, setIsEditing] = useState(false)
   const { categories = [], projectRequirements } = project ?? {}
   const load = useMemo(

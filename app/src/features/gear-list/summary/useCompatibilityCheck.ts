@@ -1,8 +1,9 @@
-import { useDeferredValue, useEffect } from 'react'
+import { useEffect } from 'react'
 import { useAppState } from '@/core/state'
 import type { CompatibilityIssue } from '@/data/devices'
 import { listMisfits } from '@/data/projects'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import type { Category } from '@/types'
 import type { GearListStore } from '../gearListView'
 
@@ -12,9 +13,9 @@ const noCategories: readonly Category[] = []
 export function useCompatibilityCheck(projectId: string, view: GearListStore): void {
   const { deviceCatalog } = useDeviceContext()
   const project = useAppState(({ projects }) => projects.find(({ id }) => id === projectId))
-  const categories = useDeferredValue(project?.categories ?? noCategories)
-  const temporaryGear = useDeferredValue(project?.temporaryGear ?? noCategories)
-  const settings = useDeferredValue(project?.settings)
+  const categories = useAfterFrame(project?.categories ?? noCategories)
+  const temporaryGear = useAfterFrame(project?.temporaryGear ?? noCategories)
+  const settings = useAfterFrame(project?.settings)
   const compatibilityDismissedIds = project?.compatibilityDismissedIds
   useEffect(() => {
     if (!deviceCatalog) return
