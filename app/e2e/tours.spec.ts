@@ -146,3 +146,19 @@ for (const lang of ['en', 'de'] as const)
         })
       }
     })
+
+test('the quick search leads into a tour, and one that lacks something says where to get it', async ({
+  page,
+}) => {
+  await page.goto('/calendar/feeds')
+  await page.getByRole('button', { name: words.en.show }).click()
+  await expect(page.getByText('Needs an account.').first()).toBeInViewport()
+  await expect(page.locator('#tour-calendar-feeds').getByRole('link', { name: 'Sign in' })).toBeFocused()
+
+  await page.keyboard.press('Control+k')
+  const search = page.getByRole('dialog', { name: 'Search' })
+  await search.getByRole('combobox').fill('lens shimming')
+  await search.getByRole('option', { name: 'Lens shimming guide' }).click()
+  await expect(page.locator('.tour-card').getByRole('heading')).toContainText('Type what you measured')
+  await expect(page).toHaveURL(/shimming-guide/)
+})

@@ -42,7 +42,9 @@ export function GuidedTours({ wantedId, t, lang }: GuidedToursProps) {
     startTour(wantedId)
   }, [canStart, wantedId, navigate])
   useEffect(() => {
-    if (tours && wantedId) document.getElementById(`tour-${wantedId}`)?.scrollIntoView({ block: 'center' })
+    // The button that gets what it lacks.
+    if (tours && wantedId)
+      document.getElementById(`tour-${wantedId}`)?.querySelector<HTMLElement>('a, button')?.focus()
   }, [tours, wantedId])
   if (!tours) return null
   return (
