@@ -14,14 +14,16 @@ interface QpdfModule {
       ...rest: unknown[]
     ): number
     init(stdin: () => null, stdout: (sign: number) => void, stderr: (sign: number) => void): void
-    writeFile(path: string, bytes: Uint8Array): void
+    writeFile(path: string, bytes: Uint8Array, options: { canOwn: boolean }): void
     readFile(path: string): Uint8Array
     unlink(path: string): void
   }
 }
 
 export interface Qpdf {
+  /** The engine keeps these bytes themselves, and changes nothing in them. */
   write(path: string, bytes: Uint8Array): void
+  /** What was written there, no copy. */
   read(path: string): Uint8Array
   /** Takes a result out, and frees its memory. */
   take(path: string): Uint8Array
@@ -30,6 +32,9 @@ export interface Qpdf {
   /** What it prints. Throws a `PdfToolFailure` where it gives up; a file that it could mend is fine. */
   run(args: readonly string[], onProgress?: ReportProgress): string
 }
+
+const leastRoom = 1_000_000
+const mostRoom = 32_000_000
 
 /** "/2.pdf" is the second of the files that somebody chose. */
 export const inputPath = (index: number) => `/${index + 1}.pdf`
@@ -43,8 +48,29 @@ function failureOf(message: string, files: readonly File[], isPasswordWrong: boo
   return new PdfToolFailure('PDF_MALFORMED', message || 'qpdf failed', details)
 }
 
+interface Engine extends Qpdf {
+  load(files: readonly File[]): Promise<void>
+}
+
+const started: Engine[] = []
+/** Their memory has grown already, which takes as long as a small job. */
+const idle: Engine[] = []
+
+/** For whoever has worked on files that nobody needs any more: the next jobs get these engines. */
+export function reuseQpdf(): void {
+  idle.push(...started.splice(0))
+}
+
 /** The engine for whatever leaves the pages themselves as they are, with the files at `inputPath`. */
 export async function openQpdf(files: readonly File[]): Promise<Qpdf> {
+  const engine = idle.pop() ?? (await startEngine())
+  started.push(engine)
+  await engine.load(files)
+  return engine
+}
+
+async function startEngine(): Promise<Engine> {
+  let files: readonly File[] = []
   let printed = ''
   let complained = ''
   let onProgress: ReportProgress | undefined
@@ -71,52 +97,68 @@ export async function openQpdf(files: readonly File[]): Promise<Qpdf> {
         ),
     ],
   })
-  for (const [index, file] of files.entries())
-    FS.writeFile(inputPath(index), new Uint8Array(await file.arrayBuffer()))
+  const inputs = new Map<string, Uint8Array>()
+  const write = (path: string, bytes: Uint8Array) => {
+    FS.writeFile(path, bytes, { canOwn: true })
+    inputs.set(path, bytes)
+  }
   // Its own files grow by an eighth at a time, and are copied each time: that would take longer than the work.
-  const results = new Map<string, { bytes: Uint8Array; length: number }>()
-  let begun: Set<string> | null = null
+  const results = new Map<string, Uint8Array>()
+  /** It writes one after the other, so all stand in the same room. */
+  let room = new Uint8Array(0)
+  let current = { path: '', start: 0, end: 0 }
+  const finishResult = () => {
+    const { path, start, end } = current
+    if (path) results.set(path, room.subarray(start, end))
+    current = { path: '', start: end, end }
+  }
+  let isRunning = false
   const writeFile = FS.write
   FS.write = (stream, heap, start, length, ...rest) => {
     const { path } = stream
-    if (!begun || path.startsWith('/dev/')) return writeFile(stream, heap, start, length, ...rest)
-    let result = begun.has(path) ? results.get(path) : undefined
-    if (!result) {
-      result = { bytes: new Uint8Array(Math.max(length, 100_000)), length: 0 }
-      results.set(path, result)
-      begun.add(path)
+    if (!isRunning || path.startsWith('/dev/')) return writeFile(stream, heap, start, length, ...rest)
+    if (path !== current.path) {
+      finishResult()
+      current.path = path
     }
-    const end = result.length + length
-    if (end > result.bytes.length) {
-      const larger = new Uint8Array(end * 2)
-      larger.set(result.bytes.subarray(0, result.length))
-      result.bytes = larger
+    if (current.end + length > room.length) {
+      const written = room.subarray(current.start, current.end)
+      room = new Uint8Array(Math.max((written.length + length) * 2, Math.min(room.length * 2, mostRoom), leastRoom))
+      room.set(written)
+      current = { path, start: 0, end: written.length }
     }
-    result.bytes.set(heap.subarray(start, start + length), result.length)
-    result.length = end
+    room.set(heap.subarray(start, start + length), current.end)
+    current.end += length
     return length
   }
   const take = (path: string) => {
-    const result = results.get(path)
-    const bytes = result ? result.bytes.subarray(0, result.length) : FS.readFile(path)
+    const bytes = results.get(path) ?? inputs.get(path) ?? FS.readFile(path)
     results.delete(path)
+    inputs.delete(path)
     FS.unlink(path)
     return bytes
   }
   return {
-    write: (path, bytes) => FS.writeFile(path, bytes),
-    read: (path) => FS.readFile(path),
+    async load(chosen) {
+      files = chosen
+      for (const path of [...results.keys(), ...inputs.keys()]) take(path)
+      for (const [index, file] of files.entries())
+        write(inputPath(index), new Uint8Array(await file.arrayBuffer()))
+    },
+    write,
+    read: (path) => inputs.get(path) ?? FS.readFile(path),
     take,
     results: () => [...results.keys()],
     run(args, report) {
       printed = ''
       complained = ''
       onProgress = report
-      for (const path of args) if (results.has(path)) FS.writeFile(path, take(path)) // It reads this one now.
-      begun = new Set()
+      for (const path of args) if (results.has(path)) write(path, take(path)) // It reads this one now.
+      isRunning = true
       // 3 means that it had to mend something.
       const status = callMain([...(report ? ['--progress'] : []), ...args])
-      begun = null
+      isRunning = false
+      finishResult()
       if (status !== 0 && status !== 3) {
         const isPasswordGiven = args.some((arg) => arg.startsWith('--password='))
         throw failureOf(decoder.decode(bytesOf(complained)).trim(), files, isPasswordGiven)

@@ -39,7 +39,9 @@ const mostEntries = 20_000
 
 export async function openPdf(bytes: Uint8Array): Promise<PDFDocument> {
   try {
-    const options = { updateMetadata: false, throwOnInvalidObject: false, password: '' }
+    // In a worker nobody waits for a pause.
+    const parseSpeed = Number.POSITIVE_INFINITY
+    const options = { updateMetadata: false, throwOnInvalidObject: false, password: '', parseSpeed }
     const document = await PDFDocument.load(bytes, options)
     document.getPageCount() // Damaged files fail here, not in the middle of the work.
     return document
@@ -49,7 +51,12 @@ export async function openPdf(bytes: Uint8Array): Promise<PDFDocument> {
   }
 }
 export const savePdf = (document: PDFDocument) =>
-  document.save({ useObjectStreams: false, updateFieldAppearances: false, addDefaultPage: false })
+  document.save({
+    useObjectStreams: false,
+    updateFieldAppearances: false,
+    addDefaultPage: false,
+    objectsPerTick: Number.POSITIVE_INFINITY,
+  })
 
 const textOf = (object: PDFObject | undefined) =>
   object instanceof PDFString || object instanceof PDFHexString || object instanceof PDFName
@@ -155,10 +162,15 @@ export function moveOutline(
   })
 }
 
-const destinationOf = (document: PDFDocument, { page, view }: Target) =>
-  document.context.obj([document.getPage(page).ref, ...view.map((part) => part)])
+const destinationOf = (document: PDFDocument, pages: readonly PDFRef[], { page, view }: Target) =>
+  document.context.obj([pages[page], ...view])
 
-export function writeOutline(document: PDFDocument, entries: readonly OutlineEntry[]): void {
+/** `pages` for whoever knows them: to find them, each is read. */
+export function writeOutline(
+  document: PDFDocument,
+  entries: readonly OutlineEntry[],
+  pages: readonly PDFRef[] = document.getPages().map(({ ref }) => ref),
+): void {
   const { context, catalog } = document
   catalog.delete(name('Outlines'))
   if (!entries.length) return
@@ -170,7 +182,7 @@ export function writeOutline(document: PDFDocument, entries: readonly OutlineEnt
       const ref = refs[index] as PDFRef
       const item = context.obj({ Parent: parent })
       item.set(name('Title'), PDFHexString.fromText(title))
-      if (target) item.set(name('Dest'), destinationOf(document, target))
+      if (target) item.set(name('Dest'), destinationOf(document, pages, target))
       const previous = refs[index - 1]
       const next = refs[index + 1]
       if (previous) item.set(name('Prev'), previous)
@@ -197,38 +209,39 @@ export function writeOutline(document: PDFDocument, entries: readonly OutlineEnt
 }
 
 /**
- * Links that go by a name get their target itself; those to pages that aren't there lead nowhere, so they go. Answers
- * what it has changed.
+ * Links that go by a name get their target itself; those to pages that aren't there lead nowhere, so they go. `find`
+ * tells the target of a name for a link on this page. Answers what it has changed.
  */
 export function settleNamedLinks(
   document: PDFDocument,
-  page: number,
-  find: (key: string) => Target | undefined,
+  find: (key: string, page: number) => Target | undefined,
 ): PDFRef[] {
   const { context } = document
-  const { node, ref: pageRef } = document.getPage(page)
-  const list = node.get(name('Annots'))
-  const annotations = arrayOf(context, list)
-  if (!annotations) return []
+  const pages = document.getPages()
+  const refs = pages.map(({ ref }) => ref)
   const changed = new Set<PDFRef>()
-  for (let index = annotations.size() - 1; index >= 0; index--) {
-    const link = dictOf(context, annotations.get(index))
-    if (link?.get(name('Subtype')) !== name('Link')) continue
-    const action = dictOf(context, link.get(name('A')))
-    const holder = action?.get(name('S')) === name('GoTo') ? action : link
-    const place = name(holder === link ? 'Dest' : 'D')
-    const value = holder.get(place)
-    const key = textOf(value instanceof PDFRef ? context.lookup(value) : value)
-    if (key === undefined) continue
-    const target = find(key)
-    const ref = annotations.get(index)
-    // Whatever stands within another object is written with it.
-    for (const part of [pageRef, list, ref, link.get(name('A'))])
-      if (part instanceof PDFRef) changed.add(part)
-    if (target) holder.set(place, destinationOf(document, target))
-    else {
-      annotations.remove(index)
-      if (ref instanceof PDFRef) context.delete(ref)
+  for (const [page, { node, ref: pageRef }] of pages.entries()) {
+    const list = node.get(name('Annots'))
+    const annotations = arrayOf(context, list)
+    for (let index = (annotations?.size() ?? 0) - 1; annotations && index >= 0; index--) {
+      const link = dictOf(context, annotations.get(index))
+      if (link?.get(name('Subtype')) !== name('Link')) continue
+      const action = dictOf(context, link.get(name('A')))
+      const holder = action?.get(name('S')) === name('GoTo') ? action : link
+      const place = name(holder === link ? 'Dest' : 'D')
+      const value = holder.get(place)
+      const key = textOf(value instanceof PDFRef ? context.lookup(value) : value)
+      if (key === undefined) continue
+      const target = find(key, page)
+      const ref = annotations.get(index)
+      // Whatever stands within another object is written with it.
+      const holders = target
+        ? [holder === action && link.get(name('A')), ref, list, pageRef]
+        : [list, pageRef]
+      const written = holders.find((part) => part instanceof PDFRef)
+      if (written) changed.add(written)
+      if (target) holder.set(place, destinationOf(document, refs, target))
+      else annotations.remove(index)
     }
   }
   return [...changed]

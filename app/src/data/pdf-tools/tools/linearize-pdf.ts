@@ -14,10 +14,13 @@ export default pdfTool({
   accept: pdfFiles,
   options: {},
   async run([file], { name }, progress) {
-    const { openQpdf } = await import('../qpdf/openQpdf')
+    const [{ openQpdf }, { openLazily }] = await Promise.all([
+      import('../qpdf/openQpdf'),
+      import('../qpdf/openLazily'),
+    ])
     const qpdf = await openQpdf([file])
     qpdf.run(['/1.pdf', '--linearize', '/out.pdf'], progress)
-    const pages = Number(qpdf.run(['--show-npages', '/out.pdf']))
-    return pdfOutput(qpdf.take('/out.pdf'), name, { pages })
+    const bytes = qpdf.take('/out.pdf')
+    return pdfOutput(bytes, name, { pages: openLazily(bytes).catalog.Pages().Count().asNumber() })
   },
 })

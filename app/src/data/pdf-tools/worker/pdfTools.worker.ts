@@ -38,11 +38,15 @@ async function practise(operation: string) {
     if (tool?.prepare) await tool.prepare()
     // Drawing pages or reading their text would keep the real job waiting.
     else if (tool && tool.group !== 'fromPdf') {
-      const { practiceFile } = await import('./practiceFile')
+      const [{ practiceFile }, { reuseQpdf }] = await Promise.all([
+        import('./practiceFile'),
+        import('../qpdf/openQpdf'),
+      ])
       const file = practiceFile()
       for (let round = 0; round < practiceRounds && !hasJob; round++) {
         const start = performance.now()
         await tool.run([file, file], settleOptions(tool, [file], {}), () => {})
+        if (!hasJob) reuseQpdf()
         if (performance.now() - start > longRound && round > 0) break
       }
     }

@@ -1,5 +1,49 @@
 import { Zip, ZipDeflate, ZipPassThrough } from 'fflate'
 
+/** Four tables take four bytes at a time: checksums are most of the work on files that are packed already. */
+const tables = Array.from({ length: 4 }, () => new Uint32Array(256))
+
+function fillTables() {
+  for (let byte = 0; byte < 256; byte++) {
+    let value = byte
+    for (let table = 0; table < 4; table++) {
+      for (let bit = 0; bit < 8; bit++) value = value & 1 ? (value >>> 1) ^ 0xedb88320 : value >>> 1
+      ;(tables[table] as Uint32Array)[byte] = value
+    }
+  }
+}
+
+/** Goes on from the checksum of what stands before. */
+function addToChecksum(before: number, bytes: Uint8Array): number {
+  const [one, two, three, four] = tables as [Uint32Array, Uint32Array, Uint32Array, Uint32Array]
+  if (!one[1]) fillTables()
+  let sum = ~before
+  let at = 0
+  for (const end = bytes.length - 3; at < end; at += 4) {
+    sum ^=
+      (bytes[at] as number) |
+      ((bytes[at + 1] as number) << 8) |
+      ((bytes[at + 2] as number) << 16) |
+      ((bytes[at + 3] as number) << 24)
+    sum =
+      (four[sum & 255] as number) ^
+      (three[(sum >>> 8) & 255] as number) ^
+      (two[(sum >>> 16) & 255] as number) ^
+      (one[sum >>> 24] as number)
+  }
+  for (; at < bytes.length; at++)
+    sum = (sum >>> 8) ^ (one[(sum ^ (bytes[at] as number)) & 255] as number)
+  return ~sum >>> 0
+}
+
+class StoredFile extends ZipPassThrough {
+  override push(chunk: Uint8Array, isLast?: boolean) {
+    this.crc = addToChecksum(this.crc ?? 0, chunk)
+    this.size += chunk.length
+    this.process(chunk as Uint8Array<ArrayBuffer>, Boolean(isLast))
+  }
+}
+
 export interface Archive {
   /** Pictures and the like are packed already: `isPacked` saves the time for another try. */
   add(name: string, bytes: Uint8Array, options?: { isPacked?: boolean }): void
@@ -20,12 +64,12 @@ export function createArchive(): Archive {
   })
   return {
     add(name, bytes, { isPacked } = {}) {
-      const entry = isPacked ? new ZipPassThrough(name) : new ZipDeflate(name, { level: 6 })
+      const entry = isPacked ? new StoredFile(name) : new ZipDeflate(name, { level: 6 })
       zip.add(entry)
       entry.push(bytes, true)
     },
     async addFile(name, file) {
-      const entry = new ZipPassThrough(name)
+      const entry = new StoredFile(name)
       zip.add(entry)
       for (let start = 0; start === 0 || start < file.size; start += pieceSize) {
         const piece = await file.slice(start, start + pieceSize).arrayBuffer()
