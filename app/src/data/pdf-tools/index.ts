@@ -16,6 +16,7 @@ export {
 } from './draw/marks'
 export { layOutStamp, type StampSettings, stampBaseline, stampPadding } from './draw/stampLayout'
 export { layOutWatermark, usualWidth } from './draw/watermarkLayout'
+export { findFault } from './findFault'
 export { hasSignature } from './findSignature'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'
 export { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'

@@ -6,6 +6,7 @@ import type { ConversionLosses } from './convert/losses'
 const suggestions = {
   FILE_TOO_LARGE: 'Try compressing or splitting the file first.',
   FILE_TYPE_INVALID: 'Please upload a valid file.',
+  FILE_EMPTY: 'Choose another file.',
   FILE_CORRUPTED: 'The file may be damaged. Try a different file.',
   PDF_ENCRYPTED: 'Please decrypt the PDF first using the Decrypt tool.',
   PDF_MALFORMED: 'Try using the Repair PDF tool first.',

@@ -123,7 +123,9 @@ async function startEngine(): Promise<Engine> {
     }
     if (current.end + length > room.length) {
       const written = room.subarray(current.start, current.end)
-      room = new Uint8Array(Math.max((written.length + length) * 2, Math.min(room.length * 2, mostRoom), leastRoom))
+      room = new Uint8Array(
+        Math.max((written.length + length) * 2, Math.min(room.length * 2, mostRoom), leastRoom),
+      )
       room.set(written)
       current = { path, start: 0, end: written.length }
     }

@@ -1,4 +1,5 @@
 import { pdfTool } from '../pdfTool'
+import { PdfToolFailure } from '../toolOutput'
 
 export default pdfTool({
   slug: 'txt-to-pdf',
@@ -21,10 +22,17 @@ export default pdfTool({
     },
   },
   async run([file], { name, fontSize }, progress) {
-    const [{ readTextFile }, { partsToPdf }] = await Promise.all([
+    const [{ decodeText }, { findFileKind }, { partsToPdf }] = await Promise.all([
       import('@/shared/utils/io/readTextFile'),
+      import('../convert/fileKind'),
       import('../texts/partsToPdf'),
     ])
-    return partsToPdf((await readTextFile(file)).split('\f'), { name, fontSize }, progress)
+    const bytes = new Uint8Array(await file.arrayBuffer())
+    const text = decodeText(bytes)
+    if (!text.trim()) throw new PdfToolFailure('FILE_EMPTY', 'Nothing is written in it', { file: file.name })
+    const kind = findFileKind(bytes)
+    if (!/^(text|html|xml)$/.test(kind))
+      throw new PdfToolFailure('OTHER_KIND', `This is no text: ${kind}`, { file: file.name, kind })
+    return partsToPdf(text.split('\f'), { name, fontSize }, progress)
   },
 })

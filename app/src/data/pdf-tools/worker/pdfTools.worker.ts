@@ -2,27 +2,12 @@ import { setFormattingLocale } from '@/shared/utils/numberFormat'
 import { pdfTools } from '../catalogue'
 import { answerConversions } from '../convert/worker/answerConversions'
 import { settleOptions } from '../pdfTool'
-import { type PdfToolErrorCode, PdfToolFailure, type ProcessorOutput } from '../toolOutput'
+import { runPdfTool } from '../runPdfTool'
 import { answerCommands } from './answerCommands'
 import { answerImages, answerWorkbooks } from './answerExports'
 import type { PdfToolReply, PdfToolRequest } from './pdfToolsWorkerClient'
 
 const post = (reply: PdfToolReply) => self.postMessage(reply)
-
-/** What the engine says when the device has too little memory, in the words of several browsers. */
-const noMemory =
-  /out of memory|allocation failed|cannot enlarge memory|bad_alloc|invalid array( buffer)? length/i
-
-function failureOf(error: unknown): ProcessorOutput | null {
-  if (error instanceof PdfToolFailure) return { success: false, error: error.reason }
-  const message = error instanceof Error ? error.message : String(error)
-  const fail = (code: PdfToolErrorCode): ProcessorOutput => ({ success: false, error: { code, message } })
-  if (noMemory.test(message)) return fail('MEMORY_EXCEEDED')
-  // The file was moved, changed or deleted since it was chosen.
-  if (error instanceof DOMException && /^Not(Readable|Found)Error$/.test(error.name))
-    return fail('FILE_CORRUPTED')
-  return null
-}
 
 /** Browsers translate well only what is used often. Where one round takes long, the engine needs no more. */
 const practiceRounds = 4
@@ -63,16 +48,9 @@ async function runTool(request: PdfToolRequest) {
     const tool = findTool(operation)
     if (!tool) throw new Error(`Unsupported worker operation: ${operation}`)
     const progress = (percent: number, message = '') => post({ type: 'progress', progress: percent, message })
-    const [first, ...others] = files
-    if (!first) throw new PdfToolFailure('FILE_TYPE_INVALID', 'No file was chosen')
-    post({
-      type: 'done',
-      result: await tool.run([first, ...others], settleOptions(tool, files, options), progress),
-    })
+    post({ type: 'done', result: await runPdfTool(tool, files, options, progress) })
   } catch (error) {
-    const result = failureOf(error)
-    if (result) post({ type: 'done', result })
-    else post({ type: 'error', error: (error as Error | null)?.message || 'Unknown processing error' })
+    post({ type: 'error', error: (error as Error | null)?.message || 'Unknown processing error' })
   }
 }
 

@@ -60,7 +60,8 @@ export function GenericPdfTool({
 }: GenericPdfToolProps) {
   const { t, tPlural, locale } = useTranslation()
   const [file, setFile] = useState<File | null>(null)
-  const { state, pdfDocument } = useOpenedPdf(file)
+  const opened = useOpenedPdf(file)
+  const { state, pdfDocument } = opened
   const toolRun = useToolRun(createProcessor)
   const errorText = useToolErrorText()
   const choose = (next: File) => {
@@ -69,7 +70,7 @@ export function GenericPdfTool({
     onFileSelect?.(next)
   }
   usePendingFile(slug, choose)
-  const tellOpened = useEffectEvent((opened: PDFDocumentProxy) => onOpened?.(opened))
+  const tellOpened = useEffectEvent((ready: PDFDocumentProxy) => onOpened?.(ready))
   useEffect(() => {
     if (pdfDocument) tellOpened(pdfDocument)
   }, [pdfDocument])
@@ -88,7 +89,7 @@ export function GenericPdfTool({
     pageCount && tPlural('pdfTools.pageCount', pageCount, { one: '{count} page', other: '{count} pages' }),
     formatFileSize(file.size, locale),
   ]
-  const unreadable: PdfToolError = {
+  const unreadable: PdfToolError = (opened.state === 'broken' && opened.fault) || {
     code: state === 'locked' ? 'PDF_ENCRYPTED' : 'PDF_MALFORMED',
     message: 'The pages can’t be shown',
     details: { file: file.name },

@@ -47,6 +47,10 @@ export function useToolErrorText(): (error: PdfToolError) => string {
         return t('pdfTools.errors.locked', '{name} is locked with a password. Remove it first.', { name })
       case 'PDF_MALFORMED':
         return t('pdfTools.errors.damaged', '{name} is damaged. Fetch it again where it came from.', { name })
+      case 'FILE_EMPTY':
+        return t('pdfTools.errors.empty', '{name} is empty. Choose another file, or fetch it again.', {
+          name,
+        })
       case 'FILE_CORRUPTED':
         if (details?.isEndMissing)
           return t('pdfTools.errors.endMissing', 'The end of this file is missing. Fetch it again.')
@@ -83,11 +87,17 @@ export function useToolErrorText(): (error: PdfToolError) => string {
       case 'NO_BOOK':
         return t('pdfTools.errors.noBook', 'There is no book in this file. Choose the book itself.')
       case 'OTHER_KIND':
-        return t('pdfTools.errors.otherKind', '{name} is no file of this kind, whatever its name says.', {
+        return t(
+          'pdfTools.errors.otherKind',
+          '{name} is no file of this kind, whatever its name says. Choose another one.',
+          {
+            name,
+          },
+        )
+      case 'PICTURE_UNREADABLE':
+        return t('pdfTools.errors.noPicture', '{name} can’t be read as a picture. Choose another one.', {
           name,
         })
-      case 'PICTURE_UNREADABLE':
-        return t('pdfTools.errors.noPicture', '{name} can’t be read as a picture.', { name })
       case 'NO_PICTURES':
         return t('pdfTools.errors.noPictures', 'There are no pictures in this file.')
       case 'NO_TEXT':

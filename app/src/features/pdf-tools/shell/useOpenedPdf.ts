@@ -1,10 +1,13 @@
 import type { PDFDocumentLoadingTask, PDFDocumentProxy, PDFWorker } from 'pdfjs-dist'
 import { useEffect, useState } from 'react'
+import { findFault, type PdfToolError } from '@/data/pdf-tools'
 import { pdfLoader } from '@/shared/services/pdfLoader'
 
 /** "locked": it asks for a password. */
 export type OpenedPdf =
-  | { state: 'loading' | 'locked' | 'broken'; pdfDocument: null }
+  | { state: 'loading' | 'locked'; pdfDocument: null }
+  /** `fault`: what is wrong, where it is no damaged PDF. */
+  | { state: 'broken'; fault: PdfToolError | null; pdfDocument: null }
   | { state: 'ready'; pdfDocument: PDFDocumentProxy }
 
 const waiting = { state: 'loading', pdfDocument: null } as const
@@ -45,8 +48,11 @@ export function useOpenedPdf(file: Blob | null): OpenedPdf {
       })
       .then(
         (pdfDocument) => show({ state: 'ready', pdfDocument }),
-        (error: Error) =>
-          show({ state: error.name === 'PasswordException' ? 'locked' : 'broken', pdfDocument: null }),
+        async (error: Error) => {
+          if (error.name === 'PasswordException') return show({ state: 'locked', pdfDocument: null })
+          const fault = file instanceof File ? await findFault(file).catch(() => null) : null
+          show({ state: 'broken', fault, pdfDocument: null })
+        },
       )
     return () => {
       isGone = true

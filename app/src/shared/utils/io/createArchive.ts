@@ -31,8 +31,7 @@ function addToChecksum(before: number, bytes: Uint8Array): number {
       (two[(sum >>> 16) & 255] as number) ^
       (one[sum >>> 24] as number)
   }
-  for (; at < bytes.length; at++)
-    sum = (sum >>> 8) ^ (one[(sum ^ (bytes[at] as number)) & 255] as number)
+  for (; at < bytes.length; at++) sum = (sum >>> 8) ^ (one[(sum ^ (bytes[at] as number)) & 255] as number)
   return ~sum >>> 0
 }
 
