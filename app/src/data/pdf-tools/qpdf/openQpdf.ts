@@ -113,6 +113,7 @@ async function startEngine(): Promise<Engine> {
     current = { path: '', start: end, end }
   }
   let isRunning = false
+  let expectedSize = 0
   const writeFile = FS.write
   FS.write = (stream, heap, start, length, ...rest) => {
     const { path } = stream
@@ -123,9 +124,13 @@ async function startEngine(): Promise<Engine> {
     }
     if (current.end + length > room.length) {
       const written = room.subarray(current.start, current.end)
-      room = new Uint8Array(
-        Math.max((written.length + length) * 2, Math.min(room.length * 2, mostRoom), leastRoom),
-      )
+      const needed = written.length + length
+      // Copying a large result each time that it grows would take several times its memory.
+      const isLarge = needed > mostRoom / 4
+      const wanted = isLarge
+        ? [needed * 1.25, expectedSize]
+        : [needed * 2, Math.min(room.length * 2, mostRoom)]
+      room = new Uint8Array(Math.ceil(Math.max(leastRoom, ...wanted)))
       room.set(written)
       current = { path, start: 0, end: written.length }
     }
@@ -156,6 +161,8 @@ async function startEngine(): Promise<Engine> {
       complained = ''
       onProgress = report
       for (const path of args) if (results.has(path)) write(path, take(path)) // It reads this one now.
+      const sources = [...new Set(args)].map((path) => inputs.get(path)?.length ?? 0)
+      expectedSize = sources.reduce((sum, size) => sum + size, 0) * 1.05
       isRunning = true
       // 3 means that it had to mend something.
       const status = callMain([...(report ? ['--progress'] : []), ...args])
