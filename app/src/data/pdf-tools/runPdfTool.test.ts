@@ -21,7 +21,8 @@ async function makeMisplaced(content: 'lost' | 'whole') {
 4 0 obj<</Length 31>>stream
 BT /F 9 Tf 9 9 Td (Plan) Tj ET  endstream endobj
 `
-  const row = (number: number) => `${String(text.indexOf(`\n${number} 0 obj`) + 1).padStart(10, '0')} 00000 n \n`
+  const row = (number: number) =>
+    `${String(text.indexOf(`\n${number} 0 obj`) + 1).padStart(10, '0')} 00000 n \n`
   const rows = [1, 2, 3, 4, 4].map(row).join('')
   const end = `xref\n0 6\n0000000000 65535 f \n${rows}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${text.length}\n%%EOF`
   return new File([text, end], 'plan.pdf')
