@@ -148,7 +148,7 @@ async function startEngine(): Promise<Engine> {
   return {
     async load(chosen) {
       files = chosen
-      for (const path of [...results.keys(), ...inputs.keys()]) take(path)
+      for (const path of new Set([...results.keys(), ...inputs.keys()])) take(path)
       for (const [index, file] of files.entries())
         write(inputPath(index), new Uint8Array(await file.arrayBuffer()))
     },
