@@ -84,7 +84,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
   const double = isDraft && !isConfirmed ? findDouble(expense, all) : undefined
   const [next, ...others] = isStored ? nextStepsOf(expense) : []
   const missing = missingForFinal(expense)[0]
-  const place = queue.length ? `${count - queue.length} / ${count}` : undefined
+  const place = count > 1 ? `${count - queue.length} / ${count}` : undefined
 
   /** On to the next receipt that was taken with this one, else back to the list. */
   const goOn = () => {
