@@ -7,11 +7,14 @@ import { firstSentence } from './code.mjs'
 import { readDocument } from './documents.mjs'
 import { isFile, readText } from './files.mjs'
 
-/** What stands below the title, if it is a sentence. */
+/** What stands below the title, and below links that the tool wrote there, if it is a sentence. */
 export function openingOf(path) {
-  const lines = readDocument(path).lines.filter(({ text }) => text.trim())
+  const lines = readDocument(path).lines.filter(
+    ({ is, isMade, text }) => text.trim() && is !== 'mark' && !isMade,
+  )
   const opening = lines[lines.findIndex(({ text }) => text.startsWith('# ')) + 1]
-  return opening?.is === 'text' && /^["“`\w[]/.test(opening.text) ? opening.text : ''
+  if (opening?.is !== 'text' || !/^(> )?["“`\w[]/.test(opening.text)) return ''
+  return opening.text.replace(/^> |\*\*/g, '').replace(/\[([^\]]*)\]\([^)]*\)/g, '$1')
 }
 
 /** Most features have no door: `features/README.md` lists what they are for. */
@@ -23,7 +26,7 @@ const listed = new Map(
 
 export function purposeOf(folder) {
   const readme = `${folder}/README.md`
-  if (isFile(readme)) return firstSentence(openingOf(readme).replace(/\[([^\]]*)\]\([^)]*\)/g, '$1'))
+  if (isFile(readme)) return firstSentence(openingOf(readme))
   const door = ['index.ts', 'index.tsx'].map((file) => `${folder}/${file}`).find(isFile)
   const [comment = ''] = (door && /^(?:\/\/.*\n)+(?=\n)/.exec(readText(door))) || []
   return firstSentence(comment.replaceAll(/^\/\/ ?/gm, '')) || listed.get(folder) || ''

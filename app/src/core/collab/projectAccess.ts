@@ -39,6 +39,7 @@ function accessOf(shared: SharedProject | undefined): ProjectAccess {
 export const getProjectAccess = (projectId: string): ProjectAccess =>
   accessOf(getRecord(sharedProjects, projectId))
 
+/** What the person may do in a project; all of it where it isn’t shared. */
 export function useProjectAccess(projectId: string | undefined): ProjectAccess {
   const shared = useRecord(sharedProjects, projectId ?? '')
   return useMemo(() => accessOf(shared), [shared])

@@ -15,5 +15,6 @@ export const nameOfMember = ({ displayName, email }: ProjectMember): string | nu
 export const findProjectMembers = (projectId: string): Promise<ProjectMember[]> =>
   queryClient.fetchQuery(queryOf(projectId))
 
+/** Who plans a shared project, with their names. */
 export const useProjectMembers = (projectId: string, enabled = true) =>
   useQuery({ ...queryOf(projectId), enabled })

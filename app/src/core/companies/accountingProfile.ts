@@ -42,6 +42,7 @@ export function patchProfile(patch: ProfilePatch, companyId?: string | null): vo
   else if (id) updateRecord(kind, id, (company) => patchCompany(company, patch))
 }
 
+/** What the business in use says of itself, with the way to change it. */
 export const useAccountingProfile = () => ({
   t: useTranslation().t,
   currentUid: useCurrentUid(),

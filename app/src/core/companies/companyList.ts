@@ -41,6 +41,7 @@ export const getCompanies = (): Companies =>
 
 const updateCompany = (company: Company): void => void updateRecord(kind, company.id, () => company)
 
+/** All businesses of the person, and the one that is in use. */
 export function useCompanies(): Companies & { updateCompany: (company: Company) => void } {
   const all = useRecords(kind)
   const uid = useCurrentUid()

@@ -37,6 +37,7 @@ export function getIssuer(paper?: Paper): Issuer {
   return read(paper ?? openBooks(companies), { companies, own, person: profileStore.getState().profile })
 }
 
+/** Who writes a paper; without one, whoever has the books that are open. */
 export function useIssuer(paper?: Paper): Issuer {
   const companies = useCompanies()
   const own = useSingle(preferences)

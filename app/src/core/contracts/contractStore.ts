@@ -27,6 +27,7 @@ export const isContractShown = (contract: Contract, canViewAll: boolean): boolea
   (canViewAll ||
     [contract.creatorUid, contract.sentBy, contract.contractorUid].some((uid) => uid && isMine(uid)))
 
+/** The contracts of a project that this person may see. */
 export const useContracts = (projectId: string, canViewAll: boolean): readonly Contract[] =>
   useRecords(contracts).filter(
     (contract) => contract.projectId === projectId && isContractShown(contract, canViewAll),

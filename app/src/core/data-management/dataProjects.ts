@@ -13,6 +13,7 @@ export const unnamed = 'Untitled Project'
 const isLive = ({ deletedAt }: DataProject) => !deletedAt
 
 export const listDataProjects = (): readonly DataProject[] => getRecords(dataProjects).filter(isLive)
+/** All productions whose cards are copied here. */
 export const useDataProjects = (): readonly DataProject[] => useRecords(dataProjects).filter(isLive)
 
 const isLinkedTo = (projectId: string) => (entry: DataProject) =>

@@ -42,6 +42,7 @@ export type MailWay = 'server' | 'no-account' | 'no-consent'
 const wayOf = (uid: string | null, consent: string): MailWay =>
   !uid ? 'no-account' : ['granted', 'unknown'].includes(consent) ? 'server' : 'no-consent'
 
+/** Whether the server sends a mail, or the person has to. */
 export const useMailWay = (): MailWay => {
   const uid = useCurrentUid()
   return wayOf(uid, useCloudSyncConsent(uid).status)

@@ -73,4 +73,5 @@ export function rememberItem(item: GearItem, category: Partial<Category> = {}): 
 
 const nothing: readonly RememberedItem[] = []
 
+/** What was typed into gear lists before. */
 export const useRememberedItems = (): readonly RememberedItem[] => useSingle(rememberedItems).items ?? nothing

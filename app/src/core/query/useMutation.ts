@@ -12,6 +12,7 @@ export interface MutationOptions<T, V> {
   invalidateQueries?: readonly QueryKey[]
 }
 
+/** Changes something on the server, and renews the answers that it makes stale. */
 export function useMutation<T, V = void>({
   mutationFn,
   onSuccess,

@@ -20,6 +20,7 @@ export interface QueryResult<S> {
   refetch: () => Promise<void>
 }
 
+/** Asks the server, or whatever else is slow, and shares the answer with whoever asks the same. */
 export function useQuery<T, S = T>(options: QueryOptions<T, S>): QueryResult<S> {
   const { queryKey, queryFn, select, staleTime = 60_000, gcTime, enabled = true } = options
   const query = useCachedQuery<T, unknown, S, [string]>(

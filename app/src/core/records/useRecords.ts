@@ -44,5 +44,6 @@ export function useRecord<T extends Row>(kind: RecordList<T>, id: string): T | u
 /** For what reads records of any kind: it renders again with each edit while it needs them. */
 export const useMemory = (isNeeded: boolean) => useStore(appStore, (memory) => (isNeeded ? memory : null))
 
+/** Reads a record that exists once per person. */
 export const useSingle = <T extends object>({ key }: SingleRecord<T>) =>
   useStore(appStore, ({ state }) => state[key]) as T

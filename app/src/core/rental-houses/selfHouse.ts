@@ -24,6 +24,7 @@ const houseOf = (user: AppUser | null, profile: UserProfile | null, share: Owned
 export const getSelfHouse = (): UserRentalHouse | null =>
   houseOf(getAuthState().user, profileStore.getState().profile, getPreference('ownedGearShare', nothing))
 
+/** The signed-in person as a house that lends what they own; null without an account. */
 export function useSelfHouse(): UserRentalHouse | null {
   const { user } = useAuthState()
   const { profile } = useStore(profileStore)

@@ -69,4 +69,5 @@ export const useAppStateShallow = <T>(selector: (state: KnownState) => T): T =>
     useShallow((memory: StoreValue) => selector(knownState(memory))),
   )
 
+/** False until the first load has finished: before that nothing may be saved. */
 export const useIsStateLoaded = (): boolean => useStore(appStore, (value) => value.isLoaded)

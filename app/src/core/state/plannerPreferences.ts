@@ -34,6 +34,7 @@ const withDefaults = (preferences: Preferences): Preferences & PlannerPreference
 /** For exports and other code outside components. */
 export const getPlannerPreferences = () => withDefaults(getAppState().preferences)
 
+/** All preferences, with what holds where nothing was chosen. */
 export function usePlannerPreferences(): Preferences & PlannerPreferences {
   const preferences = useAppState((state) => state.preferences)
   return useMemo(() => withDefaults(preferences), [preferences])

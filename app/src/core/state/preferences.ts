@@ -18,5 +18,6 @@ export const setPreferences = <Result extends Preferences>(edit: Edit<Preference
 export const getPreference = <T>(key: keyof Preferences, fallback: T): T =>
   (getAppState().preferences[key] as T | undefined) ?? fallback
 
+/** Reads one preference; `fallback` has to be the same object each time. */
 export const usePreference = <T>(key: keyof Preferences, fallback: T): T =>
   useAppState((state) => (state.preferences[key] as T | undefined) ?? fallback)

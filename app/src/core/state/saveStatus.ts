@@ -10,6 +10,7 @@ export const saveStatusStore = createStore<SaveStatus>(() => ({
   refused: [],
 }))
 
+/** Whether all edits are on the disk, and why not. */
 export const useSaveStatus = (): SaveStatus => useStore(saveStatusStore)
 
 /** Settles once all edits are kept on the device: before that, nothing may go that they replace. */

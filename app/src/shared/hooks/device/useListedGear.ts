@@ -54,6 +54,7 @@ function listed(item: OwnedGearItem, { device, units, partOf }: Surroundings): L
   return entry
 }
 
+/** Every device that own gear can stand for, by its id. */
 export const useDevicesById = () => devicesById(useLibraryDevices().devices)
 
 /** The whole register, deleted items included. */

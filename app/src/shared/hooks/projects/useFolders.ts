@@ -64,6 +64,7 @@ const actions = {
   },
 }
 
+/** The folders of the dashboard, and what changes them. */
 export function useFolders() {
   const folders = useStore(setting.store, (state) => state.value)
   useEffect(() => void setting.ensureLoaded(), [])

@@ -45,5 +45,6 @@ export function useTabsOfProject(projectId: string | undefined): readonly TabOfP
   return tabs.map((tab) => (tab.id === activeId ? { ...tab, isShown: true } : tab))
 }
 
+/** Those of them that people see, the open one included. */
 export const useShownProjectTabs = (projectId: string | undefined): readonly ProjectTab[] =>
   useTabsOfProject(projectId).filter(({ isShown }) => isShown)

@@ -49,6 +49,7 @@ export function useMobileDrawers() {
   }
 }
 
+/** Whether fingers press here, so that things have to be larger. */
 export function useIsTouchDevice(): boolean {
   const [isTouch, setIsTouch] = useState(false)
   useEffect(() => {
