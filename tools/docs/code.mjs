@@ -53,16 +53,21 @@ export function readCode(path) {
   }
   const declared = new Map()
   const reexports = []
+  let before = { end: -1, comment: '' }
   for (const statement of program.body) {
     const isExported = statement.type.startsWith('Export')
     const declaration = isExported ? statement.declaration : statement
     if (isExported && statement.source) reexports.push(statement)
     if (!declaration) continue
     const parts = declaration.type === 'VariableDeclaration' ? declaration.declarations : [declaration]
+    const own = above(statement.start)
+    // What follows without an empty line belongs to the same comment.
+    const isNext = /^\n$/.test(code.slice(before.end, statement.start))
+    const comment = own ? plainComment(own.value) : isNext ? before.comment : ''
+    before = { end: statement.end, comment }
     for (const part of parts) {
       const name = part.id?.name
       if (!name || declared.has(name)) continue
-      const comment = above(statement.start)
       const isType = /^TS(Interface|TypeAlias)/.test(part.type)
       declared.set(name, {
         name,
@@ -70,9 +75,9 @@ export function readCode(path) {
         isExported,
         isType,
         node: part,
-        comment: comment ? plainComment(comment.value) : '',
+        comment,
         parameters: isType ? null : parametersOf(part, code),
-        text: code.slice(comment?.type === 'Block' ? comment.start : statement.start, statement.end),
+        text: code.slice(own?.type === 'Block' ? own.start : statement.start, statement.end),
       })
     }
   }
