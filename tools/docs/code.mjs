@@ -53,7 +53,7 @@ export function readCode(path) {
   }
   const declared = new Map()
   const reexports = []
-  let before = { end: -1, comment: '' }
+  let before = {}
   for (const statement of program.body) {
     const isExported = statement.type.startsWith('Export')
     const declaration = isExported ? statement.declaration : statement
@@ -61,10 +61,11 @@ export function readCode(path) {
     if (!declaration) continue
     const parts = declaration.type === 'VariableDeclaration' ? declaration.declarations : [declaration]
     const own = above(statement.start)
-    // What follows without an empty line belongs to the same comment.
-    const isNext = /^\n$/.test(code.slice(before.end, statement.start))
-    const comment = own ? plainComment(own.value) : isNext ? before.comment : ''
-    before = { end: statement.end, comment }
+    // "useContact" right below "findContact" has its comment too.
+    const stem = /^(?:get|find|list|use)?(\w+)/.exec(parts[0]?.id?.name)?.[1]
+    const isPair = stem === before.stem && code.slice(before.end, statement.start) === '\n'
+    const comment = own ? plainComment(own.value) : isPair ? before.comment : ''
+    before = { stem, end: statement.end, comment }
     for (const part of parts) {
       const name = part.id?.name
       if (!name || declared.has(name)) continue

@@ -49,6 +49,7 @@ function shown(list: readonly Scene[]): readonly Scene[] {
  */
 export const getScenes = (projectId: string) => shown(allScenes.get(projectId))
 export const useScenes = (projectId: string) => shown(allScenes.use(projectId))
+/** The hidden scene that carries the moodboard of the whole project. */
 export const useMoodboardScene = (projectId: string) => allScenes.use(projectId).find(isMoodboardScene)
 export const getShots = shotIndex.get
 export const useShots = shotIndex.use

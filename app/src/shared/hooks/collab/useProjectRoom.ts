@@ -27,6 +27,7 @@ export function colleagueOf({ members }: Pick<JoinedRoom, 'members'>, uid: strin
 
 /** Null for people who plan on their own. */
 export const ProjectRoomContext = createContext<JoinedRoom | null>(null)
+/** Where those meet who have this project open; null for people who plan on their own. */
 export const useJoinedRoom = () => useContext(ProjectRoomContext)
 
 const nobody: readonly never[] = []
