@@ -1,6 +1,6 @@
 // documents PATH…: a list of documents below `docs`, each with its first sentence. Those that somebody still writes are left out.
 import { firstSentence, table, words } from '../code.mjs'
-import { headingsOf, isAhead, pathFrom, Problem, readDocument } from '../documents.mjs'
+import { headingsOf, isAhead, Problem, pathFrom, readDocument } from '../documents.mjs'
 import { isFile } from '../files.mjs'
 import { openingOf } from '../rooms.mjs'
 
