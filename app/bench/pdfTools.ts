@@ -3,6 +3,7 @@ import { existsSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { timePdfTool } from './support/timePdfTool'
 
 const file = process.env.PDF_FILE ?? ''
 
@@ -23,18 +24,6 @@ function timeNative(program: string, args: readonly string[]): number {
   return needed
 }
 
-/** Within the page: whoever looks from outside sees the result up to half a second later. */
-const timeTool = () =>
-  new Promise<number>((resolve) => {
-    const start = performance.now()
-    new MutationObserver((_, observer) => {
-      if (!document.querySelector('.tool-result')) return
-      observer.disconnect()
-      resolve(performance.now() - start)
-    }).observe(document.body, { childList: true, subtree: true })
-    document.querySelector<HTMLElement>('.pdf-tool .start .primary')?.click()
-  })
-
 /** From the press of the button to the result, beside the native program. Takes a file that others have made. */
 export function run(): Promise<Figure[]> | Figure[] {
   if (!existsSync(file)) {
@@ -53,7 +42,7 @@ export function run(): Promise<Figure[]> | Figure[] {
       await page.waitForTimeout(3000) // Its pages are drawn.
       const ratios = []
       for (let round = 0; round < 5; round++) {
-        ratios.push((await page.evaluate(timeTool)) / timeNative(program, args))
+        ratios.push((await page.evaluate(timePdfTool)) / timeNative(program, args))
         await page.locator('.tool-result .quiet').click()
         await page.waitForTimeout(1500) // Somebody changes an option.
       }

@@ -1,3 +1,4 @@
+import type { Chart } from './charts/chart'
 import type { ConversionLosses } from './losses'
 
 /** Text with one look. What is left out is as usual; a new line within a paragraph is "\n". */
@@ -27,12 +28,19 @@ export interface PictureRun {
   height?: number
 }
 
+export interface ChartRun {
+  chart: Chart
+  /** In points. */
+  width: number
+  height: number
+}
+
 /** Text that stands apart from its paragraph, in a frame: it follows below. */
 export interface BoxRun {
   box: readonly Block[]
 }
 
-export type Run = TextRun | PictureRun | BoxRun
+export type Run = TextRun | PictureRun | ChartRun | BoxRun
 
 export const paragraphStyles = [
   'title',

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
+import { zipSync } from 'fflate'
 import { expect, it, vi } from 'vitest'
 import { makeDocx, paragraph } from '../testing/testDocx'
 import { readTexts, runTool } from '../testing/testPdfs'
@@ -34,7 +35,20 @@ it('keeps the numbers of clauses, and shows what a contract says after its chang
   )
 })
 
+/** The end of a workbook within it looks like its own. */
+function cutBehindWorkbook(): Uint8Array<ArrayBuffer> {
+  const workbook = zipSync({ 'xl/workbook.xml': new Uint8Array(50) })
+  const whole = zipSync({
+    'a.xml': new Uint8Array(9),
+    'b.xlsx': [workbook, { level: 0 }],
+    'c.xml': new Uint8Array(9),
+  })
+  return new Uint8Array(Buffer.from(whole).subarray(0, Buffer.from(whole).lastIndexOf('PK\x03\x04')))
+}
+
 it.each([
+  ['a package that is cut off', cutBehindWorkbook(), 'FILE_DAMAGED'],
+  ['the beginning of an old file', Buffer.from('\xd0\xcf\x11\xe0\0\0', 'latin1'), 'FILE_DAMAGED'],
   ['noise', new Uint8Array(3000).map((_, index) => index * 7), 'OTHER_KIND'],
   ['nothing', new Uint8Array(), 'FILE_DAMAGED'],
   [

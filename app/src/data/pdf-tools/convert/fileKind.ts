@@ -21,7 +21,7 @@ export type FileKind =
   | 'xml'
   | 'text'
   | 'empty'
-  /** A package whose end is missing. */
+  /** A package or an old office file whose end is missing. */
   | 'damaged'
   | 'unknown'
 
@@ -40,15 +40,14 @@ const wide = (text: string) => [...text].map((letter) => `${letter}\0`).join('')
 
 /** One that is cut off may still say its kind. */
 function kindOfOldFile(bytes: Uint8Array): FileKind {
-  let has: (name: string) => boolean
+  const findKind = (has: (name: string) => boolean) => storages.find(([name]) => has(name))?.[1]
   try {
     const names = rootNames(bytes).map((name) => name.toLowerCase())
-    has = (name) => names.includes(name.toLowerCase())
+    return findKind((name) => names.includes(name.toLowerCase())) ?? 'unknown'
   } catch {
     const text = latin.decode(bytes)
-    has = (name) => text.includes(wide(name))
+    return findKind((name) => text.includes(wide(name))) ?? 'damaged'
   }
-  return storages.find(([name]) => has(name))?.[1] ?? 'unknown'
 }
 
 const packages: readonly [RegExp, FileKind][] = [
@@ -58,14 +57,29 @@ const packages: readonly [RegExp, FileKind][] = [
   [/fixeddocumentsequence\+xml/i, 'xps'],
 ]
 
+/** Whether the list of parts at the end names the one with which the file begins. */
+function isListed(bytes: Uint8Array, names: ReadonlySet<string>): boolean {
+  const length = (bytes[26] ?? 0) + 256 * (bytes[27] ?? 0)
+  const name = bytes.subarray(30, 30 + length)
+  return names.has(utf8.decode(name)) || names.has(latin.decode(name))
+}
+
 function kindOfArchive(bytes: Uint8Array): FileKind {
   try {
     const wanted = ['[Content_Types].xml', 'mimetype', 'META-INF/container.xml']
+    const names = new Set<string>()
     const found = unzipSync(bytes, {
       // OpenXPS writes its types in pieces.
-      filter: ({ name, originalSize }) =>
-        originalSize < 10_000_000 && wanted.some((part) => name.toLowerCase().startsWith(part.toLowerCase())),
+      filter: ({ name, originalSize }) => {
+        names.add(name)
+        return (
+          originalSize < 10_000_000 &&
+          wanted.some((part) => name.toLowerCase().startsWith(part.toLowerCase()))
+        )
+      },
     })
+    // Cut off behind a workbook that lies within it, it seems to end with that one's list of parts.
+    if (!Object.keys(found).length && !isListed(bytes, names)) return 'damaged'
     const textOf = (start: string) =>
       Object.entries(found)
         .filter(([name]) => name.toLowerCase().startsWith(start))

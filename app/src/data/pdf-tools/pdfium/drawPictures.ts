@@ -1,6 +1,7 @@
 import { workSideBySide } from '@/shared/utils/workSideBySide'
 import { PdfToolFailure } from '../toolOutput'
 import { encodePixels } from './encodePixels'
+import { findSmallestType } from './findSmallestType'
 import { openPdfium } from './openPdfium'
 import type { PictureReply, PictureRequest } from './pictures.worker'
 
@@ -24,7 +25,9 @@ export async function drawPictures(
   await workSideBySide(pages, 2, async (number) => {
     const canvas = canvases.pop() ?? new OffscreenCanvas(1, 1)
     const picture = pdfium.withPage(number - 1, (page) =>
-      pdfium.withPixels(page, scale, (pixels) => encodePixels(pixels, type, quality, canvas)),
+      pdfium.withPixels(page, scale, (pixels) =>
+        encodePixels(pixels, type === 'smallest' ? findSmallestType(pixels) : type, quality, canvas),
+      ),
     )
     take(number, await picture)
     canvases.push(canvas)

@@ -5,6 +5,7 @@ export interface PictureRequest {
   file: File
   pages: readonly number[]
   scale: number
+  /** "smallest": JPEG or PNG, as suits each page. */
   type: string
   quality: number
 }

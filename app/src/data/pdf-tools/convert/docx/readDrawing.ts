@@ -1,6 +1,8 @@
 import { childOf, elementsNamed, type XmlElement } from '@/shared/utils/parseXml'
+import { findChart } from '../charts/readChart'
 import type { Run } from '../content'
 import { attributeOf } from '../openPackage'
+import { readTheme } from '../slides/colors'
 import type { Source } from './source'
 
 const unitsPerPoint = 12700
@@ -49,9 +51,15 @@ export function readDrawing(element: XmlElement, source: Source, given: Size = {
       }
       case 'txbxContent':
         return [{ box: source.readBlocks(child, source) }]
-      case 'chart':
+      case 'chart': {
+        const { files, part } = source
+        const theme = files.related(part, 'theme')
+        const colors = { theme: readTheme(theme ? files.xml(theme) : null), parents: [] }
+        const chart = findChart(files, part, child, colors)
+        if (chart) return [{ chart, width: given.width ?? 430, height: given.height ?? 250 }]
         source.counter.add('chart')
         return []
+      }
       case 'relIds': {
         // A diagram: its words are kept, its shapes aren't.
         source.counter.add('drawing')

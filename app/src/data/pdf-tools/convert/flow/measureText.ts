@@ -1,7 +1,12 @@
 import { ubuntuVfs } from '../../../pdf/fonts/ubuntu-vfs'
 import { type FontFacts, readFont } from './readFont'
 
-const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (sign) => sign.charCodeAt(0))
+function bytesOf(base64: string): Uint8Array {
+  const signs = atob(base64)
+  const bytes = new Uint8Array(signs.length)
+  for (let index = 0; index < signs.length; index++) bytes[index] = signs.charCodeAt(index)
+  return bytes
+}
 
 const makeMeasurer = (file: string) => {
   let font: FontFacts | undefined

@@ -1,4 +1,5 @@
 import type { Content as Node, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { setChart } from '../charts/setChart'
 import {
   type Block,
   type Content,
@@ -133,7 +134,11 @@ function setParagraph(paragraph: Paragraph, width: number, setting: Setting, isF
     }
     if (texts.length) flush()
     if ('box' in run) nodes.push(...setBlocks(run.box, width - left - labelWidth, setting))
-    else nodes.push(setPicture(setting.pictures.get(run.picture), run, width - left, setting))
+    else if ('chart' in run) {
+      const scale = Math.min(1, (width - left) / run.width, findTallest(setting) / run.height)
+      const shown = setChart(run.chart, run.width * scale, run.height * scale)
+      nodes.push({ stack: [shown], margin: [0, 0, 0, 5] })
+    } else nodes.push(setPicture(setting.pictures.get(run.picture), run, width - left, setting))
   }
   flush()
   const [first] = nodes
@@ -148,17 +153,18 @@ function setParagraph(paragraph: Paragraph, width: number, setting: Setting, isF
   ]
 }
 
+const findTallest = ({ page }: Setting) => page.height - 2 * page.margin - 50
+
 /** A gap of the same size tells where one is missing. */
 function setPicture(
   picture: PreparedPicture | undefined,
   wanted: { width?: number; height?: number },
   widest: number,
-  { page }: Setting,
+  setting: Setting,
 ): Node {
-  const tallest = page.height - 2 * page.margin - 50
   const ownWidth = wanted.width || picture?.width || 100
   const ownHeight = wanted.height || (picture ? (ownWidth * picture.height) / picture.width : 100)
-  const scale = Math.min(1, widest / ownWidth, tallest / ownHeight)
+  const scale = Math.min(1, widest / ownWidth, findTallest(setting) / ownHeight)
   const [width, height] = [ownWidth * scale, ownHeight * scale]
   if (picture) return { image: picture.dataUrl, width, height, alignment: 'center', margin: [0, 0, 0, 5] }
   return {

@@ -70,7 +70,7 @@ function estimateHeight(blocks: readonly Block[], room: number): number {
     let length = 0
     for (const run of block.runs) {
       if ('text' in run) length += measureText(run.text, cellSize, run.bold)
-      else height += 'picture' in run ? (run.height ?? 100) : estimateHeight(run.box, room)
+      else height += 'box' in run ? estimateHeight(run.box, room) : (run.height ?? 100)
     }
     height += Math.max(1, Math.ceil(length / room)) * cellSize * 1.3
   }

@@ -1,5 +1,6 @@
 import type { CellObject } from '@e965/xlsx'
 import { format, isDateFormat } from 'numfmt'
+import { getFormattingLocale } from '@/shared/utils/numberFormat'
 
 /** Days between the two calendars from which workbooks count. */
 const daysUntil1904 = 1462
@@ -12,6 +13,11 @@ export interface CellWriting {
   locale: string
   countsFrom1904: boolean
 }
+
+export const currentWriting = (countsFrom1904 = false): CellWriting => ({
+  locale: getFormattingLocale() ?? Intl.NumberFormat().resolvedOptions().locale,
+  countsFrom1904,
+})
 
 function formatValue(pattern: string, value: unknown, { locale, countsFrom1904 }: CellWriting): string {
   const settled = pattern.replace(shortDate, locale.startsWith('de') ? 'dd.mm.yyyy' : 'm/d/yyyy')

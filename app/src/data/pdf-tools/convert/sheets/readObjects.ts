@@ -1,27 +1,37 @@
 import { CFB } from '@e965/xlsx'
 import { childOf, elementsNamed } from '@/shared/utils/parseXml'
+import type { Chart } from '../charts/chart'
+import { findChart } from '../charts/readChart'
 import { openPackage } from '../openPackage'
+import { readTheme } from '../slides/colors'
+import { type PageEdges, readEdges } from './pageEdges'
 
 /** What lies above the cells of a sheet. */
 export interface SheetObjects {
   /** Of text boxes and shapes. */
   texts: string[]
   pictures: number
-  charts: number
+  charts: Chart[]
+  /** Those that can't be drawn. */
+  lostCharts: number
+  edges: PageEdges
 }
 
-const none = (): SheetObjects => ({ texts: [], pictures: 0, charts: 0 })
+const none = (): SheetObjects => ({ texts: [], pictures: 0, charts: [], lostCharts: 0, edges: {} })
 
 function readFromPackage(bytes: Uint8Array): SheetObjects[] {
   const files = openPackage(bytes)
   const book = files.related('', 'officeDocument') ?? ''
   const root = book.endsWith('.xml') ? files.xml(book) : null // Binary ones don't say where they lie.
   const relations = files.relations(book)
+  const theme = files.related(book, 'theme')
+  const source = { theme: readTheme(theme ? files.xml(theme) : null), parents: [] }
   return (root ? elementsNamed('sheet', root) : []).map(({ attributes }) => {
     const part = relations.get(attributes['r:id'] ?? '')?.target
     const drawing = part && files.related(part, 'drawing')
+    const edges = readEdges((part && files.bytes(part)) || new Uint8Array())
     const shapes = drawing && files.xml(drawing)
-    if (!shapes) return none()
+    if (!shapes) return { ...none(), edges }
     const texts = elementsNamed('txBody', shapes).map((body) =>
       elementsNamed('p', body)
         .map((paragraph) =>
@@ -31,10 +41,17 @@ function readFromPackage(bytes: Uint8Array): SheetObjects[] {
         )
         .join('\n'),
     )
+    const frames = elementsNamed('graphicFrame', shapes).filter((frame) => childOf(frame, 'graphic'))
+    const charts = frames.flatMap((frame) => {
+      const reference = elementsNamed('chart', frame)[0]
+      return (reference && findChart(files, drawing, reference, source)) ?? []
+    })
     return {
       texts,
       pictures: elementsNamed('pic', shapes).length,
-      charts: elementsNamed('graphicFrame', shapes).filter((frame) => childOf(frame, 'graphic')).length,
+      charts,
+      lostCharts: frames.length - charts.length,
+      edges,
     }
   })
 }
@@ -67,7 +84,7 @@ function readFromRecords(bytes: Uint8Array): SheetObjects[] {
     else if (kind === records.object && length >= 6) {
       object = view.getUint16(start + 4, true)
       if (object === objects.picture) sheet.pictures++
-      if (object === objects.chart) sheet.charts++
+      if (object === objects.chart) sheet.lostCharts++
     } else if (kind === records.text && length >= 12) {
       missing = object === objects.comment ? 0 : view.getUint16(start + 10, true)
       if (missing) sheet.texts.push('')

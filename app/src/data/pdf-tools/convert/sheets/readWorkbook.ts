@@ -1,9 +1,8 @@
 import { type CellObject, read, type WorkBook, type WorkSheet } from '@e965/xlsx'
-import { getFormattingLocale } from '@/shared/utils/numberFormat'
 import { PdfToolFailure } from '../../toolOutput'
 import type { Converted } from '../converter'
 import { LossCounter } from '../losses'
-import { type CellWriting, cellText } from './cellText'
+import { type CellWriting, cellText, currentWriting } from './cellText'
 import { readObjects, type SheetObjects } from './readObjects'
 import { setSheets } from './setSheets'
 import type { Sheet, SheetCell, SheetRow } from './sheet'
@@ -70,7 +69,7 @@ function refuseOtherXml(bytes: Uint8Array): void {
 /** The sheets of a workbook, in its own order, as tables. */
 export async function readWorkbook(
   bytes: Uint8Array,
-  _: unknown,
+  { name: fileName }: { name: string },
   progress: (done: number) => void,
 ): Promise<Converted> {
   refuseOtherXml(bytes)
@@ -79,20 +78,20 @@ export async function readWorkbook(
   const objects = readObjects(bytes)
   const book = openWorkbook(bytes)
   progress(0.6)
-  const writing: CellWriting = {
-    locale: getFormattingLocale() ?? Intl.NumberFormat().resolvedOptions().locale,
-    countsFrom1904: Boolean(book.Workbook?.WBProps?.date1904),
-  }
+  const writing = currentWriting(Boolean(book.Workbook?.WBProps?.date1904))
   const sheets = book.SheetNames.flatMap((name, index): Sheet[] => {
     if (book.Workbook?.Sheets?.[index]?.Hidden) return []
-    const { texts = [], pictures = 0, charts = 0 }: Partial<SheetObjects> = objects[index] ?? {}
+    const found: Partial<SheetObjects> = objects[index] ?? {}
+    const { texts = [], pictures = 0, charts = [], lostCharts = 0, edges = {} } = found
     if (pictures) counter.add('picture', pictures)
-    if (charts) counter.add('chart', charts)
+    if (lostCharts) counter.add('chart', lostCharts)
     const notes = texts.filter((text) => text.trim())
     const sheet = book.Sheets[name]
-    if (!sheet) return [{ name, rows: [], notes, isUnreadable: true }]
-    if (sheet['!type'] === 'chart') return []
-    return [{ name, rows: readRows(sheet, writing, counter), notes }]
+    const around = { name, notes, charts, edges }
+    if (!sheet) return [{ ...around, rows: [], isUnreadable: true }]
+    // A chart with a sheet of its own, of which nothing else is known.
+    if (sheet['!type'] === 'chart') return charts.length ? [{ ...around, rows: [] }] : []
+    return [{ ...around, rows: readRows(sheet, writing, counter) }]
   })
-  return { definition: await setSheets(sheets), losses: counter.losses }
+  return { definition: await setSheets(sheets, fileName), losses: counter.losses }
 }

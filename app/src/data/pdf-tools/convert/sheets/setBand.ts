@@ -23,6 +23,10 @@ function countColumns({ columns, rows }: Band, rowIndex: number, place: number, 
   return count
 }
 
+/** Text that needs no second line is neither cut into words nor kept from breaking: a long table is set sooner. */
+const fitsLine = (text: string, width: number, size: number) =>
+  !text.includes('\n') && measureText(text, size) <= width
+
 function setRow(band: Band, rowIndex: number): TableCell[] {
   const isHead = rowIndex === 0
   const fontSize = isHead ? headerSize : bodySize
@@ -35,12 +39,14 @@ function setRow(band: Band, rowIndex: number): TableCell[] {
       continue
     }
     const { text, isNumber } = cell
+    const isOneLine = fitsLine(text, band.columns[place]?.width ?? 0, fontSize)
     const count =
-      isNumber || text.includes('\n')
+      isOneLine || isNumber || text.includes('\n')
         ? 1
         : countColumns(band, rowIndex, place, measureText(text, fontSize) + 0.5)
     line.push({
       text,
+      ...(isOneLine && { noWrap: true }),
       ...(isHead && { fontSize, color: 'white' }),
       ...(isNumber && { alignment: 'right' }),
       ...(count > 1 && { colSpan: count }),
@@ -58,14 +64,16 @@ export function setBand(band: Band, isFurther: boolean): Node {
   )
   // Only what stands in the first row is a head for all pages.
   const isRepeated = rows[0]?.number === 1 && rows.length > 1 && Math.max(...headLines) < tallestHead
+  const body = rows.map((_, rowIndex) => setRow(band, rowIndex))
+  const isTall = (cell: TableCell) => typeof cell === 'object' && 'text' in cell && !('noWrap' in cell)
   return {
     ...(isFurther && { pageBreak: 'before' }),
     fontSize: bodySize,
     table: {
       widths: columns.map(({ width }) => width),
-      body: rows.map((_, rowIndex) => setRow(band, rowIndex)),
+      body,
       headerRows: isRepeated ? 1 : 0,
-      dontBreakRows: true,
+      dontBreakRows: body.some((row, index) => index > 0 && row.some(isTall)),
     },
     layout: {
       hLineWidth: () => border,

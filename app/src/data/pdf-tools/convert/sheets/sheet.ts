@@ -1,3 +1,6 @@
+import type { Chart } from '../charts/chart'
+import type { PageEdges } from './pageEdges'
+
 export interface SheetCell {
   text: string
   /** Stands on the right, and is never broken. */
@@ -17,5 +20,7 @@ export interface Sheet {
   rows: readonly SheetRow[]
   /** Of text boxes, which lie above the cells. */
   notes: readonly string[]
+  charts: readonly Chart[]
+  edges: PageEdges
   isUnreadable?: boolean
 }

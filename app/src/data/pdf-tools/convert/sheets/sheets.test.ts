@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
 import { utils, type WorkSheet, write } from '@e965/xlsx'
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { afterEach, expect, it, vi } from 'vitest'
 import { setFormattingLocale } from '@/shared/utils/numberFormat'
 import { readTexts, runTool } from '../../testing/testPdfs'
@@ -76,4 +77,17 @@ it('writes the name of a sheet in its own signs, though its cells have none of t
   vi.stubGlobal('fetch', async () => new Response(font))
   const { pages } = await convert(makeWorkbook({ 東京: utils.aoa_to_sheet([['Lens']]) }))
   expect(pages).toEqual(['Lens 東京'])
+})
+
+it('prints what stands above and below the pages of a sheet', async () => {
+  const file = makeWorkbook({ Budget: utils.aoa_to_sheet([['Licht']]) })
+  const parts = unzipSync(new Uint8Array(await file.arrayBuffer()))
+  const path = 'xl/worksheets/sheet1.xml'
+  const edges =
+    '<headerFooter><oddHeader>&amp;L&amp;"Arial,Bold"&amp;12Muster &amp;&amp; Co&amp;R&amp;A</oddHeader><oddFooter>&amp;P/&amp;N</oddFooter></headerFooter>'
+  parts[path] = strToU8(
+    strFromU8(parts[path] ?? new Uint8Array()).replace('</worksheet>', `${edges}</worksheet>`),
+  )
+  const { pages } = await convert(new File([zipSync(parts) as Uint8Array<ArrayBuffer>], 'a.xlsx'))
+  expect(pages).toEqual(['Licht Muster & Co Budget 1/1'])
 })

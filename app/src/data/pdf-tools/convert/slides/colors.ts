@@ -1,6 +1,9 @@
 import { childOf, elementsNamed, type XmlElement } from '@/shared/utils/parseXml'
 import type { Source } from './source'
 
+/** What the names of colours stand for. */
+export type ColorSource = Pick<Source, 'theme' | 'parents'>
+
 export interface Paint {
   color: string
   opacity: number
@@ -46,7 +49,7 @@ function shiftLightness(parts: readonly number[], factor: number, sum: number): 
 
 function readBase(
   { name, attributes }: XmlElement,
-  { theme, parents }: Source,
+  { theme, parents }: ColorSource,
   own?: string,
 ): string | undefined {
   const { val = '', lastClr } = attributes
@@ -65,7 +68,11 @@ function readBase(
 }
 
 /** The colour within an element; `own` is the one that a style's "placeholder" colour stands for. */
-export function readColor(parent: XmlElement | undefined, source: Source, own?: string): Paint | undefined {
+export function readColor(
+  parent: XmlElement | undefined,
+  source: ColorSource,
+  own?: string,
+): Paint | undefined {
   for (const element of parent?.children ?? []) {
     const base = readBase(element, source, own)
     if (!base || !/^[\da-f]{6}$/i.test(base)) continue

@@ -110,11 +110,14 @@ export function readTextBody(
           ),
         )
         .find(Boolean)
-      const font = all.map((place) => childOf(place, 'sym') ?? childOf(place, 'latin')).find(Boolean)
+      const fontNamed = (name: string) =>
+        all.map((place) => childOf(place, name)?.attributes.typeface).find(Boolean) ?? ''
       const click = element && childOf(element, 'hlinkClick')
       const target = click && source.files.relations(source.sheet.part).get(click.attributes['r:id'] ?? '')
       const baseline = Number(look('baseline') ?? 0)
-      const shown = readSymbols(text, font?.attributes.typeface ?? '')
+      // An arrow is written as "à" in a font of symbols, which stays on the words that are typed behind it.
+      const isWords = /[a-z]/i.test(text) && !/[\uf000-\uf0ff]/.test(text)
+      const shown = readSymbols(text, (!isWords && fontNamed('sym')) || fontNamed('latin'))
       const decoration: SlideRun['decoration'] = []
       if ((look('u') ?? 'none') !== 'none') decoration.push('underline')
       if ((look('strike') ?? 'noStrike') !== 'noStrike') decoration.push('lineThrough')

@@ -1,5 +1,7 @@
 import type { CanvasElement, Content as Node } from 'pdfmake/interfaces'
 import { childOf, elementsNamed, type XmlElement } from '@/shared/utils/parseXml'
+import { findChart } from '../charts/readChart'
+import { setChart } from '../charts/setChart'
 import { chooseBranch } from '../docx/readDrawing'
 import { readColor, readFill } from './colors'
 import { findPlaceholders, placeholderOf } from './placeholders'
@@ -169,7 +171,13 @@ async function setGraphic(element: XmlElement, place: Placing, page: Frame, sour
   const picture = elementsNamed('pic', element)[0]
   const fill = picture && childOf(picture, 'blipFill')
   if (fill) return setPicture(fill, frame, source)
-  source.counter.add(elementsNamed('chart', element).length ? 'chart' : 'document')
+  const reference = elementsNamed('chart', element)[0]
+  const chart = reference && findChart(source.files, source.sheet.part, reference, source)
+  if (chart && frame.width > 1 && frame.height > 1)
+    return [
+      { stack: [setChart(chart, frame.width, frame.height)], absolutePosition: { x: frame.x, y: frame.y } },
+    ]
+  source.counter.add(reference ? 'chart' : 'document')
   return [setGap(frame)]
 }
 

@@ -62,3 +62,10 @@ it('takes the place of a text from the layout, and leaves out what that only hol
   const { pages } = await convert(makePresentation([slide(shape('Dunes at dawn', holder))], layout))
   expect(pages).toEqual(['Company Dunes at dawn 1'])
 })
+
+it('shows an arrow in a font of symbols, and the words that were typed behind it as words', async () => {
+  const run = (words: string) => `<a:r><a:rPr><a:sym typeface="Wingdings"/></a:rPr><a:t>${words}</a:t></a:r>`
+  const body = `<p:txBody><a:bodyPr/><a:p>${run('à')}${run(' Größe')}</a:p></p:txBody>`
+  const { pages } = await convert(makePresentation([slide(`<p:sp>${frame}${body}</p:sp>`)]))
+  expect(pages).toEqual(['→ Größe 1'])
+})
