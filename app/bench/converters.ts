@@ -1,7 +1,8 @@
 import { execFileSync } from 'node:child_process'
-import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { basename, extname, join } from 'node:path'
+import { PDFDocument } from '@cantoo/pdf-lib'
 import { utils, write } from '@e965/xlsx'
 import type { Browser, Page } from '@playwright/test'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
@@ -18,15 +19,19 @@ const slugs: Readonly<Record<string, string>> = {
 }
 const rounds = 5
 
-function timeNative(program: string, args: readonly string[]): number {
+function timeOffice(file: string, folder: string): number {
   const start = performance.now()
-  execFileSync(program, args, { stdio: 'ignore' })
+  const profile = `-env:UserInstallation=file://${folder}/profile`
+  execFileSync('soffice', [profile, '--headless', '--convert-to', 'pdf', '--outdir', folder, file], {
+    stdio: 'ignore',
+  })
   return performance.now() - start
 }
 
-function timeOffice(file: string, folder: string): number {
-  const profile = `-env:UserInstallation=file://${folder}/profile`
-  return timeNative('soffice', [profile, '--headless', '--convert-to', 'pdf', '--outdir', folder, file])
+function timePictures(folder: string): number {
+  const start = performance.now()
+  execFileSync('pdftoppm', ['-jpeg', '-r', '150', pdf, join(folder, 'page')])
+  return performance.now() - start
 }
 
 /** From the choice of a file on an open page to its result. */
@@ -102,16 +107,14 @@ async function timeExport(browser: Browser, slug: string): Promise<number[]> {
 }
 
 async function measureExports(browser: Browser, folder: string): Promise<Figure[]> {
-  const pages = Number(/Pages:\s+(\d+)/.exec(execFileSync('pdfinfo', [pdf], { encoding: 'utf8' }))?.[1])
+  const pages = (await PDFDocument.load(readFileSync(pdf))).getPageCount()
   const figures: Figure[] = []
   for (const [slug, target] of [['pdf-to-docx', 5], ['pdf-to-excel']] as const) {
     const value = (median(await timeExport(browser, slug)) / 1000 / pages) * 100
     figures.push({ name: slug, value, unit: 's for 100 pages', target })
   }
   const slides = median(await timeExport(browser, 'pdf-to-pptx'))
-  const native = Array.from({ length: rounds }, () =>
-    timeNative('pdftoppm', ['-jpeg', '-r', '150', pdf, join(folder, 'page')]),
-  )
+  const native = Array.from({ length: rounds }, () => timePictures(folder))
   figures.push({ name: 'pdf-to-pptx', value: slides / median(native), unit: 'times pdftoppm', target: 2 })
   return figures
 }

@@ -14,6 +14,7 @@ interface Look {
   align?: 'left' | 'center' | 'right'
   size?: number
   bold?: boolean
+  color?: string
 }
 
 /** Lines, grounds and words, each at its place. */
@@ -39,7 +40,7 @@ export class Drawing {
     text: string,
     x: number,
     y: number,
-    { align = 'left', size = this.size, bold = false }: Look = {},
+    { align = 'left', size = this.size, bold = false, color = '#404040' }: Look = {},
   ): void {
     if (!text.trim()) return
     const shift = { left: 0, center: 0.5, right: 1 }[align] * measureText(text, size, bold)
@@ -47,7 +48,7 @@ export class Drawing {
       text,
       fontSize: size,
       bold,
-      color: '#404040',
+      color,
       noWrap: true,
       relativePosition: { x: x - shift, y },
     })

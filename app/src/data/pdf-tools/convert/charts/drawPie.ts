@@ -1,6 +1,7 @@
 import { cellText, currentWriting } from '../sheets/cellText'
 import type { Chart } from './chart'
 import type { Area, Drawing } from './Drawing'
+import { isDark } from './seriesColors'
 
 /** The first series as slices, from the top on, as the hands of a clock go. */
 export function drawPie(drawing: Drawing, { series: [series] }: Chart, area: Area): void {
@@ -29,10 +30,12 @@ export function drawPie(drawing: Drawing, { series: [series] }: Chart, area: Are
       lineWidth: 0.75,
     })
     const place = at(turn + share / 2, radius * 0.7)
+    const fill = series.ownColors.get(index) ?? series.color
     const [v, z] = series.labels === 'share' ? [share, '0%'] : [value, series.format]
     if (series.labels)
       drawing.write(cellText({ t: 'n', v, z }, currentWriting()), place.x, place.y - drawing.size * 0.6, {
         align: 'center',
+        ...(isDark(fill) && { color: '#FFFFFF' }),
       })
     turn += share
   }

@@ -1,6 +1,7 @@
 import { cellText, currentWriting } from '../sheets/cellText'
 import type { Chart, ChartSeries } from './chart'
 import type { Drawing } from './Drawing'
+import { isDark } from './seriesColors'
 
 /** From where to where a value is drawn. */
 export type Span = { from: number; to: number } | undefined
@@ -89,9 +90,17 @@ export function drawSeries(
     const writing = currentWriting()
     own.forEach((span, index) => {
       if (!span) return
-      const { x, y } = at(middleOf(index), span.to, scale)
       const text = cellText({ t: 'n', v: values[index], z: series.format }, writing)
-      if (chart.isLying) drawing.write(text, x + 2, y - drawing.size * 0.6)
+      const isWithin = shape === 'bar' && series.stacking
+      const end = isWithin ? (span.from + span.to) / 2 : span.to
+      const { x, y } = at(middleOf(index), end, scale)
+      const fill = series.ownColors.get(index) ?? color
+      if (isWithin)
+        drawing.write(text, x, y - drawing.size * 0.6, {
+          align: 'center',
+          ...(isDark(fill) && { color: '#FFFFFF' }),
+        })
+      else if (chart.isLying) drawing.write(text, x + 2, y - drawing.size * 0.6)
       else drawing.write(text, x, y - drawing.size * 1.25, { align: 'center' })
     })
   }

@@ -3,6 +3,7 @@ import { attributeOf, type OpenPackage } from '../openPackage'
 import { cellText, currentWriting } from '../sheets/cellText'
 import { type ColorSource, readColor } from '../slides/colors'
 import type { Chart, ChartScale, ChartSeries, ChartShape } from './chart'
+import { findSeriesColors, type SeriesColors } from './seriesColors'
 
 const shapes: readonly [RegExp, ChartShape][] = [
   [/^(pie|doughnut|ofPie)/, 'pie'],
@@ -11,8 +12,6 @@ const shapes: readonly [RegExp, ChartShape][] = [
   [/^(scatter|bubble)/, 'points'],
   [/Chart$/, 'line'],
 ]
-
-const usualColors = ['#4472C4', '#ED7D31', '#A5A5A5', '#FFC000', '#5B9BD5', '#70AD47']
 
 const settingOf = (element: XmlElement | undefined, name: string): string | undefined => {
   const child = element && childOf(element, name)
@@ -72,7 +71,8 @@ interface Group {
 
 function readSeries(
   element: XmlElement,
-  order: number,
+  seriesColor: string,
+  colorOf: SeriesColors,
   { element: group, shape, scale }: Group,
   source: ColorSource,
 ): ChartSeries {
@@ -82,16 +82,12 @@ function readSeries(
     const solid = (place: XmlElement | undefined) => readColor(place && childOf(place, 'solidFill'), source)
     return (solid(look) ?? solid(edge))?.color
   }
-  const accent = (place: number) => {
-    const own = source.theme.get(`accent${(place % 6) + 1}`)
-    return own ? `#${own}` : (usualColors[place % 6] ?? '#4472C4')
-  }
   const { texts, format } = readPoints(childOf(element, 'val') ?? childOf(element, 'yVal'))
   const values = toNumbers(texts)
   const places = shape === 'points' ? toNumbers(readPoints(childOf(element, 'xVal')).texts) : undefined
   const ownColors = new Map<number, string>()
   const isVaried = shape === 'pie' || (shape === 'bar' && isOn(group, 'varyColors'))
-  if (isVaried) for (const place of values.keys()) ownColors.set(place, accent(place))
+  if (isVaried) for (const place of values.keys()) ownColors.set(place, colorOf(place, values.length))
   for (const point of elementsNamed('dPt', element)) {
     const color = fillOf(point)
     if (color) ownColors.set(Number(settingOf(point, 'idx')), color)
@@ -108,7 +104,7 @@ function readSeries(
     places: places?.some((place) => place !== undefined)
       ? places
       : places && values.map((_, place) => place + 1),
-    color: fillOf(element) ?? accent(order),
+    color: fillOf(element) ?? seriesColor,
     ownColors,
     ...(grouping === 'stacked' && { stacking: 'sum' }),
     ...(grouping === 'percentStacked' && { stacking: 'share' }),
@@ -147,11 +143,13 @@ export function readChart(root: XmlElement, source: ColorSource): Chart | null {
     if (!valueAxes.includes(axis)) valueAxes.push(axis)
     return [{ element, shape, scale: valueAxes.indexOf(axis) > 0 ? 1 : 0 }]
   })
+  const colorOf = findSeriesColors(root, source.theme)
+  const count = groups.reduce((sum, { element }) => sum + elementsNamed('ser', element).length, 0)
   const series = groups
     .flatMap((group) =>
       elementsNamed('ser', group.element).map((element) => {
-        const order = numberOf(element, 'idx') ?? 0
-        return readSeries(element, order, group, source)
+        const color = colorOf(numberOf(element, 'idx') ?? 0, count)
+        return readSeries(element, color, colorOf, group, source)
       }),
     )
     .filter(({ values }) => values.some((value) => value !== undefined))

@@ -56,8 +56,14 @@ function readFromPackage(bytes: Uint8Array): SheetObjects[] {
   })
 }
 
-const records = { begin: 0x809, sheet: 0x85, object: 0x5d, text: 0x1b6, more: 0x3c }
+const records = { head: 0x14, foot: 0x15, begin: 0x809, sheet: 0x85, object: 0x5d, text: 0x1b6, more: 0x3c }
 const objects = { chart: 5, picture: 8, comment: 0x19 }
+
+/** Its length, whether its letters are wide, and these. */
+function readText(record: Uint8Array): string {
+  const isWide = ((record[2] ?? 0) & 1) === 1
+  return new TextDecoder(isWide ? 'utf-16le' : 'latin1').decode(record.subarray(3))
+}
 
 /** Old workbooks are one row of records, each with its kind and length. */
 function readFromRecords(bytes: Uint8Array): SheetObjects[] {
@@ -81,6 +87,8 @@ function readFromRecords(bytes: Uint8Array): SheetObjects[] {
       sheets.push(found)
       starts.set(view.getUint32(start, true), found)
     } else if (kind === records.begin) sheet = starts.get(place) ?? sheet
+    else if (kind === records.head) sheet.edges.head ??= readText(content.subarray(start, start + length))
+    else if (kind === records.foot) sheet.edges.foot ??= readText(content.subarray(start, start + length))
     else if (kind === records.object && length >= 6) {
       object = view.getUint16(start + 4, true)
       if (object === objects.picture) sheet.pictures++
