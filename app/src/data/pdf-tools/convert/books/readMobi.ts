@@ -80,7 +80,9 @@ export const readMobi: Reader<BookOptions> = (bytes, { paper }, progress) => {
     ([, place, address]) => placeOf(place ?? address ?? '') ?? [],
   )
   const html = writeAnchors(book, text, places)
-  readHtml(book.version ? html : `<pre>${html.replaceAll('<', '&lt;')}</pre>`, {
+  // The oldest books are plain text or a web page, and don't say which.
+  const isMarkup = book.version > 0 || /^\s*<(!doctype|html)/i.test(plain)
+  readHtml(isMarkup ? html : `<pre>${html.replaceAll('<', '&lt;')}</pre>`, {
     writer,
     counter,
     nameOf: (id) => id,
