@@ -13,7 +13,7 @@ import {
   type Proposals,
   proposeSteps,
   type StatementLine,
-  toTransactions,
+  transactionSteps,
 } from '@/data/banking'
 import { type Changes, combine } from '@/data/changes'
 import { type BankMatchRule, bankMatchRules } from '@/data/records/bankMatchRules'
@@ -102,13 +102,14 @@ export interface ImportResult {
 }
 
 /** What the person's own rules say of new lines, before documents are looked for. */
-function byRules(lines: readonly BankTransaction[]) {
+function* byRules(lines: readonly BankTransaction[]): Generator<void, Map<string, BankMatchRule>> {
   const rules = getRecords(bankMatchRules)
   const found = new Map<string, BankMatchRule>()
   if (rules.length)
     for (const line of lines) {
       const rule = findMatchRule(line, rules)
       if (rule && (rule.action.type === 'ignore' || line.amount < 0)) found.set(line.id, rule)
+      yield
     }
   return found
 }
@@ -207,7 +208,7 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
 }
 
 /** So many are written at once, so that the page stays smooth. */
-const sliceSize = 100
+const sliceSize = 250
 
 /**
  * Adds lines of a statement to an account, each with its document where that is sure. A page that dies meanwhile has
@@ -220,11 +221,13 @@ export async function importLines(
   await loadBankRecords()
   // One look through the ledger; asking for each line takes longer than all else here.
   const taken = new Set(getLoaded(bankTransactions).map(({ id }) => id))
-  const made = toTransactions(lines, {
-    ...{ accountId, source, userId: actingUid(), now: nowIso() },
-    takenIds: (id) => taken.has(id),
-  })
-  const ruled = byRules(made)
+  const made = await throughSteps(
+    transactionSteps(lines, {
+      ...{ accountId, source, userId: actingUid(), now: nowIso() },
+      takenIds: (id) => taken.has(id),
+    }),
+  )
+  const ruled = await throughSteps(byRules(made))
   const { links, suggested } = await propose(made.filter(({ id }) => !ruled.has(id)))
   const offered = new Set(suggested)
   const linksOf = groupBy(links, ({ tx_id }) => tx_id)

@@ -51,13 +51,18 @@ function settle(links: readonly SettledPair[], step: Step = {}, fresh?: FreshLin
   // All is read before anything is written: each look at what a step has changed so far takes a while.
   const all = getLoaded(bankTransactionLinks)
   const lineOf = (id: string) => fresh?.get(id) ?? getRecord(bankTransactions, id)
-  const ofLines = linksByLine(all)
-  const ofDocuments = linksByDocument(all)
+  const lineIds = new Set(links.map(({ transactionId }) => transactionId))
+  const documentIds = new Set(links.map(({ entityId }) => entityId))
+  const concerned = all.filter(
+    ({ transactionId, entityId }) => lineIds.has(transactionId) || documentIds.has(entityId),
+  )
+  const ofLines = linksByLine(concerned)
+  const ofDocuments = linksByDocument(concerned)
   const creditNotes = getLoaded(invoices).filter(({ isCreditNote }) => isCreditNote)
   const statuses = new Map<string, Pick<BankTransaction, 'status'>>()
   const paidInvoices = new Map<string, Invoice>()
   const paidExpenses = new Map<string, Expense>()
-  for (const id of new Set(links.map(({ transactionId }) => transactionId))) {
+  for (const id of lineIds) {
     const line = fresh?.has(id) ? undefined : lineOf(id)
     const status = line && statusFromLinks(line, ofLines.get(id) ?? [])
     if (status && status !== line.status) statuses.set(id, { status })

@@ -62,9 +62,12 @@ export function financialsOf(invoice: Pick<Invoice, 'companyId'>): ProfileFinanc
 }
 
 /** All that is overdue in the books that are open, from here and elsewhere. Nobody waits for the invoices to be read. */
-export function useOverdue(today: string): readonly DunningRow[] {
+export const useOverdue = (today: string): readonly DunningRow[] =>
+  useOverdueAmong(useIfLoaded(invoices), today)
+
+/** The same of invoices as they stood at some time, for what need not follow each edit at once. */
+export function useOverdueAmong(all: readonly Invoice[] = noInvoices, today: string): readonly DunningRow[] {
   const { scope } = useCompanyScope()
-  const all = useIfLoaded(invoices) ?? noInvoices
   const external = useSingle(preferences).externalDunningInvoices ?? noExternal
   const stored = useResolvedAccountingProfile()?.financials
   return useMemo(

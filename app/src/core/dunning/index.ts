@@ -1,4 +1,12 @@
-export { countDueNow, editExternal, financialsOf, getDunned, getExternal, useOverdue } from './dunned'
+export {
+  countDueNow,
+  editExternal,
+  financialsOf,
+  getDunned,
+  getExternal,
+  useOverdue,
+  useOverdueAmong,
+} from './dunned'
 export { addExternal, deleteExternal, payExternal, readBill } from './externalInvoices'
 export {
   breakdownOf,

@@ -7,7 +7,6 @@ import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { chartOfAccounts } from '@/data/records/chartOfAccounts'
-import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { fiscalYears } from '@/data/records/fiscalYears'
 import { fixedAssets } from '@/data/records/fixedAssets'
@@ -38,7 +37,7 @@ export function useBookSources(): Sources {
     expenses: useOwn(expenses),
     fixedAssets: useOwn(fixedAssets),
     ownedGear: useOwn(ownedGear),
-    expenseCategories: useLoaded(expenseCategories),
+    expenseCategories: useExpenseCategories(),
   }
   const companyId = activeCompanyId ?? defaultCompanyId
   // biome-ignore lint/correctness/useExhaustiveDependencies: its lists are the dependencies
@@ -59,39 +58,19 @@ export function useBooks(day: string, today: string): BilanzModel & { sources: S
   }, [sources, day, today])
 }
 
-type MoneySources = Pick<
-  Sources,
-  'invoices' | 'expenses' | 'expenseCategories' | 'fixedAssets' | 'ownedGear' | 'isKleinunternehmer'
->
-
-/** The money of the company whose books are open, for all pages that need no double entries. */
-export const useOpenMoneyBooks = (): TaxBooks =>
-  useMoneyBooks({
-    invoices: useOwn(invoices),
-    expenses: useOwn(expenses),
-    fixedAssets: useOwn(fixedAssets),
-    ownedGear: useOwn(ownedGear),
-    expenseCategories: useExpenseCategories(),
-    isKleinunternehmer: useIssuer().isSmallBusiness,
-  })
-
-/** The same company's money as it moved. */
-export function useMoneyBooks({
-  invoices: sales = [],
-  expenses: costs = [],
-  ...sources
-}: MoneySources): TaxBooks {
-  const lines = useLoaded(bankTransactions)
-  const links = useLoaded(bankTransactionLinks)
-  const cash = useOwn(cashBookEntries)
-  const { expenseCategories: categories = [], fixedAssets: noted = [], ownedGear: gear = [] } = sources
-  const { isKleinunternehmer = false } = sources
+/** The money of the company whose books are open, as it moved, with what it was for. */
+export function useMoneyBooks(): TaxBooks {
+  const [invoiceList, expenseList, cashBook] = [useOwn(invoices), useOwn(expenses), useOwn(cashBookEntries)]
+  const [lines, links] = [useLoaded(bankTransactions), useLoaded(bankTransactionLinks)]
+  const [gear, noted] = [useOwn(ownedGear), useOwn(fixedAssets)]
+  const categories = useExpenseCategories()
+  const { isSmallBusiness } = useIssuer()
   return useMemo(
     () => ({
-      ...{ invoices: sales, expenses: costs, expenseCategories: categories, cashBookEntries: cash },
-      ...{ bankTransactions: lines, bankTransactionLinks: links, isSmallBusiness: isKleinunternehmer },
-      assets: assetsInBooks(gear, noted).assets,
+      ...{ invoices: invoiceList, expenses: expenseList, expenseCategories: categories },
+      ...{ bankTransactions: lines, bankTransactionLinks: links, cashBookEntries: cashBook },
+      ...{ assets: assetsInBooks(gear, noted).assets, isSmallBusiness },
     }),
-    [sales, costs, categories, cash, lines, links, isKleinunternehmer, gear, noted],
+    [invoiceList, expenseList, categories, lines, links, cashBook, gear, noted, isSmallBusiness],
   )
 }

@@ -1,4 +1,4 @@
-export { useBooks, useMoneyBooks, useOpenMoneyBooks } from './books'
+export { useBookSources, useBooks, useMoneyBooks } from './books'
 export {
   deleteAccount,
   postEntry,

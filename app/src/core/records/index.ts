@@ -39,6 +39,7 @@ export { getLoaded, getRecord, getRecords, getSingle, isLoaded } from './read'
 export { receivedRecords } from './receivedRecords'
 export {
   useFromLoaded,
+  useHeldList,
   useIfLoaded,
   useLoaded,
   useMemory,

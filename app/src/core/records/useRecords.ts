@@ -1,4 +1,4 @@
-import { use } from 'react'
+import { use, useRef } from 'react'
 import { useStore } from 'zustand'
 import type { RecordList, ShortList, SingleRecord } from '@/data/recordKind'
 import { appStore } from '../state/appStore'
@@ -27,6 +27,19 @@ export function useFromLoaded<T extends Row, Value>(
 ): Value {
   use(loadRecords(kind))
   return useStore(appStore, (memory) => select(listOf(kind.key, memory) as readonly T[]))
+}
+
+/**
+ * Like `useLoaded`, but while it is held the list stays as it was and nothing renders: when thousands of records are
+ * written, drawing each step takes longer than all of them.
+ */
+export function useHeldList<T extends Row>(kind: RecordList<T>, isHeld: boolean): readonly T[] {
+  use(loadRecords(kind))
+  const shown = useRef<readonly Row[]>(null)
+  return useStore(appStore, (memory) => {
+    if (!isHeld || !shown.current) shown.current = listOf(kind.key, memory)
+    return shown.current
+  }) as readonly T[]
 }
 
 /** For the frame, which waits for nothing: undefined until somebody else has loaded the list. */

@@ -1,7 +1,7 @@
 export { type BankSource, type BankStatus, bankSources } from './closedLists'
 export { csvOfRows, datevLinkRow, datevTransactionRow } from './exports/datevRows'
 export { buildReconciliationReport, renderReconciliationCsv } from './exports/reconciliation'
-export { type Comparison, compareLines, type HashedLine, toTransactions } from './import/compareLines'
+export { type Comparison, compareLines, type HashedLine, transactionSteps } from './import/compareLines'
 export { findCsvHeaderRow, sniffDelimiter } from './import/csvHeader'
 export type { ColumnMapping } from './import/presets'
 export { type CsvFault, type CsvTable, csvRowAmount, readCsvLines, readCsvTable } from './import/readCsv'
@@ -50,6 +50,7 @@ export {
   type Proposals,
   proposeAutoLinks,
   proposeSteps,
+  readDocuments,
 } from './matching/matcher'
 export { createBankMatchRuleRecord, findMatchRule } from './matching/matchRules'
 export { type RankedCandidates, rankCandidates, rankLinkCandidates } from './matching/rankCandidates'

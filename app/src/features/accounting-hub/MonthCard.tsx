@@ -1,7 +1,7 @@
 import { ChevronRight } from 'lucide-react'
 import { useMemo } from 'react'
 import { Link } from 'react-router'
-import { useOpenMoneyBooks } from '@/core/ledger'
+import { useMoneyBooks } from '@/core/ledger'
 import { computeOpenReceivables, incomeByMonth } from '@/data/accounting/overview'
 import { useTranslation } from '@/i18n'
 import { Slate, SlateCell } from '@/shared/components'
@@ -15,7 +15,7 @@ const shownMonths = 6
 /** The month so far, what customers owe, and the months before. */
 export function MonthCard() {
   const { t, locale } = useTranslation()
-  const books = useOpenMoneyBooks()
+  const books = useMoneyBooks()
   const month = useToday().slice(0, 7)
   const months = useMemo(() => incomeByMonth(monthsUntil(month, shownMonths), books), [month, books])
   const { openTotal, overdueTotal } = useMemo(() => computeOpenReceivables(books.invoices), [books])

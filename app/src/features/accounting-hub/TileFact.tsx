@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useCompanyScope } from '@/core/companies'
 import { useLoaded, useRecords } from '@/core/records'
 import { computeOpenReceivables, currentMonthBankFlows } from '@/data/accounting/overview'
@@ -23,11 +24,8 @@ function BankMonth() {
   const { t, locale } = useTranslation()
   const { scope } = useCompanyScope()
   const accounts = scope(useRecords(bankAccounts))
-  const lines = useLoaded(bankTransactions)
-  const { inflow, outflow } = useMemo(() => {
-    const ids = new Set(accounts.map(({ id }) => id))
-    return currentMonthBankFlows(lines.filter(({ accountId }) => ids.has(accountId)))
-  }, [accounts, lines])
+  const lines = useOwnLines(useLoaded(bankTransactions))
+  const { inflow, outflow } = useMemo(() => currentMonthBankFlows(lines), [lines])
   if (!accounts.length) return t('accountingHub.about.banking', 'Payments and their documents')
   return `+${formatSum(inflow, locale)} € / −${formatSum(outflow, locale)} €`
 }

@@ -1,13 +1,13 @@
 import { BellRing, Landmark, type LucideIcon, ReceiptEuro, ReceiptText, Wallet } from 'lucide-react'
 import { useMemo } from 'react'
+import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useCompanyScope } from '@/core/companies'
 import { useOverdue } from '@/core/dunning'
 import { useIfLoaded, useLoaded, useRecords } from '@/core/records'
 import { summarizeLines } from '@/data/banking'
 import { daysOverdue, isOpenBill, outstandingOf } from '@/data/billing'
 import { cashLedger, findOverdraw } from '@/data/cashbook'
-import { bankAccounts } from '@/data/records/bankAccounts'
-import { bankTransactions } from '@/data/records/bankTransactions'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { expenses } from '@/data/records/expenses'
@@ -26,6 +26,8 @@ export interface Waiting {
   to: string
 }
 
+const noLines: readonly BankTransaction[] = []
+
 /** Everything in the open books that needs a person today, the most urgent first. */
 export function useWaiting(): readonly Waiting[] {
   const { t, tPlural, locale } = useTranslation()
@@ -37,14 +39,9 @@ export function useWaiting(): readonly Waiting[] {
   const own = useMemo(() => scope(allExpenses).filter(({ deleted }) => !deleted), [scope, allExpenses])
   const drafts = own.filter(({ status = 'draft' }) => status === 'draft')
   const bills = own.filter((bill) => isOpenBill(bill) && daysOverdue(bill, today) > 0)
-  const accounts = useRecords(bankAccounts)
-  const lines = useIfLoaded(bankTransactions)
+  const { counts } = summarizeLines(useOwnLines(useIfLoaded(bankTransactions) ?? noLines))
   const registers = useRecords(cashRegisters)
   const entries = useIfLoaded(cashBookEntries)
-  const counts = useMemo(() => {
-    const ids = new Set(scope(accounts).map(({ id }) => id))
-    return summarizeLines(lines?.filter(({ accountId }) => ids.has(accountId)) ?? []).counts
-  }, [scope, accounts, lines])
   const toMatch = counts.suggested + counts.unmatched
   const overdraws = useMemo(
     () => scope(registers).flatMap((register) => findOverdraw(cashLedger(register, entries ?? [])) ?? []),

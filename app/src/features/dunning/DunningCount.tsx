@@ -1,10 +1,14 @@
-import { useOverdue } from '@/core/dunning'
+import { useOverdueAmong } from '@/core/dunning'
+import { useIfLoaded } from '@/core/records'
+import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
+import { useCalmValue } from '@/shared/hooks/ui/useCalmValue'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { DunningDueBadge } from './DunningDueBadge'
 
 /** In the list of accounting: how many letters wait to be written. */
 export default function DunningCount() {
   const { t } = useTranslation()
-  return <DunningDueBadge t={t} count={useOverdue(useToday()).filter(({ isDue }) => isDue).length} />
+  const overdue = useOverdueAmong(useCalmValue(useIfLoaded(invoices)), useToday())
+  return <DunningDueBadge t={t} count={overdue.filter(({ isDue }) => isDue).length} />
 }

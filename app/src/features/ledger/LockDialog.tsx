@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { lockYear, waitForServer } from '@/core/ledger'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
@@ -12,7 +12,7 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
   const { t, tPlural, locale } = useTranslation()
   const [isBusy, setIsBusy] = useState(false)
   const [isOffline, setIsOffline] = useState(false)
-  const { model, fiscalYears, companyId, yearName, lockProblem, unbooked } = ledger
+  const { model, companyId, yearName, lockProblem, unbooked } = ledger
   const problems = {
     locked: t('ledger.lock.locked', '{year} is locked already.', { year: yearName }),
     running: t('ledger.lock.running', '{year} is not over yet.', { year: yearName }),
@@ -20,14 +20,21 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
     failed: t('ledger.lock.failed', 'Some records could not be booked. The page names them.'),
     unbalanced: t('ledger.lock.unbalanced', 'Aktiva and Passiva differ. Check the opening balance.'),
   }
+  // While the server answers, receipts or even the lock may arrive from another device.
+  const latest = useRef(ledger)
+  useEffect(() => {
+    latest.current = ledger
+  })
   const lock = async () => {
     setIsBusy(true)
     const isReady = await waitForServer()
     setIsBusy(false)
     setIsOffline(!isReady)
-    if (!isReady) return
-    ledger.stay()
-    lockYear(model, fiscalYears, companyId)
+    const now = latest.current
+    const isSameYear = now.model.fiscalYear.start === model.fiscalYear.start
+    if (!isReady || !isSameYear || now.lockProblem) return
+    now.stay()
+    lockYear(now.model, now.fiscalYears, companyId)
     onClose()
     showToast({ type: 'success', message: t('ledger.lock.done', '{year} is locked', { year: yearName }) })
   }

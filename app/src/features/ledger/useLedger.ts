@@ -20,7 +20,7 @@ export function useLedger() {
   const { fiscalYear } = model
   const { companyId, fiscalYears, journalEntries } = sources
   const navigate = useNavigate()
-  const money = useMoneyBooks(sources)
+  const money = useMoneyBooks()
   const { start, end } = fiscalYear
   const unbooked = useMemo(() => unbookedPayments(money, { start, end }), [money, start, end])
   const isFirst = fiscalYears.length > 0 && !fiscalYears.some((year) => year.start < start)

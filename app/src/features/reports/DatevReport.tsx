@@ -1,10 +1,10 @@
 import { useCallback, useMemo } from 'react'
-import { useBooks } from '@/core/ledger'
+import { useBookSources } from '@/core/ledger'
+import { journalWithin } from '@/data/accounting/ledger'
 import type { DatevConfig } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import { DatevFields } from './DatevFields'
 import { type DatevBatches, datevBatchesOf, journalBatchesOf, saveDatev } from './exports/datevExport'
 import { YearField } from './PeriodFields'
@@ -34,16 +34,18 @@ function FromReceipts({ open, place }: ReportProps) {
   return <Batches {...{ build, datevConfig, place, text }} />
 }
 
-/** A calendar year lies in one or two business years. */
 function FromJournal({ open: { issuer, datevConfig }, place }: ReportProps) {
   const { t } = useTranslation()
   const { year } = place
-  const today = useToday()
-  const { journal: first } = useBooks(`${year}-01-01`, today)
-  const { journal: last } = useBooks(`${year}-12-31`, today)
+  const sources = useBookSources()
+  // A calendar year lies in one or two business years.
+  const entries = useMemo(
+    () => journalWithin(sources, { from: `${year}-01-01`, to: `${year}-12-31` }),
+    [sources, year],
+  )
   const build = useCallback(
-    (config: DatevConfig) => journalBatchesOf(year, [...first, ...last], issuer, config),
-    [year, first, last, issuer],
+    (config: DatevConfig) => journalBatchesOf(year, entries, issuer, config),
+    [year, entries, issuer],
   )
   const text = t('reports.datev.journalText', 'The journal of {year}, as your tax adviser imports it.', {
     year,

@@ -1,12 +1,12 @@
 import { useMemo } from 'react'
 import { useIssuer, useResolvedAccountingProfile } from '@/core/companies'
-import { useOpenMoneyBooks } from '@/core/ledger'
+import { useMoneyBooks } from '@/core/ledger'
 import type { TaxBooks } from '@/data/accounting'
 import { normalizeElsterIdentity } from '@/data/companies'
 
 /** All that reports read of the company whose books are open, and who it is. */
 export function useTaxBooks() {
-  const money = useOpenMoneyBooks()
+  const money = useMoneyBooks()
   const issuer = useIssuer()
   const profile = useResolvedAccountingProfile()
   const elster = profile?.elster ?? normalizeElsterIdentity({})

@@ -70,6 +70,27 @@ interface Entry<Row> {
   row?: Row
 }
 
+/** Everything that the list draws, one below the other, and where what stands in it. */
+function layOut<Row extends { id: string }>(groups: readonly RowGroup<Row>[]) {
+  const entries: Entry<Row>[] = []
+  const rowPositions: number[] = []
+  const footers: number[] = []
+  const spans = groups.map(({ id, header, rows, footer }, group) => {
+    const first = entries.length
+    if (header) entries.push({ key: `header ${id}`, group, part: 'header' })
+    for (const row of rows) {
+      rowPositions.push(entries.length)
+      entries.push({ key: row.id, group, part: 'row', row })
+    }
+    if (footer) {
+      footers.push(entries.length)
+      entries.push({ key: `footer ${id}`, group, part: 'footer' })
+    }
+    return [first, entries.length - 1] as const
+  })
+  return { entries, rowPositions, footers, spans }
+}
+
 // The parts of the grid that plain elements play.
 const roles = {
   group: { role: 'rowgroup' },
@@ -98,29 +119,15 @@ export function GroupedList<Row extends { id: string }>({
   const [activeId, setActiveId] = useState<string | null>(null)
   const [focusedId, setFocusedId] = useState<string | null>(null)
 
-  const entries = useMemo(
-    () =>
-      groups.flatMap((group, index): Entry<Row>[] => [
-        ...(group.header ? [{ key: `header ${group.id}`, group: index, part: 'header' as const }] : []),
-        ...group.rows.map((row) => ({ key: row.id, group: index, part: 'row' as const, row })),
-        ...(group.footer ? [{ key: `footer ${group.id}`, group: index, part: 'footer' as const }] : []),
-      ]),
-    [groups],
-  )
-  const rowPositions = useMemo(
-    () => entries.flatMap((entry, index) => (entry.part === 'row' ? [index] : [])),
-    [entries],
-  )
+  const { entries, rowPositions, footers, spans } = useMemo(() => layOut(groups), [groups])
 
   // Drawn wherever the page is: the row with the focus, its neighbours for the arrows, and the footers, in which
   // somebody may be typing.
   const kept = useMemo(() => {
-    const place = rowPositions.findIndex((index) => entries[index]?.key === focusedId)
-    return [
-      ...(place < 0 ? [] : rowPositions.slice(Math.max(0, place - 1), place + 2)),
-      ...entries.flatMap((entry, index) => (entry.part === 'footer' ? [index] : [])),
-    ]
-  }, [entries, rowPositions, focusedId])
+    const place =
+      focusedId === null ? -1 : rowPositions.findIndex((index) => entries[index]?.key === focusedId)
+    return [...(place < 0 ? [] : rowPositions.slice(Math.max(0, place - 1), place + 2)), ...footers]
+  }, [entries, rowPositions, footers, focusedId])
   const rangeExtractor = useCallback(
     (range: Range) =>
       [...new Set([...defaultRangeExtractor(range), ...kept])]
@@ -141,11 +148,18 @@ export function GroupedList<Row extends { id: string }>({
     return () => observer.disconnect()
   }, [])
 
+  // With another function for the keys all rows of the list are measured anew, at each step of scrolling.
+  const measures = useMemo(
+    () => ({
+      getItemKey: (index: number) => entries[index]?.key ?? index,
+      estimateSize: (index: number) => (entries[index]?.part === 'header' ? headerHeight : rowHeight),
+    }),
+    [entries, headerHeight, rowHeight],
+  )
   const isScrolling = useRef(false)
   const virtualizer = useWindowVirtualizer({
     count: entries.length,
-    getItemKey: (index) => entries[index]?.key ?? index,
-    estimateSize: (index) => (entries[index]?.part === 'header' ? headerHeight : rowHeight),
+    ...measures,
     // Rows out of sight are needed only for scrolling; at rest they would hold up each change of the list.
     overscan: entries.length <= drawnWhole ? drawnWhole : isScrolling.current ? 8 : 3,
     onChange: (instance) => {
@@ -242,8 +256,7 @@ export function GroupedList<Row extends { id: string }>({
     >
       {[...shown].map(([groupIndex, items]) => {
         const group = groups[groupIndex]
-        const first = entries.findIndex((entry) => entry.group === groupIndex)
-        const last = entries.findLastIndex((entry) => entry.group === groupIndex)
+        const [first, last] = spans[groupIndex] ?? [0, 0]
         const start = virtualizer.measurementsCache[first]?.start ?? 0
         const end = virtualizer.measurementsCache[last]?.end ?? start
         if (!group) return null

@@ -36,6 +36,9 @@ const takeOne = (counts: Map<string, number>, key: string): boolean => {
 const placeOf = ({ bookingDate, amount }: Pick<StatementLine, 'bookingDate' | 'amount'>) =>
   `${bookingDate} ${amount.toFixed(2)}`
 
+/** The browser hashes beside the page: whoever waits for each by itself waits ten thousand times. */
+const hashedAtOnce = 50
+
 /** What of a file is new. Two equal coffees on one day are two: as many are new as the file has more than the ledger. */
 export async function compareLines(
   lines: readonly StatementLine[],
@@ -43,8 +46,12 @@ export async function compareLines(
 ): Promise<Comparison> {
   const breathe = createBreather()
   const hashed: HashedLine[] = []
-  for (const line of lines) {
-    hashed.push({ ...line, dedupHash: await canonicalDedup({ ...line, accountId }, userSeed) })
+  const hash = async (line: StatementLine): Promise<HashedLine> => ({
+    ...line,
+    dedupHash: await canonicalDedup({ ...line, accountId }, userSeed),
+  })
+  for (let start = 0; start < lines.length; start += hashedAtOnce) {
+    hashed.push(...(await Promise.all(lines.slice(start, start + hashedAtOnce).map(hash))))
     await breathe()
   }
   const own = existing.filter((line) => line.accountId === accountId)
@@ -61,7 +68,7 @@ export async function compareLines(
 }
 
 /** Two devices that import the same file make the same records. */
-export function toTransactions(
+export function* transactionSteps(
   lines: readonly HashedLine[],
   {
     accountId,
@@ -76,16 +83,19 @@ export function toTransactions(
     now: string
     takenIds: (id: string) => boolean
   },
-): BankTransaction[] {
+): Generator<void, BankTransaction[]> {
   const made = new Set<string>()
-  return lines.map((line) => {
+  const records: BankTransaction[] = []
+  for (const line of lines) {
     let count = 1
     let id = stableId(`${line.dedupHash} ${count}`)
     while (made.has(id) || takenIds(id)) id = stableId(`${line.dedupHash} ${++count}`)
     made.add(id)
-    return {
+    records.push({
       ...line,
       ...{ id, userId, accountId, source, status: 'unmatched', createdAt: now, updatedAt: now },
-    }
-  })
+    })
+    yield
+  }
+  return records
 }

@@ -4,7 +4,7 @@ import { roundMoney } from '@common/money'
 import { expect, it } from 'vitest'
 import { atOnce } from '@/shared/utils/inSlices'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
-import { compareLines, toTransactions } from './compareLines'
+import { compareLines, transactionSteps } from './compareLines'
 import { findCsvHeaderRow, sniffDelimiter } from './csvHeader'
 import { type CamtError, readCamt } from './readCamt'
 import { csvRowAmount, readCsvLines, readCsvTable } from './readCsv'
@@ -138,8 +138,13 @@ it.each([
 it('adds only what a file has more than the ledger, whoever has imported it, and asks about other sources', async () => {
   const lines = await read('volksbank.csv')
   const target = { accountId: 'a', source: 'csv', userSeed: 'me' } as const
-  const add = (from: Parameters<typeof toTransactions>[0], ids: readonly string[] = []) =>
-    toTransactions(from, { ...target, userId: 'me', now: '2026', takenIds: (id) => ids.includes(id) })
+  const add = (from: Parameters<typeof transactionSteps>[0], ids: readonly string[] = []) =>
+    atOnce(
+      transactionSteps(from, {
+        ...{ ...target, userId: 'me', now: '2026' },
+        takenIds: (id) => ids.includes(id),
+      }),
+    )
   const first = await compareLines(lines, { ...target, existing: [] })
   const ledger = add(first.fresh)
   expect(new Set(ledger.map(({ id }) => id)).size).toBe(11)

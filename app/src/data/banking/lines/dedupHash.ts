@@ -11,12 +11,16 @@ const missing = ['NONREF', 'NOTPROVIDED']
 
 /** What stays the same of a text, however a bank breaks its lines. */
 export function canonicalText(text: string | null | undefined): string {
-  const plain = (text ?? '')
-    .normalize('NFC')
-    .toUpperCase()
-    .replace(/[ÄÖÜẞß]/g, (letter) => letters[letter] ?? letter)
-    .normalize('NFKD')
-    .replace(/[^\p{L}\p{N}]/gu, '')
+  if (!text) return ''
+  // Most texts have none of these letters: the long way takes several times as long.
+  const plain = /^[\x20-\x7e]*$/.test(text)
+    ? text.toUpperCase().replace(/[^A-Z0-9]+/g, '')
+    : text
+        .normalize('NFC')
+        .toUpperCase()
+        .replace(/[ÄÖÜẞß]/g, (letter) => letters[letter] ?? letter)
+        .normalize('NFKD')
+        .replace(/[^\p{L}\p{N}]/gu, '')
   return missing.includes(plain) ? '' : plain
 }
 

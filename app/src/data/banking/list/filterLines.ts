@@ -39,9 +39,11 @@ const oneWeek = 7 * 24 * 60 * 60 * 1000
 
 /** What a quick filter asks of each line; made once for a whole list. */
 function quickTest(quick: string, now: Date): (line: Partial<BankTransaction>) => boolean {
-  if (quick === 'unmatchedOlderThan7d')
-    return ({ status, bookingDate }) =>
-      status === 'unmatched' && now.getTime() - Date.parse(bookingDate ?? '') > oneWeek
+  if (quick === 'unmatchedOlderThan7d') {
+    // Days compare as texts: reading a date in each of 50,000 lines takes longer than all else.
+    const lastDay = new Date(now.getTime() - oneWeek).toISOString().slice(0, 10)
+    return ({ status, bookingDate }) => status === 'unmatched' && !!bookingDate && bookingDate <= lastDay
+  }
   if (quick === 'allSuggested') return ({ status }) => status === 'suggested'
   if (quick !== 'thisMonthIncome') return () => true
   const month = toIsoDay(now).slice(0, 7)

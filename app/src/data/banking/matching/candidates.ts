@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { outstandingOf, paymentsBesideBank } from '@/data/billing'
 import { openAmountOf } from '@/data/invoices'
@@ -141,42 +142,83 @@ export interface OpenDocuments {
   knownIbans?: ReadonlyMap<string, string>
 }
 
+const isOpen = ({ status, deleted, isStorno }: Invoice) =>
+  openInvoiceStatuses.includes(status) && !deleted && !isStorno
+
+function readInvoice(invoice: Invoice, notes: readonly Invoice[] = []) {
+  const { deleted, isStorno, isCreditNote, paidAmount = 0 } = invoice
+  const isRefundable = paidAmount > 0 && !isCreditNote && !isStorno
+  return {
+    open: isOpen(invoice) ? [openInvoice(invoice, notes)] : [],
+    parts: isOpen(invoice) ? enteredParts(invoice) : [],
+    paidByHand: isPaidByHand(invoice) && !deleted && !isStorno ? [openInvoice(invoice)] : [],
+    refunds: isRefundable ? [refundable(invoice)] : [],
+  }
+}
+
+const readExpense = (expense: Expense): readonly MatchCandidate[] =>
+  openExpenseStatuses.includes(expense.status) &&
+  !expense.deleted &&
+  expense.autoSource !== 'afa' &&
+  expense.paymentMethod !== 'cash'
+    ? [openExpense(expense), ...notedParts(expense)]
+    : []
+
+const ofInvoices = new WeakMap<Invoice, ReturnType<typeof readInvoice>>()
+const ofExpenses = new WeakMap<Expense, readonly MatchCandidate[]>()
+
+/** Read once: after a payment only what it has settled is another record. */
+function candidatesOfInvoice(invoice: Invoice, notes?: readonly Invoice[]) {
+  if (notes) return readInvoice(invoice, notes)
+  const found = ofInvoices.get(invoice) ?? readInvoice(invoice)
+  ofInvoices.set(invoice, found)
+  return found
+}
+
+function candidatesOfExpense(expense: Expense) {
+  const found = ofExpenses.get(expense) ?? readExpense(expense)
+  ofExpenses.set(expense, found)
+  return found
+}
+
+/** What money could still be for, without the IBANs. */
+export function readCandidates({ invoices, expenses }: Pick<OpenDocuments, 'invoices' | 'expenses'>) {
+  const notes = groupBy(
+    invoices.filter(({ isCreditNote }) => isCreditNote),
+    ({ creditsInvoiceId }) => creditsInvoiceId,
+  )
+  const found = invoices.map((invoice) => candidatesOfInvoice(invoice, notes.get(invoice.id)))
+  return {
+    invoices: (['open', 'parts', 'paidByHand', 'refunds'] as const).flatMap((part) =>
+      found.flatMap((of) => of[part]),
+    ),
+    expenses: expenses.flatMap(candidatesOfExpense),
+  }
+}
+
+/** The IBAN from which a customer has paid before says that it is them again. */
+export const withIban = (
+  candidate: MatchCandidate,
+  knownIbans: OpenDocuments['knownIbans'],
+): MatchCandidate => {
+  const known = candidate.customerIban || candidate.isRefund ? null : knownIbans?.get(candidate.customerName)
+  return known ? { ...candidate, customerIban: known } : candidate
+}
+
 /** All that money could still be for: first invoices and expenses, then the reminders of these invoices. */
 export function openCandidates({ invoices, expenses, knownIbans }: OpenDocuments) {
-  const notes = invoices.filter(({ isCreditNote }) => isCreditNote)
-  const withIban = (candidate: MatchCandidate): MatchCandidate => ({
-    ...candidate,
-    customerIban: candidate.customerIban ?? knownIbans?.get(candidate.customerName) ?? null,
-  })
-  const open = invoices.filter(
-    ({ status, deleted, isStorno }) => openInvoiceStatuses.includes(status) && !deleted && !isStorno,
-  )
-  const ofInvoices = open.map((invoice) => withIban(openInvoice(invoice, notes)))
-  const parts = open.flatMap((invoice) => enteredParts(invoice).map(withIban))
-  const paidByHand = invoices
-    .filter((invoice) => isPaidByHand(invoice) && !invoice.deleted && !invoice.isStorno)
-    .map((invoice) => withIban(openInvoice(invoice)))
-  const refundables = invoices
-    .filter(({ paidAmount = 0, isCreditNote, isStorno }) => paidAmount > 0 && !isCreditNote && !isStorno)
-    .map(refundable)
+  const found = readCandidates({ invoices, expenses })
+  const isLeft = (candidate: MatchCandidate) => openAmount(candidate) !== 0
+  const whole = (candidate: MatchCandidate) => withIban(candidate, knownIbans)
+  const open = invoices.filter(isOpen)
   return {
-    invoices: [...ofInvoices, ...parts, ...paidByHand, ...refundables].filter(
-      (candidate) => openAmount(candidate) !== 0,
-    ),
-    expenses: expenses
-      .filter(
-        ({ status, deleted, autoSource, paymentMethod }) =>
-          openExpenseStatuses.includes(status) &&
-          !deleted &&
-          autoSource !== 'afa' &&
-          paymentMethod !== 'cash',
-      )
-      .flatMap((expense) => [openExpense(expense), ...notedParts(expense)].map(withIban))
-      .filter((candidate) => openAmount(candidate) !== 0),
+    invoices: found.invoices.filter(isLeft).map(whole),
+    expenses: found.expenses.filter(isLeft).map(whole),
+    // Open invoices stand first among the candidates, in the same order.
     mahnungen: open.flatMap(({ mahnungen }, place) =>
       (mahnungen ?? []).flatMap((reminder, index) =>
         typeof reminder === 'object' && reminder && !reminder.withdrawn
-          ? [fromReminder(ofInvoices[place] as MatchCandidate, reminder, index)]
+          ? [fromReminder(whole(found.invoices[place] as MatchCandidate), reminder, index)]
           : [],
       ),
     ),

@@ -6,8 +6,9 @@ import {
   type OpenDocuments,
   oncePerDocument,
   openAmount,
-  openCandidates,
+  readCandidates,
   type ScoredCandidate,
+  withIban,
 } from './candidates'
 import { isNearAmount, isTelling, numberKey, numbersIn } from './criteria'
 import { goesWith } from './rankCandidates'
@@ -27,28 +28,64 @@ interface Entry {
   candidate: MatchCandidate
 }
 
+interface Place {
+  open: number
+  drawer: number
+  /** Its number; empty where that is too short to say anything. */
+  key: string
+}
+
+const places = new WeakMap<MatchCandidate, Place>()
+
+// Each drawer is wider than what counts as near, so two neighbours hold all that may fit.
+const drawerOf = (amount: number) => Math.floor(Math.log(Math.max(0.01, Math.abs(amount))) / Math.log(1.01))
+
+/** Where a document is filed. Reading that of thousands takes a while, and it stays the same as long as they do. */
+function placeOf(candidate: MatchCandidate): Place {
+  const known = places.get(candidate)
+  if (known) return known
+  const open = openAmount(candidate)
+  const key = numberKey(candidate.number)
+  const place = { open, drawer: drawerOf(open), key: isTelling(key) ? key : '' }
+  places.set(candidate, place)
+  return place
+}
+
+/** Reads what `createMatcher` needs to know of each document, with pauses: it is then made in a moment. */
+export function* readDocuments({ invoices, expenses }: OpenDocuments): Generator<void> {
+  const one = (documents: Partial<OpenDocuments>) => {
+    const found = readCandidates({ invoices: [], expenses: [], ...documents })
+    for (const candidate of [...found.invoices, ...found.expenses]) placeOf(candidate)
+  }
+  for (const invoice of invoices) yield one({ invoices: [invoice] })
+  for (const expense of expenses) yield one({ expenses: [expense] })
+}
+
 /**
  * Finds the best document for each of thousands of payments. Only those with nearly the same amount, or whose number
  * stands in the text, can be good enough: nobody compares all with all.
  */
 export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchWeights>) {
-  const open = openCandidates(documents)
+  const open = readCandidates(documents)
   const entries: Entry[] = [
     ...open.invoices.map((candidate): Entry => ({ kind: 'invoice', candidate })),
     ...open.expenses.map((candidate): Entry => ({ kind: 'expense', candidate })),
-  ]
+  ].filter(({ candidate }) => placeOf(candidate).open !== 0)
   const amounts = new Map<number, Set<Entry>>()
   const numbers = new Map<string, Entry[]>()
-  // Each drawer is wider than what counts as near, so two neighbours hold all that may fit.
-  const drawerOf = (amount: number) => Math.floor(Math.log(Math.max(0.01, Math.abs(amount))) / Math.log(1.01))
   const file = (entry: Entry) => {
-    const drawer = drawerOf(openAmount(entry.candidate))
-    amounts.set(drawer, (amounts.get(drawer) ?? new Set()).add(entry))
+    const { drawer } = placeOf(entry.candidate)
+    const filed = amounts.get(drawer)
+    if (filed) filed.add(entry)
+    else amounts.set(drawer, new Set([entry]))
   }
   for (const entry of entries) {
     if (!entry.candidate.isRefund) file(entry)
-    const key = numberKey(entry.candidate.number)
-    if (isTelling(key)) numbers.set(key, [...(numbers.get(key) ?? []), entry])
+    const { key } = placeOf(entry.candidate)
+    if (!key) continue
+    const same = numbers.get(key)
+    if (same) same.push(entry)
+    else numbers.set(key, [entry])
   }
 
   /** The best first. */
@@ -57,10 +94,13 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
     const near = new Set(numbersIn(line.purposeText).flatMap((key) => numbers.get(key) ?? []))
     for (const step of [-1, 0, 1])
       for (const entry of amounts.get(drawer + step) ?? [])
-        if (isNearAmount(line.amount, openAmount(entry.candidate))) near.add(entry)
+        if (isNearAmount(line.amount, placeOf(entry.candidate).open)) near.add(entry)
     const best = [...near]
-      .filter(({ kind, candidate }) => openAmount(candidate) && goesWith(line, kind, candidate))
-      .map(({ kind, candidate }) => ({ ...scored(line, candidate, weights), kind }))
+      .filter(({ kind, candidate }) => placeOf(candidate).open && goesWith(line, kind, candidate))
+      .map(({ kind, candidate }) => ({
+        ...scored(line, withIban(candidate, documents.knownIbans), weights),
+        kind,
+      }))
       .sort(
         (one, other) =>
           other.matchScore - one.matchScore ||
@@ -69,16 +109,17 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
     return oncePerDocument(best)
   }
 
-  const byKey = new Map(
-    entries.toReversed().map((entry) => [keyOf({ ...entry.candidate, kind: entry.kind }), entry]),
-  )
+  let byKey: ReadonlyMap<string, Entry> | undefined
   return {
     find,
     /** What was settled by one payment is not open for the next. */
     settle(document: Target, amount: number): void {
+      byKey ??= new Map(
+        entries.toReversed().map((entry) => [keyOf({ ...entry.candidate, kind: entry.kind }), entry]),
+      )
       const entry = byKey.get(keyOf(document))
       if (!entry) return
-      amounts.get(drawerOf(openAmount(entry.candidate)))?.delete(entry)
+      amounts.get(placeOf(entry.candidate).drawer)?.delete(entry)
       const { candidate } = entry
       entry.candidate = { ...candidate, paidAmount: roundMoney(candidate.paidAmount + amount) }
       file(entry)
@@ -141,6 +182,7 @@ export function* proposeSteps(
   documents: OpenDocuments,
   { threshold = autoLinkThreshold, weights }: Options = {},
 ): Generator<void, Proposals> {
+  yield* readDocuments(documents)
   const matcher = createMatcher(documents, weights)
   yield
   const waiting: Pair[] = []

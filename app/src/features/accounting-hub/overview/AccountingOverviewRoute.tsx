@@ -1,6 +1,8 @@
 import { useMemo } from 'react'
 import { Link } from 'react-router'
-import { useOpenMoneyBooks } from '@/core/ledger'
+import { useOwnLines } from '@/core/banking/useOwnLines'
+import { useMoneyBooks } from '@/core/ledger'
+import { useLoaded } from '@/core/records'
 import {
   bankFlowsForRange,
   buildCategoryBreakdown,
@@ -12,6 +14,7 @@ import {
   previousPeriod,
   resolveOverviewPeriod,
 } from '@/data/accounting/overview'
+import { bankTransactions } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { PageHeader, SeoHead } from '@/shared/components'
 import { useHasPage } from '@/shared/contexts/registries'
@@ -54,11 +57,12 @@ function usePeriod(): [OverviewPeriod, (period: OverviewPeriod) => void] {
 export default function AccountingOverviewRoute() {
   const { t, tPlural, locale } = useTranslation()
   const [period, setPeriod] = usePeriod()
-  const books = useOpenMoneyBooks()
+  const books = useMoneyBooks()
   const hasReports = useHasPage('/accounting/reports')
+  const bankLines = useOwnLines(useLoaded(bankTransactions))
   const figures = useMemo(() => {
     const read = (range: { from: string; to: string }) => {
-      const { inflow, outflow, unmatchedCount } = bankFlowsForRange(books.bankTransactions ?? [], range)
+      const { inflow, outflow, unmatchedCount } = bankFlowsForRange(bankLines, range)
       return { ...buildOverviewSummary(range, books), cashFlow: inflow - outflow, unmatchedCount }
     }
     const { from, to } = period
@@ -68,7 +72,7 @@ export default function AccountingOverviewRoute() {
       before: read(previousPeriod(period)),
       months: incomeByMonth(monthsUntil(to.slice(0, 7), count), books),
     }
-  }, [books, period])
+  }, [books, bankLines, period])
   const costs = useMemo(
     () =>
       buildCategoryBreakdown(period, books, {

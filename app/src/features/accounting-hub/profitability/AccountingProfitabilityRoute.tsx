@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { useProjectCosts } from '@/core/expenses'
-import { useOpenMoneyBooks } from '@/core/ledger'
+import { useMoneyBooks } from '@/core/ledger'
 import { useRecords } from '@/core/records'
 import { useLabourByProject } from '@/core/time-tracking'
 import type { ProfitFigures } from '@/data/accounting/overview'
@@ -24,7 +24,7 @@ interface Row extends ProfitFigures {
 export default function AccountingProfitabilityRoute() {
   const { t, locale } = useTranslation()
   const navigate = useNavigate()
-  const books = useOpenMoneyBooks()
+  const books = useMoneyBooks()
   const records = useRecords(projectRecords)
   const projects = useMemo(() => records.filter(isLiveProject), [records])
   const labels = useMemo(

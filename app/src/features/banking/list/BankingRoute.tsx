@@ -3,7 +3,7 @@ import { FileSpreadsheet, HardDriveDownload, Landmark, Link2, Scale, SlidersHori
 import { type DragEvent, useCallback, useEffect, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { renewHashes, suggestAgain } from '@/core/banking'
-import { useLoaded } from '@/core/records'
+import { getLoaded, getRecord } from '@/core/records'
 import {
   applyBankFilterParams,
   type BankFilter,
@@ -16,8 +16,9 @@ import {
   searchBankTransactions,
   summarizeLines,
 } from '@/data/banking'
+import { bankAccounts } from '@/data/records/bankAccounts'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
-import type { BankTransaction } from '@/data/records/bankTransactions'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton, SeoHead } from '@/shared/components'
@@ -84,7 +85,6 @@ export default function BankingRoute() {
   const [params] = useSearchParams()
   const [isImporting, setIsImporting] = useState(false)
   const { accounts, lines, rows } = useBankBooks(isImporting)
-  const allInvoices = useLoaded(invoices)
   const [filter, setFilter] = useState(() => filterOf(params))
   const [sort, setSort] = useState<BankSort>({ field: 'bookingDate', dir: 'desc' })
   const [asked, setAsked] = useState<Asked | null>(null)
@@ -132,7 +132,11 @@ export default function BankingRoute() {
   )
   const page = useListPage({
     ...{ entries, address: 'payment', search, groups, selectsOnlyShown: true },
-    find: (id) => lines.find((line) => line.id === id),
+    find: (id) => {
+      const line = getRecord(bankTransactions, id)
+      const account = line && getRecord(bankAccounts, line.accountId)
+      return !account || accounts.includes(account) ? line : undefined
+    },
     showAll: () => setFilter({ ...defaultBankFilter, status: '' }),
   })
   const columns = useMemo(() => bankColumnsOf(t), [t])
@@ -280,7 +284,7 @@ export default function BankingRoute() {
               icon: Scale,
               onSelect: () =>
                 void exportReconciliationReport({
-                  ...{ accounts, transactions: lines, invoices: allInvoices },
+                  ...{ accounts, transactions: lines, invoices: getLoaded(invoices) },
                   periodFrom: filter.fromDate || undefined,
                   periodTo: filter.toDate || undefined,
                 }),

@@ -1,15 +1,18 @@
+import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useIfLoaded } from '@/core/records'
 import { summarizeLines } from '@/data/banking'
-import { bankTransactions } from '@/data/records/bankTransactions'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { AttentionCount } from '@/shared/components/AttentionCount'
 import { useCalmValue } from '@/shared/hooks/ui/useCalmValue'
 
+const none: readonly BankTransaction[] = []
+
 /** In the list of accounting: payments without a document. Nobody loads a whole ledger for a number. */
 export default function OpenLines() {
   const { tPlural } = useTranslation()
-  const lines = useCalmValue(useIfLoaded(bankTransactions))
-  const open = lines ? summarizeLines(lines).open.length : 0
+  const lines = useOwnLines(useCalmValue(useIfLoaded(bankTransactions)) ?? none)
+  const open = summarizeLines(lines).open.length
   return (
     <AttentionCount
       count={open}

@@ -13,6 +13,7 @@ import './columns.css'
 /** What rows have to know besides their own line. */
 export const RowsContext = createContext<BankRows>({
   matchesOf: () => [],
+  isReady: false,
   linksOf: () => [],
   documentOf: () => ({ name: '', detail: '', to: '' }),
 })
@@ -55,10 +56,12 @@ function Payment({ line }: { line: BankTransaction }) {
 /** The document that belongs to a payment, or probably does, or what is known without one. */
 function DocumentCell({ line }: { line: BankTransaction }) {
   const { t } = useTranslation()
-  const { linksOf, matchesOf, documentOf } = use(RowsContext)
+  const { linksOf, matchesOf, isReady, documentOf } = use(RowsContext)
   const links = linksOf(line)
+  const isSuggested = line.status === 'suggested' && !links.length
+  if (isSuggested && !isReady) return null
   // Of others the import has found nothing; looking again in each row would make scrolling slow.
-  const [best] = line.status === 'suggested' && !links.length ? matchesOf(line) : []
+  const [best] = isSuggested ? matchesOf(line) : []
   const shown = links.length
     ? links.map(({ entityType, entityId }) => documentOf(entityType, entityId).name).join(', ')
     : best && best.matchScore >= suggestionFloor && documentOf(best.kind, best.id).name
@@ -83,8 +86,8 @@ function DocumentCell({ line }: { line: BankTransaction }) {
 }
 
 function Score({ line }: { line: BankTransaction }) {
-  const { linksOf, matchesOf } = use(RowsContext)
-  if (line.status !== 'suggested' || linksOf(line).length) return null
+  const { linksOf, matchesOf, isReady } = use(RowsContext)
+  if (!isReady || line.status !== 'suggested' || linksOf(line).length) return null
   const score = matchesOf(line)[0]?.matchScore ?? 0
   return score >= suggestionFloor ? <b>{Math.round(score * 100)}</b> : null
 }

@@ -1,8 +1,9 @@
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { openDocuments, useBankingSettings } from '@/core/banking'
+import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useCompanyScope } from '@/core/companies'
-import { useLoaded, useRecords } from '@/core/records'
-import { type BestMatch, createMatcher, linksByLine, suggestionFloor } from '@/data/banking'
+import { useHeldList, useRecords } from '@/core/records'
+import { type BestMatch, createMatcher, linksByLine, readDocuments, suggestionFloor } from '@/data/banking'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
@@ -10,6 +11,7 @@ import { type BankTransaction, bankTransactions } from '@/data/records/bankTrans
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { formatDate } from '@/shared/utils/dates'
+import { throughSteps } from '@/shared/utils/inSlices'
 
 /** What a document is called beside a payment, and where it opens. */
 export interface DocumentName {
@@ -18,31 +20,28 @@ export interface DocumentName {
   to: string
 }
 
-/** While thousands of records are written, the page stays as it was: drawing each step would take longer than all of them. */
-function useHeld<Value>(value: Value, isHeld: boolean): Value {
-  const [kept, setKept] = useState(value)
-  if (isHeld) return kept
-  if (kept !== value) setKept(value)
-  return value
-}
-
 /** All that the page reads of the ledger, of the company whose books are open. */
 export function useBankBooks(isHeld: boolean) {
   const { scope } = useCompanyScope()
   const allAccounts = useRecords(bankAccounts)
   const accounts = useMemo(() => scope(allAccounts), [scope, allAccounts])
-  const allLines = useHeld(useLoaded(bankTransactions), isHeld)
-  const lines = useMemo(() => {
-    const ids = new Set(accounts.map(({ id }) => id))
-    return accounts.length === allAccounts.length
-      ? allLines
-      : allLines.filter(({ accountId }) => ids.has(accountId))
-  }, [accounts, allAccounts, allLines])
-  const links = useHeld(useLoaded(bankTransactionLinks), isHeld)
-  const allInvoices = useHeld(useLoaded(invoices), isHeld)
-  const allExpenses = useHeld(useLoaded(expenses), isHeld)
+  const lines = useOwnLines(useHeldList(bankTransactions, isHeld))
+  const links = useHeldList(bankTransactionLinks, isHeld)
+  const allInvoices = useHeldList(invoices, isHeld)
+  const allExpenses = useHeldList(expenses, isHeld)
   const { matchWeights } = useBankingSettings()
 
+  // Thousands of documents are read with pauses, while the page is there already.
+  const [isRead, setIsRead] = useState(false)
+  useEffect(() => {
+    const leaving = new AbortController()
+    const documents = { invoices: allInvoices, expenses: allExpenses }
+    throughSteps(readDocuments(documents), leaving.signal).then(
+      () => setIsRead(true),
+      () => {}, // newer ones are read instead
+    )
+    return () => leaving.abort()
+  }, [allInvoices, allExpenses])
   const byLine = useMemo(() => linksByLine(links), [links])
   const matcher = useMemo(() => {
     const known = new WeakMap<BankTransaction, readonly BestMatch[]>()
@@ -82,7 +81,10 @@ export function useBankBooks(isHeld: boolean) {
     }
   }, [allInvoices, allExpenses])
   const linksOf = useMemo(() => (line: BankTransaction) => byLine.get(line.id) ?? noLinks, [byLine])
-  const rows = useMemo(() => ({ matchesOf: matcher, linksOf, documentOf }), [matcher, linksOf, documentOf])
+  const rows = useMemo(
+    () => ({ matchesOf: matcher, isReady: isRead, linksOf, documentOf }),
+    [matcher, isRead, linksOf, documentOf],
+  )
   return { accounts, lines, rows }
 }
 

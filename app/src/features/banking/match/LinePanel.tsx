@@ -1,7 +1,7 @@
 import { Ellipsis, EyeOff, Link2, ReceiptText, Search, Trash2, Undo2, X } from 'lucide-react'
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { bookBankFees, deleteLines, linkPayments, setLineStatus, unlinkPayments } from '@/core/banking'
-import { offerUndo, useLoaded } from '@/core/records'
+import { offerUndo, useRecord } from '@/core/records'
 import { type BestMatch, isBankFee, openAmount, restOf, skontoOf, suggestionFloor } from '@/data/banking'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
@@ -36,7 +36,6 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const { t, locale } = useTranslation()
   const { linksOf, matchesOf, documentOf } = use(RowsContext)
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const allInvoices = useLoaded(invoices)
   const links = linksOf(line)
   const rest = restOf(line, links)
   const isOpen = rest > 0 && line.status !== 'ignored'
@@ -44,7 +43,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const [chosen, setChosen] = useState(0)
   const [isSearching, setIsSearching] = useState(false)
   const match = matches[chosen] ?? matches[0]
-  const invoice = match?.kind === 'invoice' ? allInvoices.find(({ id }) => id === match.id) : undefined
+  const invoice = useRecord(invoices, match?.kind === 'invoice' ? match.id : '')
   const discount = (invoice && skontoOf(invoice, line)) || 0
   const isFee = isOpen && isBankFee(line) && !(match && match.matchScore >= suggestionFloor)
   const main = useRef<HTMLButtonElement>(null)

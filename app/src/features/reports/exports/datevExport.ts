@@ -42,17 +42,13 @@ export function datevBatchesOf(
   )
 }
 
-/** Entries may come twice, from two business years. */
 export function journalBatchesOf(
   year: number,
   entries: readonly JournalEntry[],
   { name }: Pick<Owner, 'name'>,
   datevConfig: DatevConfig,
 ): DatevBatches {
-  const once = [...new Map(entries.map((entry) => [entry.id, entry])).values()]
-  return batchesOf(year, { name, datevConfig }, (given) =>
-    buildDatevJournalBatch({ ...given, entries: once }),
-  )
+  return batchesOf(year, { name, datevConfig }, (given) => buildDatevJournalBatch({ ...given, entries }))
 }
 
 export async function saveDatev(batches: DatevBatches): Promise<void> {
