@@ -7,6 +7,7 @@ import type { TaxBooks, TaxEvent } from './taxEvent'
 
 export { expenseCosts, isInvestment, ustvaKeyOf } from './expenseEvents'
 export { invoicePayments, ratePartsOf } from './invoiceEvents'
+export { disposalsOf } from './otherEvents'
 export { dayOf, type Payment } from './payments'
 export { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 

@@ -25,12 +25,14 @@ export function* cashEvents({
   }
 }
 
+/** All that has left the business, with what it was still worth. */
+export const disposalsOf = ({ assets = [] }: Pick<TaxBooks, 'assets'>) =>
+  assets.flatMap((asset) => (asset.item.disposal && previewDisposal(asset, asset.item.disposal)) ?? [])
+
 /** What sold assets brought. Their book values, and what owners took, come from `disposalEuerContributions`. */
-export function* disposalEvents({ assets = [], isSmallBusiness }: TaxBooks): Generator<TaxEvent> {
-  for (const asset of assets) {
-    const { disposal } = asset.item
-    const row = disposal?.reason === 'sold' ? previewDisposal(asset, disposal) : undefined
-    if (!row?.proceedsNet) continue
+export function* disposalEvents({ assets, isSmallBusiness }: TaxBooks): Generator<TaxEvent> {
+  for (const row of disposalsOf({ assets })) {
+    if (row.reason !== 'sold' || !row.proceedsNet) continue
     const rate = isSmallBusiness ? 0 : row.vatRate
     yield {
       ...{ day: row.date, source: { kind: 'disposal', id: row.id }, reference: row.name, type: 'income' },

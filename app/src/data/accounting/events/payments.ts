@@ -1,7 +1,6 @@
-import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { wallTimeOf } from '@common/wallTime'
-import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
+import { linkedPayments, linksByDocument } from '@/data/banking/matching/settlement'
 import type { TaxBooks } from './taxEvent'
 
 /** Money that moved for a document. Above 0 it came nearer to being settled. */
@@ -25,19 +24,8 @@ export function readLinkedPayments({
 }: TaxBooks): LinkedPayments {
   if (!bankTransactionLinks.length) return () => []
   const lines = new Map(bankTransactions.map((line) => [line.id, line]))
-  const kindOf = ({ entityType }: BankTransactionLink) => (entityType === 'expense' ? 'expense' : 'invoice')
-  const links = groupBy(bankTransactionLinks, (link) => `${kindOf(link)} ${link.entityId}`)
-  return (kind, id) =>
-    (links.get(`${kind} ${id}`) ?? []).flatMap((link) => {
-      const line = lines.get(link.transactionId)
-      if (!line) return []
-      const sign = line.amount < 0 === (kind === 'expense') ? 1 : -1
-      return {
-        day: line.bookingDate,
-        amount: sign * link.allocatedAmount,
-        discount: sign * (link.discountApplied || 0),
-      }
-    })
+  const links = linksByDocument(bankTransactionLinks)
+  return (kind, id) => linkedPayments(kind, links.get(`${kind} ${id}`) ?? [], (line) => lines.get(line))
 }
 
 interface Settlement {

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { getCategoryName, previewDisposal } from '@/data/billing'
-import { isWithin, readCashEvents, type TaxBooks, type TaxEvent } from '../events'
+import { getCategoryName } from '@/data/billing'
+import { disposalsOf, isWithin, readCashEvents, type TaxBooks, type TaxEvent } from '../events'
 import { deductibleOf } from '../tax/deductible'
 
 interface Range {
@@ -16,11 +16,8 @@ const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, am
 const costOf = (event: TaxEvent): number => roundMoney(deductibleOf(event) + event.vat)
 
 /** What things were still worth that left the business, by their day. */
-const lostValues = ({ assets = [] }: TaxBooks, { from, to }: Range) =>
-  assets.flatMap((asset) => {
-    const row = asset.item.disposal && previewDisposal(asset, asset.item.disposal)
-    return row?.restbuchwert && row.date >= from && row.date <= to ? [row] : []
-  })
+const lostValues = (books: TaxBooks, { from, to }: Range) =>
+  disposalsOf(books).filter(({ restbuchwert, date }) => restbuchwert && date >= from && date <= to)
 
 /** Income and costs of some days as the tax form counts them: when money moves, with its VAT. */
 export function buildOverviewSummary(range: Range, books: TaxBooks) {

@@ -19,6 +19,30 @@ export function statusFromLinks(line: BankTransaction, links: readonly BankTrans
   return line.status === 'matched' ? 'unmatched' : line.status
 }
 
+interface LinkedPayment {
+  day: string
+  /** Above 0 the document came nearer to being settled; money that went back counts against it. */
+  amount: number
+  /** Written off with it. */
+  discount: number
+}
+
+/** What bank lines say of a document, by its links. */
+export const linkedPayments = (
+  kind: 'invoice' | 'expense',
+  links: readonly BankTransactionLink[],
+  lineOf: (id: string) => BankTransaction | undefined,
+): LinkedPayment[] =>
+  links.flatMap(({ transactionId, allocatedAmount, discountApplied }) => {
+    const line = lineOf(transactionId)
+    if (!line) return []
+    const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1
+    return {
+      ...{ day: line.bookingDate, amount: sign * allocatedAmount },
+      discount: sign * (discountApplied || 0),
+    }
+  })
+
 interface Paid {
   /** With what was written off for paying early. */
   amount: number
@@ -27,20 +51,17 @@ interface Paid {
   payments: { day: string; amount: number }[]
 }
 
-/** What bank lines have paid of a document. Money that went back counts against it. */
+/** What bank lines have paid of a document in all. */
 export function paidByBank(
   kind: 'invoice' | 'expense',
   links: readonly BankTransactionLink[],
   lineOf: (id: string) => BankTransaction | undefined,
 ): Paid {
   const paid: Paid = { amount: 0, day: '', payments: [] }
-  for (const { transactionId, allocatedAmount, discountApplied } of links) {
-    const line = lineOf(transactionId)
-    if (!line) continue
-    const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1
-    paid.amount = roundMoney(paid.amount + sign * (allocatedAmount + (discountApplied || 0)))
-    paid.payments.push({ day: line.bookingDate, amount: sign * allocatedAmount })
-    if (line.bookingDate > paid.day) paid.day = line.bookingDate
+  for (const { day, amount, discount } of linkedPayments(kind, links, lineOf)) {
+    paid.amount = roundMoney(paid.amount + amount + discount)
+    paid.payments.push({ day, amount })
+    if (day > paid.day) paid.day = day
   }
   return paid
 }

@@ -1,9 +1,9 @@
 import type { JournalEntry } from '@/data/records/journalEntries'
+import { germanAmount } from '@/shared/utils/germanAmount'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
 import type { ChartEntry } from '../statements/balances'
 import { buildSuSa } from '../statements/statements'
 
-const money = (amount: number) => amount.toFixed(2).replace('.', ',')
 const separator = ';'
 
 /** One row for each leg. */
@@ -14,7 +14,13 @@ export function buildGlJournalCsv(entries: readonly JournalEntry[]): string {
   ]
   const rows = entries.flatMap(({ legs, source, ...entry }) =>
     legs.map(({ accountNumber, side, amount }) => [
-      ...[entry.journalNo ?? '', entry.date, accountNumber, side === 'soll' ? 'S' : 'H', money(amount)],
+      ...[
+        entry.journalNo ?? '',
+        entry.date,
+        accountNumber,
+        side === 'soll' ? 'S' : 'H',
+        germanAmount(amount),
+      ],
       ...[entry.belegfeld1 ?? '', entry.description, source.type, source.refId ?? ''],
       entry.festgeschrieben ? 'ja' : 'nein',
     ]),
@@ -25,7 +31,7 @@ export function buildGlJournalCsv(entries: readonly JournalEntry[]): string {
 export function buildSuSaCsv(entries: readonly JournalEntry[], chart: readonly ChartEntry[]): string {
   const { rows, totals } = buildSuSa(entries, chart)
   const sums = ({ soll, haben, sollSaldo, habenSaldo }: typeof totals) =>
-    [soll, haben, sollSaldo, habenSaldo].map(money)
+    [soll, haben, sollSaldo, habenSaldo].map(germanAmount)
   return buildCsv(
     ['konto', 'bezeichnung', 'soll', 'haben', 'sollSaldo', 'habenSaldo'],
     [...rows.map((row) => [row.number, row.name, ...sums(row)]), ['', 'Summe', ...sums(totals)]],

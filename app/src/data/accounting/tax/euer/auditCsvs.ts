@@ -1,8 +1,8 @@
-import { disposalReasonName, previewDisposal } from '@/data/billing'
+import { disposalReasonName } from '@/data/billing'
 import type { Translate } from '@/i18n'
 import { germanAmount } from '@/shared/utils/germanAmount'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
-import type { TaxBooks, TaxEvent } from '../../events'
+import { disposalsOf, type TaxBooks, type TaxEvent } from '../../events'
 import type { EuerRow, EuerSummary } from './buildEuerSummary'
 
 /** Whom a receipt is from, or who got it. */
@@ -43,9 +43,6 @@ export function buildEuerAuditCsvs({ taxYear, rows }: EuerSummary, books: TaxBoo
       { separator: ';' },
     )
   const income = rows.filter(({ section }) => section === 'income')
-  const disposals = (books.assets ?? []).flatMap(
-    (asset) => (asset.item.disposal && previewDisposal(asset, asset.item.disposal)) ?? [],
-  )
   return {
     einnahmen: table(income, 1),
     ausgaben: table(
@@ -55,7 +52,7 @@ export function buildEuerAuditCsvs({ taxYear, rows }: EuerSummary, books: TaxBoo
     storno: table(income, 1, ({ isCancelled }) => isCancelled === true),
     anlagenabgang: buildCsv(
       ['Datum', 'Anlagegut', 'Grund', 'Erlös netto', 'Restbuchwert', 'Gewinn oder Verlust'],
-      disposals
+      disposalsOf(books)
         .filter(({ date }) => date.startsWith(`${taxYear}`))
         .map(({ date, name, reason, proceedsNet, restbuchwert, gainLoss }) => [
           ...[date, name, disposalReasonName(t, reason)],

@@ -1,8 +1,15 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { accountOf, disposalEuerContributions, previewDisposal } from '@/data/billing'
+import { accountOf, disposalEuerContributions } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
-import { isVatPayment, isWithin, readCashEvents, type TaxBooks, type TaxEvent } from '../../events'
+import {
+  disposalsOf,
+  isVatPayment,
+  isWithin,
+  readCashEvents,
+  type TaxBooks,
+  type TaxEvent,
+} from '../../events'
 import { deductibleOf } from '../deductible'
 import { periodDays } from '../taxPeriod'
 import { type EuerRowKind, euerRows, otherCosts } from './euerRows'
@@ -63,11 +70,8 @@ function* partsOf(event: TaxEvent, isSmallBusiness: boolean): Generator<[code: s
 }
 
 /** What things were still worth that the business sold, lost or gave to its owner. */
-function disposalEntries({ assets = [] }: TaxBooks, year: number): [code: string, entry: EuerEntry][] {
-  const rows = assets.flatMap(
-    (asset) => (asset.item.disposal && previewDisposal(asset, asset.item.disposal)) ?? [],
-  )
-  return rows.flatMap((row) => {
+const disposalEntries = (books: TaxBooks, year: number): [code: string, entry: EuerEntry][] =>
+  disposalsOf(books).flatMap((row) => {
     const { codes } = disposalEuerContributions([row], year)
     return (['BMF-13', 'BMF-31'] as const).flatMap((code) => {
       const { id, name, date } = row
@@ -75,7 +79,6 @@ function disposalEntries({ assets = [] }: TaxBooks, year: number): [code: string
       return codes[code] ? [[code, { ...entry, amount: codes[code] }] as [string, EuerEntry]] : []
     })
   })
-}
 
 const sumOf = (list: readonly { amount: number }[]) =>
   roundMoney(list.reduce((sum, { amount }) => sum + amount, 0))
