@@ -91,7 +91,7 @@ async function bringUpToDate(document) {
   console.log(`wrote ${path}`)
 }
 
-const isList = ({ blocks }) => blocks.some(({ name }) => name === 'planned')
+const isList = ({ blocks }) => blocks.some(({ name }) => name === 'planned' || name === 'section')
 const inOrder = wanted.map(readDocument).sort((a, b) => isList(a) - isList(b)) // Lists need what the others say.
 for (const document of inOrder) await bringUpToDate(document)
 

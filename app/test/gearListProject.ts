@@ -90,6 +90,7 @@ const carRig: Row[] = [
   [4, '', 'Ratchet strap 25 mm', '', 'own'],
 ]
 
+/** A row of a gear list, of which a test says only what matters to it. */
 export const gearRow = (
   id: string,
   [quantity, cameras, name, details = '', provider = 'house']: Row,
@@ -161,6 +162,7 @@ export const gearListProject = (): Project => ({
   },
 })
 
+/** Whom the rows of that project name. */
 export const rentalHouses = [{ id: 'house-1', name: 'Nordring Rental' }]
 
 /** The same film with as many rows and categories as a test needs. */

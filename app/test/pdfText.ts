@@ -8,6 +8,7 @@ interface PrintedText {
   right: number
 }
 
+/** The texts of each page, with their places. */
 export async function printedTexts(blob: Blob): Promise<PrintedText[][]> {
   const pdf = await getDocument({ data: await blob.arrayBuffer(), verbosity: 0 }).promise
   const pages: PrintedText[][] = []

@@ -26,6 +26,7 @@ const seller = {
   bic: 'FOERDE21XXX',
 }
 
+/** What an invoice says beside its lines: seller, texts, language. */
 export const sampleContents: InvoicePayload = {
   seller,
   language: 'de',

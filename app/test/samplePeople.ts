@@ -50,6 +50,7 @@ const person = (
   }
 }
 
+/** An address book with people and companies. */
 export const samplePeople = (): Contact[] => [
   ...people.map(([name, role, phone, city, more], index) =>
     person(`contact-${index}`, name, role, phone, { city, ...more }),

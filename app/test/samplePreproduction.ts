@@ -166,6 +166,7 @@ const floorPlanNodes: FloorPlanNode[] = nodeRows.map(([type, x, y, rotation, res
   ...rest,
 }))
 
+/** Script, scenes, shots and plans of the sample project. */
 export function samplePreproduction(): Partial<AppState> {
   const project = sampleProject()
   // All but the macro, which a shot misses.

@@ -38,6 +38,7 @@ export const sampleQuote = (given: Partial<Quote> = {}): Quote => ({
   ...given,
 })
 
+/** All that the paper of a quote needs. */
 export const sampleQuotePaper = (quote: Quote): QuoteDocument => ({
   quote,
   seller: sampleContents.seller ?? {},

@@ -1,7 +1,7 @@
 // All words that the code says.
 import { readText, sourceFiles } from './files.mjs'
 
-const known = new Set(['diff', 'git', 'npm', 'npx', 'run'])
+const known = new Set(['diff', 'git', 'npm', 'npx', 'run', 'stash', 'untracked'])
 for (const file of [
   ...sourceFiles,
   'package.json',

@@ -61,4 +61,5 @@ export function mountSmallDrive(folder: string, megabytes: number) {
     unmount: () => run('umount -l'),
   }
 }
+/** Whether this machine lets a test mount a drive. */
 export const canMount = process.platform === 'linux' && process.getuid?.() === 0

@@ -31,6 +31,7 @@ export async function invite(owner: Page, email: string) {
   await owner.getByRole('button', { name: 'Done' }).click()
 }
 
+/** Takes the invitation that waits, and goes on to a page. */
 export async function accept(person: Page, address: string) {
   await person.goto('/')
   await person.getByRole('button', { name: 'Accept' }).click()

@@ -1,4 +1,4 @@
-// code FILE#NAME: an excerpt of the code that runs, with the comment above it.
+// code FILE#NAME: an excerpt of the code that runs, with the comment above it. A test goes by its title.
 import { readCode } from '../code.mjs'
 import { Problem } from '../documents.mjs'
 import { isFile, readText } from '../files.mjs'
@@ -12,12 +12,22 @@ function findInSql(text, name) {
   return statement && comment + statement
 }
 
-export default ([place = '']) => {
-  const [path, name] = place.split('#')
+function findTest({ program, code }, title) {
+  const test = program.body.find(
+    ({ expression }) => expression?.type === 'CallExpression' && expression.arguments[0]?.value === title,
+  )
+  return test && code.slice(test.start, test.end)
+}
+
+export default (place) => {
+  const [path, name] = place.join(' ').split('#')
   const file = [path, `app/src/${path}`].find(isFile)
   if (!file) throw new Problem(`there is no file ${path}`)
   const ending = file.replace(/.*\./, '')
-  const text = ending === 'sql' ? findInSql(readText(file), name) : readCode(file).declared.get(name)?.text
+  const text =
+    ending === 'sql'
+      ? findInSql(readText(file), name)
+      : (readCode(file).declared.get(name)?.text ?? findTest(readCode(file), name))
   if (!text) throw new Problem(`${file} has no ${name}`)
   return `\`\`\`${ending.replace('mjs', 'js')}\n${text}\n\`\`\``
 }
