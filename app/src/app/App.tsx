@@ -11,6 +11,7 @@ import {
   SettingsSectionsContext,
 } from '@/shared/contexts/registries'
 import { ToastProvider } from '@/shared/contexts/ToastContext'
+import { eventBus } from '@/shared/services/eventBus'
 import { AppFailure } from './AppFailure'
 import { AppModals } from './AppModals'
 import {
@@ -45,6 +46,7 @@ export function App() {
   useEffect(() => {
     document.documentElement.dataset.mounted = 'true'
   }, [])
+  useEffect(() => eventBus.subscribe('page:open', ({ to }) => void router.navigate(to)), [])
 
   return (
     <ErrorBoundary fallback={(error) => <AppFailure error={error} />}>

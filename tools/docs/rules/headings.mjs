@@ -5,7 +5,8 @@ export default function* headings(documents) {
   for (const document of documents) {
     const { path, lines } = document
     const found = headingsOf(document)
-    const first = lines.find(({ is, text }) => is !== 'matter' && text.trim())
+    // A title may stand in a centred block.
+    const first = lines.find(({ is, text }) => is !== 'matter' && text.trim() && !/^<div\b[^>]*>$/.test(text))
     if (found[0]?.level !== 1 || found[0].line !== first?.number)
       yield { path, line: first?.number ?? 1, text: 'begin with the title: # …' }
     for (const [index, { level, line, title }] of found.entries()) {

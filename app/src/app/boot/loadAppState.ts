@@ -65,6 +65,7 @@ function announceFailedSaves() {
         persist: true,
         title: translate('storage.notSaved', 'Not saved yet'),
         message: failureText(failure),
+        code: failure === 'full' ? 'QUOTA_EXCEEDED' : 'STORAGE_UNAVAILABLE',
         action:
           failure === 'lost'
             ? { label: translate('sw.reloadNow', 'Reload now'), onClick: reload }
@@ -79,6 +80,7 @@ function announceRefusedRecords() {
     for (const name of refused.filter((known) => !before.refused.includes(known)))
       showToast({
         type: 'error',
+        code: 'RECORD_REFUSED',
         persist: true,
         title: translate('storage.recordRefused', '“{name}” can’t be saved', { name }),
         message: translate(
@@ -117,6 +119,7 @@ function readMissedRecords() {
 function announceNewerData() {
   showToast({
     type: 'error',
+    code: 'UPDATE_REQUIRED',
     persist: true,
     topic: 'newerData',
     title: translate('storage.newerData', 'Kelvora has to be updated'),

@@ -33,6 +33,7 @@ export function tellShareResult({ rejected }: IntakeResult): void {
 export const tellShareFailure = () =>
   showToast({
     type: 'error',
+    code: 'QUOTA_EXCEEDED',
     message: translate(
       'shareInbox.notKept',
       'The shared files were not stored. Free some space, then open Kelvora again.',

@@ -102,6 +102,7 @@ export async function hardRefresh(): Promise<void> {
   if (await fetchAppAnew()) return
   showToast({
     type: 'error',
+    code: 'OFFLINE',
     message: translate(
       'sw.unreachable',
       'The newest version cannot be reached. Try again with a better connection.',

@@ -26,6 +26,7 @@ export default function ServiceSettings() {
       reportWarn({ message: 'A key was not removed', error, source: 'ServiceSettings' })
       showToast({
         type: 'error',
+        code: 'OFFLINE',
         message: t('billing.services.notRemoved', 'The key is still in the cloud. Try again with a network.'),
       })
     }

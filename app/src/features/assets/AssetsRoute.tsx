@@ -81,7 +81,11 @@ export default function AssetsRoute() {
   const title = t('navigation.pages.assets', 'Fixed assets')
   const save = (format: 'pdf' | 'csv', exportPdf?: ExportPdf) =>
     generateAnlageverzeichnisExport(year, { ...books, profile: issuer }, { format, exportPdf }).catch(() =>
-      showToast({ type: 'error', message: t('assets.export.failed', 'The file was not made. Try again.') }),
+      showToast({
+        type: 'error',
+        code: 'FILE_NOT_SAVED',
+        message: t('assets.export.failed', 'The file was not made. Try again.'),
+      }),
     )
   usePageExport({
     paper: {

@@ -69,6 +69,7 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
     if (result === 'failed')
       showToast({
         type: 'error',
+        code: 'FILE_NOT_SAVED',
         message: t('billing.csvFailed', 'The CSV file was not saved. Try again.'),
       })
   }

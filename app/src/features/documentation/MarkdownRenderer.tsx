@@ -3,6 +3,7 @@ import Markdown, { type MarkdownToJSX } from 'markdown-to-jsx'
 import { Reading } from '@/shared/components/Reading'
 import { useHashTarget } from '@/shared/hooks/ui/useHashTarget'
 import { DocumentContext } from './documentContext'
+import { FoldedRequirements } from './FoldedRequirements'
 import type { LoadedDocument } from './lib/documentationLoader'
 import { renderNode } from './renderNode'
 import './MarkdownRenderer.css'
@@ -10,6 +11,8 @@ import './MarkdownRenderer.css'
 const options: MarkdownToJSX.Options = {
   slugify: (text) => slug(text), // Given the second argument too, it would keep capitals.
   renderRule: renderNode,
+  wrapper: FoldedRequirements,
+  forceWrapper: true,
   forceBlock: true,
   disableFrontmatter: true,
 }

@@ -6,7 +6,12 @@ interface ShownDocument {
   /** From its front matter. */
   lastUpdated?: unknown
   version?: unknown
+  /** Its text as it is written. */
+  content?: string
 }
 
 export const DocumentContext = createContext<ShownDocument>({ path: '' })
+/** Guides tell people what to press; the others are for developers and operators. */
+export const isGuide = ({ path }: ShownDocument) => path.startsWith('user/')
+
 export const useShownDocument = () => useContext(DocumentContext)

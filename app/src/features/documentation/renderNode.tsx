@@ -1,15 +1,25 @@
 import { type MarkdownToJSX, RuleType } from 'markdown-to-jsx'
 import type { ReactNode } from 'react'
+import { ShortcutKeys } from '@/shared/components/ShortcutKeys'
 import { scrollToAnchor } from '@/shared/utils/scrollToAnchor'
+import { isShortcutAction } from '@/shared/utils/shortcuts'
 import { CodeBlock } from './CodeBlock'
 import { DocumentationLink } from './DocumentationLink'
 import { DocumentStamps } from './DocumentStamps'
 import { Drawing } from './Drawing'
+import { ScreenWord } from './ScreenWord'
 import { ScrollBox } from './ScrollBox'
 
 type Node = MarkdownToJSX.ASTNode
 type HtmlNode = MarkdownToJSX.HTMLNode | MarkdownToJSX.HTMLSelfClosingNode
 type Key = MarkdownToJSX.State['key']
+
+const textOf = (node: Node): string =>
+  'children' in node && node.children?.length
+    ? node.children.map(textOf).join('')
+    : 'text' in node
+      ? (node.text ?? '')
+      : ''
 
 const hasLink = (nodes: readonly Node[]): boolean =>
   nodes.some((node) => node.type === RuleType.link || ('children' in node && hasLink(node.children ?? [])))
@@ -63,8 +73,14 @@ function renderHtml(node: HtmlNode, content: ReactNode, key: Key): ReactNode {
       )
     case 'br':
       return <br key={key} />
-    case 'kbd':
-      return <kbd key={key}>{content}</kbd>
+    case 'kbd': {
+      const keys = textOf(node)
+      return isShortcutAction(keys) ? (
+        <ShortcutKeys key={key} action={keys} />
+      ) : (
+        <kbd key={key}>{content}</kbd>
+      )
+    }
     case 'b':
       return <b key={key}>{content}</b>
     case 'i':
@@ -98,6 +114,14 @@ export const renderNode: MarkdownToJSX.Options['renderRule'] = (next, node, rend
         <DocumentationLink key={key} href={node.target ?? undefined} title={node.title}>
           {renderChildren(node.children, state)}
         </DocumentationLink>
+      )
+    case RuleType.textFormatted:
+      return node.tag === 'strong' ? (
+        <ScreenWord key={key} text={textOf(node)}>
+          {renderChildren(node.children, state)}
+        </ScreenWord>
+      ) : (
+        next()
       )
     case RuleType.image: // A picture of another server would tell it who reads here.
       return node.alt

@@ -1,7 +1,5 @@
-import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
+import { ShortcutKeys } from '@/shared/components/ShortcutKeys'
 import type { ShortcutAction } from '@/shared/utils/shortcuts'
-
-const Keys = ({ action }: { action: ShortcutAction }) => <kbd>{useShortcutText(action)}</kbd>
 
 /** Marks what stands on the screen, in single quotes, and shows <kbd>quick-search</kbd> as this person presses it. */
 export const HelpText = ({ text }: { text: string }) =>
@@ -10,7 +8,7 @@ export const HelpText = ({ text }: { text: string }) =>
     const action = /<kbd>([\w-]+)/.exec(piece)?.[1]
     return action ? (
       // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the text
-      <Keys key={index} action={action as ShortcutAction} />
+      <ShortcutKeys key={index} action={action as ShortcutAction} />
     ) : (
       // biome-ignore lint/suspicious/noArrayIndexKey: as above
       <b key={index} className="on-screen">

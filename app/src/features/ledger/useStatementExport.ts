@@ -69,7 +69,11 @@ export function useStatementExport({ model, yearName }: Ledger) {
       }
     } catch (error) {
       reportError({ message: 'A file of the books was not made', error, source: 'useStatementExport' })
-      showToast({ type: 'error', message: t('ledger.export.failed', 'The file was not made. Try again.') })
+      showToast({
+        type: 'error',
+        code: 'FILE_NOT_SAVED',
+        message: t('ledger.export.failed', 'The file was not made. Try again.'),
+      })
     }
   }
 }

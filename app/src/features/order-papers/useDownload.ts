@@ -6,6 +6,10 @@ export function useDownload() {
   const { t } = useTranslation()
   return (make: () => Promise<void>): void =>
     void make().catch(() =>
-      showToast({ type: 'error', message: t('orderPapers.noPaper', 'The PDF could not be made') }),
+      showToast({
+        type: 'error',
+        message: t('orderPapers.noPaper', 'The PDF could not be made'),
+        code: 'PDF_GENERATION_FAILED',
+      }),
     )
 }

@@ -9,7 +9,7 @@ import { readTemplates } from './readTemplates'
 export function importTemplatesFromJson(text: string, setStatus?: (text: string) => void): number {
   const say = (type: ToastType, message: string) => {
     setStatus?.(message)
-    showToast({ type, message })
+    showToast({ type, message, ...(type === 'error' && { code: 'INVALID_FORMAT' as const }) })
   }
   try {
     const imported = readTemplates(text)

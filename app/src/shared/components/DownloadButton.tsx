@@ -25,6 +25,7 @@ export function DownloadButton({ blob, fileName, onSaved, children, ...rest }: D
       reportError({ message: `"${fileName}" could not be saved`, error, source: 'DownloadButton' })
       showToast({
         type: 'error',
+        code: 'FILE_NOT_SAVED',
         message: t('ui.download.failed', '{name} was not saved. Try again.', { name: fileName }),
       })
     } finally {

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast, toastStore } from '@/shared/services/showToast'
 import { type ToastApi, ToastProvider, useToast } from './ToastContext'
 
@@ -61,6 +62,15 @@ describe('toasts', () => {
       for (const step of ['one', 'two', 'three']) toast.undoRedo(step)
     })
     expect(shown()).toEqual(['Offline', 'three'])
+  })
+
+  it('lead from their code to what the guide says of it', () => {
+    const open = vi.fn()
+    const stop = eventBus.subscribe('page:open', open)
+    act(() => void toast.error('No room left', { code: 'QUOTA_EXCEEDED' }))
+    fireEvent.click(screen.getByRole('link', { name: 'QUOTA_EXCEEDED' }))
+    stop()
+    expect(open).toHaveBeenCalledWith({ to: '/documentation/user/error_codes#storage-errors' })
   })
 
   it('show whatever was caught', () => {

@@ -40,6 +40,8 @@ export interface AppEvents {
   'pwa-install:open': undefined
   /** A newer version is there; `accept` switches to it and loads the page anew. */
   'sw:update-available': { accept?: () => void }
+  /** A page that something outside the pages leads to, such as a toast. */
+  'page:open': { to: string }
   'quick-search:open': undefined
   'project:export-pdf': undefined
   'gear-list:fold': { isFolded: boolean }

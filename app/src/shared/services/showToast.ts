@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { createStore } from 'zustand/vanilla'
+import type { ErrorCode } from './errorCodes'
 import { getSetting } from './settings'
 
 export type ToastType = 'success' | 'error' | 'warning' | 'info'
@@ -15,6 +16,8 @@ export interface ToastInput {
   duration?: number
   /** Stays until it is dismissed. */
   persist?: boolean
+  /** Stands below the text, and leads to what the guide says of it. */
+  code?: ErrorCode
   action?: { label: string; onClick: () => void }
   /** Offers "Redo" where there is no action. */
   onRedo?: () => void
@@ -30,6 +33,9 @@ export interface ToastRecord extends ToastInput {
 
 const maxToasts = 3
 
+/** Whoever has to do something needs the time to press the code. */
+const timeForCodes = 10_000
+
 /** What is on screen, the oldest first. Toasts shown before the page stands wait here for it. */
 export const toastStore = createStore<readonly ToastRecord[]>(() => [])
 
@@ -39,7 +45,7 @@ export function showToast(input: ToastInput): string {
     ...input,
     id: Math.random().toString(36).slice(2, 9),
     type: input.type ?? 'info',
-    duration: input.duration ?? getSetting('notifications_duration_ms', 4000),
+    duration: input.duration ?? (input.code ? timeForCodes : getSetting('notifications_duration_ms', 4000)),
   }
   toastStore.setState((shown) => {
     const toasts = input.topic ? shown.filter(({ topic }) => topic !== input.topic) : shown

@@ -13,8 +13,10 @@ function jumpTo(target: HTMLElement): void {
   scroller.style.scrollBehavior = before
 }
 
-/** Shows an element below the page's header at once, also while what stands above it is still growing. */
+/** Shows an element below the page's header at once, also while what stands above it is still growing, or was folded. */
 export function showBelowHeader(target: HTMLElement): void {
+  const fold = target.closest('details')
+  if (fold) fold.open = true
   jumpTo(target)
   requestAnimationFrame(() => jumpTo(target))
   setTimeout(() => jumpTo(target), 250)

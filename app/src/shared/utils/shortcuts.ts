@@ -27,6 +27,9 @@ const defaults: Readonly<Record<Chord, ShortcutAction>> = {
   'Alt+1': 'skip-to-main',
 }
 
+export const isShortcutAction = (name: string): name is ShortcutAction =>
+  (Object.values(defaults) as string[]).includes(name)
+
 /** Used by lists, fields or the browser, where a shortcut of the page would get in their way. */
 const usedElsewhere: ReadonlySet<Chord> = new Set(
   ['Z', 'Shift+Z', 'Y', 'A', 'C', 'V', 'X', 'D', 'R', 'Shift+R', 'Enter'].map((keys) => `Mod+${keys}`),

@@ -55,6 +55,7 @@ export function UserFeedbackPanel({ cameraPackage }: { cameraPackage: CameraPack
     if (!user) {
       showToast({
         type: 'error',
+        code: 'AUTH_REQUIRED',
         message: t('powerSummary.feedback.loginRequired', 'Please sign in to submit feedback'),
       })
       return

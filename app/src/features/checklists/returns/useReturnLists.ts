@@ -31,6 +31,7 @@ function useReturnList(kind: ReturnListKind, projectId: string): Checklist {
         if (writeReturnList(kind, projectId, update(readReturnList(kind, projectId)))) return
         showToast({
           type: 'error',
+          code: 'QUOTA_EXCEEDED',
           message: t(
             'checklists.return.notSaved',
             'This was not saved: the device has no room. Free some space.',

@@ -29,6 +29,7 @@ export function useTemplateFiles(onImported: (id: string) => void) {
       } catch {
         showToast({
           type: 'error',
+          code: 'INVALID_FORMAT',
           message: t(
             'dataManagement.templates.importFailed',
             'This file holds no folder template that can be used. It may have up to 500 folders in 12 levels.',

@@ -21,6 +21,10 @@ export async function exportDevices(devices: readonly LibraryItem[], t: Translat
       })
   } catch (error) {
     reportError({ message: 'The devices could not be exported', error, source: 'exportDevices' })
-    showToast({ type: 'error', message: t('library.exportFailed', 'The file was not saved. Try again.') })
+    showToast({
+      type: 'error',
+      code: 'FILE_NOT_SAVED',
+      message: t('library.exportFailed', 'The file was not saved. Try again.'),
+    })
   }
 }

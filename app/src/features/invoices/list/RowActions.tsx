@@ -40,7 +40,11 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
       await saveFile(file, file.name)
     } catch (error) {
       reportError({ message: 'The paper of an invoice could not be saved', error, source: 'RowActions' })
-      showToast({ type: 'error', message: t('invoices.send.noPaper', 'The PDF could not be made') })
+      showToast({
+        type: 'error',
+        message: t('invoices.send.noPaper', 'The PDF could not be made'),
+        code: 'PDF_GENERATION_FAILED',
+      })
     }
   }
   const dialogOf: { [Action in InvoiceRowAction]?: () => ReactNode } = {

@@ -49,7 +49,11 @@ export function ArchiveCard({ today, journalOf }: ArchiveCardProps) {
     } catch (error) {
       if (!controller.signal.aborted) {
         reportError({ message: 'The archive for auditors was not made', error, source: 'ArchiveCard' })
-        showToast({ type: 'error', message: t('ledger.export.failed', 'The file was not made. Try again.') })
+        showToast({
+          type: 'error',
+          code: 'FILE_NOT_SAVED',
+          message: t('ledger.export.failed', 'The file was not made. Try again.'),
+        })
       }
     } finally {
       setProgress(null)

@@ -19,6 +19,7 @@ export async function exportBookings(id: string, label: string): Promise<void> {
     reportError({ message: 'The bookings of an item were not saved', error, source: 'exportBookings' })
     showToast({
       type: 'error',
+      code: 'FILE_NOT_SAVED',
       message: translate('ownedGear.bookings.failed', 'The calendar file was not saved. Try again.'),
     })
   }

@@ -21,6 +21,7 @@ export function SignedPdfButton({ quote }: { quote: Quote }) {
       reportWarn({ message: 'A signed PDF was not read', error, source: 'SignedPdfButton' })
       showToast({
         type: 'error',
+        code: 'OFFLINE',
         message: t(
           'quotes.detail.signedPdfFailed',
           'The signed PDF is on the server, which cannot be reached now. Try again with a network.',

@@ -48,6 +48,7 @@ function SaveRow() {
     const isSaved = await run(
       (signal) => downloadBackup({ signal, onProgress: (done, total) => setPacked({ done, total }) }),
       t('settings.backup.notSaved', 'The backup was not saved. Make room on this device and try again.'),
+      'BACKUP_FAILED',
     )
     if (isSaved) showToast({ type: 'success', message: t('settings.backup.saved', 'Backup saved') })
   }
@@ -93,6 +94,7 @@ function ImportRow({ onImported }: { onImported: () => void }) {
     const preview = await run(
       (signal) => previewBackup(file, signal),
       t('settings.import.unreadable', '{name} could not be read. Choose it again.', { name: file.name }),
+      'RESTORE_FAILED',
     )
     const warning = preview?.warnings[0]
     if (warning) setProblem({ name: file.name, warning })

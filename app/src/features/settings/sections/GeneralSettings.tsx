@@ -31,6 +31,7 @@ function LanguageCard() {
     if (await setLocale(language)) return
     showToast({
       type: 'error',
+      code: 'OFFLINE',
       message: t('settings.language.failed', 'The texts could not be loaded. Try again when you are online.'),
     })
   }

@@ -31,6 +31,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
     const isImported = await run(
       (signal) => importBackup(file, signal), // says itself how it went
       t('settings.import.failed', 'The backup was not imported. Your data is as it was.'),
+      'RESTORE_FAILED',
     )
     if (isImported) onImported()
     onClose()

@@ -126,6 +126,7 @@ export function useShotTable(projectId: string) {
       reportError({ message: 'The shot table was not saved', error, source: 'useShotTable' })
       showToast({
         type: 'error',
+        code: 'FILE_NOT_SAVED',
         message: t('preproduction.table.notSaved', 'The table was not saved. Try again.'),
       })
     }

@@ -68,6 +68,7 @@ export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
       }
       showToast({
         type: 'error',
+        code: 'INVALID_FORMAT',
         message:
           messages[code] ??
           t('timeTracking.settings.other', 'This is no file with timesheet settings. Nothing was changed.'),

@@ -20,7 +20,7 @@ export function useProjectFiles(projectId: string) {
       if (await write()) toast.success(saved)
     } catch (error) {
       reportError({ message: `The ${what} of a project was not saved`, error, source: 'useProjectFiles' })
-      toast.error(t('workspace.notSaved', 'The file was not saved. Try again.'))
+      toast.error(t('workspace.notSaved', 'The file was not saved. Try again.'), { code: 'FILE_NOT_SAVED' })
     }
   }
 

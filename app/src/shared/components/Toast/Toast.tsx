@@ -1,6 +1,8 @@
 import { CircleCheck, Info, OctagonAlert, TriangleAlert, X } from 'lucide-react'
-import { isValidElement, type ReactNode } from 'react'
+import { isValidElement, type MouseEvent, type ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
+import { addressOfError, type ErrorCode } from '@/shared/services/errorCodes'
+import { eventBus } from '@/shared/services/eventBus'
 import type { ToastInput, ToastType } from '@/shared/services/showToast'
 import { Button, IconButton } from '../Button'
 import './Toast.css'
@@ -23,11 +25,38 @@ function toContent(value: unknown): ReactNode {
   }
 }
 
-type ToastProps = Pick<ToastInput, 'title' | 'message' | 'type' | 'persist' | 'onRedo' | 'action'> & {
+/** Toasts stand outside the pages: a plain link would load the application anew. */
+function CodeLink({ code }: { code: ErrorCode }) {
+  const to = addressOfError(code)
+  const open = (event: MouseEvent) => {
+    if (event.ctrlKey || event.metaKey || event.shiftKey) return
+    event.preventDefault()
+    eventBus.publish('page:open', { to })
+  }
+  return (
+    <a className="toast-code" href={to} onClick={open}>
+      {code}
+    </a>
+  )
+}
+
+type ToastProps = Pick<
+  ToastInput,
+  'title' | 'message' | 'type' | 'persist' | 'onRedo' | 'action' | 'code'
+> & {
   onDismiss: () => void
 }
 
-export function Toast({ title, message, type = 'info', persist, onDismiss, onRedo, action }: ToastProps) {
+export function Toast({
+  title,
+  message,
+  type = 'info',
+  persist,
+  code,
+  onDismiss,
+  onRedo,
+  action,
+}: ToastProps) {
   const { t } = useTranslation()
   const { icon: Icon, color } = looks[type]
   const heading = toContent(title)
@@ -54,6 +83,7 @@ export function Toast({ title, message, type = 'info', persist, onDismiss, onRed
         <div className="min-w-0 wrap-anywhere">
           {heading !== '' && <b className="block">{heading}</b>}
           {toContent(message)}
+          {code && <CodeLink code={code} />}
         </div>
       </div>
       {button && (

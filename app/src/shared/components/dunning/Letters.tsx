@@ -46,7 +46,11 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
       if (file) await saveFile(file, file.name)
     } catch {
       // Whoever makes papers has logged it.
-      showToast({ type: 'error', message: t('dunning.send.failed', 'The PDF was not made. Try again.') })
+      showToast({
+        type: 'error',
+        message: t('dunning.send.failed', 'The PDF was not made. Try again.'),
+        code: 'PDF_GENERATION_FAILED',
+      })
     }
   }
   return (

@@ -73,7 +73,7 @@ export function useDocumentExport() {
       return result === 'download' || result === 'print'
     } catch {
       // The service has logged it.
-      showToast({ type: 'error', message: failed })
+      showToast({ type: 'error', message: failed, code: 'PDF_GENERATION_FAILED' })
       notePdf({ projectName: fileName, success: false, error: failed })
       return false
     } finally {

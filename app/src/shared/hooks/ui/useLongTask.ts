@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import type { ErrorCode } from '@/shared/services/errorCodes'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 
@@ -8,7 +9,11 @@ export function useLongTask(source: string) {
   const [isRunning, setIsRunning] = useState(false)
 
   /** Answers nothing when it was cancelled or has failed. */
-  async function run<T>(task: (signal: AbortSignal) => Promise<T>, failure: string): Promise<T | undefined> {
+  async function run<T>(
+    task: (signal: AbortSignal) => Promise<T>,
+    failure: string,
+    code?: ErrorCode,
+  ): Promise<T | undefined> {
     controller.current = new AbortController()
     const { signal } = controller.current
     setIsRunning(true)
@@ -18,7 +23,7 @@ export function useLongTask(source: string) {
     } catch (error) {
       if (signal.aborted) return undefined
       reportError({ message: failure, error, source })
-      showToast({ type: 'error', message: failure, duration: 8000 })
+      showToast({ type: 'error', message: failure, duration: 8000, ...(code && { code }) })
       return undefined
     } finally {
       setIsRunning(false)

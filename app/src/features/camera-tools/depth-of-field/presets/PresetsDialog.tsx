@@ -51,7 +51,11 @@ export const PresetsDialog = memo(({ isOpen, setup, onUse, onClose }: PresetsDia
       await saveJsonWithPicker(exportedPresets(presets), 'depth-of-field-presets.json')
     } catch (error) {
       reportError({ message: 'The presets were not exported', error, source: 'PresetsDialog' })
-      showToast({ type: 'error', message: t('dof.notExported', 'The presets were not saved. Try again.') })
+      showToast({
+        type: 'error',
+        code: 'FILE_NOT_SAVED',
+        message: t('dof.notExported', 'The presets were not saved. Try again.'),
+      })
     }
   }
   const take = async (chosen: File) => {

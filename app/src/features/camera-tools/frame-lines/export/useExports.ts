@@ -75,6 +75,7 @@ export function useExports({ setup, mode, pictures, fileName }: Sources) {
       reportError({ message: 'The frame lines were not saved', error, source: 'useExports' })
       showToast({
         type: 'error',
+        code: 'FILE_NOT_SAVED',
         message: t('frameLineComposer.notSaved', 'The file was not saved. Try again.'),
       })
     } finally {
