@@ -20,8 +20,12 @@ export function toBase64(bytes: Uint8Array): string {
   return btoa(text)
 }
 
-export const fromBase64 = (text: string): Bytes =>
-  Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0))
+export function fromBase64(text: string): Bytes {
+  const signs = atob(text)
+  const bytes = new Uint8Array(signs.length)
+  for (let index = 0; index < signs.length; index++) bytes[index] = signs.charCodeAt(index)
+  return bytes
+}
 
 export function joinBytes(...parts: Uint8Array[]): Bytes {
   const joined = new Uint8Array(parts.reduce((sum, { length }) => sum + length, 0))

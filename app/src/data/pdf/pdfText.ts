@@ -52,6 +52,11 @@ const replaceMissing = (_: string, before: string, signs: string, after: string)
   return letters || !after ? before + letters : ''
 }
 
+const usualSigns = new RegExp(`^[${shown}]*$`, 'u')
+
+/** Whether Ubuntu alone has every sign of a text. */
+export const hasUsualSigns = (text: string): boolean => usualSigns.test(text)
+
 /** Whether `pdfRuns` has anything to do about a text. */
 export const needsRuns = (text: string): boolean => text.length > usualWord || !isPlain.test(text)
 

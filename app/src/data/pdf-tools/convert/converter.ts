@@ -11,7 +11,12 @@ import type { ConversionLosses } from './losses'
  */
 export type Converted =
   | Content
-  | { definition: TDocumentDefinitions; losses?: ConversionLosses }
+  | {
+      definition: TDocumentDefinitions
+      /** Completes what the generator made of it. */
+      finish?: (pdf: Blob) => Promise<Blob>
+      losses?: ConversionLosses
+    }
   | { pdf: Uint8Array; pages: number; losses?: ConversionLosses }
 
 export type Reader<Options extends ToolOptions = ToolOptions> = (

@@ -13,7 +13,8 @@ export async function setAndMake(
     const definition =
       'definition' in converted ? converted.definition : await setContent(converted, counter, { hasPictures })
     const { pdf, pages, signs } = await makePdf(definition, progress)
-    return { pdf, pages, losses: { ...counter.losses, ...(signs.length && { signs }) } }
+    const finished = 'finish' in converted && converted.finish ? await converted.finish(pdf) : pdf
+    return { pdf: finished, pages, losses: { ...counter.losses, ...(signs.length && { signs }) } }
   }
   try {
     return await make(true)

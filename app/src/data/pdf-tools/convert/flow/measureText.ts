@@ -1,12 +1,6 @@
+import { fromBase64 } from '../../../encryption/ciphertext'
 import { ubuntuVfs } from '../../../pdf/fonts/ubuntu-vfs'
 import { type FontFacts, readFont } from './readFont'
-
-function bytesOf(base64: string): Uint8Array {
-  const signs = atob(base64)
-  const bytes = new Uint8Array(signs.length)
-  for (let index = 0; index < signs.length; index++) bytes[index] = signs.charCodeAt(index)
-  return bytes
-}
 
 const makeMeasurer = (file: string) => {
   let font: FontFacts | undefined
@@ -14,7 +8,7 @@ const makeMeasurer = (file: string) => {
   return (sign: string): number => {
     let width = known.get(sign)
     if (width === undefined) {
-      font ??= readFont(bytesOf(ubuntuVfs[file] ?? ''))
+      font ??= readFont(fromBase64(ubuntuVfs[file] ?? ''))
       const codePoint = sign.codePointAt(0) ?? 0
       width = codePoint >= 0x2e80 ? 1 : font.advanceOf(font.glyphOf(codePoint)) // Chinese, Japanese and Korean signs fill a square.
       known.set(sign, width)

@@ -93,5 +93,5 @@ export async function readWorkbook(
     if (sheet['!type'] === 'chart') return charts.length ? [{ ...around, rows: [] }] : []
     return [{ ...around, rows: readRows(sheet, writing, counter) }]
   })
-  return { definition: await setSheets(sheets, fileName), losses: counter.losses }
+  return { ...(await setSheets(sheets, fileName)), losses: counter.losses }
 }

@@ -1,15 +1,17 @@
-import type { Content as Node, TDocumentDefinitions } from 'pdfmake/interfaces'
+import type { Content as Node } from 'pdfmake/interfaces'
 import { fitText } from '../../../pdf/fitText'
 import { loadAsianFonts } from '../../../pdf/fonts/asianFonts'
 import { loadPdfGenerator } from '../../../pdf/pdfGenerator'
 import { type AsianFamily, findAsianFamilies } from '../../../pdf/pdfText'
 import type { Chart } from '../charts/chart'
 import { setChart } from '../charts/setChart'
+import type { Converted } from '../converter'
 import { fitBands } from './fitBands'
-import { bodySize, headerSize, margin, page } from './measures'
+import { layTable, type TablePage } from './layTable'
+import { bodySize, headerSize, margin, page, tableTop } from './measures'
 import { setEdge } from './pageEdges'
-import { setBand } from './setBand'
 import type { Sheet } from './sheet'
+import { drawTables, keepPlace } from './tablePages'
 
 const titleColor = '#333333'
 
@@ -32,29 +34,33 @@ const setCharts = (charts: readonly Chart[]): Node[] =>
     }
   })
 
-function setContents({ rows, notes, charts, isUnreadable }: Sheet): Node[] {
+function setContents({ notes, charts, isUnreadable }: Sheet, tables: readonly TablePage[]): Node[] {
   if (isUnreadable) return [{ text: 'Error: This sheet is damaged.', fontSize: headerSize, color: '#C00000' }]
   const contents = [
-    ...fitBands(rows).map((band, index) => setBand(band, index > 0)),
+    ...tables.map((table, index) => keepPlace(table, index > 0)),
     ...notes.map((text): Node => ({ text, fontSize: bodySize, margin: [0, 8, 0, 0] })),
     ...setCharts(charts),
   ]
   return contents.length ? contents : [{ text: '(Empty sheet)', fontSize: headerSize, color: '#808080' }]
 }
 
-/** Its name stands above each of its pages. `sheetsOf` learns which these are. */
-function setSheet(
-  sheet: Sheet,
-  file: string,
-  families: readonly AsianFamily[],
-  sheetsOf: Map<number, Sheet>,
-): Node {
+/** What stands on which page. */
+interface Places {
+  sheets: Map<number, Sheet>
+  tables: Map<number, TablePage>
+}
+
+/** Its name stands above each of its pages. `places` learn which these are. */
+function setSheet(sheet: Sheet, file: string, families: readonly AsianFamily[], places: Places): Node {
   let firstPage = 0
+  const tables = fitBands(sheet.rows).flatMap(layTable)
   return {
-    section: setContents(sheet),
+    section: setContents(sheet, tables),
     header: (current, count) => {
       firstPage ||= current
-      sheetsOf.set(current, sheet)
+      places.sheets.set(current, sheet)
+      const table = tables[current - firstPage]
+      if (table) places.tables.set(current, table)
       const text = current === firstPage ? sheet.name : `${sheet.name} (continued)`
       const head = setEdge(sheet.edges.head, { page: current, pages: count, sheet: sheet.name, file })
       return fitText(
@@ -69,23 +75,26 @@ function setSheet(
 }
 
 /** Each sheet begins on a page of its own. */
-export async function setSheets(sheets: readonly Sheet[], file: string): Promise<TDocumentDefinitions> {
+export async function setSheets(sheets: readonly Sheet[], file: string): Promise<Converted> {
   // What stands above a page is made with it, when it is too late to fetch a font.
   const around = sheets.map(({ name, edges }) => [name, edges.head, edges.foot].join(''))
   const needed = findAsianFamilies(around.join(''))
-  const sheetsOf = new Map<number, Sheet>()
+  const places: Places = { sheets: new Map(), tables: new Map() }
   const families = await loadAsianFonts(await loadPdfGenerator(), needed)
   return {
-    pageSize: page,
-    pageMargins: [margin, 55, margin, margin],
-    defaultStyle: { font: 'Ubuntu' },
-    footer: (page, pages) => {
-      const sheet = sheetsOf.get(page)
-      const foot = setEdge(sheet?.edges.foot, { page, pages, sheet: sheet?.name ?? '', file })
-      return foot && (fitText({ ...foot, margin: [margin, 4, margin, 0] }, families) as Node)
+    definition: {
+      pageSize: page,
+      pageMargins: [margin, tableTop, margin, margin],
+      defaultStyle: { font: 'Ubuntu' },
+      footer: (page, pages) => {
+        const sheet = places.sheets.get(page)
+        const foot = setEdge(sheet?.edges.foot, { page, pages, sheet: sheet?.name ?? '', file })
+        return foot && (fitText({ ...foot, margin: [margin, 4, margin, 0] }, families) as Node)
+      },
+      content: sheets.length
+        ? sheets.map((sheet) => setSheet(sheet, file, families, places))
+        : [{ text: 'Empty workbook', fontSize: 12 }],
     },
-    content: sheets.length
-      ? sheets.map((sheet) => setSheet(sheet, file, families, sheetsOf))
-      : [{ text: 'Empty workbook', fontSize: 12 }],
+    finish: (pdf) => drawTables(pdf, places.tables),
   }
 }

@@ -57,6 +57,21 @@ it('lets no column squeeze the others: those without room go on, beside the firs
   )
 })
 
+it('repeats the head on each page, and breaks only a row that is taller than a page', async () => {
+  const lines = Array.from({ length: 70 }, (_, line) => `line${line}.`)
+  const rows = Array.from({ length: 40 }, (_, row) => [`Item${row}`, '→ ok'])
+  const sheet = utils.aoa_to_sheet([['Thing', 'Note'], ...rows, ['Tall', lines.join('\n')], ['Last']])
+  const { pages } = await convert(makeWorkbook({ Gear: sheet, Next: utils.aoa_to_sheet([['Second']]) }))
+  expect(pages).toHaveLength(4)
+  for (const page of pages.slice(0, 3)) expect(page).toMatch(/^Thing Note .*Gear/)
+  const text = pages.join(' ')
+  expect(text.match(/Item\d+/g)).toEqual(rows.map(([item]) => item))
+  expect(text.match(/line\d+\./g)).toEqual(lines)
+  expect(text.match(/→ ok/g)).toHaveLength(40)
+  expect(pages[2]).toContain('Last')
+  expect(pages[3]).toBe('Second Next')
+})
+
 it('counts totals that were never worked out', async () => {
   const sheet = utils.aoa_to_sheet([['Total']])
   sheet.B1 = { t: 'n', f: '1+1' }
