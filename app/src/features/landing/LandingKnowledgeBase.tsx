@@ -1,5 +1,6 @@
-import { Suspense, useEffect, useRef, useState } from 'react'
+import { Suspense, useRef } from 'react'
 import type { LandingSection } from '@/shared/contexts/registries'
+import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
 const modules = import.meta.glob<{ landingSections: LandingSection[] }>('../*/landingSections.ts', {
@@ -12,18 +13,7 @@ const sections = Object.values(modules)
 /** What Help has for newcomers. It loads when somebody reads that far, and shows nothing until then. */
 export function LandingKnowledgeBase() {
   const place = useRef<HTMLDivElement>(null)
-  const [isNear, setIsNear] = useState(false)
-  useEffect(() => {
-    if (!place.current || !sections.length) return
-    const observer = new IntersectionObserver(
-      (entries) => {
-        if (entries.some(({ isIntersecting }) => isIntersecting)) setIsNear(true)
-      },
-      { rootMargin: '600px' },
-    )
-    observer.observe(place.current)
-    return () => observer.disconnect()
-  }, [])
+  const isNear = useIsNear(place)
   return (
     <div ref={place}>
       {isNear &&

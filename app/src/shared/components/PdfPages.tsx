@@ -1,6 +1,7 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { reportWarn } from '@/shared/services/logger'
 
 /** A4, until the page itself tells its shape. */
@@ -22,20 +23,8 @@ export function PdfPages({ pdfDocument }: { pdfDocument: PDFDocumentProxy }) {
 export function PdfPage({ pdfDocument, number }: { pdfDocument: PDFDocumentProxy; number: number }) {
   const { t } = useTranslation()
   const canvas = useRef<HTMLCanvasElement>(null)
-  const [isNear, setIsNear] = useState(false)
+  const isNear = useIsNear(canvas)
   const [shape, setShape] = useState(usualShape)
-
-  // A long list has many pages; each is painted when it comes near the window.
-  useEffect(() => {
-    const observer = new IntersectionObserver(
-      ([entry]) => {
-        if (entry?.isIntersecting) setIsNear(true)
-      },
-      { rootMargin: '600px' },
-    )
-    if (canvas.current) observer.observe(canvas.current)
-    return () => observer.disconnect()
-  }, [])
 
   useEffect(() => {
     const target = canvas.current
