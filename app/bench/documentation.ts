@@ -1,15 +1,26 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { root } from '../../tools/setup.mjs'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const rounds = 5
+const deviceList = '/features/device-library/master-stock-device-library.md'
 
 /** A document of about so many letters, made of a real one. */
 function writeDocument(length: number): string {
   const text = readFileSync(`${root}/docs/dev/ARCHITECTURE.md`, 'utf8')
-  return `# Long\n\n${text.repeat(Math.round(length / text.length))}\n\n## The end\n`
+  return `# Long\n\n${text.repeat(Math.round(length / text.length))}\n\n[Devices](${deviceList})\n\n## The end\n`
 }
+
+/** From the press on a link until something stands on the page. */
+const press = (link: Locator, awaited: string): Promise<number> =>
+  link.evaluate(async (link: HTMLElement, awaited) => {
+    const start = performance.now()
+    link.click()
+    const isThere = () => document.querySelector(awaited) || performance.now() - start > 10_000
+    while (!isThere()) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  }, awaited)
 
 /** From the press on its line until the last heading stands. */
 async function openDocument(page: Page, name: string): Promise<number> {
@@ -22,14 +33,17 @@ async function openDocument(page: Page, name: string): Promise<number> {
     for (const group of ['About the documents', 'For developers'])
       await page.locator('summary', { hasText: group }).click()
     const line = page.getByRole('navigation', { name: 'Documents' }).getByRole('link', { name, exact: true })
-    const time = await line.evaluate(async (link: HTMLElement) => {
-      const start = performance.now()
-      link.click()
-      const isThere = () => document.getElementById('the-end') || performance.now() - start > 10_000
-      while (!isThere()) await new Promise(requestAnimationFrame)
-      return performance.now() - start
-    })
-    times.push(time)
+    times.push(await press(line, '#the-end'))
+  }
+  return median(times)
+}
+
+/** Until the first device of the list stands with its data. */
+async function openDeviceList(page: Page): Promise<number> {
+  const times: number[] = []
+  for (let round = 0; round < rounds; round++) {
+    await page.goto(`${address}/documentation/readme`)
+    times.push(await press(page.getByRole('link', { name: 'Devices', exact: true }), '#cameras ~ div li'))
   }
   return median(times)
 }
@@ -56,6 +70,12 @@ export const run = (): Promise<Figure[]> =>
         value: await openDocument(page, 'Documentation'),
         unit: 'ms',
         target: 100,
+      },
+      {
+        name: 'the first section of the device list',
+        value: await openDeviceList(page),
+        unit: 'ms',
+        target: 300,
       },
     ]
   })

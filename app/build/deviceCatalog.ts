@@ -4,19 +4,18 @@ import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 import { assembleCatalog } from '../src/data/devices/assembleCatalog.ts'
 import { DEVICE_CATEGORIES } from '../src/data/devices/deviceCategories.ts'
+import type { DeviceCatalog } from '../src/types/index.ts'
 
 const address = 'data/device-catalog.json'
 const folder = fileURLToPath(new URL('../src/data/devices/catalog/', import.meta.url))
 
-function catalogText(): string {
+export function readCatalog(): DeviceCatalog {
   const files = readdirSync(folder)
     .filter((name) => name.endsWith('.json'))
     .sort()
-  return JSON.stringify(
-    assembleCatalog(
-      DEVICE_CATEGORIES,
-      files.map((name) => JSON.parse(readFileSync(join(folder, name), 'utf8'))),
-    ),
+  return assembleCatalog(
+    DEVICE_CATEGORIES,
+    files.map((name) => JSON.parse(readFileSync(join(folder, name), 'utf8'))),
   )
 }
 
@@ -27,11 +26,11 @@ export function deviceCatalog(): Plugin {
     configureServer(server) {
       server.middlewares.use(`/${address}`, (_, response) => {
         response.setHeader('Content-Type', 'application/json')
-        response.end(catalogText())
+        response.end(JSON.stringify(readCatalog()))
       })
     },
     generateBundle() {
-      this.emitFile({ type: 'asset', fileName: address, source: catalogText() })
+      this.emitFile({ type: 'asset', fileName: address, source: JSON.stringify(readCatalog()) })
     },
   }
 }

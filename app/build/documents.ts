@@ -2,6 +2,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join, relative } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
+import { writeDeviceList } from '../src/data/devices/writeDeviceList.ts'
 import {
   isFetchedAlone,
   isGuide,
@@ -9,10 +10,13 @@ import {
   togetherFile,
 } from '../src/features/documentation/lib/documentFiles.ts'
 import { type FeatureArea, listDocuments } from '../src/features/documentation/lib/listDocuments.ts'
+import { readCatalog } from './deviceCatalog.ts'
 import { withDrawings } from './drawings.ts'
 
 const folder = fileURLToPath(new URL('../../docs/', import.meta.url))
 const listName = 'virtual:documents'
+/** The catalogue says it all already: nobody keeps this one. */
+const deviceList = 'features/device-library/master-stock-device-library.md'
 
 function readDocuments(): Map<string, string> {
   const files = readdirSync(folder, { recursive: true, withFileTypes: true })
@@ -20,7 +24,8 @@ function readDocuments(): Map<string, string> {
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).replaceAll('\\', '/'))
     .filter((path) => !path.includes('node_modules/'))
     .sort()
-  return new Map(files.map((path) => [path, readFileSync(join(folder, path), 'utf8')]))
+  const texts = new Map(files.map((path) => [path, readFileSync(join(folder, path), 'utf8')]))
+  return texts.set(deviceList, writeDeviceList(readCatalog()))
 }
 
 function readAreas(): FeatureArea[] {

@@ -4,6 +4,13 @@ import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })
 
+test('of the long device list only what comes near is drawn', async ({ page }) => {
+  await page.goto('/documentation/features/device-library--master-stock-device-library#arri-alexa-mini-lf')
+  await expect(page.getByRole('heading', { name: 'ARRI ALEXA Mini LF', exact: true })).toBeInViewport()
+  await expect(page.getByText('requiredImageCircleMm: 44.71')).toBeVisible()
+  expect(await page.getByText(/^requiredImageCircleMm: /).count()).toBeLessThan(20)
+})
+
 test('documents are found by their headings, and open without a network', async ({ page, context }) => {
   await page.goto('/documentation')
   await expect(page.getByRole('article').getByRole('heading', { level: 1 })).toHaveText('Documentation')

@@ -109,8 +109,12 @@ const ahead = isFile('docs/planned.txt')
       .split('\n')
       .filter((line) => line && !line.startsWith('#'))
   : []
-/** Whether somebody still writes what a link within `docs` means. */
+/** The build writes this one, from the device catalogue. */
+const deviceList = 'features/device-library/master-stock-device-library.md'
+
+/** Whether a link within `docs` means what somebody still writes, or the build does. */
 export const isAhead = (path) =>
+  path === `docs/${deviceList}` ||
   ahead.some((entry) => {
     const target = `docs/${entry}`
     const folder = target.endsWith('/*') && target.slice(0, -1)
@@ -118,7 +122,7 @@ export const isAhead = (path) =>
   })
 /** What `docs/planned.txt` lists and is still missing. A folder stands once it says what its feature has to do. */
 export const stillAhead = () =>
-  ahead.filter((entry) => !isFile(`docs/${entry.replace('*', 'requirements.md')}`))
+  ahead.filter((entry) => entry !== deviceList && !isFile(`docs/${entry.replace('*', 'requirements.md')}`))
 
 export const pathFrom = (document, target) => {
   const path = relative(dirname(document), target).replaceAll('\\', '/')

@@ -4,7 +4,9 @@ import { Reading } from '@/shared/components/Reading'
 import { useHashTarget } from '@/shared/hooks/ui/useHashTarget'
 import { DocumentContext } from './documentContext'
 import { FoldedRequirements } from './FoldedRequirements'
+import { LongText } from './LongText'
 import type { LoadedDocument } from './lib/documentationLoader'
+import { isLong } from './lib/documentFiles'
 import { renderNode } from './renderNode'
 import './MarkdownRenderer.css'
 
@@ -20,13 +22,16 @@ const options: MarkdownToJSX.Options = {
 /** They mark what the documents' own tools write. Within a table they would become a row. */
 const marksOfTools = /^<!-- (made: .*|end) -->\r?\n?/gm
 
+const draw = (text: string) => <Markdown options={options}>{text}</Markdown>
+
 /** The text of a document. */
 export default function MarkdownRenderer({ document }: { document: LoadedDocument }) {
   useHashTarget()
+  const text = document.content.replace(marksOfTools, '')
   return (
     <DocumentContext value={document}>
       <Reading className="documentation-text">
-        <Markdown options={options}>{document.content.replace(marksOfTools, '')}</Markdown>
+        {isLong(text) ? <LongText text={text} draw={draw} /> : draw(text)}
       </Reading>
     </DocumentContext>
   )

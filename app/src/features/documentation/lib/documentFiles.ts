@@ -10,4 +10,5 @@ const longest = 200_000 // letters
 /** Guides for users belong to the application: each is a module of its own. */
 export const isGuide = (path: string) => path.startsWith('user/')
 export const isFeatureDocument = (path: string) => path.startsWith('features/')
-export const isFetchedAlone = (path: string, text: string) => isFeatureDocument(path) || text.length > longest
+export const isLong = (text: string) => text.length > longest
+export const isFetchedAlone = (path: string, text: string) => isFeatureDocument(path) || isLong(text)

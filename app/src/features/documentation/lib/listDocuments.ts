@@ -1,6 +1,7 @@
 // The build runs this: of the application it imports nothing but files of its kind.
 import { type MarkdownToJSX, parser, RuleType } from 'markdown-to-jsx/html'
 import { documentAddress, placeOf } from './documentAddress.ts'
+import { isLong } from './documentFiles.ts'
 import { parseFrontMatter } from './parseFrontMatter.ts'
 
 type ASTNode = MarkdownToJSX.ASTNode
@@ -33,7 +34,7 @@ const categories: Record<string, string> = {
 }
 /** They open their group; the others follow by name. */
 const firstOfGroup = /(^|\/)(readme|quickstart)\.md$/i
-/** The first of these that a folder of feature documents has stands for all of it. */
+/** The first of these that a folder of feature documents has stands for all of it, else its first document. */
 const leads = ['requirements.md', 'design.md', 'status.md', 'tasks.md']
 
 /** What stands in a part of a document, without its marks. */
@@ -51,6 +52,10 @@ function readHeadings(nodes: readonly ASTNode[]): string[] {
   })
 }
 
+/** Long documents have too many headings for everybody who opens the viewer: their sections have to do. */
+const listHeadings = (text: string) =>
+  isLong(text) ? (text.match(/^##? .+/gm) ?? []) : readHeadings(parser(text, { disableFrontmatter: true }))
+
 /** Feature documents have a folder for each feature, which is one line in the group of its area. */
 function placeInArea(path: string, title: string, paths: ReadonlySet<string>, areas: readonly FeatureArea[]) {
   const [folder = '', slug] = /^features\/(?:.*\/)?([^/]+)\//.exec(path) ?? []
@@ -58,10 +63,12 @@ function placeInArea(path: string, title: string, paths: ReadonlySet<string>, ar
   const index = areas.findIndex(({ features }) => features.some((feature) => feature.slug === slug))
   const area = areas[index]
   const name = area?.features.find((feature) => feature.slug === slug)?.name
-  const lead = leads.find((file) => paths.has(folder + file))
+  const lead =
+    leads.map((file) => folder + file).find((file) => paths.has(file)) ??
+    [...paths].find((file) => file.startsWith(folder))
   return {
     category: area ? `5-${String(index).padStart(2, '0')}-${area.area}` : '5-features',
-    line: path === folder + lead ? (name ?? title.replace(/ — .*/, '')) : null,
+    line: path === lead ? (name ?? title.replace(/ — .*/, '')) : null,
   }
 }
 
@@ -92,7 +99,7 @@ export function listDocuments(
   const paths = new Set(texts.keys())
   const describe = ([path, text]: [string, string]): ListedDocument => {
     const { content } = parseFrontMatter(text)
-    const [first, ...headings] = readHeadings(parser(content, { disableFrontmatter: true }))
+    const [first, ...headings] = listHeadings(content)
     const title = first?.replace(/^#+ /, '') || path.replace(/.*\/|\.md$/g, '')
     const folder = /^([^/]+)\//.exec(path)?.[1] ?? 'root'
     const place =

@@ -1,0 +1,62 @@
+import GithubSlugger from 'github-slugger'
+import { type ReactNode, useMemo, useRef } from 'react'
+import { useIsNear } from '@/shared/hooks/ui/useIsNear'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { DocumentHeading } from './DocumentHeading'
+
+type Draw = (text: string) => ReactNode
+
+interface Section {
+  id: string
+  level: 2 | 3 | 4 | 5 | 6
+  title: string
+  text: string
+}
+
+/** What stands above the first section, and all sections. Headings of long documents are plain words. */
+function splitAtHeadings(text: string) {
+  const ids = new GithubSlugger()
+  const [opening = '', ...parts] = text.split(/^(?=#{2,6} )/m)
+  const sections = parts.map((part): Section => {
+    const [heading = '', ...lines] = part.split('\n')
+    const [marks = '', ...words] = heading.split(' ')
+    const title = words.join(' ')
+    return {
+      id: ids.slug(title),
+      level: marks.length as Section['level'],
+      title,
+      text: lines.join('\n').trim(),
+    }
+  })
+  return { opening, sections }
+}
+
+/** As high as it will be, more or less, so that the page seldom moves below whoever scrolls. */
+const heightOf = (text: string) => `${text.split('\n').length * 1.9 + 1.2}em`
+
+function SectionText({ text, isPrinted, draw }: { text: string; isPrinted: boolean; draw: Draw }) {
+  const place = useRef<HTMLDivElement>(null)
+  const isDrawn = useIsNear(place) || isPrinted
+  return (
+    <div ref={place} style={isDrawn ? undefined : { height: heightOf(text) }}>
+      {isDrawn && draw(text)}
+    </div>
+  )
+}
+
+/** All headings of a text at once, so that links and the browser's own search find them. The rest is drawn as it comes near. */
+export function LongText({ text, draw }: { text: string; draw: Draw }) {
+  const { opening, sections } = useMemo(() => splitAtHeadings(text), [text])
+  const isPrinted = useMediaQuery('print')
+  return (
+    <>
+      {draw(opening)}
+      {sections.map(({ id, level, title, text }) => [
+        <DocumentHeading key={id} id={id} level={level}>
+          {title}
+        </DocumentHeading>,
+        text && <SectionText key={`${id} text`} text={text} isPrinted={isPrinted} draw={draw} />,
+      ])}
+    </>
+  )
+}
