@@ -11,6 +11,7 @@ const noRecords: readonly never[] = Object.freeze([])
 
 const subscribeToSync = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
 
+/** How sync goes, for `useSyncContext`. */
 export function useSyncSlice(): SyncSlice {
   const syncStatus = useSyncExternalStore(subscribeToSync, syncEngine.getStatus)
   return useMemo(
@@ -24,6 +25,7 @@ export function useSyncSlice(): SyncSlice {
   )
 }
 
+/** The device library with its catalogue, for `useDeviceContext`. */
 export function useDevicesSlice(): DevicesSlice {
   const deviceLibrary = useDeviceLibrary()
   const data = useDeviceData(useStore(insideStore))

@@ -27,6 +27,7 @@ function useSidebarCollapsed() {
   return { isCollapsed, setIsCollapsed, collapse }
 }
 
+/** Look, preferences and the like, for `useUiContext`. */
 export function useUiState(isHydrated: boolean): UiSlice {
   const { theme, setTheme, setThemeManuallySet, chooseTheme } = useThemeState()
   const { isCollapsed, setIsCollapsed, collapse } = useSidebarCollapsed()

@@ -97,6 +97,7 @@ async function readErrors(asked: string, index: Prepared, signal: AbortSignal): 
 /** Later than this, what is there already is shown before the rest. */
 const firstAfter = 16
 
+/** What the quick search shows for the typed text: records, pages and commands. */
 export function useQuickSearch(query: string, place: OpenPlace) {
   const { t } = useTranslation()
   const records = useSearchedRecords()

@@ -13,6 +13,7 @@ type Stored = {
   columns?: Readonly<Record<string, ColumnMapping>>
 }
 
+/** What the user has set about bank accounts. */
 export const useBankingSettings = () => withDefaults(useSingle(preferences).banking)
 export const getBankingSettings = () => withDefaults(getSingle(preferences).banking)
 

@@ -31,6 +31,7 @@ import type { Project } from '@/types'
 /** No project's undo history takes these steps: `takeBack` undoes them from where they were made. */
 const apart = { isAutomatic: true }
 
+/** Stores a new contact. */
 export const addContact = (fields: Omit<Contact, 'id'> & { id?: string }): Contact =>
   addRecord(contacts, fields, apart)
 
@@ -79,6 +80,7 @@ export function updateContacts(ids: readonly string[], edit: ContactEdit): Chang
   }, apart)
 }
 
+/** Edits one contact, as `updateContacts` does. */
 export const updateContact = (id: string, edit: ContactEdit): Changes => updateContacts([id], edit)
 
 /** Takes contacts out of the address book; projects keep the names that they hold. */

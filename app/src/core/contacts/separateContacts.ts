@@ -4,6 +4,7 @@ import { appStorage } from '@/shared/services/settings'
 /** Where this browser keeps the pairs that somebody has called two people. */
 export const separateContactsKey = 'separateContacts'
 
+/** Names a pair of contacts, whichever comes first. */
 export const pairKey = (a: Pick<Contact, 'id'>, b: Pick<Contact, 'id'>) => [a.id, b.id].sort().join(' ')
 
 /** Tells whether somebody has said that two contacts are two people, however alike they are. */

@@ -52,6 +52,7 @@ async function joinDoubles(): Promise<void> {
 /** By its code, so that two devices make one. */
 const seededId = (code: string | undefined) => stableId(`expense category ${code}`)
 
+/** The id of the category with this code, also before that is stored. */
 export const categoryIdOf = (code: string): string =>
   getRecords(expenseCategories).find((category) => category.code === code)?.id ?? seededId(code)
 
@@ -106,9 +107,11 @@ const ownContext = () => ({
   existingCategories: getRecords(expenseCategories).map(asOwn),
 })
 
+/** Stores a category of the user's own. */
 export const addCategory = (input: Parameters<typeof createExpenseCategory>[0]): ExpenseCategory =>
   addRecord(expenseCategories, createExpenseCategory(input, ownContext()))
 
+/** Throws where the rules refuse it, such as a code that another category has. */
 export function editCategory(id: string, updates: Partial<ExpenseCategory>): void {
   const existing = getRecords(expenseCategories).find((category) => category.id === id)
   if (!existing) return

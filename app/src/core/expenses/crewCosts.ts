@@ -22,6 +22,7 @@ export const isCrewCost = ({ uid, projectOwnerUid }: Expense): boolean =>
 
 const none: readonly SubmittedExpense[] = []
 
+/** Asks the server anew. */
 export const refreshCrewCosts = () => queryClient.invalidateQueries(keyOf(getCurrentUid()))
 
 /** What crew have handed in on projects of this person. They are in no books but those of whoever had them. */

@@ -67,6 +67,7 @@ const change = (id: string, rule: Rule): Changes =>
 export const editExpense = (id: string, updates: Partial<Expense>): Changes =>
   change(id, (list, expense) => updateExpense(list, id, updates, contextOf(expense)))
 
+/** Takes an expense to another status, where that may follow. */
 export function moveExpense(id: string, status: ExpenseStatus): Changes {
   if (status !== 'draft') void dropWholePhoto(id)
   return change(id, (list, expense) => setExpenseStatus(list, id, status, contextOf(expense)))
@@ -105,6 +106,7 @@ export const payBill = (id: string, payment: Parameters<typeof buildManualPaymen
     return [withStatus(bill, status, manualPayments)]
   })
 
+/** Takes back a payment that somebody noted by hand, and the status that came of it. */
 export const withdrawPayment = (id: string, paymentId: string): Changes =>
   change(id, (_, bill) => {
     const { manualPayments, targetStatus } = withdrawManualPayment(bill, paymentId)

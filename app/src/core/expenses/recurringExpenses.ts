@@ -29,6 +29,7 @@ export function saveExpenseSchedule(id: string | undefined, input: RecurringExpe
   else addRecord(recurringExpenses, { ...stampActive(schedule), ...(id && { id }) })
 }
 
+/** Stops a schedule, or lets it go on. */
 export const pauseExpenseSchedule = ({ id, isActive }: RecurringExpenseSchedule) =>
   updateRecord(recurringExpenses, id, { isActive: isActive === false })
 

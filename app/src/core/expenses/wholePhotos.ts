@@ -19,6 +19,7 @@ export async function keepWholePhoto(expenseId: string, photo: ScannerShot['phot
   }
 }
 
+/** The photo as it was taken; null once it is gone. */
 export const readWholePhoto = (expenseId: string): Promise<Blob | null> =>
   readStoredFile(pathOf(expenseId)).catch(() => null) // Where there are no private files, there is none of these.
 

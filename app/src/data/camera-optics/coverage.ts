@@ -11,6 +11,7 @@ export interface Coverage {
   spareMm: number
 }
 
+/** How well the circle of a lens covers a sensor. */
 export function rateCoverage(imageCircleMm: number, sensorCircleMm: number): Coverage {
   const spareMm = hundredths(imageCircleMm - sensorCircleMm)
   const level = spareMm >= 0 ? 'full' : imageCircleMm >= 0.95 * sensorCircleMm ? 'marginal' : 'insufficient'

@@ -7,6 +7,7 @@ export interface Diopter {
   sensorDistanceMm: number
 }
 
+/** Those that rental houses have. */
 export const diopterStrengths: readonly number[] = [0.25, 0.5, 1, 2, 3, 4]
 
 interface LensFocus {
@@ -33,6 +34,7 @@ interface DiopterStep {
   d_o: number
 }
 
+/** Throws where a diopter can't be one. */
 export function validateDiopter(diopter: Diopter, index: number): void {
   if (typeof diopter !== 'object' || diopter === null || Array.isArray(diopter))
     throw new Error(`diopter[${index}] must be an object`)
@@ -107,6 +109,7 @@ function focusAt(
 
 const frontOf = (sorted: readonly Diopter[]) => sorted.at(-1)?.sensorDistanceMm ?? 0
 
+/** Where a lens with diopters is sharp while it is focused as near as it goes. */
 export function computeCloseFocus({
   focalLengthMm,
   mfdMm,
@@ -127,6 +130,7 @@ export function computeCloseFocus({
   return focusAt(trace.subjectMm, lens, front, trace)
 }
 
+/** Where a lens with diopters is sharp while it is focused on infinity. */
 export function computeFarFocus({
   focalLengthMm,
   diopters = [],

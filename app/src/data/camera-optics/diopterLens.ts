@@ -1,6 +1,7 @@
 import { flangeDistanceOf } from '@/data/devices'
 import { isPositive } from './shim'
 
+/** Of lenses whose mount nobody named. */
 export const defaultMount = 'PL'
 
 interface PositionInput {
@@ -49,6 +50,7 @@ export interface DiopterLensState {
 const usualLength = (focalLengthMm: number | null) =>
   focalLengthMm !== null && focalLengthMm > 90 ? focalLengthMm + 20 : 100
 
+/** The lens that was chosen or typed, with what the sums need of it. */
 export function resolveDiopterLens(state: DiopterLensState, lenses: readonly DiopterLens[]) {
   const lens = state.manualMode ? undefined : lenses.find(({ id }) => id === state.lensId)
   const typed = (value: number | null) => (state.manualMode && isPositive(value) ? value : null)

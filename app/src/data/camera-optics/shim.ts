@@ -43,6 +43,7 @@ export type ShimRecommendation =
 /** Of a usual kit, in hundredths of a millimetre: fractions would lose a shim to their last digit. */
 const kit = [20, 10, 5, 2, 1]
 
+/** The fewest shims of a usual kit that are as thick together. */
 export function planShimKit(errorMm: number): Shim[] {
   let rest = Math.round(errorMm * 100)
   return kit.flatMap((thickness) => {

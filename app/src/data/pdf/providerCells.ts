@@ -32,6 +32,7 @@ const colorOf = (assignment: Assignment, position: number, key: string | undefin
     ? colorForKey(key)
     : assignment.color || colorForKey(assignment.id ?? `${assignment.type || 'provider'}-${position}`)
 
+/** The colour that a provider has on paper. */
 export const providerColor = (assignment: Assignment, position: number): string =>
   colorOf(assignment, position, colorKey(assignment) || undefined)
 

@@ -1,3 +1,4 @@
+/** Why a paper could not be read. */
 export const SCANNER_ERROR_KINDS = [
   'timeout',
   'aborted',
@@ -83,4 +84,5 @@ const affordances: Record<ScannerErrorKind, Affordance> = {
   'unsupported-format': { display: 'toast', primaryAction: 'replace' },
   unknown: { display: 'toast', primaryAction: 'retry' },
 }
+/** How a screen shows such a failure, and what helps. */
 export const getErrorAffordance = (kind: ScannerErrorKind): Affordance => affordances[kind]

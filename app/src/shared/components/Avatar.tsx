@@ -15,6 +15,7 @@ interface AvatarProps {
   fallbackClassName?: string
 }
 
+/** Somebody's picture, round, with a figure where there is none. */
 export function Avatar({ src, ...rest }: AvatarProps) {
   // A new picture starts afresh: no failure or late answer of the last one concerns it.
   return <Picture key={src ?? ''} src={src} {...rest} />

@@ -9,6 +9,7 @@ export interface Crumb {
   to?: string
 }
 
+/** The pages above this one, as links. */
 export function Breadcrumbs({ items }: { items: readonly Crumb[] }) {
   const { t } = useTranslation()
   return (

@@ -37,6 +37,7 @@ interface ButtonProps extends Look, ComponentProps<'button'> {
   disabledReason?: string
 }
 
+/** One press, one job. While that can't be done it says why, and stays reachable. */
 export function Button({
   variant = 'default',
   size = 'md',
@@ -84,6 +85,7 @@ interface IconButtonProps extends Look, Omit<ComponentProps<'button'>, 'children
   badge?: ReactNode
 }
 
+/** A button that is only an icon; its label is read aloud, and shown as its tooltip. */
 export function IconButton({
   icon,
   label,

@@ -14,6 +14,7 @@ interface CheckboxProps
   className?: string
 }
 
+/** A choice that holds once its form is saved; for one that holds at once take `ToggleSwitch`. */
 export function Checkbox({
   checked,
   onChange,

@@ -18,6 +18,7 @@ interface ConfirmDialogProps {
   children?: ReactNode
 }
 
+/** Asks before what can't be taken back; for all else offer a way back with `offerUndo`. */
 export function ConfirmDialog({
   isOpen,
   title,

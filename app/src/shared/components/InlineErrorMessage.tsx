@@ -12,6 +12,7 @@ function textOf(message: unknown): string {
   return String(message)
 }
 
+/** A failure beside what failed; nothing while there is none. */
 export function InlineErrorMessage({ message }: InlineErrorMessageProps) {
   const text = textOf(message)
   if (!text) return null

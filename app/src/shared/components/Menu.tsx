@@ -136,6 +136,7 @@ interface AnchoredMenuProps {
   onClose: () => void
 }
 
+/** A menu at an element, for lists in which many rows share one. */
 export function AnchoredMenu({
   anchor,
   items,

@@ -7,6 +7,7 @@ export function Slate({ className, children }: { className?: string; children: R
   return <dl className={classNames('ui-slate', className)}>{children}</dl>
 }
 
+/** One fact of a `Slate`, with its caption. */
 export function SlateCell({
   caption,
   unit,

@@ -14,6 +14,7 @@ interface StatCardProps {
   variant?: (typeof variants)[number]
 }
 
+/** One figure with what it counts. */
 export function StatCard({ icon, label, value, subtext, variant = 'neutral' }: StatCardProps) {
   return (
     <div className={classNames('ui-card ui-stat', variants.includes(variant) ? variant : 'neutral')}>

@@ -17,6 +17,7 @@ const looks: Record<StatusLevel, string> = {
   triangle: 'requested',
 }
 
+/** Only the mark of a level; `Status` has the word too. */
 export function StatusMark({ level }: { level: StatusLevel }) {
   if (level === 'triangle') return <TriangleAlert />
   const ring = <circle cx="8" cy="8" r="5.75" fill="none" stroke="currentColor" strokeWidth="1.5" />
@@ -47,6 +48,7 @@ interface StatusProps {
   className?: string
 }
 
+/** How far something has come, as a mark and a word. */
 export function Status({ level, children, isQuiet = false, compact = true, className }: StatusProps) {
   return (
     <span className={classNames('ui-status', looks[level], isQuiet && 'is-quiet', className)}>

@@ -142,6 +142,7 @@ interface TabsProps extends Omit<TabBarProps, 'idBase'> {
   panelClassName?: string
 }
 
+/** A row of tabs with what the active one shows; those without room stand under "More". */
 export function Tabs({ children, panelClassName, ...bar }: TabsProps) {
   const id = useId()
   return (

@@ -65,6 +65,7 @@ function useRestore(value: string, onChange: (value: string) => void) {
   }
 }
 
+/** A text in one line. Escape brings back what stood there, unless a form does that. */
 export function TextField({
   label,
   labelEnd,

@@ -14,6 +14,7 @@ interface ToggleSwitchProps {
   className?: string
 }
 
+/** Switches something on or off at once. */
 export function ToggleSwitch({
   id,
   checked,

@@ -58,6 +58,7 @@ function ToastList() {
   return <ToastContainer toasts={useStore(toastStore)} onDismiss={dismissToast} />
 }
 
+/** Shows messages that go by themselves. Code outside components calls `showToast`. */
 export function useToast(): ToastApi {
   const context = useContext(ToastContext)
   if (!context) throw new Error('useToast must be used within a ToastProvider')

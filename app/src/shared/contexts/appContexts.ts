@@ -193,9 +193,13 @@ function useSlice<K extends keyof AppContextValue>(name: K): AppContextValue[K] 
   return value
 }
 
+/** Look, preferences, and what else the interface remembers. */
 export const useUiContext = () => useSlice('ui')
+/** Who is signed in, and what they can do with their account. */
 export const useAuthContext = () => useSlice('auth')
+/** How sync goes, in one word. New screens use `useSyncStatus`. */
 export const useSyncContext = () => useSlice('sync')
+/** Own devices, those of the catalogue, and both in one. */
 export const useDeviceContext = () => useSlice('devices')
 
 /** The lists are made for their readers alone: a context that changed with each edit would search the whole page. */
@@ -214,7 +218,9 @@ export function useViewModelsContext(): DashboardSlice {
     [actions, projects, templates],
   )
 }
+/** Backups, imports, exports, and checks of the data. */
 export const useStorageActionsContext = () => useSlice('storageActions')
+/** The dialog that resets this device. */
 export const useModalsContext = () => useSlice('modals')
 
 /** The user's synced preferences with their setter. */

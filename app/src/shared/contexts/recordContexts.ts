@@ -15,6 +15,7 @@ import { useDeviceContext } from './appContexts'
 /** The records of whole domains in one object each, read only where somebody asks. New screens use `useRecords`. */
 export const useI18nContext = useTranslation
 
+/** All projects, with what `core/projects` does. */
 export function useProjectsContext() {
   const all = useRecords(projects)
   return useMemo(() => ({ projects: all, projectsApi }), [all])
@@ -26,6 +27,7 @@ const contactActions = {
     void updateRecord(contacts, id, update),
 }
 
+/** All contacts, also merged ones, which `useContacts` leaves out. */
 export function useContactsContext() {
   const all = useRecords(contacts)
   return useMemo(() => ({ contacts: all, ...contactActions }), [all])
@@ -36,6 +38,7 @@ const setTimelineEvents = (update: Events | ((events: Events) => Events)) =>
   updateRecords(timelineEvents, typeof update === 'function' ? update : () => update)
 const noProviders: readonly never[] = []
 
+/** Rental houses, own gear with its history, and templates. */
 export function useCommerceContext() {
   const lists = {
     rentalHouses: useRecords(userRentalHouses),
@@ -47,6 +50,7 @@ export function useCommerceContext() {
   return useMemo(() => ({ providers: noProviders, setTimelineEvents, ...lists }), Object.values(lists))
 }
 
+/** All timesheets. */
 export function useTimeTrackingContext() {
   const all = useRecords(timesheetProjects)
   return useMemo(() => ({ timesheetProjects: all, actions: {} }), [all])

@@ -171,8 +171,13 @@ function useSections(isOfAccounting: boolean): readonly SettingsSection[] {
     [all, pages, isOfAccounting],
   )
 }
+/** The sections of the settings, as features offer them. */
 export const useSettingsSections = () => useSections(false)
+/** The settings of the books, which have a page of their own. */
 export const useAccountingSettings = () => useSections(true)
+/** What a project can have as a tab. */
 export const useProjectTabs = () => useContext(ProjectTabsContext)
+/** What features add to the tabs of others. */
 export const useProjectTabSections = () => useContext(ProjectTabSectionsContext)
+/** Where gear for a list can come from. */
 export const useGearSources = () => useContext(GearSourcesContext)

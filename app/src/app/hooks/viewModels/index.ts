@@ -6,6 +6,7 @@ export { dashboardActions } from './dashboardActions'
 
 type SidebarState = Pick<UiSlice, 'sidebarCollapsed' | 'setSidebarCollapsed'>
 
+/** Values of the interface, as one object that stays the same while they do. */
 export function useUiViewModel({
   storageApi,
   ...fields
@@ -14,6 +15,7 @@ export function useUiViewModel({
   return useStableObject({ ...fields, sidebarCollapsed, setSidebarCollapsed })
 }
 
+/** The dialog that resets this device, as one object that stays the same while its values do. */
 export const useFactoryResetViewModel = (fields: ModalsSlice): ModalsSlice => useStableObject(fields)
 
 interface DataManagementFields extends Omit<StorageActionsSlice, 'storageService' | 'dataStats'> {
@@ -22,6 +24,7 @@ interface DataManagementFields extends Omit<StorageActionsSlice, 'storageService
   storageUsedPercent: number | null
 }
 
+/** Backups and checks, with how much there is, as one object that stays the same while its values do. */
 export function useDataManagementViewModel({
   storageRef,
   counts,
