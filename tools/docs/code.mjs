@@ -15,7 +15,7 @@ export const table = (columns, rows) =>
 /** The first sentence, without its full stop. */
 export function firstSentence(text) {
   const [sentence = ''] =
-    /^.*?[.](?=\s+["“`(]?[A-Z`"]|\s*$)|^.*$/s.exec(text.replace(/\s+/g, ' ').trim()) ?? []
+    /^.*?[.](?=\s+["“`(]?[A-Z`"@]|\s*$)|^.*$/s.exec(text.replace(/\s+/g, ' ').trim()) ?? []
   return sentence.replace(/[.:]$/, '')
 }
 
@@ -34,7 +34,7 @@ function parametersOf(declaration, code) {
     if (node.type === 'RestElement') return `...${name(node.argument)}`
     if (node.type === 'Identifier') return node.name + (node.optional ? '?' : '')
     if (node.type === 'ObjectPattern')
-      return `{ ${node.properties.map(({ key, argument }) => key?.name ?? `...${argument?.name}`).join(', ')} }`
+      return `{ ${node.properties.map(({ key, argument }) => key?.name ?? key?.value ?? `...${argument.name}`).join(', ')} }`
     return code.slice(node.start, node.end).replace(/\s+/g, ' ')
   }
   return params.filter(({ type }) => type !== 'TSThisParameter').map(name)
