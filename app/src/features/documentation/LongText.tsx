@@ -2,7 +2,7 @@ import GithubSlugger from 'github-slugger'
 import { type ReactNode, useMemo, useRef } from 'react'
 import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { DocumentHeading } from './DocumentHeading'
+import { renderHeading } from './renderNode'
 
 type Draw = (text: string) => ReactNode
 
@@ -52,9 +52,7 @@ export function LongText({ text, draw }: { text: string; draw: Draw }) {
     <>
       {draw(opening)}
       {sections.map(({ id, level, title, text }) => [
-        <DocumentHeading key={id} id={id} level={level}>
-          {title}
-        </DocumentHeading>,
+        renderHeading({ id, level, children: [] }, title, id),
         text && <SectionText key={`${id} text`} text={text} isPrinted={isPrinted} draw={draw} />,
       ])}
     </>

@@ -1,10 +1,11 @@
 import { type MarkdownToJSX, RuleType } from 'markdown-to-jsx'
 import type { ReactNode } from 'react'
 import { ShortcutKeys } from '@/shared/components/ShortcutKeys'
+import { scrollToAnchor } from '@/shared/utils/scrollToAnchor'
 import { isShortcutAction } from '@/shared/utils/shortcuts'
 import { CodeBlock } from './CodeBlock'
 import { DocumentationLink } from './DocumentationLink'
-import { DocumentHeading } from './DocumentHeading'
+import { DocumentStamps } from './DocumentStamps'
 import { Drawing } from './Drawing'
 import { ScreenWord } from './ScreenWord'
 import { ScrollBox } from './ScrollBox'
@@ -22,6 +23,33 @@ const textOf = (node: Node): string =>
 
 const hasLink = (nodes: readonly Node[]): boolean =>
   nodes.some((node) => node.type === RuleType.link || ('children' in node && hasLink(node.children ?? [])))
+
+/** Whoever presses a heading has its address. */
+export function renderHeading(
+  { id, level, children }: Pick<MarkdownToJSX.HeadingNode, 'id' | 'level' | 'children'>,
+  content: ReactNode,
+  key: Key,
+) {
+  const Heading = `h${level}` as const
+  if (level === 1)
+    return [
+      <h1 key={key} id={id}>
+        {content}
+      </h1>,
+      <DocumentStamps key="stamps" />,
+    ]
+  return (
+    <Heading key={key} id={id}>
+      {hasLink(children) ? (
+        content
+      ) : (
+        <a href={`#${encodeURIComponent(id)}`} onClick={scrollToAnchor}>
+          {content}
+        </a>
+      )}
+    </Heading>
+  )
+}
 
 /** As somebody wrote it, such as "<feature>" in a path. */
 function htmlText(node: HtmlNode, content: ReactNode, key: Key) {
@@ -84,11 +112,7 @@ export const renderNode: MarkdownToJSX.Options['renderRule'] = (next, node, rend
       return renderHtml(node, renderChildren(children, state), key)
     }
     case RuleType.heading:
-      return (
-        <DocumentHeading key={key} id={node.id} level={node.level} isLink={!hasLink(node.children)}>
-          {renderChildren(node.children, state)}
-        </DocumentHeading>
-      )
+      return renderHeading(node, renderChildren(node.children, state), key)
     case RuleType.link:
       return (
         <DocumentationLink key={key} href={node.target ?? undefined} title={node.title}>
