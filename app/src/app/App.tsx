@@ -49,7 +49,7 @@ export function App() {
   useEffect(() => eventBus.subscribe('page:open', ({ to }) => void router.navigate(to)), [])
 
   return (
-    <ErrorBoundary fallback={(error) => <AppFailure error={error} />}>
+    <ErrorBoundary fallback={(...failure) => <AppFailure failure={failure} />}>
       <SettingsSectionsContext value={settingsSections}>
         <ProjectTabsContext value={projectTabs}>
           <ProjectTabSectionsContext value={projectTabSections}>

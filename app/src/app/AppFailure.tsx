@@ -4,10 +4,10 @@ import { ErrorState } from '@/shared/components'
 import { reportError } from '@/shared/services/logger'
 import { reloadApp } from '@/shared/utils/reloadApp'
 import { downloadBackup } from './boot/storageActions'
-import { ErrorDetails } from './routes/PageFailure'
+import { ErrorDetails, type Failure } from './routes/PageFailure'
 
 /** In place of everything when the frame itself fails. It may fail again, so the data can be taken along. */
-export function AppFailure({ error }: { error: Error }) {
+export function AppFailure({ failure }: { failure: Failure }) {
   const { t } = useTranslation()
   const [hasBackupFailed, setHasBackupFailed] = useState(false)
   const saveBackup = async () => {
@@ -40,7 +40,7 @@ export function AppFailure({ error }: { error: Error }) {
           onClick: () => void saveBackup(),
         }}
       >
-        <ErrorDetails error={error} />
+        <ErrorDetails failure={failure} />
       </ErrorState>
     </main>
   )

@@ -23,7 +23,7 @@ function Page({ isBare, children }: { isBare: boolean; children: ReactElement })
   const { t } = useTranslation()
   const { pathname } = useLocation()
   return (
-    <ErrorBoundary resetKey={pathname} fallback={(error) => <PageFailure error={error} />}>
+    <ErrorBoundary resetKey={pathname} fallback={(...failure) => <PageFailure failure={failure} />}>
       <Suspense fallback={isBare ? <BootSplash /> : <PageSkeleton label={t('common.loading', 'Loading…')} />}>
         {children}
       </Suspense>
@@ -46,7 +46,7 @@ const toRoute = (route: AppRoute): RouteObject => ({ path: route.path, element: 
 function RouteRoot() {
   const { pathname } = useLocation()
   return (
-    <ErrorBoundary resetKey={pathname} fallback={(error) => <AppFailure error={error} />}>
+    <ErrorBoundary resetKey={pathname} fallback={(...failure) => <AppFailure failure={failure} />}>
       <ScrollToTop />
       <RouteAnnouncer />
       <FormsInTheWay />

@@ -1,13 +1,20 @@
+import { type ErrorInfo, Suspense, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { ErrorState } from '@/shared/components'
-import { isChunkFailure } from '@/shared/utils/lazyWithRetry'
+import { Button, ErrorState } from '@/shared/components'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
+import { isChunkFailure, lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
 
+const CrashReport = lazyWithRetry(() => import('./CrashReport'), { componentName: 'CrashReport' })
+
+/** As an `ErrorBoundary` tells it. */
+export type Failure = readonly [error: Error, errorInfo: ErrorInfo | null]
+
 /** In place of a page that could not be loaded or shown. */
-export function PageFailure({ error }: { error: Error }) {
+export function PageFailure({ failure }: { failure: Failure }) {
   const { t } = useTranslation()
   // Loaded anew without a network, not even this much would be left.
-  if (isChunkFailure(error) && navigator.onLine === false)
+  if (isChunkFailure(failure[0]) && navigator.onLine === false)
     return (
       <ErrorState
         title={t('errors.page.awayTitle', 'This page is not on this device yet')}
@@ -23,18 +30,39 @@ export function PageFailure({ error }: { error: Error }) {
       )}
       primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
     >
-      <ErrorDetails error={error} />
+      <ErrorDetails failure={failure} />
     </ErrorState>
   )
 }
 
 /** For people who report the fault. */
-export function ErrorDetails({ error }: { error: Error }) {
+export function ErrorDetails({ failure: [error, errorInfo] }: { failure: Failure }) {
   const { t } = useTranslation()
+  const [isReporting, setIsReporting] = useState(false)
+  const open = (
+    <Button variant="quiet" onClick={() => setIsReporting(true)}>
+      {t('errors.report.open', 'Report this fault')}
+    </Button>
+  )
   return (
-    <details className="max-w-160 text-quiet">
-      <summary>{t('errors.details', 'Details')}</summary>
-      <code className="wrap-anywhere">{error.message}</code>
-    </details>
+    <>
+      <details className="max-w-160 text-quiet">
+        <summary>{t('errors.details', 'Details')}</summary>
+        <code className="wrap-anywhere">{error.message}</code>
+      </details>
+      {isReporting ? (
+        <ErrorBoundary
+          fallback={
+            <p>{t('errors.report.failed', 'This was not sent. Try again in a minute, with a network.')}</p>
+          }
+        >
+          <Suspense fallback={open}>
+            <CrashReport error={error} errorInfo={errorInfo} />
+          </Suspense>
+        </ErrorBoundary>
+      ) : (
+        open
+      )}
+    </>
   )
 }

@@ -5,21 +5,27 @@ import { reportError } from '@/shared/services/logger'
 interface ErrorBoundaryProps {
   /** For fallbacks that are made from the error. */
   t?: Translate
-  fallback: ReactNode | ((error: Error) => ReactNode)
+  fallback: ReactNode | ((error: Error, errorInfo: ErrorInfo | null) => ReactNode)
   /** A new value tries the children again. */
   resetKey?: string
   children: ReactNode
+}
+
+interface ErrorBoundaryState {
+  error: Error | null
+  /** Which component failed: known a moment later. */
+  errorInfo: ErrorInfo | null
 }
 
 /**
  * Shows the fallback in place of children that fail to render; the rest of the page goes on. What could not load without
  * a network is tried again when that is back.
  */
-export class ErrorBoundary extends Component<ErrorBoundaryProps, { error: Error | null }> {
-  state: { error: Error | null } = { error: null }
+export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundaryState> {
+  state: ErrorBoundaryState = { error: null, errorInfo: null }
 
   static getDerivedStateFromError(error: unknown) {
-    return { error: error instanceof Error ? error : new Error(String(error)) }
+    return { error: error instanceof Error ? error : new Error(String(error)), errorInfo: null }
   }
 
   private readonly tryAgain = () => {
@@ -38,19 +44,20 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { error: Error 
     if (this.state.error && resetKey !== this.props.resetKey) this.setState({ error: null })
   }
 
-  componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
+  componentDidCatch(error: Error, errorInfo: ErrorInfo) {
+    this.setState({ errorInfo })
     reportError({
       message: 'A part of the page failed to render',
       error,
-      context: componentStack ?? null,
+      context: errorInfo.componentStack ?? null,
       source: 'ErrorBoundary',
     })
   }
 
   render() {
-    const { error } = this.state
+    const { error, errorInfo } = this.state
     const { fallback, children } = this.props
     if (!error) return children
-    return typeof fallback === 'function' ? fallback(error) : fallback
+    return typeof fallback === 'function' ? fallback(error, errorInfo) : fallback
   }
 }
