@@ -73,6 +73,11 @@ export const deviceSchemas: Readonly<Record<string, CategorySchema>> = {
   lights: schema(['type', 'powerDrawWatts'], ['weight_g', 'colorTemperature'], powerGroup),
   gimbals: schema(['weight_g'], ['powerDrawWatts']),
   drones: flying,
+  droneControllers: schema(['weight_g']),
   actionCameras: flying,
+  actionCameraControllers: schema(['weight_g']),
+  lightStands: schema(['weight_g']),
+  flagsAndFrames: schema(['type'], ['weight_g']),
+  consumables: schema(),
   productionHub: schema(['type'], ['powerDrawWatts']),
 }
