@@ -1,6 +1,6 @@
 /** What a new state has to say of itself. A first visit does without the migrations: it has nothing to bring up to date. */
 
-/** Of the states that this application writes: the highest number of a migration. The next one is 254. */
+/** Of the states that this application writes: the highest number of a migration. */
 export const STORAGE_VERSION = 254
 
 const files = import.meta.glob(['./migrations/*.ts', '!./migrations/index.ts', '!./migrations/*.test.ts'])

@@ -1,17 +1,25 @@
 // migrations [server]: what older data on a device goes through when it is loaded. "migrations server" lists the server's.
-import { firstSentence, readCode, table, words } from '../code.mjs'
+import { firstSentence, literalOf, readCode, table, words } from '../code.mjs'
 import { filesBelow, readText } from '../files.mjs'
+
+/** A number, or the name of one in the same file. */
+const numberOf = (node, declared) =>
+  node.type === 'Identifier' ? literalOf(declared.get(node.name).node.init) : literalOf(node)
 
 const ofDevices = () =>
   table(
-    ['Migration', 'What it does'],
-    filesBelow('app/src/data/migrations', /(?<!\.test|index)\.ts$/).map((file) => {
-      const { program, declared, above } = readCode(file)
-      const last = program.body.find(({ type }) => type === 'ExportDefaultDeclaration')
-      const used = [...declared.values()].filter(({ comment, parameters }) => comment && parameters)
-      const text = above(last?.start ?? 0)?.value.replace(/^\s*\*\s*/gm, '') ?? used.at(-1)?.comment ?? ''
-      return [`\`${file.replace(/.*\/|\.ts$/g, '')}\``, words(firstSentence(text))]
-    }),
+    ['Since', 'Migration', 'What it does'],
+    filesBelow('app/src/data/migrations', /(?<!\.test|index)\.ts$/)
+      .map((file) => {
+        const { program, declared, above } = readCode(file)
+        const last = program.body.find(({ type }) => type === 'ExportDefaultDeclaration')
+        const used = [...declared.values()].filter(({ comment, parameters }) => comment && parameters)
+        const text = above(last?.start ?? 0)?.value.replace(/^\s*\*\s*/gm, '') ?? used.at(-1)?.comment ?? ''
+        const { properties } = last.declaration.expression
+        const version = numberOf(properties.find(({ key }) => key.name === 'version').value, declared)
+        return [String(version), `\`${file.replace(/.*\/|\.ts$/g, '')}\``, words(firstSentence(text))]
+      })
+      .sort(([one], [other]) => one - other),
   )
 
 const ofServer = () =>

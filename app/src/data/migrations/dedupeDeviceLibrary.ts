@@ -99,6 +99,7 @@ export function migrateDedupeDeviceLibrary(state: AppState): Partial<AppState> {
   }
 }
 
+/** Takes doubles out of the device library; whatever named one of them names the other. */
 export default {
   version: DEDUPE_DEVICE_LIBRARY_VERSION,
   migrate: migrateDedupeDeviceLibrary,

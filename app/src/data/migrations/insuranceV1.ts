@@ -62,4 +62,5 @@ export function migrateToInsuranceV1({ ownedGear, projects }: AppState): Partial
   }
 }
 
+/** Lets own gear have several insurance policies in place of one. */
 export default { version: INSURANCE_V1_VERSION, migrate: migrateToInsuranceV1 } satisfies Migration

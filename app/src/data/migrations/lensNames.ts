@@ -13,4 +13,5 @@ export const migrateLensNames = (state: AppState): Partial<AppState> =>
     projects: mapList(list(state.projects), scrubLensNamesFromProject),
   })
 
+/** Takes the names of lenses out of rows for other gear, where an early version had written them. */
 export default { version: LENS_NAMES_VERSION, migrate: migrateLensNames } satisfies Migration

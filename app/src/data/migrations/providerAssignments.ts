@@ -69,6 +69,7 @@ export function migrateToProviderAssignments(state: AppState): AppState {
   }
 }
 
+/** Lets an item have several providers in place of one. */
 export default {
   version: PROVIDER_ASSIGNMENTS_VERSION,
   migrate: migrateToProviderAssignments,

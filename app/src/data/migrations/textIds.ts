@@ -8,4 +8,5 @@ export const TEXT_IDS_VERSION = 251
 export const migrateTextIds = (state: AppState): Partial<AppState> =>
   mapIds(state, (id) => (typeof id === 'number' ? String(id) : id))
 
+/** Writes ids as texts that an early version had counted, and whatever refers to them. */
 export default { version: TEXT_IDS_VERSION, migrate: migrateTextIds } satisfies Migration
