@@ -18,7 +18,6 @@ import {
   subscribeToRecords,
 } from '@/core/records'
 import type { Change } from '@/data/changes'
-import type { CollabServer } from '@/data/collab'
 import { createCollabProjectService } from '@/data/collab/collabProjectService'
 import { ensureStaleBaselineMigration } from '@/data/collab/ensureStaleBaselineMigration'
 import { followProjectRows } from '@/data/collab/followProjectRows'
