@@ -24,14 +24,16 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
   const { view, actions } = useGearList()
   const before = useRef(item)
   const isDone = useRef(false)
-  const [quantity, setQuantity] = useState(() => text ?? formatQuantity(item.quantity))
+  const [typed, setTyped] = useState({ text, quantity: item.quantity })
+  // What was undone since, or came from another device, counts more.
+  const shown = typed.quantity === item.quantity ? typed.text : undefined
 
   const change = (name: EditedField, value: string) =>
     actions.updateGearItemField(categoryId, item.id, name, value)
   const changeQuantity = (value: string) => {
     const digits = value.replace(/[^\d.,]/g, '')
-    setQuantity(digits)
     const number = readQuantity(digits) ?? 0
+    setTyped({ text: digits, quantity: number >= 1 ? number : item.quantity })
     if (number >= 1) change('quantity', String(number))
   }
   const handleFirstFocus = (event: FocusEvent<HTMLInputElement>) => {
@@ -114,7 +116,7 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
         className="qty edit"
         inputMode="decimal"
         aria-label={t('items.quantity', 'Quantity')}
-        value={quantity}
+        value={shown ?? formatQuantity(item.quantity)}
         onChange={(event) => changeQuantity(event.target.value)}
       />
       <span className="main">
