@@ -40,10 +40,11 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
         { ...step, ...(field && { field }) },
       )
     return {
-      set: (fields: Fields) => change(() => fields),
+      set: (fields: Fields) => change(() => fields, Object.keys(fields).join()),
       setCustomer: (fields: CustomerSnapshot) =>
         change(({ customerSnapshot }) => ({ customerSnapshot: { ...customerSnapshot, ...fields } })),
-      editLines: (edit: LineEdit) => change((current) => ({ lineItems: edit(current.lineItems ?? []) })),
+      editLines: (edit: LineEdit) =>
+        change((current) => ({ lineItems: edit(current.lineItems ?? []) }), edit.field),
       change,
       /** Notes and tags stay open in every status. */
       annotate: (fields: Pick<Invoice, 'notes' | 'tags'>) => void updateRecord(invoices, id, fields, step),

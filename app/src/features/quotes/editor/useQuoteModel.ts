@@ -40,16 +40,16 @@ export function useQuoteModel(quote: Quote) {
   }, [id])
   const edits = useMemo(() => {
     const step = { description: t('quotes.editor.step', 'Edit quote'), history: id }
-    const change = (edit: (current: Quote) => Fields) =>
+    const change = (edit: (current: Quote) => Fields, field?: string) =>
       void updateRecord(
         customerQuotes,
         id,
         (current): Quote => (isOpen(current) ? withQuoteTotals({ ...current, ...edit(current) }) : current),
-        step,
+        { ...step, ...(field && { field }) },
       )
     return {
       change,
-      set: (fields: Fields) => change(() => fields),
+      set: (fields: Fields) => change(() => fields, Object.keys(fields).join()),
       setCustomer: (fields: CustomerSnapshot) =>
         change(({ customerSnapshot }) =>
           followCustomer({ ...customerSnapshot, ...fields }, customerSnapshot),
@@ -73,7 +73,7 @@ export function useQuoteModel(quote: Quote) {
         change(({ lineItems, crewLines = [] }) => {
           const lines = editQuoteLines(lineItems, edit)
           return { lineItems: lines, crewLines: crewAfterLines(crewLines, lines) }
-        }),
+        }, edit.field),
       setMarkup: (markupPercent: number | null, usual: number) =>
         change(({ lineItems = [] }) => ({
           markupPercent,

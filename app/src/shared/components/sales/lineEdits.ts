@@ -14,15 +14,18 @@ export interface SalesLine extends InvoiceLineItem {
 type Lines = readonly SalesLine[]
 
 /** Makes the new lines from those that stand at that moment: another device may have changed some. */
-export type LineEdit = (lines: Lines) => SalesLine[]
+export interface LineEdit {
+  (lines: Lines): SalesLine[]
+  /** Typing there is one step to undo, though the first letter changes more than the next. */
+  field?: string
+}
 
 const numbered: LineEdit = (lines) =>
   lines.map((line, index) => (line.position === index + 1 ? line : { ...line, position: index + 1 }))
 
 /** A line that somebody has edited no longer follows its source. */
-export const changeLine =
-  (id: string, patch: Partial<SalesLine>): LineEdit =>
-  (lines) =>
+export function changeLine(id: string, patch: Partial<SalesLine>): LineEdit {
+  const edit = (lines: Lines) =>
     numbered(
       lines.map((line) => {
         if (line.id !== id) return line
@@ -30,6 +33,8 @@ export const changeLine =
         return { ...next, lineNet: lineNet(next) }
       }),
     )
+  return Object.assign(edit, { field: `${id}/${Object.keys(patch)}` })
+}
 
 export function newLine(fields: Partial<SalesLine>): SalesLine {
   const line: SalesLine = {
