@@ -44,7 +44,9 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
         currency,
       }),
     })),
-  ].sort((one, other) => (other.at ?? '').localeCompare(one.at ?? ''))
+  ]
+    .reverse() // Of one day, too, the latest stands first.
+    .sort((one, other) => (other.at ?? '').localeCompare(one.at ?? ''))
   // Those of other programs come without a past.
   if (!events.length && !others.length) return letters
   return (
