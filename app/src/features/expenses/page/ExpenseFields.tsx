@@ -26,10 +26,12 @@ const rateText = (rate: number, locale: string) =>
 interface ExpenseFieldsProps {
   model: ExpenseModel
   categories: readonly ExpenseCategory[]
+  /** It is one of several that somebody goes through. */
+  isInRun?: boolean
 }
 
 /** What an expense says. Outside of drafts only what it was for can still be changed. */
-export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
+export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFieldsProps) {
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTotal, isStored } = model
   const [till] = useCashRegisters(expense)
@@ -70,7 +72,9 @@ export function ExpenseFields({ model, categories }: ExpenseFieldsProps) {
         hint={
           hasLines && isDraft && t('expenses.field.totalHint', 'To change it, choose one VAT rate first.')
         }
-        autoFocus={isDraft && !amountOriginal}
+        // Where there is no keyboard that would bring one up, over the receipt.
+        autoFocus={isDraft && (!amountOriginal || (isInRun && matchMedia('(pointer: fine)').matches))}
+        onFocus={(event) => event.target.select()}
         enterKeyHint="next"
         value={amountOriginal}
         format={formatSum}

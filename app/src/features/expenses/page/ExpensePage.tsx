@@ -230,7 +230,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
               />
             )}
             <div className="ui-card">
-              <ExpenseFields model={model} categories={categories} />
+              <ExpenseFields model={model} categories={categories} isInRun={count > 1} />
               {isBewirtungCategory(expense.categoryId, categories) && (
                 <HospitalitySection model={model} categories={categories} />
               )}
