@@ -63,6 +63,7 @@ test('two devices that send the same letter without a network send it once, and 
   browser,
   baseURL,
 }) => {
+  test.slow() // each device fetches the whole application
   const { origin } = new URL(baseURL ?? '')
   const { signIn } = await createAccount(origin)
   const open = async () => {
