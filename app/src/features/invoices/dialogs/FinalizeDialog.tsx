@@ -35,6 +35,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const [hasFailed, setHasFailed] = useState(false)
   /** The focus goes to what is missing, and not back to the button that opened this. */
   const isLeading = useRef(false)
+  const isIssued = useRef(false)
   const action = useRef<HTMLButtonElement>(null)
   const { currency = 'EUR', dueDate, isCreditNote, paymentTermsPreset: preset } = invoice
   const customer = invoice.customerSnapshot?.name?.trim() ?? ''
@@ -44,6 +45,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     setHasFailed(false)
     try {
       await issueInvoice(invoice.id)
+      isIssued.current = true
       onClose()
     } catch (error) {
       reportError({ message: 'An invoice could not be finalized', error, source: 'FinalizeDialog' })
@@ -91,7 +93,11 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       }
       summary={facts.filter(Boolean).join(', ')}
       {...(!missing.length && { initialFocus: action })}
-      returnsFocus={() => !isLeading.current}
+      returnsFocus={() => {
+        // The field or button that had the focus is gone with the draft.
+        const page = isIssued.current && document.querySelector('main')
+        return page || !isLeading.current
+      }}
       onClose={() => !isBusy && onClose()}
       onSubmit={() => !missing.length && !isBusy && void finalize()}
       actions={

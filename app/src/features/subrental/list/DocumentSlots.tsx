@@ -70,8 +70,9 @@ export function DocumentSlots({ rental, busy, onMake }: DocumentSlotsProps) {
             <button
               type="button"
               aria-busy={busy === key}
-              disabled={busy !== null}
-              onClick={() => onMake(key)}
+              // Really disabled, it would lose the focus.
+              aria-disabled={busy !== null}
+              onClick={() => busy === null && onMake(key)}
             >
               <span className={classNames('page', picture && 'is-made')}>
                 {busy === key ? (

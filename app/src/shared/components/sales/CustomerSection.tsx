@@ -23,7 +23,7 @@ export function CustomerSection({ customer, onChange }: CustomerSectionProps) {
         <span className="secondary">{address.filter(Boolean).join(', ')}</span>
       </div>
       {onChange && (
-        <Button variant={name ? 'quiet' : 'default'} onClick={onChange}>
+        <Button variant={name ? 'quiet' : 'default'} autoFocus={!name} onClick={onChange}>
           {name ? t('invoices.customer.change', 'Change') : t('invoices.customer.choose', 'Choose customer')}
         </Button>
       )}
