@@ -37,6 +37,7 @@ interface ReportInput {
 /** Without query and fragment, and without the part that opens a public link. */
 const pageWithoutSecrets = (page: string) => maskSecrets(page.replace(/[?#].*/, ''))
 
+/** The facts that the writer lets go along, and the time. */
 export function collectSystemInfo(page: string, details: readonly ReportDetail[] = reportDetails) {
   const has = (detail: ReportDetail) => details.includes(detail)
   return {
@@ -65,6 +66,7 @@ const recentReports = (): BugReport['recent_reports'] =>
       err: error instanceof Error ? maskSecrets(`${error.name}: ${error.message}`).slice(0, 500) : null,
     }))
 
+/** What the form holds, as it is sent. */
 export function buildBugReportPayload({
   kind,
   subject,

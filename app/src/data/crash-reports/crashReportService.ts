@@ -45,6 +45,7 @@ interface CrashReportPorts {
   readSession: typeof readStoredSession
 }
 
+/** Builds and sends reports; a test gives it a server of its own. */
 export function createCrashReportService({ loadClient, readSession }: CrashReportPorts) {
   let lastSent = Number.NEGATIVE_INFINITY
 
@@ -103,6 +104,7 @@ export function createCrashReportService({ loadClient, readSession }: CrashRepor
   }
 }
 
+/** The one that the page uses. */
 export const crashReportService = createCrashReportService({
   loadClient: loadBackendClient,
   readSession: readStoredSession,
