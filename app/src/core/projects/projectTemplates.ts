@@ -1,11 +1,11 @@
 import { addRecord, updateRecord } from '@/core/records'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
-import { copyProject } from '@/data/projects'
+import { copyProject, type GearMode, withGearOf } from '@/data/projects'
 import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
 import { nowIso } from '@/shared/utils/plain'
 import type { Category, Project } from '@/types'
-import { createProject, findProject } from './projectStore'
+import { createProject, findProject, updateProject } from './projectStore'
 
 /** Nothing of a new project is approved or requested yet; what was struck out stays so. */
 const notYetOrdered = (categories: readonly Category[]): Category[] =>
@@ -34,12 +34,35 @@ export function saveAsTemplate(projectId: string, name: string): ProjectTemplate
   )
 }
 
-/** Starts a project from a template; `draft` has what the person entered. */
-export function createFromTemplate(template: ProjectTemplate, draft: Partial<Project>): Project {
+/** What a template brings, with ids of its own. */
+function setUpOf(template: ProjectTemplate): Partial<Project> {
   const { description, tags, lastUsed, useCount, createdAt, updatedAt, ...setUp } = template
   // Templates come from files too: their sections get the shape that every stored project has.
   const { projects } = normalizePayload({ ...createEmptyState(), projects: [setUp as Project] })
-  const project = createProject({ ...copyProject(projects[0] as Project), ...draft })
-  updateRecord(templates, template.id, { lastUsed: nowIso(), useCount: (Number(useCount) || 0) + 1 })
+  return copyProject(projects[0] as Project)
+}
+
+const noteUse = ({ id, useCount }: ProjectTemplate, options = {}) =>
+  updateRecord(templates, id, { lastUsed: nowIso(), useCount: (Number(useCount) || 0) + 1 }, options)
+
+/** Starts a project from a template; `draft` has what the person entered. */
+export function createFromTemplate(template: ProjectTemplate, draft: Partial<Project>): Project {
+  const project = createProject({ ...setUpOf(template), ...draft })
+  noteUse(template)
+  return project
+}
+
+/** Puts the gear of a template into a project that is there. One step back takes it out again. */
+export function applyTemplate(
+  projectId: string,
+  template: ProjectTemplate,
+  mode: GearMode,
+  actionDescription: string,
+): Project | undefined {
+  const setUp = setUpOf(template)
+  const project = updateProject(projectId, (current) => withGearOf(current, setUp, mode), {
+    actionDescription,
+  })
+  if (project) noteUse(template, { isAutomatic: true })
   return project
 }

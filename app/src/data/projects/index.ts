@@ -150,6 +150,7 @@ export {
   duplicateTempGearCategory,
   groupTemporaryGearByCard,
 } from './gear-list/temporaryGear'
+export { type GearMode, withGearOf } from './gear-list/withGearOf'
 export { keepVersionsApart } from './keepVersionsApart'
 export { findKeyCrew, type KeyCrewRole } from './keyCrew'
 export { copyProject, newProject, replaceIds } from './newProject'
