@@ -199,6 +199,9 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
         <span>
           <kbd>↵</kbd> {t('quickSwitcher.open', 'Open')}
         </span>
+        <span>
+          <kbd>/</kbd> {t('quickSwitcher.deeds', 'Commands')}
+        </span>
       </p>
     </Modal>
   )

@@ -3,6 +3,8 @@ import { correctQuery } from '@/shared/utils/searchUtils'
 import type { Project } from '@/types'
 import { findRecords, nothing } from './findRecords'
 import { COMMAND_MATCH, findLabelJumpTarget, getContextualActions, scoreCommandMatch } from './matching'
+import type { Command } from './result'
+import { slashCommands } from './slashCommands'
 import { withLabels } from './vocabulary'
 
 const { signal } = new AbortController()
@@ -88,4 +90,24 @@ it('stops when a newer query takes its place', async () => {
   const found = findRecords({ ...nothing, projects: many }, ['monitor'], searching.signal)
   searching.abort()
   await expect(found).rejects.toThrow(/abort/i)
+})
+
+it.each([
+  ['/', ['/new', '/export', '/theme', '/help']],
+  ['/new', ['/new']],
+  [' /ex', ['/export']],
+  ['/dunkel', ['/theme']],
+  ['/xyz', []],
+  ['new', null],
+])('after a slash lists what can be done: "%s"', (query, expected) => {
+  const named = (id: string, label: string, ...keywords: string[]) =>
+    ({ id, label, keywords }) as never as Command
+  const commands = [
+    named('/help', 'Help'),
+    named('tab-crew', 'New crew'),
+    named('new-project', 'New Project'),
+    named('toggle-theme', 'Light or dark', 'Dunkel'),
+    named('export-pdf', 'Export PDF'),
+  ]
+  expect(slashCommands(commands, query)?.map(({ detail }) => detail) ?? null).toEqual(expected)
 })

@@ -11,6 +11,7 @@ import { throughSteps } from '@/shared/utils/inSlices'
 import { correctQuery, mostTerms, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { isPageBuilt } from '../layout/navigation'
 import { type FoundRecords, findRecords, nothing, type Records } from './findRecords'
+import { slashCommands } from './slashCommands'
 import { querySources, type Section } from './sources'
 import { type OpenPlace, useCommands } from './useCommands'
 import { withLabels } from './vocabulary'
@@ -117,7 +118,7 @@ export function useQuickSearch(query: string, place: OpenPlace) {
 
   useEffect(() => {
     const asked = query.trim()
-    if (!asked) {
+    if (!asked || asked.startsWith('/')) {
       setAnswer(unasked)
       return undefined
     }
@@ -176,5 +177,15 @@ export function useQuickSearch(query: string, place: OpenPlace) {
       }),
     [t, asked, meant, found, others, total, commands, place.project],
   )
+  const deeds = useMemo(() => slashCommands(commands.all, query), [commands, query])
+  if (deeds)
+    return {
+      sections: deeds.length
+        ? [{ id: 'deeds', type: 'command', label: t('quickSwitcher.deeds', 'Commands'), items: deeds }]
+        : [],
+      asked: query.trim().slice(1),
+      meant: null,
+      isSettled: true,
+    }
   return { sections, asked, meant, isSettled: isComplete && asked === query.trim() }
 }

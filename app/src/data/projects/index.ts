@@ -163,6 +163,7 @@ export { daysFromTo, projectRentalDays } from './pricing/rentalDays'
 export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
 export {
   type CategoryChange,
+  type ChangedField,
   changedFields,
   computeDiff,
   type FieldChange,
@@ -173,7 +174,7 @@ export {
 export { buildDuplicateName, type LookUpText, normalizeCrewDraft, normalizeText } from './projectNaming'
 export { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
 export { chooseTab, isTabChosen, lastingTabs } from './projectTabs'
-export { markProjectExported } from './projectVersions'
+export { markProjectExported, withKeptVersion, withVersionBack } from './projectVersions'
 export { choiceText } from './requirements/choiceText'
 export { camerasOfLens, catalogLenses, newLens, withLensCamera, withLenses } from './requirements/lensChoices'
 export { mediaCapacities, mediaFormats } from './requirements/mediaChoices'

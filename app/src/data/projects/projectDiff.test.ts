@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Category, GearItem, Project } from '@/types'
 import { computeDiff, filterCategoriesByDiff } from './projectDiff'
-import { markProjectExported } from './projectVersions'
+import { markProjectExported, withKeptVersion, withVersionBack } from './projectVersions'
 
 const item = (id: string, fields: Partial<GearItem> = {}): GearItem => ({
   id,
@@ -93,4 +93,26 @@ it('makes an export a version and the baseline only when asked to', () => {
   const printed = markProjectExported({ project, baselineEnabled: true })
   expect(printed).toMatchObject({ version: 3, versionHistory: project.versionHistory })
   expect(printed.baseline).toBeUndefined()
+})
+
+it('goes back to a version without losing what was there', () => {
+  const first: Project = {
+    id: 'p',
+    name: 'Nordlicht',
+    categories: [category('Camera', [item('body')])],
+    temporaryGear: [],
+    settings: { crewCallTime: '07:00', cameraPackages: [] },
+  }
+  const kept = withKeptVersion(first)
+  expect(kept).toMatchObject({ version: 2, baseline: { version: 1 }, versionHistory: [{ id: 'v1' }] })
+  const edited = { ...kept, categories: [category('Camera', [item('body'), item('lens')])] }
+  const back = withVersionBack(edited, kept.versionHistory?.[0]?.snapshot ?? {})
+  expect(back.categories).toEqual(first.categories)
+  expect(back.settings?.crewCallTime).toBe('07:00')
+  expect(back.versionHistory?.map(({ id }) => id)).toEqual(['v1', 'v2'])
+  expect(back.versionHistory?.[1]?.snapshot?.categories).toEqual(edited.categories)
+  // What is a version already is not kept twice.
+  const again = withVersionBack(back, back.versionHistory?.[1]?.snapshot ?? {})
+  expect(again.versionHistory).toHaveLength(2)
+  expect(again.categories).toEqual(edited.categories)
 })

@@ -1,5 +1,6 @@
+import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
-import type { Project, ProjectSnapshot } from '@/types'
+import type { Baseline, Project, ProjectSnapshot } from '@/types'
 
 type SnapshotSource = Project | ProjectSnapshot
 
@@ -47,12 +48,43 @@ export function markProjectExported({
   const marked = { ...project, lastExportedAt: createdAt, lastExportedVersion: version, version }
   if (!bumpVersion) return marked
   const snapshot = takeSnapshot(baselineSnapshot ?? project)
+  return {
+    ...withVersion(marked, { createdAt, version, snapshot }),
+    ...(baselineEnabled && { baseline: { createdAt, version, snapshot } }),
+  }
+}
+
+function withVersion(project: Project, { createdAt, version, snapshot }: Baseline): Project {
   // A number that was exported before is replaced: ids of versions stay unique.
   const earlier = (project.versionHistory ?? []).filter((entry) => entry.version !== version)
   return {
-    ...marked,
+    ...project,
     version: version + 1,
     versionHistory: [...earlier, { id: `v${version}`, version, createdAt, snapshot }],
-    ...(baselineEnabled && { baseline: { createdAt, version, snapshot } }),
+  }
+}
+
+const versionOf = (project: Project): Baseline => ({
+  createdAt: nowIso(),
+  version: versionNumber(project.version),
+  snapshot: takeSnapshot(project),
+})
+
+/** The project with its present state as a version, against which changes are shown. */
+export function withKeptVersion(project: Project): Project {
+  const baseline = versionOf(project)
+  return { ...withVersion(project, baseline), baseline }
+}
+
+/** The project with the gear of an older state. The present one becomes a version, unless it is one already. */
+export function withVersionBack(project: Project, gear: ProjectSnapshot): Project {
+  const present = versionOf(project)
+  const isKept = project.versionHistory?.some(({ snapshot }) => isEqual(snapshot, present.snapshot))
+  return {
+    ...(isKept ? project : withVersion(project, present)),
+    categories: gear.categories ?? [],
+    temporaryGear: gear.temporaryGear ?? project.temporaryGear,
+    settings: { ...project.settings, ...gear.settings },
+    projectRequirements: gear.projectRequirements ?? project.projectRequirements,
   }
 }

@@ -4,6 +4,7 @@ import {
   FileSpreadsheet,
   FileUp,
   HardDriveDownload,
+  History,
   LayoutTemplate,
   PanelsTopLeft,
   Redo2,
@@ -33,6 +34,10 @@ const ImportTableDialog = lazyWithRetry(() => import('./import/ImportTableDialog
   componentName: 'ImportTableDialog',
 })
 
+const VersionsDialog = lazyWithRetry(() => import('./versions/VersionsDialog'), {
+  componentName: 'VersionsDialog',
+})
+
 interface WorkspaceMenuProps {
   projectId: string
   /** Also offers what the slate shows as buttons, where there is no slate. */
@@ -50,6 +55,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
   const hasTemplates = useAppState((state) => state.templates.length > 0)
   const [isApplyingTemplate, setIsApplyingTemplate] = useState(false)
   const [isImporting, setIsImporting] = useState(false)
+  const [showsVersions, setShowsVersions] = useState(false)
   const [isChoosingTabs, setIsChoosingTabs] = useState(false)
 
   return (
@@ -104,6 +110,11 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
             onSelect: () => setIsImporting(true),
           },
           {
+            label: t('workspace.versions.title', 'Versions'),
+            icon: History,
+            onSelect: () => setShowsVersions(true),
+          },
+          {
             label: t('workspace.template.title', 'Apply template'),
             icon: LayoutTemplate,
             disabledReason: hasTemplates
@@ -138,6 +149,11 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
       {isApplyingTemplate && (
         <Suspense fallback={null}>
           <ApplyTemplateDialog projectId={projectId} onClose={() => setIsApplyingTemplate(false)} />
+        </Suspense>
+      )}
+      {showsVersions && (
+        <Suspense fallback={null}>
+          <VersionsDialog projectId={projectId} onClose={() => setShowsVersions(false)} />
         </Suspense>
       )}
       {isImporting && (

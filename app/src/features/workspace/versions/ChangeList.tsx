@@ -1,0 +1,63 @@
+import { type ChangedField, categoryDisplayName } from '@/data/projects'
+import { type Translate, useTranslation } from '@/i18n'
+import type { ProjectSnapshot } from '@/types'
+import { type ListedChange, listChanges } from './listChanges'
+
+const signs = {
+  added: { sign: '+', tone: 'text-success' },
+  modified: { sign: '~', tone: 'text-info' },
+  removed: { sign: '−', tone: 'text-error' },
+}
+
+const fieldName = (t: Translate, field: ChangedField): string =>
+  ({
+    name: t('diff.field.name', 'Name'),
+    quantity: t('diff.field.quantity', 'Qty'),
+    details: t('diff.field.details', 'Details'),
+    status: t('diff.field.status', 'Status'),
+    providers: t('diff.field.providers', 'Provider'),
+  })[field]
+
+function textOf(t: Translate, { changes = {}, movedFrom, categoryName }: ListedChange): string {
+  const parts = Object.entries(changes).map(([field, { from, to }]) => {
+    const name = fieldName(t, field as ChangedField)
+    if (field === 'providers') return `${name}: ${t('diff.field.changed', 'changed')}`
+    const show = (value: string | number) =>
+      value === '' ? '–' : field === 'status' ? t(`status.${value}`, String(value)) : value
+    return `${name}: ${show(from)} → ${show(to)}`
+  })
+  const place = categoryDisplayName(t, categoryName)
+  return [movedFrom ? `${categoryDisplayName(t, movedFrom)} → ${place}` : place, ...parts].join(', ')
+}
+
+/** What became of a gear list between two of its states. */
+export function ChangeList({ before, after }: { before: ProjectSnapshot; after: ProjectSnapshot }) {
+  const { t } = useTranslation()
+  const changes = listChanges(before, after)
+  if (!changes.length)
+    return <p className="secondary">{t('workspace.versions.same', 'Both gear lists are the same.')}</p>
+  const typeName = {
+    added: t('diff.legend.added', 'Added'),
+    modified: t('diff.legend.modified', 'Modified'),
+    removed: t('diff.legend.removed', 'Removed'),
+  }
+  return (
+    <ul className="version-rows">
+      {changes.map((change) => {
+        const { sign, tone } = signs[change.type]
+        return (
+          <li key={change.item.id}>
+            <b className={tone} title={typeName[change.type]}>
+              <span aria-hidden="true">{sign}</span>
+              <span className="sr-only">{typeName[change.type]}</span>
+            </b>
+            <span>
+              {change.item.quantity}× {change.item.name}
+              <small className="muted">{textOf(t, change)}</small>
+            </span>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
