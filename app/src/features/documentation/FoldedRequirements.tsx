@@ -8,14 +8,16 @@ const isBlock = (block: ReactNode, tag: string, id?: string) =>
 function useOpenOnPaper() {
   const fold = useRef<HTMLDetailsElement>(null)
   useEffect(() => {
-    let wasOpen = true
+    let wasClosed = false
+    // Some browsers say twice that they print.
     const open = () => {
-      if (!fold.current) return
-      wasOpen = fold.current.open
+      if (!fold.current || fold.current.open) return
       fold.current.open = true
+      wasClosed = true
     }
     const restore = () => {
-      if (fold.current) fold.current.open = wasOpen
+      if (fold.current && wasClosed) fold.current.open = false
+      wasClosed = false
     }
     window.addEventListener('beforeprint', open)
     window.addEventListener('afterprint', restore)

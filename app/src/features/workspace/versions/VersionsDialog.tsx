@@ -98,6 +98,16 @@ function Versions({ project, onClose }: { project: Project; onClose: () => void 
         onChange={setChosenId}
         options={options}
       />
+      {snapshot && (
+        <div>
+          <Button onClick={goBack}>
+            {t('workspace.versions.back', 'Go back to version {version}', { version: chosen.version })}
+          </Button>
+          <p className="muted version-hint">
+            {t('workspace.versions.backText', 'The list as it is now is kept as a version first.')}
+          </p>
+        </div>
+      )}
       <Segmented
         label={t('workspace.versions.view', 'What you see of it')}
         value={view}
@@ -126,16 +136,6 @@ function Versions({ project, onClose }: { project: Project; onClose: () => void 
         <ChangeList before={snapshot} after={compared} />
       ) : (
         <GearOfVersion snapshot={snapshot} />
-      )}
-      {snapshot && (
-        <div>
-          <Button onClick={goBack}>
-            {t('workspace.versions.back', 'Go back to version {version}', { version: chosen.version })}
-          </Button>
-          <p className="muted version-hint">
-            {t('workspace.versions.backText', 'The list as it is now is kept as a version first.')}
-          </p>
-        </div>
       )}
     </>
   )
