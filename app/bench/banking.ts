@@ -57,6 +57,7 @@ const statement = (count: number): string =>
 
 const firstRow = (page: Page) => page.getByRole('row').nth(2)
 
+/** The bank account of a busy decade: opening it, finding a payment, importing a long statement. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })

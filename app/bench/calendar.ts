@@ -60,6 +60,7 @@ async function timeDrag(page: Page): Promise<number[]> {
   return frames
 }
 
+/** 2,000 events: another month, and one of them dragged through it. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })

@@ -45,6 +45,7 @@ async function timeSearch(page: Page, key: string, query: string): Promise<numbe
   return timing.evaluate(({ shown }) => shown)
 }
 
+/** The gear list of a series: scrolling, a typed quantity, the search. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })

@@ -73,4 +73,5 @@ const printing = (): Promise<Figure[]> =>
     ]
   })
 
+/** The hours of a working life: typing among them, and the paper of a month. */
 export const run = async (): Promise<Figure[]> => [...(await typing()), ...(await printing())]

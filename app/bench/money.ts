@@ -55,6 +55,7 @@ const timeDashboard = (page: Page): Promise<number> =>
     return performance.now() - start
   })
 
+/** A long budget, and the dashboard over all projects. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })

@@ -106,4 +106,5 @@ const register = (): Promise<Figure[]> =>
     ]
   })
 
+/** The register of 1,000 items: one more unit, and all of them on paper. */
 export const run = async (): Promise<Figure[]> => [...(await register()), ...(await paper())]

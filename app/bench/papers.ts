@@ -91,6 +91,7 @@ const tick = (): Promise<Figure[]> =>
     return [{ name: 'a tick among 300 tasks shown', value: median(times), unit: 'ms', target: 17 }]
   })
 
+/** Briefing, call sheet and carnet on paper, and a tick in a long checklist. */
 export const run = async (): Promise<Figure[]> => [
   ...(await briefing()),
   ...(await callSheet()),

@@ -23,6 +23,7 @@ const scrollThrough = (page: Page): Promise<number> =>
     return late
   })
 
+/** The shots of a feature film: scrolling, moving and typing. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })

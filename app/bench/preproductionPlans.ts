@@ -75,6 +75,7 @@ async function timePaper(browser: Browser): Promise<number> {
   return pause
 }
 
+/** A crowded floor plan on a phone, and many plans on paper. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({
