@@ -61,7 +61,7 @@ export const run = (): Promise<Figure[]> =>
     return [
       {
         name: 'a document of 170 kB stands',
-        value: await openDocument(page, 'Architecture'),
+        value: await openDocument(page, 'Architecture Overview'),
         unit: 'ms',
         target: 300,
       },
