@@ -37,7 +37,7 @@ interface ButtonProps extends Look, ComponentProps<'button'> {
   disabledReason?: string
 }
 
-/** One press, one job. While that can't be done it says why, and stays reachable. */
+/** Does something; while it can't, it says why and stays reachable. */
 export function Button({
   variant = 'default',
   size = 'md',
