@@ -1,5 +1,6 @@
 import GithubSlugger from 'github-slugger'
-import { type ReactNode, useMemo, useRef } from 'react'
+import { type ReactNode, useDeferredValue, useMemo, useRef } from 'react'
+import { useLocation } from 'react-router'
 import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { renderHeading } from './renderNode'
@@ -44,14 +45,19 @@ function SectionText({ text, isPrinted, draw }: { text: string; isPrinted: boole
   )
 }
 
-/** All headings of a text at once, so that links and the browser's own search find them. The rest is drawn as it comes near. */
+const firstSections = 20
+
+/** All headings of a text, so that links and the browser's own search find them. The rest is drawn as it comes near. */
 export function LongText({ text, draw }: { text: string; draw: Draw }) {
   const { opening, sections } = useMemo(() => splitAtHeadings(text), [text])
+  const { hash } = useLocation()
+  // The first ones stand while the others are made, unless somebody follows a link to one of these.
+  const shown = useDeferredValue(sections, hash ? sections : sections.slice(0, firstSections))
   const isPrinted = useMediaQuery('print')
   return (
     <>
       {draw(opening)}
-      {sections.map(({ id, level, title, text }) => [
+      {shown.map(({ id, level, title, text }) => [
         renderHeading({ id, level, children: [] }, title, id),
         text && <SectionText key={`${id} text`} text={text} isPrinted={isPrinted} draw={draw} />,
       ])}
