@@ -14,6 +14,7 @@ test('two colleagues agree on a price over a counter-offer, and each of their de
   browser,
   baseURL,
 }) => {
+  test.slow() // two people with two devices each
   const accounts = [
     createAccount(baseURL?.replace(/\/$/, '') ?? ''),
     createAccount(baseURL?.replace(/\/$/, '') ?? ''),
