@@ -1,7 +1,9 @@
 import { readFileSync } from 'node:fs'
 import { PDFDocument } from '@cantoo/pdf-lib'
+import { utils, write } from '@e965/xlsx'
 import { expect, test } from '@playwright/test'
 import { makeDocx, paragraph } from '../src/data/pdf-tools/testing/testDocx'
+import { makePresentation, shape, slide } from '../src/data/pdf-tools/testing/testPptx'
 import { expectAccessible } from './support/expectAccessible'
 import { sign } from './support/sign'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
@@ -124,7 +126,7 @@ test('a form is filled in by keyboard alone', async ({ page }) => {
   expect([form.getTextField('name').getText(), form.getCheckBox('vegan').isChecked()]).toEqual(['Groß', true])
 })
 
-test('a contract that came as a text document becomes a PDF without a network, and no other host hears of it', async ({
+test('a contract, a budget and a moodboard become PDFs without a network, and no other host hears of it', async ({
   page,
   context,
 }) => {
@@ -148,5 +150,17 @@ test('a contract that came as a text document becomes a PDF without a network, a
     page.getByRole('button', { name: 'Download' }).click(),
   ])
   expect(download.suggestedFilename()).toBe('Contract.pdf')
+
+  const book = utils.book_new(utils.aoa_to_sheet([['Crane', 890]]), 'Budget')
+  const moodboard = makePresentation([slide(shape('Night')), slide(shape('Dawn'))])
+  for (const [slug, name, buffer, pages] of [
+    ['excel-to-pdf', 'Budget.xlsx', write(book, { type: 'buffer' }), /^1 page/],
+    ['pptx-to-pdf', 'Moodboard.pptx', Buffer.from(await moodboard.arrayBuffer()), /^2 pages/],
+  ] as const) {
+    await page.goto(`/pdf-tools/${slug}`)
+    await choose(name, buffer)
+    await expect(page.getByText(pages)).toBeVisible()
+    await expectAccessible(page)
+  }
   expect([...hosts].filter((host) => host && host !== new URL(page.url()).host)).toEqual([])
 })

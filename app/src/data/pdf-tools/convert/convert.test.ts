@@ -49,6 +49,11 @@ function cutBehindWorkbook(): Uint8Array<ArrayBuffer> {
 it.each([
   ['a package that is cut off', cutBehindWorkbook(), 'FILE_DAMAGED'],
   ['the beginning of an old file', Buffer.from('\xd0\xcf\x11\xe0\0\0', 'latin1'), 'FILE_DAMAGED'],
+  [
+    'rich text that is cut off before its first word',
+    Buffer.from('{\\rtf1{\\fonttbl{\\f0 Ar'),
+    'FILE_DAMAGED',
+  ],
   ['noise', new Uint8Array(3000).map((_, index) => index * 7), 'OTHER_KIND'],
   ['nothing', new Uint8Array(), 'FILE_DAMAGED'],
   [
@@ -68,7 +73,7 @@ it.each([
 
 it('reads rich text in the code pages of its fonts, with lists and tables, and none of its inner facts', async () => {
   const rtf = String.raw`{\rtf1\ansi\ansicpg1252\uc1{\fonttbl{\f0\fcharset0 Arial;}{\f1\fcharset161 Arial Greek;}{\f2\fcharset128 Gothic;}}
-{\stylesheet{\s1 heading 1;}}{\info{\author Nobody}}{\header Muster GmbH\tab Seite {\field{\*\fldinst PAGE}{\fldrslt 7}}\par}
+{\stylesheet{\s1 heading 1;}}{\info{\author Nobody}}{\header Muster GmbH\tab HRB 7 \'b7 Seite {\field{\*\fldinst PAGE}{\fldrslt 7}}\par}
 \pard\s1\fi-360 Gr\'f6\'dfe\par\pard\plain\f1\'e1\'e2\'e3 \f0\u8364?5\par
 {\listtext\f0 3.2\tab}Fee {\v secret}{\*\unknown gone}paid\par
 \trowd\cellx2000\cellx4000\intbl Day\cell 650\cell\row\pard\f2\'93\'8c\'8b\'9e\par}`
@@ -78,7 +83,7 @@ it('reads rich text in the code pages of its fonts, with lists and tables, and n
   const file = new File([rtf], 'letter.doc')
   const { result, metadata } = await runTool('word-to-pdf', [file])
   const [text] = await readTexts(result)
-  expect(text?.replace(/\s+/g, ' ').trim()).toBe('Muster GmbH Größe αβγ €5 3.2 Fee paid Day 650 東京')
+  expect(text?.replace(/\s+/g, ' ').trim()).toBe('Muster GmbH HRB 7 Größe αβγ €5 3.2 Fee paid Day 650 東京')
   expect(metadata?.losses?.signs).toBeUndefined()
 })
 

@@ -3,18 +3,24 @@ import { type Block, isTable, type Run } from './content'
 /** Stands where a head or foot shows a page's number or their count: "Page 2 of 5" means nothing here. */
 export const pageMark = '\uE000'
 
-/** The page's number goes with all that stands between the same two tabs. */
+/** "HRB 12345 · Page 2 | Muster GmbH" */
+const divider = /^\s+[·•|–—]\s/
+
+/** The page's number goes with all that stands between the same two tabs or dividers. */
 function withoutPageNumbers(runs: readonly Run[]): Run[] {
   const pieces: Run[][] = [[]]
   for (const run of runs) {
     if (!('text' in run)) pieces.at(-1)?.push(run)
     else
-      for (const text of run.text.split(/(?=[\t\n])/)) {
-        if (/^[\t\n]/.test(text)) pieces.push([])
+      for (const text of run.text.split(/(?=[\t\n]|(?<!\s)\s+[·•|–—]\s)/)) {
+        if (/^[\t\n]/.test(text) || divider.test(text)) pieces.push([])
         pieces.at(-1)?.push({ ...run, text })
       }
   }
-  return pieces.filter((piece) => !piece.some((run) => 'text' in run && run.text.includes(pageMark))).flat()
+  const kept = pieces.filter((piece) => !piece.some((run) => 'text' in run && run.text.includes(pageMark)))
+  const [first, ...others] = kept.flat()
+  if (!first || kept[0] === pieces[0] || !('text' in first)) return kept.flat()
+  return [{ ...first, text: first.text.replace(divider, '') }, ...others]
 }
 
 const cleaned = (block: Block): Block =>

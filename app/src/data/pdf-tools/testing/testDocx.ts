@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from 'fflate'
 
-const relations = (...entries: [id: string, type: string, target: string][]) =>
+/** What a part of a package refers to. */
+export const relations = (...entries: [id: string, type: string, target: string][]) =>
   `<Relationships>${entries.map(([id, type, target]) => `<Relationship Id="${id}" Type="x/${type}" Target="${target}"/>`).join('')}</Relationships>`
 
 /** A text document of what stands in its body; other parts by their names. */

@@ -42,7 +42,13 @@ function measureBlocks(blocks: readonly Block[]): { least: number; line: number 
   let [least, line] = [0, 0]
   for (const block of blocks) {
     if (isTable(block)) {
-      least = Math.max(least, 40 * Math.max(0, ...block.rows.map((row) => row.length)))
+      for (const row of block.rows) {
+        const words = row.map((cell) => measureBlocks(cell.blocks).least + 1 + 2 * padding + border)
+        least = Math.max(
+          least,
+          words.reduce((sum, word) => sum + word, border),
+        )
+      }
       continue
     }
     const inset = block.list ? 20 * (block.list.level + 1) : 0

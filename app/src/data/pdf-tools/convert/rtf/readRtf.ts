@@ -105,8 +105,10 @@ class RtfReader {
     // Whoever gets half a contract must know.
     if (this.#groups.length) this.counter.losses.isEndMissing = true
     const text = this.#builder.finish(this.#paragraphLook())
+    const blocks = [...this.#heads.blocks, ...text, ...this.#feet.blocks, ...this.#notes]
+    if (this.#groups.length && !blocks.length) throw new Error('It breaks off before its first word')
     return {
-      blocks: [...this.#heads.blocks, ...text, ...this.#feet.blocks, ...this.#notes],
+      blocks,
       title: this.#title.trim() || undefined,
       losses: this.counter.losses,
     }

@@ -23,7 +23,7 @@ function openWorkbook(bytes: Uint8Array): WorkBook {
       cellNF: true,
       cellHTML: false,
       sheetStubs: true,
-      sheetRows: rowLimit,
+      sheetRows: rowLimit + 1, // Not every file says how many it has.
       raw: true, // "1.234,50" of a web page would become 1.2345.
     })
   } catch (error) {
@@ -37,7 +37,7 @@ function readRows(sheet: WorkSheet, writing: CellWriting, counter: LossCounter):
   const lines: readonly (readonly (CellObject | undefined)[] | undefined)[] = sheet['!data'] ?? []
   const rows: SheetRow[] = []
   let letters = 0
-  for (const [index, line] of lines.entries()) {
+  for (const [index, line] of lines.slice(0, rowLimit).entries()) {
     if (!line || sheet['!rows']?.[index]?.hidden) continue
     const cells = new Map<number, SheetCell>()
     // Only those that are there: a line may be formatted as far as the 16,000th column.
@@ -55,7 +55,8 @@ function readRows(sheet: WorkSheet, writing: CellWriting, counter: LossCounter):
     })
     if (cells.size) rows.push({ number: index + 1, cells })
   }
-  if (sheet['!fullref'] && sheet['!fullref'] !== sheet['!ref']) counter.losses.rowLimit = rowLimit
+  const isCut = lines.length > rowLimit || (sheet['!fullref'] && sheet['!fullref'] !== sheet['!ref'])
+  if (isCut) counter.losses.rowLimit = rowLimit
   return rows
 }
 
