@@ -3,6 +3,7 @@ import { PDFDocument, StandardFonts } from '@cantoo/pdf-lib'
 import { strFromU8, unzipSync } from 'fflate'
 import { expect, it, vi } from 'vitest'
 import { findPdfTool } from '../catalogue'
+import { embedFont } from '../draw/embedContent'
 import { asFile, runTool } from '../testing/testPdfs'
 import { answerWorkbooks } from '../worker/answerExports'
 import { writeSlides } from './writeSlides'
@@ -112,6 +113,14 @@ it('writes tables to a sheet for each page, with numbers that add up', async () 
     ...{ A3: 3, B3: 80, C3: '03/04/2026' },
     ...{ A5: 'Name', B5: 'Day', A6: 'Case', B6: 46_380 },
   })
+})
+
+it('keeps each letter of a sign that shows several', async () => {
+  const document = await PDFDocument.create()
+  const font = await embedFont(document, 'Diffusion, office')
+  document.addPage([595, 842]).drawText('Diffusion, office', { x: 50, y: 700, size: 10, font })
+  const { bytes } = await runTool('pdf-to-docx', [asFile(await document.save())])
+  expect(readWords(unpack(bytes)('word/document.xml'))).toEqual(['Diffusion, office'])
 })
 
 it('answers whoever starts the workbook’s script with bytes', async () => {

@@ -63,12 +63,14 @@ function setPart({ text, look }: TextPart, isHeading: boolean): ParagraphChild {
 interface Setting {
   space?: number
   startsPage?: boolean
+  /** Stays on the page of what follows. */
+  isHead?: boolean
   list?: string
 }
 
 export function setText(
   { parts, align, indent, label, tabs, heading = 0 }: TextBlock,
-  { space = 0, startsPage, list }: Setting = {},
+  { space = 0, startsPage, isHead, list }: Setting = {},
 ) {
   const hanging = label ? twips(label.width) : undefined
   const shown =
@@ -76,6 +78,7 @@ export function setText(
   return new Paragraph({
     children: shown.map((part) => setPart(part, heading > 0)),
     heading: headings[heading],
+    keepNext: heading > 0 || isHead || undefined,
     alignment: alignments[align],
     indent: indent || hanging ? { left: twips(indent), hanging } : undefined,
     numbering: list ? { reference: list, level: 0 } : undefined,

@@ -52,13 +52,16 @@ function setSection(
   const { left, right } = margins
   const children = blocks.flatMap((block, index): (Paragraph | Table)[] => {
     const { space } = block
+    const next = blocks[index + 1]
     // A section begins on a new page by itself.
     const startsPage = block.startsPage && index > 0
-    if (block.kind === 'text') return [setText(block, { space, startsPage, list: lists.of.get(block) })]
+    const isHead = next?.kind === 'table'
+    if (block.kind === 'text')
+      return [setText(block, { space, startsPage, isHead, list: lists.of.get(block) })]
     if (block.kind === 'picture') return setPicture({ ...block, startsPage }, width - left - right, left)
     // Tables that touch would melt into one, and the last one needs a paragraph behind it.
-    const next = blocks[index + 1]
     const gap = new Paragraph({
+      keepNext: true,
       spacing: { before: 0, after: 0, line: twips(Math.min(space, 40)) || 20, lineRule: 'exact' },
       pageBreakBefore: startsPage,
     })

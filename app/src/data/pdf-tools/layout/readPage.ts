@@ -146,6 +146,7 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
       }
       last = { object, font: name, look, x: across[0] / length, y: across[1] / length }
     }
+    let before: { letter: Letter; object: number; x: number; y: number } | undefined
     for (let index = 0; index < engine.FPDFText_CountChars(textPage); index++) {
       const sign = engine.FPDFText_GetUnicode(textPage, index)
       // The engine writes 2 for a hyphen at a line's end, and adds blanks of its own.
@@ -165,6 +166,11 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
       const side = (place: number) => view.getFloat32(room + place * 4, true)
       const box = boxOf(toScreen, { left: side(0), top: side(1), right: side(2), bottom: side(3) })
       const [x, y] = apply(toScreen, view.getFloat64(room + 16, true), view.getFloat64(room + 24, true))
+      // Of a sign that shows several letters, "ff", each comes by itself, at the same place.
+      if (before?.object === object && before.x === x && before.y === y) {
+        before.letter.text += text
+        continue
+      }
       const link = links.length ? links.find((entry) => holds(entry.box, box))?.address : undefined
       const letter: Letter = {
         ...box,
@@ -176,6 +182,7 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
         base: y,
         look: link ? { ...last.look, link } : last.look,
       }
+      before = { letter, object, x, y }
       if (last.x > 0.97) {
         if (box.right > 0 && box.left < facts.width && box.bottom > 0 && box.top < facts.height)
           facts.letters.push(letter)
@@ -184,7 +191,7 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
       const turn: Matrix = [last.x, -last.y, last.y, last.x, 0, 0]
       const key = `${last.x.toFixed(1)} ${last.y.toFixed(1)}`
       const others = turned.get(key) ?? []
-      others.push({ ...letter, ...boxOf(turn, box), base: apply(turn, x, y)[1] })
+      others.push(Object.assign(letter, boxOf(turn, box), { base: apply(turn, x, y)[1] }))
       turned.set(key, others)
     }
   })
