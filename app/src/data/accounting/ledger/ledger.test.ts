@@ -4,6 +4,7 @@ import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { Invoice } from '@/data/records/invoices'
 import type { JournalEntry } from '@/data/records/journalEntries'
+import { createRandom } from '../../../../test/createRandom'
 import {
   type BilanzInput,
   buildBilanz,
@@ -190,15 +191,6 @@ it('opens the books with what was owed on that day', () => {
   ])
 })
 
-/** The same numbers at each run. */
-function createRandom(seed: number) {
-  let state = seed
-  return (below: number) => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0
-    return Math.floor((state / 2 ** 32) * below)
-  }
-}
-
 it('keeps the books of three years in balance, through reversals, locks and later changes', () => {
   const random = createRandom(7)
   const chart = skr04Seed([], companyId, nowIso)
@@ -272,4 +264,40 @@ it('keeps the books of three years in balance, through reversals, locks and late
   ).toMatchObject({
     ...{ date: '2025-01-01', fiscalYearId: open.id, source: { type: 'invoice', refId: 'invoice-0' } },
   })
+  // It counts once, though the year after has begun as well.
+  expect(check(yearAfter(open, fiscalYears, companyId)).jahresueberschuss).toBe(0)
+
+  // Posted on a device that had not heard of the lock.
+  const [first = open] = fiscalYears
+  const locked = check(first)
+  const legs = [
+    { accountNumber: '1800', side: 'soll', amount: 5 },
+    { accountNumber: '7100', side: 'haben', amount: 5 },
+  ]
+  const late = {
+    id: 'late',
+    companyId,
+    fiscalYearId: first.id,
+    date: '2023-12-31',
+    description: 'Zinsen',
+    legs,
+  }
+  journalEntries = [...journalEntries, createJournalEntry(late, nowIso)]
+  expect(check(first)).toEqual(locked)
+  expect(roundMoney(check(open).jahresueberschuss - profit)).toBe(105)
+  expect(model(open).journal.find(({ id }) => id === 'late')).toMatchObject({
+    ...{ date: '2025-01-01', fiscalYearId: open.id, description: 'Korrektur 2023: Zinsen' },
+  })
+})
+
+it('numbers a year alike on two devices that lock it at the same time', () => {
+  const fiscalYear = yearOf(2025)
+  const invoices = ['c', 'a', 'b'].map((id) => invoice(id, '2025-03-01', 100, 19))
+  const numbered = (list: typeof invoices) => {
+    const { journal, ...model } = buildBilanzModel({ companyId, fiscalYear, invoices: list })
+    const made = journal.map((entry, second) => ({ ...entry, createdAt: `2026-03-01T10:00:0${second}.000Z` }))
+    const { closed } = planLock({ ...model, journal: made }, yearOf(2026), { companyId, nowIso })
+    return closed.map(({ id, journalNo }) => `${journalNo} ${id}`)
+  }
+  expect(numbered(invoices)).toEqual(numbered(invoices.toReversed()))
 })

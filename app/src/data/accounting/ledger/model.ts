@@ -29,9 +29,30 @@ const isOf =
   (record: Owned): boolean =>
     isScoped || !record.companyId || record.companyId === companyId
 
-/** The first year that isn't locked, after all that are. */
-const takesCorrections = (year: FiscalYear, locked: readonly FiscalYear[]) =>
-  locked.length > 0 && !locked.some(({ start }) => start >= year.start)
+/** The one year that is open while the year before it is locked. */
+const takesCorrections = ({ fiscalYear, fiscalYears = [], companyId }: BilanzInput): boolean =>
+  !fiscalYear.closedAt && !!yearBefore(fiscalYear, fiscalYears, companyId).closedAt
+
+/**
+ * What somebody has posted in a year. An entry that reached a year only after its lock, from a device that was offline,
+ * counts in the open one: the locked balances are carried forward already.
+ */
+function postedIn(input: BilanzInput, all: readonly JournalEntry[]): JournalEntry[] {
+  const { fiscalYear, fiscalYears = [] } = input
+  const locked = new Set(fiscalYears.flatMap(({ id, closedAt }) => (closedAt ? [id] : [])))
+  const takesLate = takesCorrections(input)
+  return all.flatMap((entry) => {
+    const { fiscalYearId, festgeschrieben, date, description } = entry
+    if (festgeschrieben || !locked.has(fiscalYearId ?? ''))
+      return !fiscalYearId || !fiscalYear.id || fiscalYearId === fiscalYear.id ? entry : []
+    if (!takesLate) return []
+    return {
+      ...entry,
+      ...{ fiscalYearId: fiscalYear.id, date: fiscalYear.start },
+      description: `Korrektur ${date.slice(0, 4)}: ${description}`,
+    }
+  })
+}
 
 type Projected = ReturnType<typeof readPostings>
 
@@ -69,7 +90,7 @@ function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
 function corrections(input: BilanzInput): Projected {
   const { companyId, fiscalYear, fiscalYears = [], nowIso, journalEntries = [] } = input
   const locked = fiscalYears.filter((year) => year.closedAt && isOf(input)(year))
-  if (!takesCorrections(fiscalYear, locked)) return { entries: [], failed: [] }
+  if (!takesCorrections(input)) return { entries: [], failed: [] }
   const ids = new Set(locked.map(({ id }) => id))
   const wanted = locked.map((year) => postingsOf(input, year))
   return {
@@ -114,9 +135,7 @@ export function buildBilanzModel(input: BilanzInput) {
   const needsSeed = !accounts.length
   const chart = needsSeed ? skr04Seed([], companyId, nowIso) : accounts
   const all = (input.journalEntries ?? []).filter(isOwn)
-  const storedJournal = all.filter(
-    ({ fiscalYearId }) => !fiscalYearId || !fiscalYear.id || fiscalYearId === fiscalYear.id,
-  )
+  const storedJournal = postedIn(input, all)
   // One that was reversed or locked stands for what its source gives, in whichever year.
   const stored = new Set(all.map(({ id }) => id))
   const added = projected.entries.filter(({ id }) => !stored.has(id))

@@ -23,14 +23,22 @@ export function whyNotLockable(
 
 /**
  * The journal of a year as it will stand for good, numbered without a gap, and the entries with which the next one
- * begins.
+ * begins. Two devices that lock it at the same time give the same numbers.
  */
 export function planLock(
-  { journal, chart, fiscalYear }: Pick<BilanzModel, 'journal' | 'chart' | 'fiscalYear'>,
+  {
+    journal,
+    storedJournal,
+    chart,
+    fiscalYear,
+  }: Pick<BilanzModel, 'journal' | 'storedJournal' | 'chart' | 'fiscalYear'>,
   next: FiscalYear,
   { companyId, nowIso }: { companyId: string; nowIso: string },
 ) {
-  const closed = journal.toSorted(inBookOrder).map(
+  // What comes from invoices and receipts was made while somebody looked at it, at another moment on each device.
+  const stored = new Set(storedJournal)
+  const dated = journal.map((entry) => (stored.has(entry) ? entry : { ...entry, createdAt: nowIso }))
+  const closed = dated.sort(inBookOrder).map(
     (entry, index): JournalEntry => ({
       ...entry,
       ...{ fiscalYearId: fiscalYear.id, journalNo: index + 1, festgeschrieben: true },
