@@ -18,6 +18,7 @@ import {
   getRecords,
   receivedRecords,
   removeRecord,
+  subscribeToChanges,
   takeBack,
   updateRecord,
 } from '../records'
@@ -97,6 +98,33 @@ it('finds the documents of a statement, books fees by rule, and undoes all of it
   takeBack(changes)
   expect([getLoaded(bankTransactions), getLoaded(bankTransactionLinks)]).toEqual([[], []])
   expect(getRecord(invoices, 'invoice')?.status).toBe('sent')
+})
+
+it('keeps today’s balance at each moment of an import that reaches further back', async () => {
+  const opening = { openingBalance: 1000, openingBalanceDate: '2026-04-02' }
+  const { id: accountId } = addBankAccount({ displayName: 'Giro', ...opening })
+  const coffees = Array.from({ length: 600 }, (_, index) => ({
+    ...line(-3.5, 'Bäckerei', `Karte ${index}`),
+    bookingDate: index % 2 ? '2026-03-01' : '2026-04-03',
+  }))
+  // Whenever the page dies, the same file brings the rest.
+  const balances = new Set<number>()
+  const stop = subscribeToChanges(() => {
+    const { openingBalance = 0 } = getRecord(bankAccounts, accountId) ?? {}
+    const newer = getLoaded(bankTransactions).filter(({ bookingDate }) => bookingDate > '2026-04-02')
+    const all = getLoaded(bankTransactions).reduce((sum, { amount }) => sum + amount, openingBalance)
+    balances.add(all + newer.length * 3.5)
+  })
+  const target = { accountId, source: 'csv' as const }
+  const { fresh } = await compareWithLedger(coffees, target)
+  const { changes } = await importLines(fresh, { ...target, description: '', keepsBalance: true })
+  stop()
+  expect([...balances]).toEqual([1000])
+  expect(getRecord(bankAccounts, accountId)).toMatchObject({
+    ...{ openingBalance: 2050, openingBalanceDate: '2026-03-01' },
+  })
+  takeBack(changes)
+  expect(getRecord(bankAccounts, accountId)).toMatchObject(opening)
 })
 
 it('settles one document with several payments, also where another device has linked one', async () => {

@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { actingUid } from '@/data/auth'
 import {
@@ -16,6 +17,7 @@ import {
   transactionSteps,
 } from '@/data/banking'
 import { type Changes, combine } from '@/data/changes'
+import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
 import { type BankMatchRule, bankMatchRules } from '@/data/records/bankMatchRules'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
@@ -38,6 +40,7 @@ import {
   patchRecords,
   updateRecord,
 } from '../records'
+import { editBankAccount } from './accounts'
 import { type FreshLines, linkPayments, type NewLink, toldOfPaid } from './links'
 import { getBankingSettings } from './settings'
 
@@ -207,16 +210,31 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
   })
 }
 
+/** Payments of which the opening balance of their account knows already. */
+export const beforeOpening = <Line extends Pick<StatementLine, 'bookingDate'>>(
+  { openingBalance, openingBalanceDate }: BankAccount,
+  lines: readonly Line[],
+): Line[] => (openingBalance ? lines.filter(({ bookingDate }) => bookingDate < openingBalanceDate) : [])
+
+interface ImportTarget {
+  accountId: string
+  source: BankSource
+  description: string
+  /** Older payments move the opening balance back, so that today's stays what it is. */
+  keepsBalance?: boolean
+}
+
 /** So many are written at once, so that the page stays smooth. */
 const sliceSize = 250
 
 /**
  * Adds lines of a statement to an account, each with its document where that is sure. A page that dies meanwhile has
- * booked no payment without its document: the same file then brings the rest. One undo takes everything back.
+ * booked no payment without its document, nor without its part of the opening balance: the same file then brings the
+ * rest. One undo takes everything back.
  */
 export async function importLines(
   lines: readonly HashedLine[],
-  { accountId, source, description }: { accountId: string; source: BankSource; description: string },
+  { accountId, source, description, keepsBalance = false }: ImportTarget,
 ): Promise<ImportResult> {
   await loadBankRecords()
   // One look through the ledger; asking for each line takes longer than all else here.
@@ -238,8 +256,19 @@ export async function importLines(
     if (link?.allocated_amount === Math.abs(line.amount)) return 'matched'
     return offered.has(line.id) ? 'suggested' : line.status
   }
+  const account = keepsBalance ? getRecord(bankAccounts, accountId) : undefined
+  const older = new Set(account && beforeOpening(account, made))
   const gesture = generateId()
   const written: Changes[] = []
+  const moveOpening = (lines: readonly BankTransaction[], isLast: boolean) => {
+    const { openingBalance } = getRecord(bankAccounts, accountId) ?? {}
+    if (!older.size || openingBalance === undefined) return
+    editBankAccount(accountId, {
+      openingBalance: roundMoney(lines.reduce((rest, { amount }) => rest - amount, openingBalance)),
+      // Until all are here, the day says which of them the rest of the file still has to move.
+      ...(isLast && { openingBalanceDate: [...older].map(({ bookingDate }) => bookingDate).sort()[0] }),
+    })
+  }
   const breathe = createBreather()
   for (let start = 0; start < made.length; start += sliceSize) {
     const slice = made.slice(start, start + sliceSize)
@@ -255,6 +284,10 @@ export async function importLines(
       addRecords(
         bankTransactions,
         slice.map((line) => ({ ...line, status: statusOf(line) })),
+      )
+      moveOpening(
+        slice.filter((line) => older.has(line)),
+        start + sliceSize >= made.length,
       )
     }
     written.push(toldOfPaid(write, { description, gesture }))

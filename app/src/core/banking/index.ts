@@ -5,6 +5,7 @@ export { attachToLine, detachFromLine, readAttachment } from './attachments'
 export { askForLines, bankRelay, endConnection, linesOf, noteConnection } from './connections'
 export { countContactInvoiceBankLinks } from './countContactInvoiceBankLinks'
 export {
+  beforeOpening,
   bookBankFees,
   compareWithLedger,
   type ImportResult,
