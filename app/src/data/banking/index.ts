@@ -16,7 +16,7 @@ export {
   updateBankAccount,
   updateBankTransaction,
 } from './lines/store'
-export { createSorter } from './list/createSorter'
+export { createListView } from './list/createListView'
 export {
   applyBankFilterParams,
   type BankDateRange,

@@ -1,11 +1,13 @@
 import { expect, it } from 'vitest'
 import type { BankTransaction } from '@/data/records/bankTransactions'
-import { createSorter } from '../list/createSorter'
+import { createRandom } from '../../../../test/createRandom'
+import { createListView } from '../list/createListView'
 import {
   bankDateRangePreset,
   bankTransactionComparator,
   filterBankTransactions,
   runningBalances,
+  summarizeLines,
 } from '../list/filterLines'
 import { searchBankTransactions } from '../list/searchBankTransactions'
 import { backfillDedupHashes, canonicalDedup } from './dedupHash'
@@ -126,11 +128,31 @@ it('lists the later of equally good bank transactions first', () => {
   expect(searchBankTransactions(rows, [])).toEqual([])
 })
 
-it('keeps a long list in order while some of its rows change', () => {
-  const sort = createSorter<{ day: number }>((one, other) => one.day - other.day)
-  const rows = Array.from({ length: 3000 }, (_, place) => ({ day: (place * 7) % 3000 }))
-  const days = (list: readonly { day: number }[]) => sort(list).map(({ day }) => day)
-  expect(days(rows)).toEqual(rows.map((_, place) => place))
-  const edited = [{ day: -1 }, ...rows.slice(2), { day: 9999 }, { day: 5.5 }]
-  expect(days(edited)).toEqual(edited.map(({ day }) => day).sort((one, other) => one - other))
+it('says after each edit what it would say of a ledger that it sees for the first time', () => {
+  const random = createRandom(7)
+  const pick = <T>(values: readonly T[]) => values[random(values.length)] as T
+  const day = '2026-04-20'
+  const now = new Date(`${day}T12:00`)
+  const change = (id: string) =>
+    line(id, {
+      ...{ accountId: pick(['a', 'b']), status: pick(['unmatched', 'suggested', 'matched', 'ignored']) },
+      ...{
+        bookingDate: pick(['', '2026-03-30', '2026-04-02', '2026-04-19']),
+        amount: pick([0.1, 0.2, -7.35]),
+      },
+    })
+  const filter = { status: 'unmatched,suggested' }
+  const compare = bankTransactionComparator({ field: 'amount', dir: 'asc' })
+  const viewOf = createListView<BankTransaction>((rows) => filterBankTransactions(rows, filter, now), compare)
+  let lines = Array.from({ length: 1000 }, (_, place) => change(`${place}`))
+  for (let round = 0; round < 60; round++) {
+    const edited = new Set(Array.from({ length: pick([0, 1, 2, 40, 400]) }, () => pick(lines)))
+    lines = lines.flatMap((row) => (edited.has(row) ? pick([[], [change(row.id)], [change(row.id)]]) : [row]))
+    for (let added = pick([0, 1, 3, 90]); added > 0; added--)
+      lines.splice(random(lines.length), 0, change(`${round} ${added}`))
+    expect(viewOf(lines)).toEqual(filterBankTransactions(lines, filter, now).sort(compare))
+    const followed = summarizeLines(lines, day)
+    summarizeLines([], day)
+    expect(followed).toEqual(summarizeLines([...lines], day))
+  }
 })

@@ -1,9 +1,11 @@
+import { roundMoney } from '@common/money'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { normalizeSearchText } from '@/shared/utils/searchUtils'
 import type { BankStatus } from '../closedLists'
+import { changedRows } from './changedRows'
 
 /** All texts; an empty one doesn't narrow the list. */
 export interface BankFilter {
@@ -110,41 +112,44 @@ export function bankTransactionComparator({ field, dir }: BankSort) {
 }
 
 interface LineSummary {
-  /** Those without a document, and those of which one is only proposed. */
-  open: readonly BankTransaction[]
+  /** Of which it was counted. */
+  day: string
   counts: Readonly<Record<BankStatus | 'total' | 'old' | 'income', number>>
   /** What came and went, by account. */
   sums: ReadonlyMap<string, number>
 }
 
 const summaries = new WeakMap<readonly BankTransaction[], LineSummary>()
+let latest: WeakRef<readonly BankTransaction[]> | undefined
+const nothing = { unmatched: 0, suggested: 0, matched: 0, ignored: 0, old: 0, income: 0 }
 
-/** All that the page and its navigation say about a whole ledger, from one look at each line. */
-export function summarizeLines(lines: readonly BankTransaction[], now: Date = new Date()): LineSummary {
+/**
+ * All that the page and its navigation say about a whole ledger. After an edit it follows from the summary before and
+ * the changed lines.
+ */
+export function summarizeLines(lines: readonly BankTransaction[], day: string = toIsoDay()): LineSummary {
   const known = summaries.get(lines)
-  if (known) return known
-  const counts = {
-    unmatched: 0,
-    suggested: 0,
-    matched: 0,
-    ignored: 0,
-    total: lines.length,
-    old: 0,
-    income: 0,
-  }
-  const [isOld, isIncome] = [quickTest('unmatchedOlderThan7d', now), quickTest('thisMonthIncome', now)]
-  const open: BankTransaction[] = []
-  const sums = new Map<string, number>()
-  for (const line of lines) {
+  if (known?.day === day) return known
+  const before = latest?.deref()
+  const last = before && summaries.get(before)
+  const changed = before && last?.day === day ? changedRows(before, lines) : undefined
+  const counts = { ...(changed && last ? last.counts : nothing), total: lines.length }
+  const sums = new Map(changed && last?.sums)
+  const noon = new Date(`${day}T12:00`)
+  const [isOld, isIncome] = [quickTest('unmatchedOlderThan7d', noon), quickTest('thisMonthIncome', noon)]
+  const count = (line: BankTransaction, by: 1 | -1) => {
     const { status, accountId, amount } = line
-    if (status in counts) counts[status] += 1
-    if (status === 'unmatched' || status === 'suggested') open.push(line)
-    if (isOld(line)) counts.old += 1
-    if (isIncome(line)) counts.income += 1
-    if (Number.isFinite(amount)) sums.set(accountId, (sums.get(accountId) ?? 0) + amount)
+    if (status in nothing) counts[status] += by
+    if (isOld(line)) counts.old += by
+    if (isIncome(line)) counts.income += by
+    // To the cent each time: what is taken off again leaves nothing behind.
+    if (Number.isFinite(amount)) sums.set(accountId, roundMoney((sums.get(accountId) ?? 0) + by * amount))
   }
-  const summary = { open, counts, sums }
+  for (const line of changed?.gone ?? []) count(line, -1)
+  for (const line of changed?.added ?? lines) count(line, 1)
+  const summary = { day, counts, sums }
   summaries.set(lines, summary)
+  latest = new WeakRef(lines)
   return summary
 }
 

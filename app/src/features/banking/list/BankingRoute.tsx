@@ -10,7 +10,7 @@ import {
   type BankSort,
   bankLineText,
   bankTransactionComparator,
-  createSorter,
+  createListView,
   defaultBankFilter,
   filterBankTransactions,
   searchBankTransactions,
@@ -24,6 +24,7 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton, SeoHead } from '@/shared/components'
 import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { reportWarn } from '@/shared/services/logger'
 import { formatSum } from '@/shared/utils/readAmount'
 import { type ListSearch, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
@@ -111,12 +112,16 @@ export default function BankingRoute() {
     }
   }, [])
 
-  const { open, counts, sums } = summarizeLines(lines)
-  const inOrder = useMemo(() => createSorter(bankTransactionComparator(sort)), [sort])
-  const entries = useMemo(
-    () => inOrder(filterBankTransactions(filter.status === defaultBankFilter.status ? open : lines, filter)),
-    [lines, open, filter, inOrder],
-  )
+  const today = useToday()
+  const { counts, sums } = summarizeLines(lines, today)
+  const viewOf = useMemo(() => {
+    const noon = new Date(`${today}T12:00`)
+    return createListView<BankTransaction>(
+      (list) => filterBankTransactions(list, filter, noon),
+      bankTransactionComparator(sort),
+    )
+  }, [filter, sort, today])
+  const entries = useMemo(() => viewOf(lines), [viewOf, lines])
   const groups = useCallback(
     (list: readonly BankTransaction[]) => {
       const suggested = list.filter(({ status }) => status === 'suggested')

@@ -12,7 +12,8 @@ const none: readonly BankTransaction[] = []
 export default function OpenLines() {
   const { tPlural } = useTranslation()
   const lines = useOwnLines(useCalmValue(useIfLoaded(bankTransactions)) ?? none)
-  const open = summarizeLines(lines).open.length
+  const { counts } = summarizeLines(lines)
+  const open = counts.unmatched + counts.suggested
   return (
     <AttentionCount
       count={open}
