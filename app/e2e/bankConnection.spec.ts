@@ -20,21 +20,28 @@ test('a bank is connected with PIN and TAN, and asked again without a doubled pa
     await dialog.getByLabel('TAN').fill('654321')
     await next.click()
   }
+  const signIn = async () => {
+    await dialog.getByLabel('Bank', { exact: true }).fill('Test')
+    await page.getByRole('option', { name: /Test Bank/ }).click()
+    await dialog.getByLabel('Login of your online banking').fill('user')
+    await dialog.getByLabel('PIN').fill('12345')
+    await next.click()
+    await dialog.getByLabel('How do you confirm?').click()
+    await page.getByRole('option', { name: 'smsTAN' }).click()
+    await next.click()
+    await confirm()
+  }
   await menu('Connect bank')
-  await dialog.getByLabel('Bank', { exact: true }).fill('Test')
-  await page.getByRole('option', { name: /Test Bank/ }).click()
-  await dialog.getByLabel('Login of your online banking').fill('user')
-  await dialog.getByLabel('PIN').fill('12345')
-  await next.click()
-  await dialog.getByLabel('How do you confirm?').click()
-  await page.getByRole('option', { name: 'smsTAN' }).click()
-  await next.click()
-  await confirm()
+  await signIn()
   await page.getByRole('button', { name: 'Import 2 payments' }).click()
   await expect(page.getByRole('row').filter({ hasText: 'Kranich Film' })).toBeVisible()
 
   await menu('Fetch from bank')
+  bank.state.behaviour = 'expired'
   await confirm()
+  await expect(page.getByText('The TAN has expired. Begin again to get a new one.')).toBeVisible()
+  bank.state.behaviour = 'right'
+  await signIn()
   await expect(page.getByText('2 that are here already')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Import 0 payments' })).toBeDisabled()
   bank.stop()

@@ -98,7 +98,7 @@ function Batches({ build, datevConfig, place, text }: BatchesProps) {
           <div className="reports-fields">
             <DatevFields form={form} />
           </div>
-          {!hasNumbers && <p className="secondary">{refused}</p>}
+          {!hasNumbers && <p className="secondary mt-3">{refused}</p>}
         </SettingsCard>
       </div>
     </ReportFrame>
