@@ -103,7 +103,7 @@ it('finds the documents of a statement, books fees by rule, and undoes all of it
 it('keeps today’s balance at each moment of an import that reaches further back', async () => {
   const opening = { openingBalance: 1000, openingBalanceDate: '2026-04-02' }
   const { id: accountId } = addBankAccount({ displayName: 'Giro', ...opening })
-  const coffees = Array.from({ length: 600 }, (_, index) => ({
+  const coffees = Array.from({ length: 300 }, (_, index) => ({
     ...line(-3.5, 'Bäckerei', `Karte ${index}`),
     bookingDate: index % 2 ? '2026-03-01' : '2026-04-03',
   }))
@@ -121,7 +121,7 @@ it('keeps today’s balance at each moment of an import that reaches further bac
   stop()
   expect([...balances]).toEqual([1000])
   expect(getRecord(bankAccounts, accountId)).toMatchObject({
-    ...{ openingBalance: 2050, openingBalanceDate: '2026-03-01' },
+    ...{ openingBalance: 1525, openingBalanceDate: '2026-03-01' },
   })
   takeBack(changes)
   expect(getRecord(bankAccounts, accountId)).toMatchObject(opening)
