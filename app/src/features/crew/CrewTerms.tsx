@@ -102,7 +102,8 @@ export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, memb
           {t('project.crew.addDay', 'Add day')}
         </Button>
       )}
-      {booking === 'all' && (
+      {/* They hold for single days too, and could not be removed if they were hidden then. */}
+      {(booking === 'all' || Boolean(member.unavailablePeriods?.length)) && (
         <AwayPeriods
           periods={member.unavailablePeriods ?? []}
           onChange={(unavailablePeriods) => set({ unavailablePeriods })}
