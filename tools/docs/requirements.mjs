@@ -8,8 +8,8 @@ const cellsOf = (line) =>
     .split(/(?<!\\)\|/)
     .map((cell) => cell.trim())
 
-/** Each row with its cells by the name of their column. */
-export function requirementsIn({ lines, path }) {
+/** The rows of all tables that people wrote, each with its cells by the name of their column. */
+export function rowsIn({ lines }) {
   const rows = []
   let columns = null
   for (const { is, isMade, text, number } of lines) {
@@ -19,15 +19,24 @@ export function requirementsIn({ lines, path }) {
     }
     const cells = cellsOf(text)
     if (!columns) columns = cells
-    else if (columns[0] === 'ID' && columns.length > 2 && !/^:?-+:?$/.test(cells[0])) {
-      const fields = Object.fromEntries(columns.map((column, index) => [column, cells[index] ?? '']))
-      const requirement = fields.Requirement ?? cells[1] ?? ''
-      const isPlanned = /^\*\(Planned\)\*/.test(requirement)
-      rows.push({ id: cells[0].replace(/[`*]/g, ''), requirement, fields, isPlanned, path, line: number })
-    }
+    else if (!/^:?-+:?$/.test(cells[0]))
+      rows.push({
+        columns,
+        line: number,
+        fields: Object.fromEntries(columns.map((column, index) => [column, cells[index] ?? ''])),
+      })
   }
   return rows
 }
+
+export const requirementsIn = (document) =>
+  rowsIn(document)
+    .filter(({ columns }) => columns[0] === 'ID' && (columns.length > 2 || columns[1] === 'Requirement'))
+    .map(({ columns, fields, line }) => {
+      const requirement = fields.Requirement ?? fields[columns[1]]
+      const isPlanned = /^\*\(Planned\)\*/.test(requirement)
+      return { id: fields.ID.replace(/[`*]/g, ''), requirement, fields, isPlanned, path: document.path, line }
+    })
 
 export const plannedRows = () =>
   documentPaths

@@ -1,0 +1,31 @@
+// status: how much of a feature stands, from its requirements, its design and what "Verification" says below.
+import { table } from '../code.mjs'
+import { Problem } from '../documents.mjs'
+import { featureOf } from '../features.mjs'
+
+const stateOf = (done, all) => (done === all ? '✅ Complete' : done ? '🟡 Partial' : '📅 Planned')
+
+export default (_, { path }) => {
+  const feature = featureOf(path)
+  if (!feature) throw new Problem('there is no requirements.md beside it')
+  const { requirements, standing, planned, components, seen } = feature
+  const verified = standing.filter(({ id }) => seen.some(({ ids }) => ids.has(id)))
+  const state = stateOf(standing.length, requirements.length)
+  const places = [...new Set(components.flatMap((component) => component.places))]
+  const link = (name) => `[${name}.md](./${name}.md)`
+  const rows = [
+    ['Requirements', '✅ Complete', link('requirements')],
+    ['Design', '✅ Complete', link('design')],
+    ['Tasks', state, link('tasks')],
+    ['Implementation', state, places.map((place) => `\`${place}\``).join(', ') || '—'],
+    [
+      'Verification',
+      standing.length ? stateOf(verified.length, standing.length) : '📅 Planned',
+      '[below](#verification)',
+    ],
+  ]
+  const ahead = planned.length ? ` Planned: ${planned.map(({ id }) => id).join(', ')}.` : ''
+  return `${table(['Phase', 'Status', 'Artifact'], rows)}
+
+**Progress:** ${standing.length} of ${requirements.length} requirements stand.${ahead}`
+}
