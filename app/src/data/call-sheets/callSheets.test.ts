@@ -4,11 +4,13 @@ import type { CrewMember, Project } from '@/types'
 import {
   buildCallSheetCrewForDate,
   buildCallSheetSnapshot,
+  collectCallSheetDay,
   crewByDepartment,
   departmentOf,
   describeCallSheetDrift,
   diffSnapshotList,
   effectiveTechSpecs,
+  emptyDayPlan,
   getTemporaryCrewForDate,
   hasCallSheetDrift,
   newCallSheet,
@@ -244,4 +246,18 @@ it('prints a place as it was when the sheet was written, unless somebody changes
   expect(printed(renamed)).toBe('Slipway')
   expect(printed(withPlacesOnSheet(renamed, 's'))).toBe('New pier')
   expect(printed(withPlacesOnSheet(renamed, 'another'))).toBe('Slipway')
+})
+
+it('prints the sun of the place where the day is shot by now', () => {
+  const lisbon = { id: 'lisbon', name: 'Lisbon', coordinates: '38.72, -9.14', timezone: 'Europe/Lisbon' }
+  const shootLocations = [...project.productionHub.shootLocations, lisbon]
+  const shootingPeriods = [{ id: 's', start: '2026-02-16', end: '2026-02-20', locationId: 'lisbon' }]
+  const moved: Project = {
+    ...project,
+    productionHub: { shootLocations },
+    shootSchedule: { ...project.shootSchedule, shootingPeriods },
+  }
+  const sources = { sheet: { id: 's', date }, crew: [], dayPlan: emptyDayPlan, equipment: null }
+  const printed = collectCallSheetDay({ ...sources, project: moved }, date, snapshotOn(date))
+  expect([printed.place?.name, printed.sunset]).toEqual(['Lisbon', expect.stringMatching(/^18:1/)])
 })

@@ -15,7 +15,7 @@ import {
   makerOf,
   type SheetSection,
 } from './sheetValues'
-import { placeOfDay, stopOfDay, withPlacesOf } from './snapshotBuilder'
+import { placeOfDay, stopOfDay, sunOfDay, withPlacesOf } from './snapshotBuilder'
 
 export interface SheetSources {
   project: Project
@@ -47,6 +47,8 @@ export function collectCallSheetDay(
   const asWritten = withPlacesOf(snapshot, project)
   const place = placeOfDay(asWritten, date)
   const stop = stopOfDay(asWritten, date)
+  // The schedule may have taken the day to another place since the sheet was written.
+  const { sunrise, sunset } = sunOfDay(asWritten, date)
   const groups = dayPlan.getScenesForDate(project, date)
   const required = dayPlan.getRequiredCastForDate(project, date)
   const number = findShootDay(project, date)
@@ -64,8 +66,8 @@ export function collectCallSheetDay(
     ...(number && { shootDayNumber: number.day, totalShootDays: number.total }),
     dayType: sheet.dayInfo?.dayType ?? '',
     schedule,
-    sunrise: snapshot.sunrise ?? '',
-    sunset: snapshot.sunset ?? '',
+    sunrise: sunrise || (snapshot.sunrise ?? ''),
+    sunset: sunset || (snapshot.sunset ?? ''),
     header: {
       producedBy: makerOf(sheet, crewOfDay, 'producedBy'),
       directedBy: makerOf(sheet, crewOfDay, 'directedBy'),

@@ -129,7 +129,8 @@ export function stopOfDay(project: Project, date: string): ShootLocation | undef
   return stop && withMaster(stop, project.productionHub?.shootLocations ?? [])
 }
 
-function sunOfDay(project: Project, date: string) {
+/** Empty where nobody knows the coordinates of the place. */
+export function sunOfDay(project: Project, date: string) {
   const place = placeOfDay(project, date)
   const sun = place?.coordinates && computeSunTimes(place.coordinates.lat, place.coordinates.lng, date)
   return {
