@@ -14,13 +14,19 @@ function following({ stem, number }) {
   return new RegExp(`(,? and |, | to )(?:${stem})?(${like}[a-z]?)(?![\\w-]|\\.\\d)`, 'y')
 }
 
+const kinds = new WeakMap()
+/** The IDs without their numbers. */
+function kindsOf(known) {
+  if (!kinds.has(known)) kinds.set(known, new Set([...known].map((id) => partsOf(id).stem)))
+  return kinds.get(known)
+}
+
 /** The IDs that a text cites; of a range those among `known`, and both its ends. */
 export function citedIn(text, known) {
-  const kinds = new Set([...known].map((id) => partsOf(id).stem))
   const cited = new Set()
   for (const { 0: id, index } of text.matchAll(inText)) {
     const { stem, number } = partsOf(id)
-    if (!known.has(id) && !(number && (kinds.has(stem) || /^(REQ|NFR|SEC)-/.test(stem)))) continue
+    if (!known.has(id) && !(number && (kindsOf(known).has(stem) || /^(REQ|NFR|SEC)-/.test(stem)))) continue
     cited.add(id)
     if (!number) continue
     const next = following({ stem, number })

@@ -1,4 +1,5 @@
 // The folders of feature documents: what each feature has to do, and how much of it stands.
+import { basename } from 'node:path'
 import { citedIn, withoutOthers } from './citations.mjs'
 import { documentPaths, readDocument } from './documents.mjs'
 import { isFile, readJson, writeText } from './files.mjs'
@@ -77,7 +78,7 @@ export const nameOf = (slug) =>
 export function beginDocuments(isWanted) {
   for (const design of documentPaths.filter((path) => /^docs\/features\/[^/]+\/design\.md$/.test(path))) {
     const folder = design.replace('/design.md', '')
-    const title = /^# (.+) — /m.exec(readDocument(design).text)?.[1]
+    const title = /^# (.+) — Design$/m.exec(readDocument(design).text)?.[1] ?? nameOf(basename(folder))
     if (!title || !isFile(`${folder}/requirements.md`)) continue
     const made = (name) => `<!-- made: ${name} -->\n<!-- end -->\n`
     const seen = '\n## Verification\n\n| Requirements | Where one sees it | Test |\n| --- | --- | --- |\n'

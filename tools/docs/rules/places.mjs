@@ -4,20 +4,25 @@ import { featureOf } from '../features.mjs'
 import { readText, sourceFiles } from '../files.mjs'
 
 const isTest = /\.(test|spec)\.tsx?$/
-const nameOfFile = (file) => basename(file).replace(/\..*/, '')
 const tests = new Set(sourceFiles.filter((file) => isTest.test(file)).map((file) => basename(file)))
 
-function isDeclaredIn(name, places) {
-  const declared = new RegExp(
-    `\\b(?:function\\*?|const|let|class|interface|type)\\s+${name.replaceAll('$', '\\$')}\\b`,
-  )
-  return sourceFiles.some((file) => {
-    if (isTest.test(file) || !places.some((place) => file === place || file.startsWith(`${place}/`)))
-      return false
-    if (nameOfFile(file) === name) return true
-    const text = readText(file)
-    return text.includes(name) && (!/\.tsx?$/.test(file) || declared.test(text))
-  })
+const declarations = /\b(?:function\*?|const|let|class|interface|type)\s+([\w$]+)/g
+const known = new Map()
+/** All that the files of a folder declare, and their own names. What is no script declares every word in it. */
+function declaredIn(place) {
+  if (!known.has(place)) {
+    const files = sourceFiles.filter(
+      (file) => !isTest.test(file) && (file === place || file.startsWith(`${place}/`)),
+    )
+    const words = files.flatMap((file) => [
+      basename(file).replace(/\..*/, ''),
+      ...(/\.tsx?$/.test(file)
+        ? Array.from(readText(file).matchAll(declarations), ([, name]) => name)
+        : (readText(file).match(/[\w$]+/g) ?? [])),
+    ])
+    known.set(place, new Set(words))
+  }
+  return known.get(place)
 }
 
 export default function* places(documents) {
@@ -38,7 +43,11 @@ export default function* places(documents) {
       for (const { names, places: folders, line } of components) {
         if (!folders.length) yield { path, line, text: 'the location is a folder in `code`' }
         for (const name of names)
-          if (folders.length && /^[\w$]+$/.test(name) && !isDeclaredIn(name, folders))
+          if (
+            folders.length &&
+            /^[\w$]+$/.test(name) &&
+            !folders.some((folder) => declaredIn(folder).has(name))
+          )
             yield { path, line, text: `${folders.join(', ')} declares no ${name}` }
       }
     if (path.endsWith('/status.md'))
