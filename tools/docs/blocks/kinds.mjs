@@ -30,12 +30,12 @@ export default () =>
     filesBelow(folder, /(?<!\.test|index)\.ts$/)
       .filter((file) => !file.slice(folder.length + 1).includes('/'))
       .flatMap((file) => {
-        const { declared } = readCode(file)
+        const { declared, above } = readCode(file)
         return [...declared.values()].flatMap(({ node, comment }) =>
           callsIn(node.init).map((call) => {
             const [key, options] = call.arguments.map(literalOf)
             const type = call.typeArguments?.params[0]?.typeName?.name
-            const text = comment || declared.get(type)?.comment || ''
+            const text = above(call.start)?.value || comment || declared.get(type)?.comment || ''
             return [
               `\`${key}\``,
               words(firstSentence(text)),

@@ -92,6 +92,7 @@ export interface SessionRecord {
 
 let session: SessionRecord | null = null
 
+/** Tells whether the browser emptied its storage while this tab lived. */
 export function trackSession(): SessionRecord {
   if (session) return session
   const sessionId = generateId()
@@ -126,6 +127,7 @@ function testWrite(): { canPersist: boolean; error: string | null } {
   return { canPersist: error === null, error }
 }
 
+/** Tells whether what is saved here stays, with a warning for each doubt. */
 export async function assessStoragePersistence({
   retestDelayMs = defaultRetestDelayMs,
 }: {

@@ -1,6 +1,7 @@
 import type { BankSource } from '@/data/banking'
 import { type InState, recordList } from '../recordKind'
 
+/** A bank account, with its balance before the first line. */
 export interface BankAccount {
   id: string
   userId: string

@@ -3,6 +3,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { textOrNull, withFields, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 
+/** An event that somebody entered, or took over from another calendar. */
 export interface CalendarEvent extends OwnEvent {
   /** What kind of event it is; missing means just an event. */
   type?: string

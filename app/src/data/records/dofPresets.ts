@@ -29,6 +29,7 @@ declare module '@/types/appState' {
   }
 }
 
+/** Saved setups of the depth-of-field simulator. */
 export const dofPresets = singleRecord<DofPresetList>('dofPresets', {
   refersTo: { selectedCameraId: 'deviceLibrary' },
   read: (stored) =>

@@ -1,6 +1,7 @@
 import { nameOf, withFields, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 
+/** An episode of a series. */
 export interface Episode {
   id: string
   project_id: string

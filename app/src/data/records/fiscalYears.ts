@@ -1,5 +1,6 @@
 import { type InState, recordList } from '../recordKind'
 
+/** A business year of a company, whose books can be locked. */
 export interface FiscalYear {
   id: string
   companyId?: string | null

@@ -37,7 +37,7 @@ declare module '@/types/appState' {
   }
 }
 
-/** Like their sessions they travel through a table of their own. */
+/** Copies of single cards. Like their sessions they travel through a table of their own. */
 export const offloads = recordList<Offload>('offloads', {
   syncsAs: null,
   goesWith: { by: ['transferSessionId'], isCopied: true },

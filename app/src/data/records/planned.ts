@@ -12,6 +12,8 @@ export const planned = [
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   list('gearUsageEvents'),
   list('projectMembers'),
+  // Who asked whom to be connected: only a name so far.
   separateRecord('connectionRequests'),
+  // Who is connected with whom: only a name so far.
   separateRecord('connections'),
 ]

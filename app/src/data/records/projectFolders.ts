@@ -1,3 +1,4 @@
 import { separateRecord } from '../recordKind'
 
+/** Folders into which somebody sorts projects. */
 export const projectFolders = separateRecord('projectFolders', { settingField: 'folders' })

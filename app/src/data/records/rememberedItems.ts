@@ -46,6 +46,7 @@ function readItems(stored: unknown): RememberedItem[] {
   return withRowIds(named, ({ name }) => rememberedKey(name))
 }
 
+/** What was typed into gear lists before, offered again when a row is added. */
 export const rememberedItems = singleRecord<ItemHistory>('history', {
   syncsAs: null,
   isAutomatic: true,

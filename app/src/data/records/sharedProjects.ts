@@ -43,7 +43,7 @@ export interface SharedProjectPlace {
   updatedAt?: string
 }
 
-/** What the server said last. A device without a network goes by it. */
+/** Projects that several people plan, as the server last told. A device without a network goes by it. */
 export const sharedProjects = recordList<SharedProject>('sharedProjects', { syncsAs: null, staysHere: true })
 
 export const sharedProjectPlaces = recordList<SharedProjectPlace>('sharedProjectPlaces', {

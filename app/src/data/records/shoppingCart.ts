@@ -15,6 +15,7 @@ export interface CartLine extends LineOptions {
   color?: string
 }
 
+/** What somebody wants to order from the accessories store. */
 export interface ShoppingCart {
   items?: readonly CartLine[]
   /** Two letters. */

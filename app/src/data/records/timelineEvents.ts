@@ -1,6 +1,7 @@
 import type { GearEvent } from '@common/calendar/entries'
 import { type InState, recordList } from '../recordKind'
 
+/** Something in the life of a piece of own gear, such as a repair. */
 export interface OwnedGearTimelineEvent extends GearEvent {
   notes?: string
   cost?: number | null

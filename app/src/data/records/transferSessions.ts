@@ -40,7 +40,7 @@ declare module '@/types/appState' {
   }
 }
 
-/** They travel through a table of their own, so that the server can follow a copy. */
+/** Cards that were copied together. They travel through a table of their own, so that the server can follow a copy. */
 export const transferSessions = recordList<TransferSession>('transferSessions', {
   syncsAs: null,
   goesWith: { by: ['shootingDayId', 'projectId'], isCopied: true },
