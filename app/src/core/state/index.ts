@@ -21,4 +21,4 @@ export {
 } from './plannerPreferences'
 export { getPreference, setPreferences, usePreference } from './preferences'
 export { refuseEdits } from './refuseEdits'
-export { saveStatusStore, useSaveStatus, whenSaved } from './saveStatus'
+export { isAllSaved, saveStatusStore, useSaveStatus, whenSaved } from './saveStatus'
