@@ -1,9 +1,12 @@
 import { isNumber, isRecord } from '@/shared/utils/plain'
 
+/** How a line can be drawn. */
 export const lineStyles = ['solid', 'dashed', 'dotted'] as const
+/** How thick a line can be. */
 export const thicknesses = ['thin', 'medium', 'thick'] as const
 /** How much an anamorphic lens squeezes the picture. */
 export const squeezes = [1, 1.3, 1.5, 1.8, 2] as const
+/** How many lines a picture can have. */
 export const mostLines = 32
 
 /** One rectangle over the picture. What is absent has its usual value, so that links stay short. */
@@ -32,6 +35,7 @@ export interface FrameLine {
   shaded?: boolean
 }
 
+/** Of lines that name none. */
 export const defaultColor = '#00FF00'
 
 /** Of pixels; no sensor has more. */

@@ -27,6 +27,7 @@ export interface Outline {
 
 const tidy = (pixels: number) => Math.round(pixels * 1e4) / 1e4
 
+/** All lines that are switched on, as they are drawn. */
 export function outlinesOf(mode: SensorMode, lines: readonly FrameLine[], squeeze = 1): Outline[] {
   const size = pictureSizeOf(mode)
   return lines

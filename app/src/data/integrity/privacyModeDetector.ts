@@ -74,6 +74,7 @@ async function testPrivateFiles(): Promise<PrivateModeReason | null> {
   }
 }
 
+/** Whether this looks like a private window, and by what. */
 export async function detectPrivateMode(): Promise<PrivateMode> {
   for (const probe of [testQuota, testLocalStorage, testDatabases, testPrivateFiles]) {
     const reason = await probe()

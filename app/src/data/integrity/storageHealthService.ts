@@ -20,6 +20,7 @@ export interface StorageHealth {
 
 const source = (operation: string) => `storageHealthService.${operation}`
 
+/** How much the browser gives us, and how much of it is used. */
 export async function getStorageQuota(): Promise<StorageQuota> {
   try {
     const { usage = 0, quota = 0 } = (await navigator.storage?.estimate?.()) ?? {}
@@ -30,6 +31,7 @@ export async function getStorageQuota(): Promise<StorageQuota> {
   }
 }
 
+/** Whether there is a database with room left. */
 export async function getStorageHealth(): Promise<StorageHealth> {
   const quota = await getStorageQuota()
   const indexedDb = typeof indexedDB !== 'undefined'

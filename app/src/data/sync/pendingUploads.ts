@@ -11,8 +11,10 @@ export function installPendingUploads(read: ReadPendingUpload): void {
   readPendingUpload = read
 }
 
+/** What stands in a record for a file that waits for its upload. */
 export const toPendingUploadRef = (blobKey: string): string => referenceStart + blobKey
 
+/** Whether an address means a file that is still on this device alone. */
 export const isPendingUploadRef = (reference: string): boolean => reference.startsWith(referenceStart)
 
 /** An address for the waiting copy, which the caller releases; null when it is no longer here. */

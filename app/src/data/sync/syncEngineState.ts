@@ -1,6 +1,7 @@
 import type { SyncFailure } from './outbox/classifySyncError'
 import type { DamagedRecord } from './syncPorts'
 
+/** How sync goes, as screens show it. */
 export const SYNC_STATUS = {
   OFFLINE: 'offline',
   SYNCING: 'syncing',
@@ -9,6 +10,7 @@ export const SYNC_STATUS = {
 } as const
 export type SyncStatus = (typeof SYNC_STATUS)[keyof typeof SYNC_STATUS]
 
+/** What the engine tells whoever subscribed. */
 export const SYNC_EVENTS = {
   STATUS_CHANGED: 'status-changed',
   REMOTE_UPDATE: 'remote-update',
