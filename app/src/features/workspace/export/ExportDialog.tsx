@@ -113,7 +113,8 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const options = {
     part: partName,
     diff: useMemo(
-      () => (baseline && columns.changes ? computeDiff(part(baseline.snapshot), printed) : undefined),
+      () =>
+        baseline?.snapshot && columns.changes ? computeDiff(part(baseline.snapshot), printed) : undefined,
       [baseline, columns.changes, part, printed],
     ),
     baselineVersion: baseline?.version,

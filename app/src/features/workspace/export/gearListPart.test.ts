@@ -22,6 +22,7 @@ const project: Project = {
       'Camera',
       row('shared by three', 6, house('a', 2), house('b', 1), from('owned_user', 2)),
       row('all from one house', 3, house('a', 1)), // its share is from before more units were needed
+      row('two of three are mine', 3, from('owned_user', 2)),
       row('stamped', 1, from('owned_user', 1, { ownerUid: uid })),
     ),
     category('Grip', row('open', 1)),
@@ -42,8 +43,8 @@ it('lists every supplier once, and what nobody supplies yet', () => {
   expect(suppliers.map(({ name, count }) => `${name} ${count}`)).toEqual([
     'Kranich 2',
     'Halde 2',
-    'Owned 2',
-    'No provider 2',
+    'Owned 3',
+    'No provider 3',
   ])
 })
 
@@ -52,8 +53,8 @@ const keys = ['rental_a', 'rental_b', 'owned_user', noProvider]
 it.each([
   ['rental_a', ['2 shared by three', '3 all from one house']],
   ['rental_b', ['1 shared by three', '1 for a day']],
-  ['owned_user', ['2 shared by three', '1 stamped']],
-  [noProvider, ['1 shared by three', '1 open']],
+  ['owned_user', ['2 shared by three', '2 two of three are mine', '1 stamped']],
+  [noProvider, ['1 shared by three', '1 two of three are mine', '1 open']],
 ])('leaves of a list only what %s supplies', (key, rows) => {
   const part = withoutSuppliers(project, new Set(keys.filter((other) => other !== key)), uid)
   const shown = [...part.categories, ...part.temporaryGear].flatMap(({ items }) => {

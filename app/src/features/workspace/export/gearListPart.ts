@@ -4,6 +4,7 @@ import {
   buildProviderLegend,
   categoryDisplayName,
   detailsOf,
+  isOwnGear,
   type LookUpText,
   listMisfits,
   type ProviderNameContext,
@@ -34,13 +35,18 @@ interface Share {
 const withoutStamp = (key: string, uid: string | null | undefined) =>
   key === 'owned' || (uid && key === `owned_user@${uid}`) ? 'owned_user' : key
 
-/** Who supplies how many units of a row. A single provider always covers all of them. */
+/** A single house brings all units, but somebody who needs three may own two. */
+function unitsOf({ type, quantity }: ProviderAssignment, item: GearItem, isAlone: boolean): number {
+  if (!isAlone) return Number(quantity) || 1
+  return isOwnGear(type) ? Math.min(Number(quantity) || item.quantity, item.quantity) : item.quantity
+}
+
+/** Who supplies how many units of a row. */
 function sharesOf(item: GearItem, uid: string | null | undefined): Share[] {
   const assignments = (item.providerAssignments ?? []).filter(Boolean)
-  const isSplit = assignments.length > 1
   const shares: Share[] = assignments.map((assignment) => ({
     key: withoutStamp(providerAssignmentKey(assignment) ?? '', uid),
-    quantity: isSplit ? Number(assignment.quantity) || 1 : item.quantity,
+    quantity: unitsOf(assignment, item, assignments.length === 1),
     assignment,
   }))
   const open = item.quantity - shares.reduce((sum, { quantity }) => sum + quantity, 0)
