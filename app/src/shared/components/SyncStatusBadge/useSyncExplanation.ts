@@ -17,7 +17,7 @@ export function explainFailure(t: Translate, kind = '', go: (to: string) => void
       message: t('navigation.sync.consent', 'Not synced: syncing is switched off for this account'),
       action: {
         label: t('navigation.sync.toCloud', 'Cloud settings'),
-        onClick: () => go('/settings?section=cloud'),
+        onClick: () => go('/settings?section=account#consents'),
       },
     }
   if (kind === 'auth-expired')
