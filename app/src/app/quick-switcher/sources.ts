@@ -18,6 +18,8 @@ export interface SearchContext {
   /** How much the search page finds, and its address. */
   total: number
   allResults: string
+  /** It names a kind, as "#owned B6" does, which only the search page understands. */
+  isNarrowed: boolean
   /** What fits the page that is open, and its name. */
   actions: readonly Command[]
   placeName?: string | undefined
@@ -184,13 +186,13 @@ bus.register({
   sectionType: 'search',
   sectionLabel: (t) => t('navigation.pages.search', 'Search'),
   visibleWhen: isTyping,
-  run: ({ t, total, allResults }) =>
-    total
+  run: ({ t, total, isNarrowed, allResults }) =>
+    total || isNarrowed
       ? [
           {
             id: 'all',
             label: t('quickSwitcher.allResults', 'All results'),
-            detail: numberFormat(getLocale()).format(total),
+            detail: total ? numberFormat(getLocale()).format(total) : undefined,
             icon: Search,
             to: allResults,
           },

@@ -8,7 +8,13 @@ import { useTranslation } from '@/i18n'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { useSearched } from '@/shared/hooks/search/useRecordSearch'
 import { throughSteps } from '@/shared/utils/inSlices'
-import { correctQuery, mostTerms, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import {
+  correctQuery,
+  mostTerms,
+  normalizeSearchText,
+  parseQueryModifier,
+  tokenizeSearchQuery,
+} from '@/shared/utils/searchUtils'
 import { isPageBuilt } from '../layout/navigation'
 import { type FoundRecords, findRecords, nothing, type Records } from './findRecords'
 import { slashCommands } from './slashCommands'
@@ -170,6 +176,7 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         others,
         total,
         allResults: `/search?q=${encodeURIComponent(asked)}`,
+        isNarrowed: parseQueryModifier(asked).modifier !== null,
         actions: commands.actions,
         placeName: place.project?.name,
         pages: commands.pages,
