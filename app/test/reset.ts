@@ -16,5 +16,21 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-// An import that is still under way would hand the next file the real module in place of its mock.
-afterAll(() => vi.dynamicImportSettled())
+/** What a test has started for later would run when its page is gone, or in the next file. */
+const timers = new Set<NodeJS.Timeout>()
+const { setTimeout: startTimer, setInterval: startInterval } = globalThis
+const noted =
+  <Start extends typeof startTimer | typeof startInterval>(start: Start) =>
+  (...args: Parameters<Start>) => {
+    const timer = Reflect.apply(start, globalThis, args) as NodeJS.Timeout
+    timers.add(timer)
+    return timer
+  }
+Object.assign(globalThis, { setTimeout: noted(startTimer), setInterval: noted(startInterval) })
+
+afterAll(async () => {
+  // An import that is still under way would hand the next file the real module in place of its mock.
+  await vi.dynamicImportSettled()
+  Object.assign(globalThis, { setTimeout: startTimer, setInterval: startInterval })
+  for (const timer of timers) clearTimeout(timer)
+})
