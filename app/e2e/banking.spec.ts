@@ -36,7 +36,7 @@ test('a month comes in offline, finds its invoices, and the rest is done by keyb
   await expect(page.getByText('11 payments imported, 2 linked, 1 to check')).toBeVisible()
 
   // A part payment, then the bank's own interest.
-  await page.getByRole('row').filter({ hasText: 'Kranich Film' }).click()
+  await page.getByRole('row').filter({ hasText: '1,000.00' }).click()
   await expect(page.getByText('Stays open')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Link and next' })).toBeFocused()
   await page.keyboard.press('Enter')

@@ -7,7 +7,6 @@ test('a taxi is handed in, returned, approved and reimbursed, and both devices o
   browser,
   baseURL,
 }) => {
-  test.setTimeout(90000)
   const { page: owner } = await arrive(browser, baseURL)
   const account = createAccount(new URL(baseURL ?? '').origin)
   const { page: phone, email } = await arrive(browser, baseURL, account)
