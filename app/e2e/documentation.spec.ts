@@ -13,7 +13,7 @@ test('of the long device list only what comes near is drawn', async ({ page }) =
 
 test('documents are found by their headings, and open without a network', async ({ page, context }) => {
   await page.goto('/documentation')
-  await expect(page.getByRole('article').getByRole('heading', { level: 1 })).toHaveText('Documentation')
+  await expect(page.getByRole('article').getByRole('heading', { level: 1 })).toHaveText('User Documentation')
   await page.getByRole('searchbox', { name: 'Search headings' }).fill('keep it')
   await page.getByRole('link', { name: /Keep it safe/ }).click()
   await expect(page).toHaveURL(/\/documentation\/user\/quickstart#keep-it-safe$/)
