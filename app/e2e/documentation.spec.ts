@@ -14,10 +14,10 @@ test('of the long device list only what comes near is drawn', async ({ page }) =
 test('documents are found by their headings, and open without a network', async ({ page, context }) => {
   await page.goto('/documentation')
   await expect(page.getByRole('article').getByRole('heading', { level: 1 })).toHaveText('User Documentation')
-  await page.getByRole('searchbox', { name: 'Search headings' }).fill('keep it')
-  await page.getByRole('link', { name: /Keep it safe/ }).click()
-  await expect(page).toHaveURL(/\/documentation\/user\/quickstart#keep-it-safe$/)
-  await expect(page.getByRole('heading', { name: 'Keep it safe' })).toBeInViewport()
+  await page.getByRole('searchbox', { name: 'Search headings' }).fill('step 4: export')
+  await page.getByRole('link', { name: /Step 4: Export to PDF/ }).first().click()
+  await expect(page).toHaveURL(/\/documentation\/user\/quickstart#step-4-export-to-pdf$/)
+  await expect(page.getByRole('heading', { name: 'Step 4: Export to PDF' })).toBeInViewport()
   await expectAccessible(page)
 
   // What nobody has opened yet comes along: guides with the application, the others with the viewer.
