@@ -15,7 +15,10 @@ test('documents are found by their headings, and open without a network', async 
   await page.goto('/documentation')
   await expect(page.getByRole('article').getByRole('heading', { level: 1 })).toHaveText('User Documentation')
   await page.getByRole('searchbox', { name: 'Search headings' }).fill('step 4: export')
-  await page.getByRole('link', { name: /Step 4: Export to PDF/ }).first().click()
+  await page
+    .getByRole('link', { name: /Step 4: Export to PDF/ })
+    .first()
+    .click()
   await expect(page).toHaveURL(/\/documentation\/user\/quickstart#step-4-export-to-pdf$/)
   await expect(page.getByRole('heading', { name: 'Step 4: Export to PDF' })).toBeInViewport()
   await expectAccessible(page)
