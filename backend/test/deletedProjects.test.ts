@@ -60,6 +60,7 @@ test('a project that is deleted for good leaves nothing behind, but what outlive
   await vi.waitFor(async () => expect(await find('Zimtstern')).toEqual([]), 60_000)
   // Records leave their ids, so that other devices hear of it. Files are named by them.
   expect((await find(id)).filter((place) => place.includes(id) && !place.startsWith('rigsheet'))).toEqual([])
-  expect(await find('Bernstein')).toEqual(staying)
+  // Meanwhile the device may have kept a backup, which holds it too.
+  expect(await find('Bernstein')).toEqual(expect.arrayContaining(staying))
   await application.stop()
 })

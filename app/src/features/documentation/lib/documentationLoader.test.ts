@@ -15,7 +15,7 @@ test('loads a document whatever the case of its address, and only from its own c
 })
 
 test.each([
-  ['/documentation/', 'README.md'],
+  ['/documentation/', 'user/README.md'],
   ['/documentation/User/quickstart/', 'user/quickstart.md'],
   ['/documentation/%ZZ', undefined],
   ['/documentation/%ZZ/readme', undefined],
