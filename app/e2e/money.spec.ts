@@ -77,6 +77,7 @@ test('the dashboard sums up a production, and prints it', async ({ page }) => {
     await page.getByRole('radio', { name, exact: true }).click()
     await expectAccessible(page)
   }
+  await page.getByRole('radio', { name: 'Overview' }).click()
   await page.reload()
   await expect(page.getByRole('region', { name: 'Status Pipeline' })).toBeVisible()
   await expect(page.getByRole('region', { name: 'Budget Trend' })).toHaveCount(0)
