@@ -65,8 +65,10 @@ export const run = (): Promise<Figure[]> =>
     await page.locator('[data-row-id]').first().focus()
     for (const quantity of [7, 8, 9, 6, 5, 4, 3]) {
       await page.keyboard.press('Enter')
+      await page.waitForTimeout(200) // what opens the field is not the work of the digit
       quantities.push(await timeKey(page, String(quantity), ['input.qty']))
       await page.keyboard.press('Enter')
+      await page.waitForTimeout(200)
     }
 
     // By what stands in the field: each text in every round.

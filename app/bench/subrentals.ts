@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import type { RentalTransaction } from '../src/data/records/rentalTransactions'
-import { measureChange } from './support/measureChange'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { timeKey } from './support/timeKey'
 
 const statuses = ['draft', 'quoted', 'accepted', 'active', 'invoiced', 'completed'] as const
 const lineCount = 40
@@ -50,10 +50,12 @@ async function typePrice(page: Page): Promise<{ delay: number; rows: number }> {
       new MutationObserver(note).observe(form, { subtree: true, childList: true, characterData: true })
   })
   const delays: number[] = []
-  for (const digit of '1234')
-    delays.push(await measureChange(page, () => page.keyboard.type(digit), '.subrental-totals'))
+  for (const digit of '1234567') {
+    delays.push(await timeKey(page, digit, ['.subrental-totals output']))
+    await page.waitForTimeout(200)
+  }
   const rows = await page.evaluate(() => (window as unknown as { changed: Set<Element> }).changed.size)
-  if (!rows || delays.includes(0)) throw new Error('The price does not show')
+  if (!rows) throw new Error('The price does not show')
   return { delay: median(delays), rows }
 }
 
@@ -87,7 +89,7 @@ export const run = (): Promise<Figure[]> =>
     return [
       // The first opening loads its code too.
       { name: 'the page shows its rows', value: median(openings.slice(1)), unit: 'ms', target: 200 },
-      { name: 'a typed price shows its total', value: delay, unit: 'ms', target: 34 },
+      { name: 'a typed price shows its total', value: delay, unit: 'ms', target: 17 },
       { name: 'lines drawn anew by a price', value: rows, unit: 'lines', target: 1 },
     ]
   })

@@ -2,7 +2,8 @@ import { gzipSync } from 'node:zlib'
 import type { Page } from '@playwright/test'
 import { address } from './serve'
 
-const hub = `${address}/tools/camera-simulators`
+/** What these show too, such as lists of devices or the generator of all papers, is not the tool's own; the hub last. */
+const others = ['/tools/power-calculator', '/tools/frame-line-composer', '/calendar', '/tools/camera-simulators']
 
 /** From the end of the press on its card until its answer stands, and the kB of code that only this tool needs. */
 export async function openTool(page: Page, path: string) {
@@ -15,9 +16,8 @@ export async function openTool(page: Page, path: string) {
     known.add(url)
     if (isMeasured) sizes.push(response.body().then((body) => gzipSync(body).length))
   })
-  // What other pages show too, such as lists of devices, is not the tool's own.
-  for (const other of [`${address}/tools/power-calculator`, `${address}/calendar`, hub]) {
-    await page.goto(other)
+  for (const other of others) {
+    await page.goto(`${address}${other}`)
     await page.waitForTimeout(1500) // the catalogue comes after the first screen
   }
   isMeasured = true

@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react'
+import { type CSSProperties, memo, type ReactNode } from 'react'
 import { shallow } from 'zustand/vanilla/shallow'
 import { LineRow, type LineRowProps } from './LineRow'
 import type { SalesLine } from './lineEdits'
@@ -14,18 +14,24 @@ interface PartProps extends Pick<LineRowProps, 'display' | 'isTaxFree' | 'isPhon
   subtotals: ReadonlyMap<string, number> | undefined
 }
 
-/** Of hundreds of lines a typed price concerns one: the parts without it are passed over as a whole. */
+/**
+ * Of hundreds of lines a typed price concerns one: the parts without it are passed over as a whole, by React and by the
+ * browser, which lays out and draws only those in view.
+ */
 const Part = memo(
-  ({ lines, above, subtotals, ...row }: PartProps) =>
-    lines.map((line, index) => (
-      <LineRow
-        key={line.id}
-        line={line}
-        isFirst={!!line.part && !isSameChoice(line, lines[index - 1] ?? above)}
-        subtotal={subtotals?.get(line.id)}
-        {...row}
-      />
-    )),
+  ({ lines, above, subtotals, ...row }: PartProps) => (
+    <ul className="sales-part" style={{ '--lines': lines.length } as CSSProperties}>
+      {lines.map((line, index) => (
+        <LineRow
+          key={line.id}
+          line={line}
+          isFirst={!!line.part && !isSameChoice(line, lines[index - 1] ?? above)}
+          subtotal={subtotals?.get(line.id)}
+          {...row}
+        />
+      ))}
+    </ul>
+  ),
   ({ lines: before, ...was }, { lines, ...is }) => shallow(before, lines) && shallow(was, is),
 )
 

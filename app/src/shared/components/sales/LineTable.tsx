@@ -177,7 +177,8 @@ export function LineTable({
           </>
         )}
       </div>
-      <ul onKeyDown={handleRowKey}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the lines in it */}
+      <div onKeyDown={handleRowKey}>
         <LineRows
           lines={lines}
           display={shown}
@@ -190,22 +191,24 @@ export function LineTable({
               ? {
                   id: open.id,
                   row: (
-                    <li key={open.id}>
-                      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
-                      <div className="sales-line is-open" onKeyDown={handleFieldKey}>
-                        <span />
-                        {fields}
-                        {!isText(open) && (
-                          <b className="figure sum">{formatSum(lineTotal(open, shown), locale)}</b>
-                        )}
-                      </div>
-                    </li>
+                    <ul key={open.id}>
+                      <li>
+                        {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
+                        <div className="sales-line is-open" onKeyDown={handleFieldKey}>
+                          <span />
+                          {fields}
+                          {!isText(open) && (
+                            <b className="figure sum">{formatSum(lineTotal(open, shown), locale)}</b>
+                          )}
+                        </div>
+                      </li>
+                    </ul>
                   ),
                 }
               : null
           }
         />
-      </ul>
+      </div>
       {onEdit && !isPhone && (
         <div className="sales-line add">
           <Plus aria-hidden="true" />
