@@ -32,6 +32,45 @@ test.each(['en', 'de'] as const)('steps name only what stands on the screen, in 
   expect(unknown).toEqual([])
 })
 
+const guide = '../../../../../docs/features/guided-tour-overhaul/copy-style-guide.md'
+/** Words and emojis of its tables. */
+const inGuide = new Set(readFileSync(new URL(guide, import.meta.url), 'utf8').split(/[\s|]+/))
+const beginnings = {
+  en: {
+    click: /^Click /,
+    focus: /^(Click|Tap) into /,
+    input: /^Type /,
+    change: /^(Choose|Pick) /,
+    none: /^(This is|Notice|Here is) /,
+  },
+  de: {
+    click: /^Klick /,
+    focus: /^(Klick|Tipp) in /,
+    input: /^Tipp /,
+    change: /^Wähl /,
+    none: /^(Das ist|Achte auf|Hier) /,
+  },
+}
+const countSentences = (text: string) => text.match(/[.!?](?=\s|$)/g)?.length ?? 0
+
+test.each(['en', 'de'] as const)('steps are worded as their style guide wants it, in %s', (lang) => {
+  const odd = [...tours[lang].values()].flatMap(({ id: tour, steps }) =>
+    steps
+      .filter(({ kind }) => kind !== 'welcome')
+      .filter(
+        ({ title, content, tip = '', icon = '', target, waitFor }) =>
+          title.split(' ').length > (lang === 'en' ? 6 : 7) ||
+          /[.:!?]$/.test(title) ||
+          countSentences(content) > 2 ||
+          countSentences(tip) > 1 ||
+          !inGuide.has(icon) ||
+          (target && !beginnings[lang][waitFor?.event ?? 'none'].test(content)),
+      )
+      .map(({ id }) => `${tour}: ${id}`),
+  )
+  expect(odd).toEqual([])
+})
+
 const source = new URL('../../../', import.meta.url)
 const code = readdirSync(source, { recursive: true, encoding: 'utf8' })
   .filter((path) => /(?<!\.test)\.tsx?$/.test(path))
