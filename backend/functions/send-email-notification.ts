@@ -27,6 +27,11 @@ const sendEmailNotification: EdgeFunction = async (request, context) => {
     data: data && typeof data === 'object' ? { ...data } : {},
   })
   if (!letter) return Response.json({ skipped: true })
+  if (letter.isInBell) {
+    const { data: isWanted, error } = await asService.rpc('wants_news_by_mail', { address: letter.to })
+    if (error) return refuseLike(error)
+    if (!isWanted) return Response.json({ skipped: true })
+  }
   const { data: isNew, error } = await asService.rpc('queue_notification_mail', {
     sender: caller.uid,
     client_token: text(clientToken),

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { inviteToProject, withdrawInvite } from '../../app/src/data/collab/collabProjectMembership'
 import { createCollabProjectService } from '../../app/src/data/collab/collabProjectService'
+import { setNewsByMail, wantsNewsByMail } from '../../app/src/data/notifications/newsByMail'
 import { startTestServer } from './startTestServer'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
@@ -51,4 +52,32 @@ test('an invitation reaches its own address once, in words that lead nowhere els
   expect(await send({ ...invite, clientToken: 'last' })).toBe('over_email_send_rate_limit')
   await withdrawInvite(device, inviteId)
   expect(await send({ ...invite, clientToken: 'withdrawn' })).toEqual({ skipped: true })
+})
+
+test('people can do without mails that repeat the bell, and still get all others', async () => {
+  const { device: owner, user } = await server.signUp('cleo@example.org')
+  const { device, user: guest } = await server.signUp('dina@example.org')
+  await server.allowSync(user.id)
+  await createCollabProjectService(owner, user.id, 'device').register('p2')
+  const invitation = { email: 'Dina@example.org', role: 'editor', canViewBudget: false } as const
+  const inviteId = await inviteToProject(owner, 'p2', invitation)
+  const invite = async (clientToken: string) => {
+    const body = { type: 'invite', recipientEmail: invitation.email, data: { inviteId }, clientToken }
+    return (await owner.functions.invoke('send-email-notification', { body })).data
+  }
+  /** What the server wants to tell her of, and what of it becomes a mail. */
+  const kindsAfter = async (...kinds: string[]) => {
+    await server.sql('delete from private.mails')
+    for (const kind of kinds) await server.sql('select private.mail_owner($1, $2)', [guest.id, kind])
+    const mails = await server.sql<{ kind: string }>('select kind from private.mails order by id')
+    return mails.map(({ kind }) => kind)
+  }
+
+  await setNewsByMail(device, guest.id, false)
+  expect(await wantsNewsByMail(device, guest.id)).toBe(false)
+  expect(await invite('off')).toEqual({ skipped: true })
+  expect(await kindsAfter('quoteAccepted', 'passwordChanged', 'quoteDeclined')).toEqual(['passwordChanged'])
+  await setNewsByMail(device, guest.id, true)
+  expect(await invite('on')).toEqual({ queued: true })
+  expect(await kindsAfter('quoteAccepted')).toEqual(['quoteAccepted'])
 })

@@ -18,6 +18,7 @@ const writeInvite: WriteNotificationMail = async ({ asCaller, senderUid, data })
   const de = { person: plainName(person, 'Jemand'), project: plainName(name, 'einem Projekt') }
   return {
     to: invite.email,
+    isInBell: true,
     texts: {
       en: {
         subject: `${en.person} invited you to “${en.project}”`,

@@ -14,6 +14,8 @@ export interface Letter {
   to: string
   /** `{origin}` stands for where the application is: links lead nowhere else. */
   texts: Record<Language, Text>
+  /** The bell tells it as well, so people can do without the mail. */
+  isInBell?: true
 }
 
 /**

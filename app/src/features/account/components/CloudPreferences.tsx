@@ -47,7 +47,8 @@ export function CloudPreferences({ uid }: { uid: string }) {
       if (!hasChosenLanguage && (row.locale === 'de' || row.locale === 'en')) await setLocale(row.locale)
       setSetting(seenKey, row.lastSyncedAt)
     }
-    known.current = row ? null : ''
+    // A row may hold nothing yet but whether somebody wants mails.
+    known.current = row?.theme ? null : ''
     setIsRead(true)
   })
   useEffect(() => {

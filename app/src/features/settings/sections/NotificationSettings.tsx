@@ -1,4 +1,5 @@
 import { setPreferences, usePreference } from '@/core/state'
+import { useCurrentUid } from '@/data/auth'
 import { type NotificationCategory, notificationCategories } from '@/data/notifications'
 import type { NotificationPreferences } from '@/data/records/preference-sections/notifications'
 import { type Translate, useTranslation } from '@/i18n'
@@ -6,6 +7,7 @@ import { Select, ToggleSwitch } from '@/shared/components'
 import { NotificationHint } from '@/shared/components/NotificationHint'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { usePushMessages } from '@/shared/hooks/device/usePushMessages'
+import { NewsByMailRow } from './NewsByMailRow'
 
 const seconds = [4, 8, 15, 30]
 
@@ -42,6 +44,7 @@ export default function NotificationSettings() {
   const settings = usePreference<NotificationPreferences>('notifications', {})
   const { muted = [], sound = true, duration = 4000 } = settings
   const push = usePushMessages()
+  const uid = useCurrentUid()
   const set = (fields: NotificationPreferences) =>
     setPreferences((preferences) => ({
       ...preferences,
@@ -96,6 +99,7 @@ export default function NotificationSettings() {
             />
           </div>
         )}
+        {uid && <NewsByMailRow uid={uid} />}
         <SettingsRow title={t('notifications.settings.duration', 'Messages in the corner stay')}>
           <Select
             aria-label={t('notifications.settings.duration', 'Messages in the corner stay')}
