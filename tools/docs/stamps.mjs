@@ -22,10 +22,11 @@ export function stamp({ is, isMade, text }, path) {
     .replace(/^\*\*Last Updated:\*\*.*?( {2})?$/, `**Last Updated:** ${lastUpdated}$1`)
     .replace(/^\*\*Version:\*\*.*/, `**Version:** ${version}`)
   if (!feature || feature.isArchived) return stamped
-  return stamped
-    .replace(/^(> (?:.* \| )?Status:)[^|]*?(?=$| \|)/, `$1 ${feature.word}`)
-    .replace(
-      /^(\s*- )\[[ x]\] (.*)/,
-      (_, mark, task) => `${mark}[${feature.stands(task) ? 'x' : ' '}] ${task}`,
-    )
+  const withStatus = stamped.replace(/^(> (?:.* \| )?Status:)[^|]*?(?=$| \|)/, `$1 ${feature.word}`)
+  // Elsewhere a box is ticked by whoever did it.
+  if (!path.endsWith('/tasks.md')) return withStatus
+  return withStatus.replace(
+    /^(\s*- )\[[ x]\] (.*)/,
+    (_, mark, task) => `${mark}[${feature.stands(task) ? 'x' : ' '}] ${task}`,
+  )
 }

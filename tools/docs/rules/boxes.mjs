@@ -3,7 +3,7 @@ import { featureOf } from '../features.mjs'
 
 export default function* boxes(documents) {
   for (const { path, lines } of documents) {
-    const feature = featureOf(path)
+    const feature = path.endsWith('/tasks.md') && featureOf(path)
     if (!feature) continue
     for (const { is, isMade, text, number: line } of lines)
       if (is === 'text' && !isMade && /^\s*- \[[ x]\] /.test(text) && !feature.cited(text).size)
