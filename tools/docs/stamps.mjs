@@ -22,10 +22,9 @@ export function stamp({ is, isMade, text }, path) {
     .replace(/^\*\*Last Updated:\*\*.*?( {2})?$/, `**Last Updated:** ${lastUpdated}$1`)
     .replace(/^\*\*Version:\*\*.*/, `**Version:** ${version}`)
   if (!feature || feature.isArchived) return stamped
-  const withStatus = stamped.replace(/^(> (?:.* \| )?Status:)[^|]*?(?=$| \|)/, `$1 ${feature.word}`)
-  // Elsewhere a box is ticked by whoever did it.
-  if (!path.endsWith('/tasks.md')) return withStatus
-  return withStatus.replace(
+  const worded = stamped.replace(/^(> (?:.* \| )?Status:)[^|]*?(?=$| \|)/, `$1 ${feature.word}`)
+  if (!path.endsWith('/tasks.md')) return worded // Boxes of a test plan are ticked by whoever tried it.
+  return worded.replace(
     /^(\s*- )\[[ x]\] (.*)/,
     (_, mark, task) => `${mark}[${feature.stands(task) ? 'x' : ' '}] ${task}`,
   )
