@@ -155,7 +155,8 @@ async function writeTo(
   async function writesOfRecord(change: RecordChange, isAlone: boolean): Promise<Write[]> {
     const { key, id, value } = change
     const fields = longFieldsOf?.(key) ?? []
-    if (!value) return [() => records.delete([key, id]), () => rows.delete(rangeOf(key, id))]
+    const remove = () => records.delete([key, id])
+    if (!value) return fields.length ? [remove, () => rows.delete(rangeOf(key, id))] : [remove]
     const put = (record: EntityRecord) => () => storable(record, (plain) => records.put(plain, [key, id]))
     if (!fields.length) return [put(value)]
     const { bare, writes } = await splitRows(
