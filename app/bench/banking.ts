@@ -1,3 +1,6 @@
+import { mkdtempSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
@@ -100,11 +103,13 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(1000)
 
     await page.getByRole('button', { name: 'Import bank statement' }).click()
+    // From the disk, as people choose it: the page would be busy with taking over the content.
+    const file = join(mkdtempSync(join(tmpdir(), 'bank-')), 'a.csv')
+    writeFileSync(file, statement(10_000))
     let imported = 0
     const task = await longestTask(page, async () => {
       const start = Date.now()
-      const buffer = Buffer.from(statement(10_000))
-      await page.locator('.ui-drop input').setInputFiles({ name: 'a.csv', mimeType: 'text/csv', buffer })
+      await page.locator('.ui-drop input').setInputFiles(file)
       await page.getByRole('button', { name: 'Import 10,000 payments' }).click({ timeout: 60_000 })
       await page.getByText('10,000 payments imported').waitFor({ timeout: 60_000 })
       imported = Date.now() - start
