@@ -1,6 +1,7 @@
 import PostalMime, { type Attachment } from 'postal-mime'
 import { hashText } from '../../common/hashes'
 import { toHex } from '../../common/toHex'
+import { isHarmful } from '../src/files/isHarmful'
 import { type Admits, type EdgeFunction, refuse, refuseLike } from '../src/functions/edgeFunction'
 
 export const admits: Admits = 'key'
@@ -35,7 +36,9 @@ function fileOf({ filename, mimeType, disposition, related, content }: Attachmen
   const type = types[ending] ?? Object.values(types).find((known) => known === mimeType)
   if (!type || (isPart && type.startsWith('image/'))) return []
   const bytes = typeof content === 'string' ? new TextEncoder().encode(content) : new Uint8Array(content)
-  return bytes.length ? [{ name: (filename ?? '').slice(0, 200), type, content: bytes }] : []
+  return bytes.length && !isHarmful(bytes)
+    ? [{ name: (filename ?? '').slice(0, 200), type, content: bytes }]
+    : []
 }
 
 /** A mail service hands over a mail as it came, with the address that it was sent to: `?to=`. */

@@ -100,8 +100,8 @@ test('keeps files for their owner', async () => {
   const { device, user } = await signIn()
   const bucket = device.storage.from('profile-pictures')
   const path = `${user.id}/face.png`
-  expect((await bucket.upload(path, new Blob(['face'], { type: 'image/png' }))).error).toBeNull()
-  expect(await (await bucket.download(path)).data?.text()).toBe('face')
+  expect((await bucket.upload(path, new Blob(['GIF8 face'], { type: 'image/png' }))).error).toBeNull()
+  expect(await (await bucket.download(path)).data?.text()).toBe('GIF8 face')
   const { data: signed } = await bucket.createSignedUrl(path, 60)
   expect(signed?.signedUrl).toContain('token=')
   expect((await bucket.list(user.id)).data?.map(({ name }) => name)).toEqual(['face.png'])

@@ -14,14 +14,14 @@ test('a person takes all their data along, and after 30 days nothing of them is 
   await device.from('profiles').update({ company: 'Lovelace Ltd' }).eq('id', user.id)
   await device.storage
     .from('profile-pictures')
-    .upload(`${user.id}/face`, new Blob(['face'], { type: 'image/png' }))
+    .upload(`${user.id}/face`, new Blob(['GIF8 face'], { type: 'image/png' }))
 
   const { data: exported } = await device.functions.invoke('export-my-data')
   expect(exported.account.email).toBe(email)
   expect(exported.tables.profiles).toMatchObject([{ id: user.id, company: 'Lovelace Ltd' }])
   const [file] = exported.files
   const link = new URL(file.url)
-  expect(await (await fetch(server.address + link.pathname + link.search)).text()).toBe('face')
+  expect(await (await fetch(server.address + link.pathname + link.search)).text()).toBe('GIF8 face')
 
   const { data } = await device.functions.invoke('delete-account')
   expect(data).toEqual({ deleted: true })

@@ -109,13 +109,13 @@ it('takes what was signed by a link, hands a scan to both sides alone, and keeps
 
   const files = ({ client }: Person) => client.storage.from('contract-uploads')
   const path = `${writer.uid}/${id}/analog.pdf`
-  const scan = new Blob(['scan'], { type: 'application/pdf' })
+  const scan = new Blob(['%PDF scan'], { type: 'application/pdf' })
   expect((await files(writer).upload(path, scan)).error).toBeNull()
   const { publicUrl } = files(writer).getPublicUrl(path).data
   expect(
     await upsertContract(writer.client, { ...contract, analogFile: publicUrl }, hashes.first),
   ).toMatchObject({ status: 'analog_uploaded' })
-  expect(await (await files(contractor).download(path)).data?.text()).toBe('scan')
+  expect(await (await files(contractor).download(path)).data?.text()).toBe('%PDF scan')
   expect((await files(colleague).download(path)).error).not.toBeNull()
   expect((await files(contractor).upload(path, scan, { upsert: true })).error).not.toBeNull()
 
@@ -123,4 +123,9 @@ it('takes what was signed by a link, hands a scan to both sides alone, and keeps
   expect(await seenBy(contractor)).toHaveLength(2)
   await members.deleteSharedProject(owner.client, projectId)
   expect(await seenBy(contractor)).toEqual([id]) // It binds both, whatever becomes of the project.
+  // Nor does whoever knows the id of the project take it over once its owner has left.
+  await server.sql('delete from auth.users where id = $1', [owner.uid])
+  const project = { project_id: projectId, owner_uid: colleague.uid }
+  expect((await colleague.client.from('projects').insert(project)).error?.code).toBe('project_taken')
+  expect(await seenBy(colleague)).toEqual([])
 })

@@ -66,9 +66,10 @@ it('tells the other devices of a person at once that something is new, and nobod
 it('puts a file into its bucket, again without harm, and answers an address that opens it', async () => {
   const { device, user } = await join()
   const place = { bucket: 'profile-pictures', path: `${user.id}/me.png`, options: {}, signedUrlExpiresIn: 60 }
-  const upload = (text: string) => uploadToBucket(device, new Blob([text], { type: 'image/png' }), place)
+  const upload = (text: string) =>
+    uploadToBucket(device, new Blob(['GIF8 ', text], { type: 'image/png' }), place)
   await upload('first')
-  expect(await (await fetch(await upload('second'))).text()).toBe('second')
+  expect(await (await fetch(await upload('second'))).text()).toBe('GIF8 second')
   await expect(
     uploadToBucket(device, new Blob(['x']), { ...place, path: 'somebody/me.png' }),
   ).rejects.toThrow()

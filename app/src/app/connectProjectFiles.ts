@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { getProjectAccess } from '@/core/collab'
 import { findCompanionFile } from '@/core/projects/companions'
 import { subscribeToChanges } from '@/core/records'
+import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { projectFileBucket } from '@/data/cloud-storage/projectFiles'
 import { registerProject } from '@/data/collab/collabProjectMembership'
 import { projects } from '@/data/records/projects'
@@ -74,6 +75,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     if (!file) return false
     count(projectId, left)
     const { error } = await files.upload(`${projectId}/${name}`, file, { contentType: file.type })
+    if (error && isUnfit(error)) return false
     if (error && !isThere(error)) throw error
     return true
   }

@@ -5,6 +5,10 @@ import { uploadCallSheetToStorage } from './services/uploadCallSheet'
 
 export const example: Example = async (_project, text) => {
   const folder = getCurrentUid() ?? ''
-  const url = await uploadCallSheetToStorage(new Blob([text], { type: 'application/pdf' }), folder, text)
+  const url = await uploadCallSheetToStorage(
+    new Blob(['%PDF-', text], { type: 'application/pdf' }),
+    folder,
+    text,
+  )
   return { callSheets: [{ id: 'sheet', published: { folder, fileName: text, url } } as unknown as CallSheet] }
 }

@@ -6,7 +6,11 @@ import { damageReportPhotoService } from './services/damageReportPhotoService'
 export const example: Example = async (_project, text) => {
   // The project has a record of each kind, named like this.
   const report = 'damageReports-one'
-  const path = await damagePhotoFiles.keep(report, `${text}.webp`, new Blob([text], { type: 'image/webp' }))
+  const path = await damagePhotoFiles.keep(
+    report,
+    `${text}.webp`,
+    new Blob(['RIFF0000WEBP', text], { type: 'image/webp' }),
+  )
   const photo = { id: text, path, hash: 'hash-unavailable' }
   await damageReportPhotoService.uploadPhotoToCloud(photo, report, getCurrentUid() ?? '')
 }

@@ -1,7 +1,8 @@
 // Takes in files that other applications share with this one.
 
+export { sniffMimeType } from '@common/fileType'
 export type { SharedDocument } from '@/data/records/sharedDocuments'
-export { classifySharedFile, safeMimeType, sniffMimeType, validateSharedFile } from './fileKinds'
+export { classifySharedFile, safeMimeType, validateSharedFile } from './fileKinds'
 export {
   deferToInbox,
   deleteInboxFile,

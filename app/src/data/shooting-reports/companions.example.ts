@@ -3,5 +3,5 @@ import { uploadShootingReport } from './services/uploadShootingReport'
 
 export const example: Example = async (_project, text) => {
   // The project has a record of each kind, named like this.
-  await uploadShootingReport(new Blob([text], { type: 'application/pdf' }), 'dataProjects-one', text)
+  await uploadShootingReport(new Blob(['%PDF-', text], { type: 'application/pdf' }), 'dataProjects-one', text)
 }

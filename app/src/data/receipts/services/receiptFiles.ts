@@ -1,6 +1,6 @@
+import { paperTypeOf } from '@common/fileType'
 import { toHex } from '@common/toHex'
 import type { Expense } from '@/data/records/expenses'
-import { sniffMimeType } from '@/data/share/fileKinds'
 import { shrinkPaper } from '@/shared/services/imageProcessor'
 import { reportWarn } from '@/shared/services/logger'
 import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
@@ -38,14 +38,8 @@ const endings: Readonly<Record<string, string>> = {
 
 /** By its content: names and types are what somebody wrote. Null for what is no receipt. */
 async function typeOf(file: Blob): Promise<string | null> {
-  const start = new Uint8Array(await file.slice(0, 64).arrayBuffer())
-  const type = sniffMimeType(start)
-  if (type) return Object.hasOwn(endings, type) ? type : null
-  return /^\uFEFF?\s*<(\?xml|[\w-]+:(CrossIndustryInvoice|Invoice|CreditNote)|Invoice|CreditNote)/.test(
-    new TextDecoder().decode(start),
-  )
-    ? 'application/xml'
-    : null
+  const type = paperTypeOf(new Uint8Array(await file.slice(0, 1024).arrayBuffer()))
+  return type && Object.hasOwn(endings, type) ? type : null
 }
 
 /** By it the same file is found again, also after its picture became smaller. */

@@ -1,0 +1,6 @@
+/**
+ * Whether the server will never take a file, since it is too large or not what its place is for. Then others must not
+ * wait behind it.
+ */
+export const isUnfit = ({ status, statusCode }: { status?: unknown; statusCode?: unknown }): boolean =>
+  [413, 415].some((code) => Number(statusCode) === code || status === code)
