@@ -185,12 +185,44 @@ it('gives nothing for a wrong code, another link or a proof of before', async ()
   await expect(fetchQuotePublicView(other.customer, 'unknown')).rejects.toThrow('no such link')
 })
 
+it('opens no paper but that of the quote itself', async () => {
+  const victim = await send()
+  const { data: shown } = await seller.device
+    .from('public_quotes')
+    .select('paper')
+    .eq('quote_id', victim.id)
+    .single()
+  const thief = await server.signUp('thief@example.org')
+  await server.allowSync(thief.user.id)
+  const publish = async (id: string, paper: string) => {
+    await thief.device
+      .rpc('issue_quote_number', { p_document_id: id, p_year: 2026, p_seal: hash })
+      .throwOnError()
+    return thief.device.rpc('publish_quote', {
+      ...{ p_quote_id: id, p_quote: { customerSnapshot: { postalCode: '1' } }, p_content_hash: hash },
+      ...{ p_paper: paper, p_last_day: berlinDay(), p_token_hash: randomUUID().padEnd(64, 'a') },
+    })
+  }
+  const own = thief.user.id
+  const detour = `../${seller.user.id}/${victim.id}`
+  for (const [id, paper] of [
+    ['a', shown?.paper],
+    ['b', `${own}/b/../../${shown?.paper}`],
+    [detour, `${own}/${detour}/${'a'.repeat(64)}.pdf`],
+  ])
+    expect((await publish(id, paper)).error?.code, paper).toBe('23514')
+  expect((await publish('c', `${own}/c/${'a'.repeat(64)}.pdf`)).error).toBeNull()
+})
+
 it('takes the answer that a customer signed on the screen of the seller', async () => {
-  const sent = await send({ agbAttachmentId: hash }, 'Ten hours a day.')
+  // An address where a text and a picture belong: neither is fetched, and the paper is made all the same.
+  const address = 'http://192.0.2.1/picture.png'
+  const quoteNumber = { image: address } as unknown as string
+  const sent = await send({ agbAttachmentId: hash, quoteNumber }, 'Ten hours a day.')
   const tell = (options: string[]) =>
     seller.device.rpc('accept_signed_quote', {
       p_quote_id: sent.id,
-      p_answer: { alternatives: { lenses: 'old' }, options, signer_name: 'Łukasz', signature: null },
+      p_answer: { alternatives: { lenses: 'old' }, options, signer_name: 'Łukasz', signature: address },
       p_total: '1.428,00 €',
     })
   const { data } = await tell([])

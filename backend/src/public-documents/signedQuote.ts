@@ -26,6 +26,8 @@ const texts = {
 
 const ultramarine = '#001589'
 const grey = '#5a5f6b'
+/** Devices send it: anything else would leave the customer without a paper. */
+const picture = /^data:image\/(png|jpeg);base64,/
 const family = { normal: 'regular', bold: 'bold', italics: 'regular', bolditalics: 'bold' }
 const fontFile = (dataUrl: string) => dataUrl.slice(dataUrl.indexOf(',') + 1)
 
@@ -54,7 +56,7 @@ function describe(quote: PublicQuote, event: QuoteAnswerRow): TDocumentDefinitio
     info: { title: `${words.title}: ${quote.quoteNumber}` },
     content: [
       { text: words.title, fontSize: 18, bold: true, color: ultramarine, margin: [0, 0, 0, 14] },
-      ...fact(words.number, quote.quoteNumber),
+      ...fact(words.number, String(quote.quoteNumber)),
       ...fact(words.by, [event.signer_name, quote.customerSnapshot.name].filter(Boolean).join(', ')),
       ...fact(words.at, at),
       { text: words.chosen, bold: true, margin: [0, 18, 0, 4] },
@@ -73,7 +75,7 @@ function describe(quote: PublicQuote, event: QuoteAnswerRow): TDocumentDefinitio
       { text: '', margin: [0, 8] },
       ...(totals.taxAmount ? [sum(words.net, totals.subtotal), sum(words.tax, totals.taxAmount)] : []),
       sum(words.total, totals.total, { bold: true, fontSize: 13 }),
-      ...(event.signature
+      ...(event.signature && picture.test(event.signature)
         ? [
             { text: words.signature, color: grey, margin: [0, 16, 0, 4] } as Content,
             { image: event.signature, fit: [180, 80] } as Content,
@@ -97,6 +99,7 @@ export async function makeSignedQuote(
 ): Promise<Uint8Array> {
   generator.addVirtualFileSystem({ regular: fontFile(regular), bold: fontFile(bold) })
   generator.addFonts({ Ubuntu: family })
+  generator.setUrlAccessPolicy(() => false)
   const page = await generator.createPdf(describe(quote, event)).getBuffer()
   const [paper, added] = await Promise.all([PDFDocument.load(sent), PDFDocument.load(page)])
   for (const copied of await paper.copyPages(added, added.getPageIndices())) paper.addPage(copied)
