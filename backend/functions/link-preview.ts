@@ -1,3 +1,4 @@
+import { createFloodGate } from '../src/functions/createFloodGate'
 import { type EdgeFunction, refuse } from '../src/functions/edgeFunction'
 import { fetchPublic } from '../src/functions/fetchPublic'
 import { readPageHead } from '../src/functions/readPageHead'
@@ -31,8 +32,13 @@ async function thumbnail(address: string): Promise<Response> {
   })
 }
 
+/** Each link of a moodboard is looked at twice, when somebody adds it. */
+const isFlood = createFloodGate(120)
+
 /** Looks at an address for a moodboard, so that its readers don't have to: {provider: "noembed" or "thumbnail", url}. */
-const linkPreview: EdgeFunction = async (request) => {
+const linkPreview: EdgeFunction = async (request, { caller }) => {
+  if (isFlood(caller?.uid ?? ''))
+    return refuse(429, 'over_request_rate_limit', 'Too many links at once. Try again in a minute.')
   const given = new URL(request.url).searchParams
   const address = given.get('url') ?? ''
   const look = { noembed: page, thumbnail }[given.get('provider') ?? '']

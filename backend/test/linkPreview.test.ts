@@ -41,6 +41,12 @@ test('a page tells its title and picture', () => {
   expect(readPageHead('<title>\n Tide </title>')).toEqual({ title: 'Tide', image: '' })
 })
 
+test('a page of tags that never end holds up nobody', () => {
+  const start = performance.now()
+  readPageHead('<title'.repeat(85_000) + '<meta'.repeat(1000))
+  expect(performance.now() - start).toBeLessThan(2000)
+})
+
 let server: Awaited<ReturnType<typeof startTestServer>>
 beforeAll(async () => {
   server = await startTestServer()

@@ -1,12 +1,11 @@
 import type { Environment } from '../environment'
+import { createFloodGate } from './createFloodGate'
 import { type FunctionContext, refuse } from './edgeFunction'
 import { truncateAddress } from './truncateAddress'
 
 const patience = 7000
 const keptAnswers = 1000
 const minute = 60_000
-/** More questions in a minute come from no person. */
-const mostQuestions = 60
 
 interface Question {
   /** The variable of the environment that names another address for this service, or "off". */
@@ -22,20 +21,8 @@ interface Question {
 
 const answers = new Map<string, { until: number; body: unknown }>()
 const free = new Map<string, number>()
-const asked = new Map<string, number>()
-let countedUntil = 0
-
-function isFlood(networkAddress: string): boolean {
-  const now = Date.now()
-  if (now > countedUntil) {
-    asked.clear()
-    countedUntil = now + minute
-  }
-  const from = truncateAddress(networkAddress)
-  const count = (asked.get(from) ?? 0) + 1
-  asked.set(from, count)
-  return count > mostQuestions
-}
+/** More questions in a minute come from no person. */
+const isFlood = createFloodGate(60)
 
 /** Waits for its turn; false when too many others do. */
 async function takeTurn(setting: keyof Environment, pause: number): Promise<boolean> {
@@ -66,7 +53,7 @@ export async function askOutside(
   const name = `${url} ${init?.body ?? ''}`
   const known = answers.get(name)
   if (known && known.until > Date.now()) return known
-  if (isFlood(networkAddress) || (pause && !(await takeTurn(setting, pause))))
+  if (isFlood(truncateAddress(networkAddress)) || (pause && !(await takeTurn(setting, pause))))
     return refuse(429, 'over_request_rate_limit', 'Too many questions at once. Try again in a minute.')
   try {
     const response = await fetch(url, {
