@@ -15,6 +15,7 @@ const ownSources: Record<string, string[]> = {
   'frame-src': ["'self'", 'blob:', 'https:'],
   'object-src': ["'self'", 'blob:'],
   'base-uri': ["'self'"],
+  'form-action': ["'self'"],
 }
 
 /** A backend at an address of its own, with its sockets. */
