@@ -23,9 +23,21 @@ test('a person takes all their data along, and after 30 days nothing of them is 
   const link = new URL(file.url)
   expect(await (await fetch(server.address + link.pathname + link.search)).text()).toBe('GIF8 face')
 
+  await server.allowSync(user.id)
+  const catalogue = { house_id: 'house', public_enabled: true, payload: { items: [] } }
+  const { data: shown } = await device
+    .from('rental_house_catalogs')
+    .insert(catalogue)
+    .select('token')
+    .single()
+  const readCatalogue = async () =>
+    (await server.createDevice().rpc('get_rental_catalog', { link: shown?.token })).data
+  expect(await readCatalogue()).toMatchObject({ items: [] })
+
   const { data } = await device.functions.invoke('delete-account')
   expect(data).toEqual({ deleted: true })
   expect((await server.readMail(email)).subject).toContain('being deleted')
+  expect(await readCatalogue()).toBeNull()
   const signIn = (secret: string) =>
     server.createDevice().auth.signInWithPassword({ email, password: secret })
   expect([(await signIn(password)).error?.code, (await signIn('a guess')).error?.code]).toEqual([
