@@ -14,11 +14,13 @@ const sql = files.map(readText)
 export const digest = createHash('sha256').update(JSON.stringify(sql)).digest('hex').slice(0, 8)
 
 const folder = join(root, 'node_modules/.cache/docs')
-const file = join(folder, `${digest}.json`)
 
 const questions = {
   tables: `
     select registered.name, owner_column as owner, anybody_may as anybody,
+      array(select command from unnest('{SELECT, INSERT, UPDATE, DELETE}'::text[]) as command
+        where case command when 'DELETE' then has_table_privilege('authenticated', format('public.%I', name), command)
+          else has_any_column_privilege('authenticated', format('public.%I', name), command) end) as granted,
       (select json_agg(json_build_object(
           'name', attname, 'type', format_type(atttypid, atttypmod), 'isNeeded', attnotnull,
           'refersTo', (select confrelid::regclass::text from pg_constraint
@@ -30,12 +32,22 @@ const questions = {
   policies: `
     select tablename as table, policyname as name, cmd as command, permissive = 'PERMISSIVE' as allows
     from pg_policies where schemaname = 'public' order by tablename, policyname`,
+  buckets: `
+    select id as name, public as "isOpen", allowed_mime_types as types, file_size_limit::float8 as bytes,
+      (select json_agg(json_build_object('name', policyname, 'command', cmd) order by policyname) from pg_policies
+        where schemaname = 'storage' and permissive = 'PERMISSIVE'
+          and strpos(concat(qual, with_check), quote_literal(id)) > 0) as policies
+    from storage.buckets order by id`,
   procedures: `
     select proname as name, proargnames as names, pronargs as count, pg_get_function_result(oid) as answer,
       has_function_privilege('anon', oid, 'execute') as anybody
     from pg_proc where pronamespace = 'public'::regnamespace and prorettype <> 'trigger'::regtype
       and has_function_privilege('authenticated', oid, 'execute') order by proname`,
 }
+
+/** Other questions need another answer, too. */
+const asked = createHash('sha256').update(JSON.stringify(questions)).digest('hex').slice(0, 8)
+const file = join(folder, `${digest}-${asked}.json`)
 
 async function ask() {
   const load = await loadModules()

@@ -9,12 +9,16 @@ export default async () => {
   const commands = ['SELECT', 'INSERT', 'UPDATE', 'DELETE']
   return table(
     ['Table', 'Read', 'Add', 'Change', 'Delete'],
-    withoutCategories(tables).map(({ name }) => [
+    withoutCategories(tables).map(({ name, granted }) => [
       nameInTable({ name }),
       ...commands.map((command) =>
         policies
           .filter(
-            (policy) => policy.table === name && policy.allows && [command, 'ALL'].includes(policy.command),
+            (policy) =>
+              granted.includes(command) &&
+              policy.table === name &&
+              policy.allows &&
+              [command, 'ALL'].includes(policy.command),
           )
           .map((policy) => words(policy.name))
           .join('; '),
