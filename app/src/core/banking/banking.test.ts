@@ -10,6 +10,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
 import { toIsoDay } from '@/shared/utils/dates'
+import { addCompany, beginCompanies, chooseCompany, getCompanies } from '../companies'
 import { payBill } from '../expenses'
 import {
   addRecord,
@@ -225,4 +226,15 @@ it('offers documents that were written after their payments', async () => {
   } satisfies Invoice)
   await suggestAgain(new AbortController().signal)
   expect(status()).toBe('suggested')
+})
+
+it('settles nothing in the books of another company', async () => {
+  addDocuments()
+  await beginCompanies()
+  addCompany({ name: 'Nord Verleih', numbering: {} })
+  await importMonth(addBankAccount({ displayName: 'Nord' }).id)
+  expect([statusOf('RE-2026-010'), getRecord(invoices, 'invoice')?.status]).toEqual(['unmatched', 'sent'])
+  chooseCompany(getCompanies().defaultCompanyId)
+  await suggestAgain(new AbortController().signal)
+  expect(statusOf('RE-2026-010')).toBe('unmatched')
 })

@@ -27,7 +27,8 @@ import { generateId } from '@/shared/utils/generateId'
 import { createBreather, throughSteps } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { stampActive } from '../companies/scopeNow'
+import { getCompanies } from '../companies'
+import { ownOf, stampActive } from '../companies/scopeNow'
 import { categoryIdOf } from '../expenses/categories'
 import {
   addRecord,
@@ -147,9 +148,10 @@ function knownIbans(): Map<string, string> {
   return names
 }
 
+/** What payments may be for, of the company whose books are open. */
 export const openDocuments = () => ({
-  invoices: getLoaded(invoices),
-  expenses: getLoaded(expenses),
+  invoices: ownOf(getLoaded(invoices)),
+  expenses: ownOf(getLoaded(expenses)),
   knownIbans: knownIbans(),
 })
 
@@ -186,22 +188,25 @@ export async function matchLines(lines: readonly BankTransaction[], description:
 /** Nobody writes the document of a payment more than so many days later. */
 const lateDocuments = 400
 
-/** The lists with which `suggestAgain` has looked last. */
+/** The lists, and the company, with which `suggestAgain` has looked last. */
 let lookedThrough: readonly unknown[] = []
 
 /** Documents that were written after a payment had come: says which payments have a proposal by now. */
 export async function suggestAgain(signal: AbortSignal): Promise<void> {
   await loadBankRecords()
-  const documents = openDocuments()
-  const lists = [documents.invoices, documents.expenses]
+  const lists = [getLoaded(invoices), getLoaded(expenses), getCompanies().activeCompanyId]
   if (lists.every((list, place) => list === lookedThrough[place])) return
+  const accounts = getRecords(bankAccounts)
+  const own = new Set(ownOf(accounts))
+  const others = new Set(accounts.flatMap((account) => (own.has(account) ? [] : account.id)))
   const since = toDay(dayNumber(nowIso().slice(0, 10)) - lateDocuments)
   const lines = getLoaded(bankTransactions).filter(
-    ({ status, bookingDate }) => status === 'unmatched' && bookingDate >= since,
+    ({ status, bookingDate, accountId }) =>
+      status === 'unmatched' && bookingDate >= since && !others.has(accountId),
   )
   const { matchWeights: weights } = getBankingSettings()
   const options = { weights, threshold: Number.POSITIVE_INFINITY }
-  const { suggested } = await throughSteps(proposeSteps(lines, documents, options), signal)
+  const { suggested } = await throughSteps(proposeSteps(lines, openDocuments(), options), signal)
   lookedThrough = lists
   // Somebody may have linked or ignored one meanwhile.
   const open = suggested.filter((id) => getRecord(bankTransactions, id)?.status === 'unmatched')

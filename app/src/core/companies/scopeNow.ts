@@ -7,6 +7,14 @@ export function belongsToActive(record: { companyId?: string | null }): boolean 
   return !isMultiCompanyEnabled || belongsToCompany(record, activeCompanyId, defaultCompanyId)
 }
 
+/** The part of a list that belongs to the books that are open; with one business the list itself. */
+export function ownOf<T extends { companyId?: string | null }>(list: readonly T[]): readonly T[] {
+  const { isMultiCompanyEnabled, activeCompanyId, defaultCompanyId } = getCompanies()
+  return isMultiCompanyEnabled
+    ? list.filter((record) => belongsToCompany(record, activeCompanyId, defaultCompanyId))
+    : list
+}
+
 /** Says of a new record whose it is. */
 export function stampActive<T extends object>(record: T): T {
   const { activeCompanyId } = getCompanies()

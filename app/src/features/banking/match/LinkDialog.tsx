@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import { linkPayments, openDocuments } from '@/core/banking'
+import { useCompanyScope } from '@/core/companies'
 import { offerUndo, useLoaded } from '@/core/records'
 import {
   isSameIban,
@@ -36,6 +37,7 @@ const mostShown = 12
 /** Any open document for a payment, and how much of it belongs there. */
 export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
   const { t, locale } = useTranslation()
+  const { scope } = useCompanyScope()
   const allInvoices = useLoaded(invoices)
   const allExpenses = useLoaded(expenses)
   const [tab, setTab] = useState<Tab>(line.amount > 0 ? 'invoice' : 'expense')
@@ -47,9 +49,9 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
     () =>
       rankCandidates(
         line,
-        openCandidates({ ...openDocuments(), invoices: allInvoices, expenses: allExpenses }),
+        openCandidates({ ...openDocuments(), invoices: scope(allInvoices), expenses: scope(allExpenses) }),
       ),
-    [line, allInvoices, allExpenses],
+    [line, scope, allInvoices, allExpenses],
   )
   const found = useMemo(() => {
     const lists = { invoice: ranked.invoices, expense: ranked.expenses, mahnung: ranked.mahnungen }
