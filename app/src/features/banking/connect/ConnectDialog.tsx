@@ -10,7 +10,7 @@ import { faultWords } from './faultWords'
 import { type ConnectionStep, useBankConnection } from './useBankConnection'
 
 interface ConnectDialogProps {
-  /** Accounts that have a connection already. */
+  /** The accounts of a connection that stands; none for a new one. */
   connected: readonly BankAccount[]
   onBusy: (isBusy: boolean) => void
   onClose: () => void

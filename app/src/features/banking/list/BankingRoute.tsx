@@ -1,5 +1,14 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { FileSpreadsheet, HardDriveDownload, Landmark, Link2, Scale, SlidersHorizontal } from 'lucide-react'
+import {
+  FileSpreadsheet,
+  HardDriveDownload,
+  Landmark,
+  Link2,
+  RefreshCw,
+  Scale,
+  SlidersHorizontal,
+} from 'lucide-react'
 import { type DragEvent, useCallback, useEffect, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { renewHashes, suggestAgain } from '@/core/banking'
@@ -16,7 +25,7 @@ import {
   searchBankTransactions,
   summarizeLines,
 } from '@/data/banking'
-import { bankAccounts } from '@/data/records/bankAccounts'
+import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { invoices } from '@/data/records/invoices'
@@ -68,7 +77,9 @@ const search: ListSearch<BankTransaction> = Object.assign(
 const patience = 3000
 
 type Asked =
-  | { dialog: 'filter' | 'account' | 'connect' }
+  | { dialog: 'filter' | 'account' }
+  /** The accounts of a connection that stands; none for a new one. */
+  | { dialog: 'connect'; accounts: readonly BankAccount[] }
   | { dialog: 'import'; file?: File }
   | { dialog: 'line'; name: string }
 
@@ -179,9 +190,12 @@ export default function BankingRoute() {
   const isFiltered = (['accountId', 'source', 'fromDate', 'toDate', 'amountMin', 'amountMax'] as const).some(
     (key) => filter[key],
   )
-  const connected = accounts.filter(
-    ({ status, fintsCredentialId }) => status === 'active' && !!fintsCredentialId,
-  )
+  const connections = [
+    ...groupBy(
+      accounts.filter(({ status, fintsCredentialId }) => status === 'active' && !!fintsCredentialId),
+      ({ fintsCredentialId }) => fintsCredentialId,
+    ).values(),
+  ]
   const openImport = () => setAsked({ dialog: 'import' })
   const handleDrop = (event: DragEvent) => {
     const [file] = event.dataTransfer.files
@@ -262,12 +276,20 @@ export default function BankingRoute() {
           }
           actions={[
             { label: importLabel, icon: HardDriveDownload, isButton: true, onSelect: openImport },
+            ...connections.map((connected) => ({
+              label:
+                connections.length > 1
+                  ? t('banking.connect.fetchOf', 'Fetch from {name}', {
+                      name: connected.map(({ displayName }) => displayName).join(', '),
+                    })
+                  : t('banking.connect.fetch', 'Fetch from bank'),
+              icon: RefreshCw,
+              onSelect: () => setAsked({ dialog: 'connect', accounts: connected }),
+            })),
             {
-              label: connected.length
-                ? t('banking.connect.fetch', 'Fetch from bank')
-                : t('banking.connect.title', 'Connect bank'),
+              label: t('banking.connect.title', 'Connect bank'),
               icon: Link2,
-              onSelect: () => setAsked({ dialog: 'connect' }),
+              onSelect: () => setAsked({ dialog: 'connect', accounts: [] }),
             },
             accounts.length > 0 && {
               label: t('banking.account.add', 'Add bank account'),
@@ -336,7 +358,7 @@ export default function BankingRoute() {
             <ImportDialog file={asked.file} onBusy={setIsImporting} onClose={close} />
           )}
           {asked?.dialog === 'connect' && (
-            <ConnectDialog connected={connected} onBusy={setIsImporting} onClose={close} />
+            <ConnectDialog connected={asked.accounts} onBusy={setIsImporting} onClose={close} />
           )}
           {asked?.dialog === 'account' && <AccountDialog onClose={close} />}
           {asked?.dialog === 'line' && (
