@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { currencyOf, extraLinesOf, figuresIn } from '@/data/time-tracking'
+import { currencyOf, extraLinesOf, type Figures, figuresIn } from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
 import { paperDocument, paperTable } from '../paper'
 import type { Paper } from '../pdfDocument'
@@ -28,10 +28,7 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
   const weeks = [...months.keys()]
     .sort()
     .flatMap((month) => groupEntriesByIsoWeek(entries, `${month}-01`))
-    .flatMap((group): Content[] => {
-      const { tableDef, table } = buildWeekTable(group, spec, labels, { paper, figures, options })
-      return [{ stack: [tableDef, table], unbreakable: true }]
-    })
+    .map((group) => buildWeekTable(group, spec, labels, { paper, figures, options }))
 
   const name = sheet.crewMemberName || employeeName
   const { amount = 0, type } = sheet.rate ?? {}
@@ -56,7 +53,8 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
     aside: [sheet.role, [rate, agreement?.name].filter(Boolean).join(', ')].filter(Boolean) as string[],
     orientation: 'landscape',
     content: [
-      ...weeks,
+      ...weeks.map(({ tableDef, table }): Content => ({ stack: [tableDef, table], unbreakable: true })),
+      ...(weeks.length > 1 ? [sumOfWeeks(data, labels, { paper, figures })] : []),
       ...(options.includeGear ? gearTable(data, paper) : []),
       ...(options.includeExpenses ? expenseTable(data, paper) : []),
       ...(options.includeCosts ? paySummary(data, paper, figures) : []),
@@ -108,6 +106,25 @@ function weekLabels(
       rateSurcharges: t('timeTracking.totals.pay', 'Pay'),
       notes: t('timeTracking.day.notes', 'Notes'),
     },
+  }
+}
+
+/** Days and hours of all weeks in one line: papers without pay have no other sum. */
+function sumOfWeeks(
+  { entries, options }: TimesheetData,
+  { days }: WeekLabels,
+  { paper: { t }, figures }: { paper: Paper; figures: Figures },
+): Content {
+  const sum = (field: 'netHours' | 'overtimeHours') =>
+    `${figures.hours(entries.reduce((total, entry) => total + entry[field], 0))} h`
+  const overtime = `${t('timeTracking.pay.overtime', 'Overtime')} ${sum('overtimeHours')}`
+  const facts = [days(new Set(entries.map(({ date }) => date)).size), sum('netHours')]
+  return {
+    margin: [1, 4, 0, 6],
+    text: [
+      { text: `${t('timeTracking.print.total', 'Total')}: `, bold: true },
+      [...facts, ...(options.showOvertime ? [overtime] : [])].join(' · '),
+    ],
   }
 }
 

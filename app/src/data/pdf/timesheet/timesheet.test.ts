@@ -84,6 +84,7 @@ it('prints every hour with what it pays', async () => {
       day('2026-02-11', '07:30', '19:45', { notes: 'Tide late' }),
       day('2026-02-12', '08:00', '23:45', { perDiem: 28 }), // after too short a rest, and longer than allowed
       day('2026-02-14', '13:00', '16:00', { dayType: 'TRAVEL', pauseMinutes: null }),
+      day('2026-02-17', '08:00', '18:45'),
     ],
   ).filter(isComputed)
   const data: TimesheetData = {
@@ -104,6 +105,7 @@ it('prints every hour with what it pays', async () => {
     '240.00',
     total.toLocaleString('en', { minimumFractionDigits: 2 }),
     'Name, signature',
+    'Total: 4 days',
   ])
     expect(text).toContain(words)
 })
