@@ -152,7 +152,10 @@ export const privacyEnglish: LegalText = {
               </tr>
               <tr>
                 <td>Bank connection (FinTS)</td>
-                <td>Your access to the bank, kept encrypted on the server, which asks your bank with it</td>
+                <td>
+                  Your access to the bank. The server asks your bank with it, holds it in its memory for half
+                  a day at most, and stores it nowhere
+                </td>
               </tr>
               <tr>
                 <td>Address for invoices</td>

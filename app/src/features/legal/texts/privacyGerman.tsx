@@ -157,8 +157,8 @@ export const privacyGerman: LegalText = {
               <tr>
                 <td>Bankverbindung (FinTS)</td>
                 <td>
-                  Dein Zugang zur Bank, verschlüsselt auf dem Server aufbewahrt, der damit bei deiner Bank
-                  anfragt
+                  Dein Zugang zur Bank. Der Server fragt damit bei deiner Bank an, hält ihn höchstens einen
+                  halben Tag im Arbeitsspeicher und speichert ihn nirgends
                 </td>
               </tr>
               <tr>
