@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
 import { listOverdue, type WrittenLetter } from '@/data/dunning'
 import { sealOf } from '@/data/dunning/services/reminderRegister'
@@ -15,11 +15,24 @@ import {
   financialsOf,
   getDunned,
   isLetterObsolete,
+  noteLetterMailed,
   payExternal,
   renewLetter,
   withdrawLetter,
   writeLetter,
 } from '.'
+
+/** The server's register: of each letter it lets the first one leave. */
+const left = new Map<string, string>()
+vi.mock('@/data/auth', async (original) => ({ ...(await original<object>()), getCurrentUid: () => 'me' }))
+vi.mock('@/data/backendClient', () => ({
+  loadBackendClient: async () => ({
+    async rpc(_: string, { p_letter_id: id, p_seal: seal }: Record<string, string>) {
+      if (!left.has(id ?? '')) left.set(id ?? '', seal ?? '')
+      return { data: { seal: left.get(id ?? '') } }
+    },
+  }),
+}))
 
 beforeEach(async () => {
   replaceAppState(createEmptyState())
@@ -80,4 +93,16 @@ it('holds a letter back that names an old sum, and writes it anew with the same 
 
   payInvoice(id, { paidAt: '2026-03-02', paymentMethod: 'bank_transfer' }, 'Paid')
   expect(await isLetterObsolete({ ...mail, mahnungId: next?.id })).toBe(true)
+})
+
+it('keeps other devices from sending a letter that went by hand', async () => {
+  const { id } = addLate()
+  const letter = (await writeLetter(id, { stage: 1 })) as WrittenLetter
+  const mail = {
+    ...{ documentId: id, mahnungId: letter.id, tempId: `${await sealOf(letter)}.1` },
+    sendInput: { to: ['buchhaltung@example.org'] },
+  } as unknown as EmailQueueEntry
+  await noteLetterMailed(mail, '')
+  expect(getDunned(id)?.mahnungen).toMatchObject([{ recipients: ['buchhaltung@example.org'] }])
+  expect(await isLetterObsolete({ ...mail, tempId: 'written elsewhere.2' })).toBe(true)
 })

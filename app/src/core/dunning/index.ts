@@ -21,6 +21,7 @@ export {
 } from './letters'
 export {
   isLetterObsolete,
+  noteLetterMailed,
   noteLetterSent,
   registerLetter,
   renewLetter,

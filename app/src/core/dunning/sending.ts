@@ -17,6 +17,8 @@ import { mailOf, readLetterPdf, rewriteLetter } from './letters'
 export const tokenOf = async (letter: WrittenLetter): Promise<string> =>
   `${await sealOf(letter)}.${generateId()}`
 
+const sealIn = (tempId: string) => tempId.split('.')[0] ?? ''
+
 async function mayGo(invoiceId: string, letterId: string, seal: string): Promise<boolean> {
   await loadRecords(invoices)
   const letter = getDunned(invoiceId)?.mahnungen?.find(({ id }) => id === letterId)
@@ -43,7 +45,7 @@ export async function isLetterObsolete({
     if (namesOldSum(letter, open))
       throw Object.assign(new Error('The open sum has changed'), { code: 'old_sum' })
   }
-  return !(await mayGo(documentId, mahnungId, tempId.split('.')[0] ?? ''))
+  return !(await mayGo(documentId, mahnungId, sealIn(tempId)))
 }
 
 /** Writes a letter again that names an old sum, and keeps what waits of that one from leaving. */
@@ -79,6 +81,17 @@ export async function noteLetterSent(
     }),
   )
   await whenSaved()
+}
+
+/** A mail that waited has left: by the server, or, without a `messageId`, by hand, of which the server knows nothing yet. */
+export async function noteLetterMailed(entry: EmailQueueEntry, messageId: string): Promise<void> {
+  const { documentId, mahnungId = '', tempId, sendInput } = entry
+  await noteLetterSent(documentId, mahnungId, {
+    messageId: messageId || null,
+    recipients: [...sendInput.to],
+  })
+  // The mail must not stay, or leave too, because nobody could be asked.
+  if (!messageId) await mayGo(documentId, mahnungId, sealIn(tempId)).catch(() => {})
 }
 
 /** Sends a letter as it is, with the words that belong to it. */

@@ -1,10 +1,6 @@
-import { isLetterObsolete, noteLetterSent } from '@/core/dunning'
+import { isLetterObsolete, noteLetterMailed } from '@/core/dunning'
 import type { MailKinds } from '@/core/mail'
 
 export const mailKinds: MailKinds = {
-  mahnung: {
-    isObsolete: isLetterObsolete,
-    noteSent: ({ documentId, mahnungId = '', sendInput: { to } }, messageId) =>
-      noteLetterSent(documentId, mahnungId, { messageId: messageId || null, recipients: [...to] }),
-  },
+  mahnung: { isObsolete: isLetterObsolete, noteSent: noteLetterMailed },
 }
