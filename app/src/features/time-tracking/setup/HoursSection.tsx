@@ -5,6 +5,7 @@ import { Button, Notice, PromptModal } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { HoursFields, OvertimeTiers, SurchargeFields } from '@/shared/components/rate-rules'
 import { GivenRules } from './GivenRules'
+import { NightFields } from './NightFields'
 import { OptionRow } from './OptionRow'
 import type { SectionProps } from './ProjectSection'
 
@@ -76,6 +77,7 @@ export function HoursSection({ form: sheet }: SectionProps) {
           label={t('timeTracking.project.roundUp', 'Each begun hour of overtime counts whole')}
         />
       </div>
+      {!isOff && conditions.nightSurcharge !== false && <NightFields form={sheet} />}
     </>
   )
 }
