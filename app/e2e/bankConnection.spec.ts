@@ -36,6 +36,11 @@ test('a bank is connected with PIN and TAN, and asked again without a doubled pa
   await page.getByRole('button', { name: 'Import 2 payments' }).click()
   await expect(page.getByRole('row').filter({ hasText: 'Kranich Film' })).toBeVisible()
 
+  // Another bank can be added while this one stands.
+  await menu('Connect bank')
+  await expect(dialog.getByLabel('Login of your online banking')).toBeVisible()
+  await page.keyboard.press('Escape')
+
   await menu('Fetch from bank')
   bank.state.behaviour = 'expired'
   await confirm()
