@@ -1,5 +1,6 @@
+import { sniffMimeType } from '@common/fileType'
 import { eventBus } from '@/shared/services/eventBus'
-import { type RejectionReason, validateSharedFile } from './fileKinds'
+import { classifySharedFile, type RejectionReason, validateSharedFile } from './fileKinds'
 import { type ItemToStage, stageSharedFiles } from './shareStaging'
 
 declare module '@/shared/services/eventBus' {
@@ -49,6 +50,12 @@ export function takeAnnouncedBatch(): string | null {
   return batchId
 }
 
+/** Some applications hand over a file without a type, and without an ending: then its content tells. */
+async function typeOf(blob: Blob, name: string, declared: string): Promise<string> {
+  if (classifySharedFile(name, declared) !== 'unknown') return declared
+  return sniffMimeType(await blob.slice(0, 12).arrayBuffer()) ?? declared
+}
+
 /** Checks what another application handed over, and keeps what can be used. */
 export async function intakeSharedFiles(
   incoming: readonly IncomingItem[],
@@ -63,7 +70,7 @@ export async function intakeSharedFiles(
       rejected.push({ name, reason: 'unreadable' })
       continue
     }
-    const mimeType = declared || blob.type || ''
+    const mimeType = await typeOf(blob, name, declared || blob.type)
     const verdict = validateSharedFile({ name, mimeType, size: blob.size })
     if (verdict.ok) accepted.push({ blob, name: verdict.safeName, mimeType })
     else rejected.push({ name, reason: verdict.reason })

@@ -66,14 +66,16 @@ it('keeps what came together, and tells of the rest', async () => {
       { blob: pdf, name: 'Dispo.pdf' },
       { url: 'gone', name: 'Lost.pdf' },
       { url: 'photo', name: 'Photo.jpg', mimeType: 'image/jpeg' },
+      { blob: new Blob(['%PDF-1.7']), mimeType: 'application/octet-stream' },
     ],
     { readBlob: async (url) => (url === 'photo' ? new Blob(['p']) : Promise.reject(new Error('gone'))) },
   )
-  expect(result).toEqual({ staged: 2, rejected: [{ name: 'Lost.pdf', reason: 'unreadable' }] })
-  expect(heard.mock.calls).toEqual([[{ batchId, count: 2 }]])
+  expect(result).toEqual({ staged: 3, rejected: [{ name: 'Lost.pdf', reason: 'unreadable' }] })
+  expect(heard.mock.calls).toEqual([[{ batchId, count: 3 }]])
   expect([takeAnnouncedBatch(), takeAnnouncedBatch()]).toEqual([batchId, null])
   const files = await readShareBatch(batchId)
-  expect(files.map(({ name }) => name).sort()).toEqual(['Dispo.pdf', 'Photo.jpg'])
+  expect(files.map(({ name }) => name).sort()).toEqual(['Dispo.pdf', 'Photo.jpg', 'shared-file'])
+  expect(files.find(({ name }) => name === 'shared-file')?.mimeType).toBe('application/pdf')
   expect(new Set(files.map(({ receivedAt }) => receivedAt)).size).toBe(1)
   expect(await files.find(({ name }) => name === 'Dispo.pdf')?.blob.text()).toBe('%PDF-1.7')
 
