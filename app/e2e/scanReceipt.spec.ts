@@ -64,6 +64,13 @@ test('a receipt before the camera is cut out, read and filed without a network',
   await page.getByRole('button', { name: 'Only the receipt' }).click()
   await expect.poll(widthOf).toBeLessThan(1)
 
+  // The bill has a second page.
+  await page.getByRole('button', { name: 'Add pages' }).click()
+  await page.getByRole('button', { name: 'Take photo' }).click()
+  await page.getByRole('button', { name: 'Done (1)' }).click()
+  await expect(page.getByRole('region', { name: 'Receipt' }).getByRole('img')).toHaveCount(2)
+  await expect(page.getByLabel('Total with VAT')).toHaveValue(receipt.total.toFixed(2))
+
   await page.getByRole('button', { name: 'Finalize' }).click()
   await expect(page.getByText(receipt.vendor).first()).toBeVisible()
 })

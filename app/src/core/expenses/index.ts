@@ -29,6 +29,7 @@ export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
 export { addToOwnedGear, linkOwnedGear, unlinkOwnedGear } from './ownedGear'
 export { isUnread, readExpense } from './readExpense'
 export {
+  addReceiptPages,
   attachReceipt,
   detachReceipt,
   type ReceiptFailure,

@@ -12,7 +12,7 @@ import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { stampActive } from '../companies/scopeNow'
 import { readSupplierInvoice } from '../e-invoices'
-import { addRecord, getLoaded, loadRecords } from '../records'
+import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
 import { whenSaved } from '../state'
 import { editExpense } from './editExpenses'
 import { dropWholePhoto, keepOtherCut } from './wholePhotos'
@@ -113,6 +113,20 @@ export async function attachReceipt(expenseId: string, file: File): Promise<Rece
     return null
   } catch (error) {
     return failureOf(error)
+  }
+}
+
+/** Puts scanned pages behind the receipt of a draft: both are one PDF from then on. Answers how to take them off again. */
+export async function addReceiptPages(expenseId: string, receipt: Blob, pages: File): Promise<() => void> {
+  // In memory: the PDF may take the place of the file.
+  const before = new File([await receipt.arrayBuffer()], 'receipt', { type: receipt.type })
+  const { appendPages } = await import('@/data/pdf-tools')
+  const failure = await attachReceipt(expenseId, await appendPages(before, pages, 'receipt'))
+  if (failure) throw new Error(`The pages were not added: ${failure}`)
+  return () => {
+    // What was finalized meanwhile keeps its receipt.
+    const { status = 'draft' } = getRecord(expenses, expenseId) ?? {}
+    if (status === 'draft') void attachReceipt(expenseId, before)
   }
 }
 

@@ -4,6 +4,7 @@ import { adjustBrightnessContrast, type Canvas, upscaleSmallImage } from './canv
 import { type Cv, detectPaperQuad } from './detectPaperQuad'
 import { clipPolygon, orderCorners, overlapOf, type Point, polygonArea, type Quad } from './quad'
 import { applyScanFilter } from './scanFilter'
+import { turnQuad } from './turnPicture'
 
 // An `import` would wait for ever: see `loadLibrary`.
 const cv = createRequire(import.meta.url)('@techstark/opencv-js') as Cv & {
@@ -74,6 +75,19 @@ it('measures what two outlines have in common', () => {
   expect(overlapOf(square(0), square(2))).toBeCloseTo(4 / 28)
   // An arrow has four corners, too.
   expect(orderCorners([square(0)[0], square(0)[1], { x: 1, y: 1 }, square(0)[3]])).toBeNull()
+})
+
+it('finds the corners of a sheet again after its photo was turned', () => {
+  const quad: Quad = [
+    { x: 0.25, y: 0.125 },
+    { x: 0.75, y: 0.25 },
+    { x: 0.875, y: 0.75 },
+    { x: 0.125, y: 0.875 },
+  ]
+  const turned = turnQuad(quad)
+  expect(turned[0]).toEqual({ x: 0.125, y: 0.125 }) // its lower left corner is on top now
+  expect(orderCorners(turned)).toEqual(turned)
+  expect(turnQuad(turnQuad(turnQuad(turned)))).toEqual(quad)
 })
 
 it('whitens paper in the shade, and keeps what is written there', () => {

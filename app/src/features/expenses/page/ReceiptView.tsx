@@ -10,6 +10,7 @@ import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { acceptedReceipts, useFailureText } from '../capture/useFailureText'
+import { AddPagesButton } from './AddPagesButton'
 import { CutButton } from './CutButton'
 import type { ExpenseModel } from './useExpenseModel'
 import { type ShownReceipt, useReceipt } from './useReceipt'
@@ -85,6 +86,9 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
         {isDraft && (
           <>
             <CutButton expense={expense} />
+            {(shown.state === 'picture' || (shown.state === 'pdf' && !shown.hasFiles)) && (
+              <AddPagesButton expenseId={expense.id} receipt={shown.file} />
+            )}
             <IconButton icon={Replace} label={replace} onClick={() => picker.current?.click()} />
             <IconButton
               icon={Trash2}

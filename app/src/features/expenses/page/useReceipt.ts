@@ -11,7 +11,8 @@ export type ShownReceipt =
   /** Neither here nor in the cloud: the device that has it sends it. */
   | { state: 'away' }
   | { state: 'picture'; file: Blob; url: string }
-  | { state: 'pdf'; file: Blob; pdfDocument: PDFDocumentProxy }
+  /** With files in it, it is an e-invoice: the law wants that as it came. */
+  | { state: 'pdf'; file: Blob; pdfDocument: PDFDocumentProxy; hasFiles: boolean }
   /** Such as an e-invoice, or a PDF with a password. */
   | { state: 'file'; file: Blob }
 
@@ -21,7 +22,9 @@ async function open(file: Blob | null): Promise<ShownReceipt> {
   if (file.type !== 'application/pdf') return { state: 'file', file }
   try {
     const [data, pdfjs] = await Promise.all([file.arrayBuffer(), pdfLoader()])
-    return { state: 'pdf', file, pdfDocument: await pdfjs.getDocument({ data }).promise }
+    const pdfDocument = await pdfjs.getDocument({ data }).promise
+    const files: unknown = await pdfDocument.getAttachments().catch(() => null)
+    return { state: 'pdf', file, pdfDocument, hasFiles: Boolean(files) }
   } catch (error) {
     reportWarn({ message: 'A receipt can’t be shown', error, source: 'useReceipt' })
     return { state: 'file', file }

@@ -20,6 +20,7 @@ import { DiscardScanDialog } from '../scan/DiscardScanDialog'
 import { discardKeptScan } from '../scan/keptScan'
 import { PageStrip } from '../scan/PageStrip'
 import { mostScanPages } from '../scan/scanPages'
+import { TurnButton } from '../scan/TurnButton'
 import { usePageFilter } from '../scan/usePageFilter'
 import { useScan } from '../scan/useScan'
 import { FilePicture } from '../shell/FilePicture'
@@ -187,6 +188,7 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
                 disabled={place === pages.length - 1}
                 onClick={() => moveBy(1)}
               />
+              <TurnButton page={page} onTurn={look.replaceSheet} />
               <IconButton
                 icon={Crop}
                 label={t('documentScanner.actions.corners', 'Adjust corners')}

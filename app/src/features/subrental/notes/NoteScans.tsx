@@ -10,7 +10,9 @@ import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
 
 /** Only whoever scans needs the camera's part of the application. */
-const PaperScanner = lazy(() => import('./PaperScanner'))
+const PaperScanner = lazy(async () => ({
+  default: (await import('@/shared/components/scanner')).PaperScanner,
+}))
 
 interface NoteScansProps {
   rentalId: string

@@ -1,1 +1,2 @@
 export { DocumentScanner } from './DocumentScanner'
+export { PaperScanner } from './PaperScanner'

@@ -2,30 +2,20 @@ import { Check } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { cutPaper, filterScan, type ScannerShot } from '@/data/scanner'
 import { useTranslation } from '@/i18n'
-import { DocumentScanner } from '@/shared/components/scanner'
 import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { DocumentScanner } from './DocumentScanner'
 
 interface PaperScannerProps {
   title: string
-  /** All sheets as one PDF, when somebody is done. */
-  onScan: (scan: File) => void
+  /** All sheets as one PDF, when somebody is done. Where it fails, they are still there to try again. */
+  onScan: (scan: File) => Promise<void> | void
   onClose: () => void
 }
 
-async function joinSheets(sheets: readonly Blob[], name: string): Promise<File> {
-  const { findPdfTool, WorkerPdfProcessor } = await import('@/data/pdf-tools')
-  const tool = findPdfTool('scan-document')
-  if (!tool) throw new Error('There is no tool for scans')
-  const files = sheets.map((sheet, index) => new File([sheet], `${index + 1}.jpg`, { type: sheet.type }))
-  const output = await new WorkerPdfProcessor(tool).process({ files, options: { name, searchable: false } })
-  if (!output.success) throw new Error(output.error.message)
-  return new File([output.result], output.filename, { type: 'application/pdf' })
-}
-
-/** Sheet after sheet before the camera. Closing keeps what was taken: it is removed with one press. */
-export default function PaperScanner({ title, onScan, onClose }: PaperScannerProps) {
+/** Sheet after sheet before the camera. Closing keeps what was taken: `onScan` offers the way back. */
+export function PaperScanner({ title, onScan, onClose }: PaperScannerProps) {
   const { t } = useTranslation()
   const sheets = useRef<Blob[]>([])
   /** The last sheet may still be cut out when somebody is done. */
@@ -60,13 +50,14 @@ export default function PaperScanner({ title, onScan, onClose }: PaperScannerPro
     if (!sheets.current.length) return onClose()
     setIsBusy(true)
     try {
-      onScan(await joinSheets(sheets.current, title))
+      const { joinSheets } = await import('@/data/pdf-tools')
+      await onScan(await joinSheets(sheets.current, title))
       onClose()
     } catch (error) {
       reportWarn({ message: 'Scanned sheets were not joined', error, source: 'PaperScanner' })
       showToast({
         type: 'error',
-        message: t('handover.signedPaper.notJoined', 'The scan could not be saved. Press “Done” again.'),
+        message: t('documentScanner.notJoined', 'The scan could not be saved. Press “Done” again.'),
       })
       setIsBusy(false)
       isFinishing.current = false

@@ -1,0 +1,25 @@
+import { findPdfTool } from './catalogue'
+import { WorkerPdfProcessor } from './PdfToolProcessor'
+
+async function runTool(slug: string, files: readonly File[], options: object): Promise<File> {
+  const tool = findPdfTool(slug)
+  if (!tool) throw new Error(`There is no tool ${slug}`)
+  const output = await new WorkerPdfProcessor(tool).process({ files, options: { ...options } })
+  if (!output.success) throw new Error(output.error.message)
+  return new File([output.result], output.filename, { type: 'application/pdf' })
+}
+
+/** Pictures of sheets as one PDF. */
+export function joinSheets(sheets: readonly Blob[], name: string): Promise<File> {
+  const files = sheets.map((sheet, index) => new File([sheet], `${index + 1}.jpg`, { type: sheet.type }))
+  return runTool('scan-document', files, { name, searchable: false })
+}
+
+/** Puts further pages behind a paper, which may be a picture itself. */
+export async function appendPages(paper: Blob, pages: File, name: string): Promise<File> {
+  const first =
+    paper.type === 'application/pdf'
+      ? new File([paper], 'first.pdf', { type: paper.type })
+      : await joinSheets([paper], 'first')
+  return runTool('merge-pdf', [first, pages], { name, bookmarks: false })
+}
