@@ -5,6 +5,8 @@ export default defineConfig({
     ssr: true,
     target: 'node20',
     emptyOutDir: true,
-    rolldownOptions: { input: ['src/server.ts', 'src/migrateDatabase.ts', 'src/sendMails.ts'] },
+    rolldownOptions: {
+      input: ['server', 'migrateDatabase', 'sendMails', 'renewKeys'].map((name) => `src/${name}.ts`),
+    },
   },
 })

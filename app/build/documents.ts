@@ -12,6 +12,8 @@ import {
 import { type FeatureArea, listDocuments } from '../src/features/documentation/lib/listDocuments.ts'
 import { readCatalog } from './deviceCatalog.ts'
 import { withDrawings } from './drawings.ts'
+import { findOperator } from './operator.ts'
+import { nameOperator } from './operatorInDocuments.ts'
 
 const folder = fileURLToPath(new URL('../../docs/', import.meta.url))
 const listName = 'virtual:documents'
@@ -25,7 +27,7 @@ function readDocuments(): Map<string, string> {
     .filter((path) => !path.includes('node_modules/'))
     .sort()
   const texts = new Map(files.map((path) => [path, readFileSync(join(folder, path), 'utf8')]))
-  return texts.set(deviceList, writeDeviceList(readCatalog()))
+  return nameOperator(texts, findOperator()).set(deviceList, writeDeviceList(readCatalog()))
 }
 
 function readAreas(): FeatureArea[] {

@@ -3,7 +3,7 @@ import { resolve } from 'node:path'
 import type { Plugin } from 'vite'
 import { readOperator } from '../src/features/legal/readOperator.ts'
 
-function findOperator() {
+export function findOperator() {
   const file = process.env.OPERATOR_FILE
   if (!file) return null
   try {

@@ -252,6 +252,37 @@ it('deletes a shared project together with the record that its owner keeps of it
   expect(await owner.service.findOwnRecord(id)).toMatchObject({ deleted: true })
 })
 
+it('leaves to others what they plan with somebody who withdraws their consent, and nothing else', async () => {
+  const { id, owner, people } = await share({ role: 'editor' })
+  const [editor] = people as [Person]
+  const alone = randomUUID()
+  await owner.service.register(alone)
+  const picture = new Blob(['a'], { type: 'image/webp' })
+  const files = owner.client.storage.from('project-assets')
+  const named = (project: string) => `${project}/images/a.webp`
+  for (const project of [id, alone]) expect((await files.upload(named(project), picture)).error).toBeNull()
+  const faces = owner.client.storage.from('contact-pictures')
+  expect((await faces.upload(`${owner.uid}/face.webp`, picture)).error).toBeNull()
+  await createBackendSyncServer(owner.client, owner.uid).applyBatch(randomUUID(), 'device', [
+    op('kept', { type: 'shots', data: {}, project_id: id }),
+    op('lone shot', { type: 'shots', data: {}, project_id: alone }),
+    op('note', { type: 'timelineEvents', data: {}, project_id: id }),
+    op('contact', { data: {} }),
+  ])
+
+  const consent = { body: { consent_type: 'cloud_sync' } }
+  expect((await owner.client.functions.invoke('withdraw-consent', consent)).data).toEqual({ withdrawn: true })
+  const left = await server.sql('select entity_id from sync_entities where uid = $1', [owner.uid])
+  expect(left).toEqual([{ entity_id: 'kept' }])
+  expect(await server.sql('select name from storage.objects where owner_id = $1', [owner.uid])).toEqual([
+    { name: named(id) },
+  ])
+  expect(await server.sql('select project_id from projects where owner_uid = $1', [owner.uid])).toEqual([
+    { project_id: id },
+  ])
+  expect(await editor.service.getProjectSnapshot(id, 'project')).toMatchObject({ data: { id } })
+})
+
 it('lets only the invited person accept, and nobody be the second owner', async () => {
   const { id, owner, people } = await share({ role: 'editor' })
   const [editor] = people as [Person]

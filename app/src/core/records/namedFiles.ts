@@ -1,15 +1,15 @@
-import { localGearPicture } from '@/data/cloud-storage/gearPictureNames'
+import { localPicture } from '@/data/cloud-storage/pictureNames'
 
 /** As records name a file of the device. Those of the first versions lack the folder of pictures. */
 const reference = /\{OPFS\}:([^"\\]+)/g
-/** Photos of own gear have an address of the cloud, and on the device their name there. */
-const address = /"(https?:[^"\\]*\/gear-pictures\/[^"\\]+)"/g
+/** Photos of own gear and of contacts have an address of the cloud, and on the device their name there. */
+const address = /"(https?:[^"\\]*\/(?:gear|contact)-pictures\/[^"\\]+)"/g
 
 /** Records never change, so each is searched once. */
 const known = new WeakMap<object, readonly string[]>()
 
 function findFiles(text: string): string[] {
-  const inCloud = [...text.matchAll(address)].map(([, url = '']) => localGearPicture(url) ?? '')
+  const inCloud = [...text.matchAll(address)].map(([, url = '']) => localPicture(url) ?? '')
   return [...`${text}${inCloud.map((local) => `"${local}"`).join('')}`.matchAll(reference)].map(
     ([, path = '']) => (path.includes('/') ? path : `images/${path}`),
   )

@@ -4,7 +4,7 @@ import { needBackendClient } from '@/data/backendClient'
 import { postToEdgeFunction } from './session'
 
 /** Of the privacy policy that people agree to now. */
-export const PRIVACY_POLICY_VERSION = '2026-07-11'
+export const PRIVACY_POLICY_VERSION = '2026-12-25'
 
 export type ConsentType = 'terms' | 'cloud_sync' | 'marketing'
 

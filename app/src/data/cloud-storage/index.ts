@@ -3,7 +3,7 @@
 import { loadBackendClient, rememberedBackendConfig } from '@/data/backendClient'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
-import { keepGearPicture } from './keepGearPicture'
+import { keepPicture } from './keepPicture'
 
 export interface SignedUrlOptions {
   /** Seconds. */
@@ -57,7 +57,7 @@ export async function readImage(reference: string): Promise<Blob | null> {
   try {
     if (isLocalImage(reference)) return await imageStorageService.getImageFile(reference)
     const stored = parseStorageUrl(reference)
-    const kept = stored && (await keepGearPicture(reference))
+    const kept = stored && (await keepPicture(reference))
     if (kept) return await imageStorageService.getImageFile(kept)
     const address = stored ? await cloudStorageService.getSignedUrl(stored.bucket, stored.path) : reference
     const response = address ? await fetch(address) : null

@@ -1,4 +1,4 @@
-import { gearPictureBucket } from '@/data/cloud-storage/gearPictureNames'
+import { gearPictureBucket } from '@/data/cloud-storage/pictureNames'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { removeFromBucket } from '@/data/sync/side-effects/removeFromBucket'
 import { photoDeletionKind } from './photoDeletion'

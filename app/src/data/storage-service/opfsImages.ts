@@ -1,4 +1,4 @@
-import { localGearPicture } from '@/data/cloud-storage/gearPictureNames'
+import { localPicture } from '@/data/cloud-storage/pictureNames'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { isSafePrivatePath, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
@@ -15,7 +15,7 @@ export function pathOfReference(reference: string): string | null {
 
 /** Every image reference in a value, each once. */
 export function collectOpfsReferences(value: unknown, found = new Set<string>()): Set<string> {
-  const local = typeof value === 'string' && (isLocalImage(value) ? value : localGearPicture(value))
+  const local = typeof value === 'string' && (isLocalImage(value) ? value : localPicture(value))
   if (local) found.add(local)
   else if (typeof value === 'object' && value !== null)
     for (const entry of Object.values(value)) collectOpfsReferences(entry, found)

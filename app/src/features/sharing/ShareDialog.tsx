@@ -56,6 +56,7 @@ export function ShareDialog({ projectId, onGo, onClose }: ShareDialogProps) {
         </Button>
       }
       summary={
+        canShare &&
         access.isShared &&
         access.isOwner && (
           <Button variant="quiet" className="share-stop" onClick={() => setIsStopping(true)}>

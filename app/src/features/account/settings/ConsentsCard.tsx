@@ -1,6 +1,7 @@
 import { Cloud, FileText, Megaphone } from 'lucide-react'
 import { useState } from 'react'
 import { useMutation, useQuery } from '@/core/query'
+import { useRecords } from '@/core/records'
 import { readCloudSyncConsent } from '@/data/auth'
 import { mapAuthErrorMessage } from '@/data/auth/authMessages'
 import {
@@ -12,8 +13,9 @@ import {
   recordMarketingConsent,
   withdrawConsent,
 } from '@/data/auth/consents'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, ConfirmDialog, ToggleSwitch } from '@/shared/components'
+import { Button, ButtonLink, Checkbox, ConfirmDialog, ToggleSwitch } from '@/shared/components'
 import { useHasPage } from '@/shared/contexts/registries'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
@@ -29,6 +31,8 @@ export function ConsentsCard({ uid }: { uid: string }) {
   const texts = useConsentTexts()
   const hasTerms = useHasPage('/terms-of-service')
   const [isAsking, setIsAsking] = useState(false)
+  const [endsSharing, setEndsSharing] = useState(false)
+  const shared = useRecords(sharedProjects).filter(({ ownerUid, isLeft }) => ownerUid === uid && !isLeft)
   const { data: consents } = useQuery({
     queryKey: key,
     async queryFn() {
@@ -41,6 +45,10 @@ export function ConsentsCard({ uid }: { uid: string }) {
   const change = useMutation({
     async mutationFn({ type, isOn }: { type: ConsentType; isOn: boolean }) {
       const consentText = texts[type].words
+      if (type === 'cloud_sync' && !isOn && endsSharing) {
+        const { stopSharing } = await import('@/core/collab')
+        for (const { id } of shared) await stopSharing(id)
+      }
       if (!isOn) await withdrawConsent(type)
       else if (type === 'marketing')
         await recordMarketingConsent({ locale, consentText, privacyPolicyVersion: PRIVACY_POLICY_VERSION })
@@ -71,7 +79,13 @@ export function ConsentsCard({ uid }: { uid: string }) {
       >
         {consents &&
           (isGranted('cloud_sync') ? (
-            <Button variant="quiet" onClick={() => setIsAsking(true)}>
+            <Button
+              variant="quiet"
+              onClick={() => {
+                setEndsSharing(false)
+                setIsAsking(true)
+              }}
+            >
               {t('account.consents.withdraw', 'Withdraw')}
             </Button>
           ) : (
@@ -114,12 +128,26 @@ export function ConsentsCard({ uid }: { uid: string }) {
         title={t('account.consents.withdrawTitle', 'Withdraw the consent to cloud sync?')}
         message={t(
           'account.consents.withdrawText',
-          'The server erases its copy of your data. Your account stays, and so does everything on this device; other devices no longer get your changes.',
+          'The server erases its copy of your data, but not what you agreed on with others, such as contracts. Your account stays, and so does everything on this device; other devices no longer get your changes.',
         )}
         confirmText={t('account.consents.withdraw', 'Withdraw')}
         onConfirm={() => change.mutate({ type: 'cloud_sync', isOn: false })}
         onCancel={() => setIsAsking(false)}
-      />
+      >
+        {shared.length > 0 && (
+          <>
+            <p>
+              {t(
+                'account.consents.sharedStay',
+                'Projects that others plan with you stay on the server for them.',
+              )}
+            </p>
+            <Checkbox checked={endsSharing} onChange={setEndsSharing}>
+              {t('account.consents.endSharing', 'Stop sharing them: they disappear for the others.')}
+            </Checkbox>
+          </>
+        )}
+      </ConfirmDialog>
     </AccountCard>
   )
 }

@@ -1,5 +1,6 @@
 import { getRecord, updateRecord } from '@/core/records'
 import { consentMirror, getCurrentUid } from '@/data/auth'
+import { contactPictureBucket } from '@/data/cloud-storage/pictureNames'
 import { contacts } from '@/data/records/contacts'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
@@ -15,7 +16,7 @@ export async function uploadContactPicture(contactId: string): Promise<void> {
     const { enqueueStorageUpload } = await import('@/data/sync/side-effects/queue')
     const { reference, blobKey, clientToken } = await enqueueStorageUpload({
       blob: new Blob([image.buffer], { type: image.type }),
-      bucket: 'contact-pictures',
+      bucket: contactPictureBucket,
       path: `${uid}/${photoUrl.split('/').at(-1)}`,
     })
     const waiting = { photoUrl: reference, pendingBlobKey: blobKey, pendingClientToken: clientToken }

@@ -1,4 +1,4 @@
-import { Cloud, Search, Smartphone } from 'lucide-react'
+import { Cloud, EyeOff, Smartphone } from 'lucide-react'
 import { Link } from 'react-router'
 import { getOperator } from '@/shared/services/operator'
 import type { LegalText } from '../LegalPage'
@@ -27,10 +27,10 @@ export const privacyEnglish: LegalText = {
       ),
     },
     {
-      icon: Search,
+      icon: EyeOff,
       text: (
         <>
-          <b>Help counts what is searched for,</b> never by whom. There is no advertising.
+          <b>Nobody follows you.</b> Kelvora sets no cookies and shows no advertising.
         </>
       ),
     },
@@ -58,10 +58,9 @@ export const privacyEnglish: LegalText = {
             keeps them.
           </p>
           <p>
-            Kelvora sets no cookies and follows nobody. Besides your data it stores your settings, your
-            sign-in and a copy of itself, so that it works without a network. If it asks at your first visit
-            whether this browser may store things, you can change your answer in{' '}
-            <Link to="/settings#your-data">Settings</Link>.
+            Besides your data Kelvora stores your settings, your sign-in and a copy of itself, so that it
+            works without a network. If it asks at your first visit whether this browser may store things, you
+            can change your answer in <Link to="/settings#your-data">Settings</Link>.
           </p>
         </>
       ),
@@ -79,6 +78,10 @@ export const privacyEnglish: LegalText = {
             If you open a link that somebody sent you, to a project, a quote or a contract, the server shows
             what they shared. If you sign there, it keeps your name, address, signature and the time, for you
             and for whoever sent the contract.
+          </p>
+          <p>
+            If you report a fault, the server keeps for a year what you wrote, with your browser and what went
+            wrong before. Nobody follows from it who you are, unless you say so.
           </p>
         </>
       ),
@@ -103,7 +106,9 @@ export const privacyEnglish: LegalText = {
           </p>
           <p>
             <b>You can withdraw your consent</b> at any time in <Link to="/settings#consents">Settings</Link>.
-            The server then erases its copy. What is on your device stays.
+            The server then erases its copy. What is on your device stays, and so does what others rely on:
+            projects that they plan with you until you stop sharing them, contracts, and what you handed in.
+            Numbers of invoices and what was filed with the tax office stay with your account.
           </p>
           <p>
             <b>Of each consent</b> we keep what it was for, the version of this policy, a fingerprint of the
@@ -120,8 +125,9 @@ export const privacyEnglish: LegalText = {
           </p>
           <p>
             <b>Deleting your account</b> in <Link to="/settings#account-data">Settings</Link> closes it at
-            once. After 30 days everything is erased. Mails to you are erased after 30 days, too, and so is an
-            account that was never confirmed.
+            once. After 30 days everything is erased, but for what is theirs too, such as a contract that
+            somebody else wrote. Mails to you are erased after 30 days, too, and so is an account that was
+            never confirmed.
           </p>
         </>
       ),
@@ -204,10 +210,7 @@ export const privacyEnglish: LegalText = {
             locale="en"
             titles={['Service', 'What for', 'What it is told']}
           />
-          <p>
-            Maps and other websites open only when you press a link to them. When you search in Help, the
-            server counts the words and whether something was found, but not who searched.
-          </p>
+          <p>Maps and other websites open only when you press a link to them.</p>
         </>
       ),
     },
@@ -219,7 +222,7 @@ export const privacyEnglish: LegalText = {
           <li>Your account and your orders: because you asked for them (Art. 6 (1) b GDPR).</li>
           <li>Cloud sync, news and what you switch on: because you agreed (Art. 6 (1) a GDPR).</li>
           <li>
-            Protection from attacks, proofs of consent and the count of searches: because we have a legitimate
+            Protection from attacks, proofs of consent and reports of faults: because we have a legitimate
             interest in them (Art. 6 (1) f GDPR).
           </li>
           <li>Papers about orders, which the law makes us keep: because of that law (Art. 6 (1) c GDPR).</li>

@@ -1,4 +1,4 @@
-import { Cloud, Search, Smartphone } from 'lucide-react'
+import { Cloud, EyeOff, Smartphone } from 'lucide-react'
 import { Link } from 'react-router'
 import { getOperator } from '@/shared/services/operator'
 import type { LegalText } from '../LegalPage'
@@ -27,10 +27,10 @@ export const privacyGerman: LegalText = {
       ),
     },
     {
-      icon: Search,
+      icon: EyeOff,
       text: (
         <>
-          <b>Die Hilfe zählt, was gesucht wird,</b> nie, von wem. Werbung gibt es nicht.
+          <b>Niemand verfolgt dich.</b> Kelvora setzt keine Cookies und zeigt keine Werbung.
         </>
       ),
     },
@@ -58,10 +58,10 @@ export const privacyGerman: LegalText = {
             <Link to="/settings#backup-file">Backup</Link> bewahrt sie.
           </p>
           <p>
-            Kelvora setzt keine Cookies und verfolgt niemanden. Außer deinen Daten speichert es deine
-            Einstellungen, deine Anmeldung und eine Kopie von sich selbst, damit es ohne Netz funktioniert.
-            Fragt es beim ersten Besuch, ob dieser Browser etwas speichern darf, kannst du deine Antwort in
-            den <Link to="/settings#your-data">Einstellungen</Link> ändern.
+            Außer deinen Daten speichert Kelvora deine Einstellungen, deine Anmeldung und eine Kopie von sich
+            selbst, damit es ohne Netz funktioniert. Fragt es beim ersten Besuch, ob dieser Browser etwas
+            speichern darf, kannst du deine Antwort in den <Link to="/settings#your-data">Einstellungen</Link>{' '}
+            ändern.
           </p>
         </>
       ),
@@ -81,6 +81,10 @@ export const privacyGerman: LegalText = {
             Vertrag, zeigt der Server, was geteilt wurde. Unterschreibst du dort, behält er deinen Namen,
             deine Anschrift, die Unterschrift und den Zeitpunkt, für dich und für die Person, von der der
             Vertrag kommt.
+          </p>
+          <p>
+            Meldest du einen Fehler, behält der Server ein Jahr lang, was du geschrieben hast, mit deinem
+            Browser und dem, was vorher schiefging. Wer du bist, steht nur dabei, wenn du es sagst.
           </p>
         </>
       ),
@@ -106,7 +110,9 @@ export const privacyGerman: LegalText = {
           <p>
             <b>Deine Zustimmung kannst du jederzeit</b> in den{' '}
             <Link to="/settings#consents">Einstellungen</Link> <b>widerrufen.</b> Der Server löscht dann seine
-            Kopie. Was auf deinem Gerät ist, bleibt.
+            Kopie. Was auf deinem Gerät ist, bleibt, und ebenso, worauf andere sich verlassen: Projekte, die
+            sie mit dir planen, bis du sie nicht mehr teilst, Verträge und was du eingereicht hast. Nummern
+            von Rechnungen und was ans Finanzamt ging, bleiben bei deinem Konto.
           </p>
           <p>
             <b>Von jeder Zustimmung</b> behalten wir, wofür sie war, die Fassung dieser Erklärung, einen
@@ -124,8 +130,9 @@ export const privacyGerman: LegalText = {
           </p>
           <p>
             <b>Löschst du dein Konto</b> in den <Link to="/settings#account-data">Einstellungen</Link>, wird
-            es sofort geschlossen. Nach 30 Tagen wird alles gelöscht. Auch Mails an dich werden nach 30 Tagen
-            gelöscht, ebenso ein Konto, das nie bestätigt wurde.
+            es sofort geschlossen. Nach 30 Tagen wird alles gelöscht, außer was auch anderen gehört, etwa ein
+            Vertrag, den jemand anderes geschrieben hat. Auch Mails an dich werden nach 30 Tagen gelöscht,
+            ebenso ein Konto, das nie bestätigt wurde.
           </p>
         </>
       ),
@@ -209,10 +216,7 @@ export const privacyGerman: LegalText = {
             locale="de"
             titles={['Dienst', 'Wofür', 'Was er erfährt']}
           />
-          <p>
-            Karten und andere Websites öffnen sich erst, wenn du auf einen Link zu ihnen drückst. Suchst du in
-            der Hilfe, zählt der Server die Wörter und ob etwas gefunden wurde, aber nicht, wer gesucht hat.
-          </p>
+          <p>Karten und andere Websites öffnen sich erst, wenn du auf einen Link zu ihnen drückst.</p>
         </>
       ),
     },
@@ -227,7 +231,7 @@ export const privacyGerman: LegalText = {
             DSGVO).
           </li>
           <li>
-            Schutz vor Angriffen, Nachweise der Zustimmung und das Zählen von Suchen: weil wir ein
+            Schutz vor Angriffen, Nachweise der Zustimmung und Meldungen von Fehlern: weil wir ein
             berechtigtes Interesse daran haben (Art. 6 Abs. 1 lit. f DSGVO).
           </li>
           <li>

@@ -52,8 +52,8 @@ async function addressOf(src: string): Promise<string | null> {
   if (isPendingUploadRef(src)) return resolvePendingUploadUrl(src)
   const stored = parseStorageUrl(src)
   if (!stored) return src
-  const { keepGearPicture } = await import('@/data/cloud-storage/keepGearPicture')
-  const kept = await keepGearPicture(src)
+  const { keepPicture } = await import('@/data/cloud-storage/keepPicture')
+  const kept = await keepPicture(src)
   if (kept) return imageStorageService.getImage(kept)
   // The frame of every page may show a picture, and starts without what asks the server.
   const { fetchSignedUrl } = await import('./useSignedUrl')
