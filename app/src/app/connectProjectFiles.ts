@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { getProjectAccess } from '@/core/collab'
 import { findCompanionFile } from '@/core/projects/companions'
 import { subscribeToChanges } from '@/core/records'
+import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { projectFileBucket } from '@/data/cloud-storage/projectFiles'
 import { registerProject } from '@/data/collab/collabProjectMembership'
@@ -12,6 +13,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { reportInfo } from '@/shared/services/logger'
 import { installFileSource, readStoredFile } from '@/shared/services/privateFiles'
 import { findFileNames } from './projectFileNames'
+import { sendFilesAgain } from './sendFilesAgain'
 
 const delayMs = 2000
 const pauseMs = 60_000
@@ -99,9 +101,27 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     count(projectId, 0)
   }
 
+  /** Whoever agrees anew has an empty cloud: nothing that was sent before is there any more. */
+  async function followConsent() {
+    const consent = `${uid} ${consentStore.getState().grantedAt}`
+    const known = await notes.read<string>('files go by consent')
+    if (known === consent) return
+    if (known?.startsWith(uid)) {
+      sent.clear()
+      for (const projectId of (await findFileNames(stopped.signal)).keys())
+        await notes.write(noteOf(projectId), [])
+      await sendFilesAgain(client, uid)
+    }
+    await notes.write('files go by consent', consent)
+  }
+
   async function sendAll() {
     if (!isLeading || !mayLeaveDevice() || navigator.onLine === false) return
     let hasFailed = false
+    await followConsent().catch((error: unknown) => {
+      hasFailed = true
+      reportInfo({ message: 'Files wait to be sent again', error, source: 'connectProjectFiles' })
+    })
     for (const [projectId, names] of await findFileNames(stopped.signal))
       await send(projectId, names).catch((error: unknown) => {
         if ((error as { code?: string }).code === 'project_taken') foreign.add(projectId)

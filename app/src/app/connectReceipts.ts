@@ -126,6 +126,7 @@ export function connectReceipts(client: SupabaseClient, uid: string, mayLeaveDev
       plan()
       return () => {
         isLeading = false
+        there = null // a withdrawn consent empties it
         clearTimeout(timer)
         timer = undefined
         stopFollowing()

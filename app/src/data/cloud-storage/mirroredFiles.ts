@@ -90,13 +90,19 @@ export function mirroredFiles(folder: keyof typeof buckets) {
   }
 }
 
-/** One that the person has added on another device. */
-export async function findMirroredFile(path: string): Promise<Blob | null> {
+/** Where a private file lies in the person's cloud; null for what is not mirrored there. */
+export function mirrorPlaceOf(path: string, uid: string): { bucket: string; name: string } | null {
   const [folder = '', ...rest] = path.split('/')
   const bucket = Object.entries(buckets).find(([known]) => known === folder)?.[1]
+  return bucket && rest.length === 2 && rest.every(isName) ? { bucket, name: `${uid}/${rest.join('/')}` } : null
+}
+
+/** One that the person has added on another device. */
+export async function findMirroredFile(path: string): Promise<Blob | null> {
   const uid = getCurrentUid()
-  if (!bucket || !uid || rest.length !== 2 || !rest.every(isName)) return null
-  const address = await cloudStorageService.getSignedUrl(bucket, `${uid}/${rest.join('/')}`)
+  const place = uid && mirrorPlaceOf(path, uid)
+  if (!place) return null
+  const address = await cloudStorageService.getSignedUrl(place.bucket, place.name)
   const response = address ? await fetch(address) : null
   return response?.ok ? response.blob() : null
 }
