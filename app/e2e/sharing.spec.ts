@@ -165,6 +165,39 @@ test('a shared project that was deleted for good does not come back from a devic
   }
 })
 
+test('whoever withdraws their consent leaves a shared project to the others, or takes it along', async ({
+  browser,
+  baseURL,
+}) => {
+  test.slow() // several people, each with a device or two
+  const { page: mira } = await arrive(browser, baseURL)
+  const { page: ivo, email } = await arrive(browser, baseURL)
+  const gearList = `${await bringProject(mira)}?tab=gear-list`
+  await mira.goto(gearList)
+  await invite(mira, email)
+  await accept(ivo, gearList)
+  const question = mira.getByRole('alertdialog')
+  const agree = mira.getByRole('button', { name: 'Agree' })
+
+  await mira.goto('/settings?section=account')
+  await mira.getByRole('button', { name: 'Withdraw' }).click()
+  await question.getByRole('button', { name: 'Withdraw' }).click()
+  await expect(agree).toBeVisible()
+  await setQuantity(ivo, 'RED KOMODO-X 6K', 6)
+  await agree.click()
+  await mira.goto(gearList)
+  await expect(row(mira, 'RED KOMODO-X 6K')).toContainText('6×')
+
+  await mira.goto('/settings?section=account')
+  await mira.getByRole('button', { name: 'Withdraw' }).click()
+  await question.getByRole('checkbox', { name: /^Stop sharing them/ }).check()
+  await question.getByRole('button', { name: 'Withdraw' }).click()
+  await expect(ivo.getByText('This project is not on this device')).toBeVisible()
+  await expect(agree).toBeVisible()
+  await mira.goto(gearList)
+  await expect(row(mira, 'RED KOMODO-X 6K')).toContainText('6×')
+})
+
 test('whoever has no account is led to one', async ({ page }) => {
   await page.goto(`${await bringProject(page)}?tab=gear-list`)
   await page.getByRole('button', { name: 'Share', exact: true }).click()
