@@ -94,7 +94,9 @@ export function mirroredFiles(folder: keyof typeof buckets) {
 export function mirrorPlaceOf(path: string, uid: string): { bucket: string; name: string } | null {
   const [folder = '', ...rest] = path.split('/')
   const bucket = Object.entries(buckets).find(([known]) => known === folder)?.[1]
-  return bucket && rest.length === 2 && rest.every(isName) ? { bucket, name: `${uid}/${rest.join('/')}` } : null
+  return bucket && rest.length === 2 && rest.every(isName)
+    ? { bucket, name: `${uid}/${rest.join('/')}` }
+    : null
 }
 
 /** One that the person has added on another device. */

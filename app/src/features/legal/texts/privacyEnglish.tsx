@@ -81,7 +81,7 @@ export const privacyEnglish: LegalText = {
           </p>
           <p>
             If you report a fault, the server keeps for a year what you wrote, with your browser and what went
-            wrong before. Nobody follows from it who you are, unless you say so.
+            wrong before. It doesn’t say who you are, unless you do.
           </p>
         </>
       ),
@@ -125,9 +125,9 @@ export const privacyEnglish: LegalText = {
           </p>
           <p>
             <b>Deleting your account</b> in <Link to="/settings#account-data">Settings</Link> closes it at
-            once. After 30 days everything is erased, but for what is theirs too, such as a contract that
-            somebody else wrote. Mails to you are erased after 30 days, too, and so is an account that was
-            never confirmed.
+            once. After 30 days everything is erased, except what belongs to others too, such as a contract
+            that somebody else wrote. Mails to you are erased after 30 days, too, and so is an account that
+            was never confirmed.
           </p>
         </>
       ),
