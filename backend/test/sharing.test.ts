@@ -257,7 +257,7 @@ it('leaves to others what they plan with somebody who withdraws their consent, a
   const [editor] = people as [Person]
   const alone = randomUUID()
   await owner.service.register(alone)
-  const picture = new Blob(['a'], { type: 'image/webp' })
+  const picture = new Blob(['GIF8'], { type: 'image/webp' })
   const files = owner.client.storage.from('project-assets')
   const named = (project: string) => `${project}/images/a.webp`
   for (const project of [id, alone]) expect((await files.upload(named(project), picture)).error).toBeNull()

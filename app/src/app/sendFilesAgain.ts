@@ -1,6 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { loadWholeState } from '@/core/records'
 import { filesNamedIn } from '@/core/records/namedFiles'
+import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { mirrorPlaceOf } from '@/data/cloud-storage/mirroredFiles'
 import { documentBucket } from '@/data/documents/services/cloudCopies'
 import { mediaTypeOf } from '@/data/documents/services/documentFiles'
@@ -54,7 +55,7 @@ export async function sendFilesAgain(client: SupabaseClient, uid: string): Promi
         const sent = await client.storage
           .from(bucket)
           .upload(name, new Blob([file], { type: contentType }), { contentType, upsert: true })
-        if (sent.error) throw sent.error
+        if (sent.error && !isUnfit(sent.error)) throw sent.error
       }
     }
 }
