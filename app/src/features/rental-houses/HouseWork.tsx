@@ -77,7 +77,7 @@ export function HouseSubrentals({ name }: { name: string }) {
             <li key={id}>
               <i className="dot" style={dot(statusColor(status))} />
               {hasPage ? (
-                <Link to={`/subrentals?focus=${encodeURIComponent(id)}`}>{dates}</Link>
+                <Link to={`/subrentals?focus=rental:${encodeURIComponent(id)}`}>{dates}</Link>
               ) : (
                 <span>{dates}</span>
               )}
