@@ -4,7 +4,8 @@ import {
   projectProviderColors,
   resolveProviderDisplayName,
 } from '@/data/projects'
-import type { Category, Project } from '@/types'
+import type { Category, Project, ProviderAssignment } from '@/types'
+import { amountOf } from './amounts'
 import { budgetProviderKey } from './projectBudget'
 
 /** Somebody who supplies gear, with the key of what that costs. */
@@ -15,7 +16,13 @@ export interface BudgetProvider {
   color: string
   /** Supplies only gear that is there for some days. */
   isTemporary: boolean
+  /** Has agreed to a price for some of it. */
+  isPaid: boolean
 }
+
+/** Whose gear costs the project what was agreed for it. */
+export const isPaidFor = ({ type }: Pick<ProviderAssignment, 'type'>): boolean =>
+  type === 'rental' || type === 'shared_connected_crew'
 
 /** What says who supplies gear; amounts don't. */
 type Supplied = Pick<Project, 'categories' | 'temporaryGear' | 'crew' | 'temporaryCrew' | 'embeddedContacts'>
@@ -32,13 +39,19 @@ export function budgetProvidersOf(
       for (const { providerAssignments = [], status } of items)
         for (const assignment of status === 'canceled' ? [] : providerAssignments) {
           const budgetKey = budgetProviderKey(assignment)
-          if (providers.has(budgetKey)) continue
+          const isPaid = isPaidFor(assignment) && amountOf(assignment.customRate) > 0
+          const known = providers.get(budgetKey)
+          if (known) {
+            known.isPaid ||= isPaid
+            continue
+          }
           const name = resolveProviderDisplayName(assignment, { ...names, project })
           providers.set(budgetKey, {
             budgetKey,
             name,
             color: colorForProvider(colors, assignment, names.currentUserUid),
             isTemporary,
+            isPaid,
           })
         }
   }

@@ -124,8 +124,11 @@ export function buildBudgetSections(
   const houseLines = (isTemporary: boolean) => [
     ...providers
       .filter((provider) => provider.isTemporary === isTemporary)
-      // Own gear and that of the crew is planned only where somebody wants it.
-      .filter(({ budgetKey }) => isTemporary || budgetKey.startsWith('rental_') || isThere(budgetKey))
+      // Own gear and that of the crew is planned only where it costs something, or somebody wants it.
+      .filter(
+        ({ budgetKey, isPaid }) =>
+          isTemporary || isPaid || budgetKey.startsWith('rental_') || isThere(budgetKey),
+      )
       .map(({ budgetKey, name, color }) => ({ ...lineOf(budgetKey, name), color })),
     // Nobody supplies anything for these any more, but the amounts still count.
     ...(isTemporary ? [] : leftKeys).map((key) =>

@@ -11,7 +11,7 @@ export {
   type SubItem,
 } from './budgetAutoSources'
 export { budgetCsv, exportBudgetCsv } from './budgetCsvExport'
-export { type BudgetProvider, budgetProvidersOf } from './budgetProviders'
+export { type BudgetProvider, budgetProvidersOf, isPaidFor } from './budgetProviders'
 export {
   amountAt,
   type BudgetLine,

@@ -5,6 +5,7 @@ import type { Project, ProviderAssignment } from '@/types'
 import {
   budgetCsv,
   budgetProviderKey,
+  budgetProvidersOf,
   computeBudgetPlanTotal,
   computeBudgetSectionTotal,
   computeBudgetVsActuals,
@@ -111,6 +112,17 @@ it('tells rented gear from gear that is there for some days', () => {
     tempGearBudget: 15,
   })
   expect(computeProviderBudgets(budget, [], [])).toEqual({ rentalBudget: 99, tempGearBudget: 0 })
+})
+
+it('plans the gear of a connection as soon as a price was agreed for it', () => {
+  const isPlanned = (customRate?: number) => {
+    const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'mia', customRate }
+    const items = [{ id: 'i', name: 'Zoom', quantity: 1, providerAssignments: [lent] }]
+    const project = projectWith({ categories: [{ id: 'k', name: '', items }] })
+    const providers = budgetProvidersOf(project, { contacts: [], rentalHouses: [], t })
+    return computeBudgetVsActuals(project, t, {}, providers).sections.some(({ key }) => key === 'shared_mia')
+  }
+  expect([isPlanned(), isPlanned(40)]).toEqual([false, true])
 })
 
 it('writes a spreadsheet in cents, also of a section without lines', () => {

@@ -12,6 +12,7 @@ import {
   computeSubRentalAutoSource,
   computeTempCrewAutoSource,
   computeVehicleAutoSource,
+  isPaidFor,
   loggedKm,
   ownedInsuranceCost,
   prorateOwnedGearPolicies,
@@ -63,13 +64,15 @@ export interface RentedRow {
   rate: number | undefined
 }
 
-const isPaidFor = (type: string) => type === 'rental' || type === 'shared_connected_crew'
+const isConnection = (budgetKey: string) => budgetKey.startsWith('shared_')
 
 /** What one house or connection supplies, with its rates. */
-export const rentedRowsOf = (project: Project, budgetKey: string): RentedRow[] =>
-  comingItems(project.categories).flatMap(({ name, quantity, providerAssignments = [] }) =>
+export function rentedRowsOf({ categories, temporaryGear }: Project, budgetKey: string): RentedRow[] {
+  // A connection is asked for all of it at once, and for the same days.
+  const lists = isConnection(budgetKey) ? [...categories, ...temporaryGear] : categories
+  return comingItems(lists).flatMap(({ name, quantity, providerAssignments = [] }) =>
     providerAssignments
-      .filter((assignment) => isPaidFor(assignment.type) && budgetProviderKey(assignment) === budgetKey)
+      .filter((assignment) => isPaidFor(assignment) && budgetProviderKey(assignment) === budgetKey)
       .map((assignment) => ({
         assignmentId: assignment.id,
         name,
@@ -77,6 +80,7 @@ export const rentedRowsOf = (project: Project, budgetKey: string): RentedRow[] =
         rate: assignment.customRate,
       })),
   )
+}
 
 function countPrepDays(project: Project): number {
   const days = new Set<number>()
@@ -176,7 +180,7 @@ export function suggestAmounts(
 
   let rentalInsurance = 0
   for (const { budgetKey } of providers) {
-    const isShared = budgetKey.startsWith('shared_')
+    const isShared = isConnection(budgetKey)
     if (!budgetKey.startsWith('rental_') && !isShared) continue
     // What connections have agreed to counts for shooting days.
     const days = isShared ? rentalDays : chargedDays(project)
