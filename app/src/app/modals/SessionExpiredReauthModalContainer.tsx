@@ -26,7 +26,10 @@ export default function SessionExpiredReauthModalContainer() {
       type: 'warning',
       duration: 12_000,
       message: t('account.reauth.ended', 'Your session has ended. Your data is safe on this device.'),
-      action: { label: t('account.reauth.title', 'Sign in again'), onClick: () => setIsOpen(true) },
+      action: {
+        label: t('account.reauth.title', 'Sign in again'),
+        onClick: () => eventBus.publish('account:sign-in-again'),
+      },
     })
   }, [isExpired, t])
   if (!isOpen || !isExpired) return null

@@ -1,2 +1,2 @@
 export { NewProjectForm } from './new-project/NewProjectForm'
-export { useNewProjectFormFlag } from './new-project/useNewProjectFormFlag'
+export { isNewProjectAsked, useNewProjectFormFlag } from './new-project/useNewProjectFormFlag'

@@ -4,9 +4,13 @@ import type { Location, NavigateOptions, To } from 'react-router'
 /** Of a page or of the router itself. */
 export type Navigate = (to: To, options?: NavigateOptions) => void | Promise<void>
 
+/** Whether this query of an address asks for the form. */
+export const isNewProjectAsked = (search: string): boolean =>
+  new URLSearchParams(search).get('action') === 'new'
+
 /** The new-project form is open while the address says "action=new": Back closes it, a reload opens it again. */
 export function useNewProjectFormFlag(isUnavailable: boolean, location: Location, navigate: Navigate) {
-  const isFlagged = new URLSearchParams(location.search).get('action') === 'new'
+  const isFlagged = isNewProjectAsked(location.search)
 
   const setShowNewProjectForm = useCallback(
     async (show: boolean) => {
