@@ -4,9 +4,10 @@ import { readStoredSession } from '@/data/auth'
 import type { RepairOptions } from '@/data/integrity'
 import { type StorageWarning, storageText } from '@/data/storage-service'
 import type { FullExportOptions } from '@/data/storageService'
-import { personalDataFileName, requestPersonalDataExport } from '@/data/user'
+import { lockedRecordsText, personalDataFileName, requestPersonalDataExport } from '@/data/user'
 import { translate } from '@/i18n'
 import { appVersion } from '@/shared/services/config'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -41,10 +42,24 @@ export async function downloadBackup(
 
 /** Of a signed-in user the backend knows more than this device; without one this is all there is. */
 export async function downloadPersonalData(): Promise<boolean> {
-  const { blob, filename } = (await readStoredSession())
-    ? await requestPersonalDataExport()
-    : { blob: await storageService.exportBackup(getAppState()), filename: personalDataFileName }
-  return save(blob, filename)
+  const session = await readStoredSession()
+  if (!session) return save(await storageService.exportBackup(await readWholeState()), personalDataFileName)
+  const { createVault } = await import('@/data/encryption')
+  const vault = createVault(session.user.id)
+  await vault.refresh().catch(() => {}) // the file says what can't be opened
+  const { blob, filename, locked } = await requestPersonalDataExport({ open: vault.open })
+  const isSaved = await save(blob, filename)
+  if (isSaved && locked)
+    showToast({
+      type: 'warning',
+      message: lockedRecordsText(locked),
+      duration: 12_000,
+      action: {
+        label: translate('encryption.unlock', 'Unlock'),
+        onClick: () => eventBus.publish('encryption:unlock'),
+      },
+    })
+  return isSaved
 }
 
 /** Mends what can be mended without removing a record; answers what was done. */

@@ -1,3 +1,3 @@
 // A copy of all that the server keeps about a person.
 
-export { personalDataFileName, requestPersonalDataExport } from './personalDataExport'
+export { lockedRecordsText, personalDataFileName, requestPersonalDataExport } from './personalDataExport'
