@@ -1,4 +1,5 @@
 import type { CompanionData } from '@/data/companions'
+import { isOfflineCachingOn } from '@/data/offline'
 import { readSaveMark, wrapInEnvelope } from '@/data/persistence'
 import { readUserSettings } from '@/data/storage'
 import { reportWarn } from '@/shared/services/logger'
@@ -59,8 +60,11 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
   let notedAt = 0
   const stop = new AbortController()
 
-  async function prepare(revision: number): Promise<BackupRequest> {
+  /** Null where the person wants no copies on this device; what can't be saved has no other place. */
+  async function prepare(revision: number): Promise<BackupRequest | null> {
     await options.saveFirst().catch(() => {}) // reported there; the unsaved state is taken instead
+    const { state, unsaved } = options.getUnsaved()
+    if (!isOfflineCachingOn() && !state && !unsaved?.length) return null
     const [replace, companions] = await Promise.all([options.encrypt(), options.companions()])
     return { revision, ...options.getUnsaved(), replace, companions }
   }
@@ -89,6 +93,7 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
 
   async function writeLatest(revision: number) {
     const request = await prepare(revision)
+    if (!request) return
     const isWritten = await withBackupJobs((jobs) => jobs.writeLatestBackup(request))
     if (isWritten && request.state) setSetting(unsavedBackupKey, revision)
   }
@@ -101,10 +106,10 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
       ({ revision }) => revision,
       () => 0,
     )
-    const hasChanges = !!request.state || savedAt !== lastCycle.savedAt
+    const hasChanges = !!request?.state || savedAt !== lastCycle.savedAt
     // Backups of the same data would only push the older ones out.
     if (hasChanges) {
-      await backUp(request)
+      if (request) await backUp(request)
       noteCycle({ ...lastCycle, savedAt })
     }
     await options.uploadToCloud(hasChanges)

@@ -122,7 +122,7 @@ function OfflineRow() {
         title={t('settings.offline.confirmTitle', 'Remove the offline copy?')}
         message={t(
           'settings.offline.confirmText',
-          'Kelvora then opens only with a network, and the automatic backups on this device are deleted. Your projects stay.',
+          'Kelvora then opens only with a network, and keeps no automatic backups on this device. Those that are here are deleted, your projects stay.',
         )}
         confirmText={t('settings.offline.confirm', 'Remove')}
         onConfirm={() => change(false)}
