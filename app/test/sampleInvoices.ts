@@ -119,6 +119,7 @@ export const sampleInvoices = {
     { language: 'en' },
   ),
   closing: sampleInvoice({
+    chainId: 'order',
     lineItems: [
       line('Drehtage', 10, 'day', 500),
       line('Abschlag RE-2026-0003 vom 1.2.2026, netto 1.000,00, USt. 190,00', 1, 'flat', -1000),

@@ -1,13 +1,16 @@
+import { isClosingInvoice } from '@/data/invoices'
 import type { Translate } from '@/i18n'
 import { formatPdfDate } from '../pdfDates'
 import type { InvoiceDocument } from './invoiceDocument'
 
 /** What the paper is called: the law gives "credit note" another meaning than people do. */
-export function titleOf({ isStorno, isCreditNote, isAbschlag }: InvoiceDocument['invoice'], t: Translate) {
+export function titleOf(invoice: InvoiceDocument['invoice'], t: Translate): string {
+  const { isStorno, isCreditNote, isAbschlag } = invoice
   if (isStorno) return t('invoice.pdf.cancellation', 'Cancellation')
   if (isCreditNote) return t('invoice.pdf.correction', 'Invoice correction')
-  return isAbschlag
-    ? t('invoice.pdf.downPayment', 'Down payment invoice')
+  if (isAbschlag) return t('invoice.pdf.downPayment', 'Down payment invoice')
+  return isClosingInvoice(invoice)
+    ? t('invoice.pdf.closing', 'Final invoice')
     : t('invoice.pdf.invoice', 'Invoice')
 }
 

@@ -40,7 +40,7 @@ export function DownPaymentDialog({ invoice, onClose }: { invoice: Invoice; onCl
       title={t('invoices.downPayment.title', 'Bill a part in advance')}
       description={t(
         'invoices.downPayment.text',
-        'The customer gets an invoice of its own for it. Once it is paid, the closing invoice takes it off.',
+        'The customer gets an invoice of its own for it. Once it is paid, the final invoice takes it off.',
       )}
       action={t('invoices.downPayment.action', 'Write down payment')}
       onClose={onClose}

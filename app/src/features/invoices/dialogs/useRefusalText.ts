@@ -18,7 +18,7 @@ export function useRefusalText() {
     ),
     deducted: t(
       'invoices.refusal.deducted',
-      'A closing invoice has taken this down payment into account. Cancel that one first.',
+      'A final invoice has taken this down payment into account. Cancel that one first.',
     ),
     openElsewhere: t(
       'invoices.refusal.openElsewhere',

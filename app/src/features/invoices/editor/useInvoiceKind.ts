@@ -8,6 +8,6 @@ export function useInvoiceKind() {
     if (isStorno) return t('invoices.status.storno', 'Storno')
     if (isCreditNote) return t('invoices.kind.creditNote', 'Credit note')
     if (isAbschlag) return t('invoices.kind.downPayment', 'Down payment')
-    return chainId ? t('invoices.kind.closing', 'Closing invoice') : t('invoices.invoice', 'Invoice')
+    return chainId ? t('invoices.kind.closing', 'Final invoice') : t('invoices.invoice', 'Invoice')
   }
 }
