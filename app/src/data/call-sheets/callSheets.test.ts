@@ -248,8 +248,11 @@ it('prints a place as it was when the sheet was written, unless somebody changes
   expect(printed(withPlacesOnSheet(renamed, 'another'))).toBe('Slipway')
 })
 
-it('prints the sun of the place where the day is shot by now', () => {
-  const lisbon = { id: 'lisbon', name: 'Lisbon', coordinates: '38.72, -9.14', timezone: 'Europe/Lisbon' }
+it('prints sun and hospital of the place where the day is shot by now, unless the sheet has another hospital', () => {
+  const lisbon = {
+    ...{ id: 'lisbon', name: 'Lisbon', hospital: 'São José' },
+    ...{ coordinates: '38.72, -9.14', timezone: 'Europe/Lisbon' },
+  }
   const shootLocations = [...project.productionHub.shootLocations, lisbon]
   const shootingPeriods = [{ id: 's', start: '2026-02-16', end: '2026-02-20', locationId: 'lisbon' }]
   const moved: Project = {
@@ -257,7 +260,14 @@ it('prints the sun of the place where the day is shot by now', () => {
     productionHub: { shootLocations },
     shootSchedule: { ...project.shootSchedule, shootingPeriods },
   }
-  const sources = { sheet: { id: 's', date }, crew: [], dayPlan: emptyDayPlan, equipment: null }
-  const printed = collectCallSheetDay({ ...sources, project: moved }, date, snapshotOn(date))
-  expect([printed.place?.name, printed.sunset]).toEqual(['Lisbon', expect.stringMatching(/^18:1/)])
+  const print = (logistics?: CallSheet['logistics']) => {
+    const sources = { project: moved, crew: [], dayPlan: emptyDayPlan, equipment: null }
+    return collectCallSheetDay({ ...sources, sheet: { id: 's', date, logistics } }, date, snapshotOn(date))
+  }
+  const { place, sunset, logistics } = print()
+  expect([place?.name, sunset]).toEqual(['Lisbon', expect.stringMatching(/^18:1/)])
+  expect([logistics.hospital, print({ hospital: 'Santa Maria' }).logistics.hospital]).toEqual([
+    'São José',
+    'Santa Maria',
+  ])
 })

@@ -83,7 +83,8 @@ export function collectCallSheetDay(
           sketchDataUrl: shown('sketch', sketchOf?.(stop.id), undefined),
         }
       : null,
-    logistics: sheet.logistics ?? {},
+    // As it is now: whoever needs it can't do with an older one.
+    logistics: { ...sheet.logistics, hospital: sheet.logistics?.hospital?.trim() || stop?.hospital },
     notes: {
       warnings: sheet.notes?.warnings,
       ...shown('notes', sheet.notes, {}),

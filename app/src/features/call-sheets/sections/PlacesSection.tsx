@@ -1,5 +1,5 @@
 import { updateProject } from '@/core/projects'
-import { withPlacesOnSheet } from '@/data/call-sheets'
+import { stopOfDay, withPlacesOnSheet } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { findStop } from '@/data/location'
 import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
@@ -15,6 +15,7 @@ export function PlacesSection(props: SectionProps) {
   const { project, sheet, date } = props
   const logistics = textsOf(props, 'logistics')
   const places = project.productionHub?.shootLocations ?? []
+  const hospital = stopOfDay(project, date)?.hospital
   const found = findSchedulePeriodForDate(project, date, ['shooting'])
   return (
     <>
@@ -50,7 +51,12 @@ export function PlacesSection(props: SectionProps) {
           <TextArea
             rows={3}
             label={t('callSheet.places.hospital', 'Nearest hospital')}
-            placeholder={t('callSheet.places.hospitalExample', 'Name, minutes away, address, phone')}
+            placeholder={
+              hospital || t('callSheet.places.hospitalExample', 'Name, minutes away, address, phone')
+            }
+            hint={
+              hospital && t('callSheet.places.hospitalHint', 'Without one, that of the place is printed.')
+            }
             {...logistics('hospital')}
           />
           <TextArea rows={3} label={t('callSheet.places.police', 'Police')} {...logistics('policeStation')} />
