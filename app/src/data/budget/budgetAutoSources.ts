@@ -4,7 +4,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { CateringCalc, TransportCalc } from '@/data/records/project-sections/budget'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { calculateTotals, linesOf } from '@/data/rental'
-import { aggregateDietaryProfiles, normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
+import { aggregateDietaryProfiles, effectiveDietary } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, ProjectVehicle, TemporaryCrewMember } from '@/types'
 import { amountOf, isGiven, sumOf } from './amounts'
 
@@ -48,7 +48,7 @@ export function computeCateringPlan({
   const dietBreakdown = aggregateDietaryProfiles(
     [...crew, ...temporaryCrew].map(({ name, dietary, contactId }) => ({
       name,
-      dietary: normalizeDietaryProfile(dietary) ?? contactsById.get(contactId ?? '')?.dietary,
+      dietary: effectiveDietary(dietary, contactsById.get(contactId ?? '')?.dietary),
     })),
   )
   const total = roundMoney(people * days * rate)

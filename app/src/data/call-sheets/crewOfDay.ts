@@ -2,6 +2,7 @@ import { crewStatusOn, isWorking, temporaryStatusOn } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { CallSheetCrewRow } from '@/data/records/project-sections/callSheets'
 import type { CrewSchedule } from '@/data/records/project-sections/crewSchedule'
+import { effectiveDietary } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
 /** The crew with what only the address book knows of them. */
@@ -20,7 +21,7 @@ export function withContactDetails<T extends CrewMember>(
       department: member.department || contact.department,
       phone: member.phone || contact.phone || contact.phones?.[0],
       email: member.email || contact.email || contact.emails?.[0],
-      dietary: member.dietary ?? contact.dietary,
+      dietary: effectiveDietary(member.dietary, contact.dietary) ?? undefined,
     }
   })
 }

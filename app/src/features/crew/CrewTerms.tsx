@@ -1,4 +1,5 @@
 import { Plus } from 'lucide-react'
+import { useContact } from '@/core/contacts'
 import { updateProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Segmented, ToggleSwitch } from '@/shared/components'
@@ -38,6 +39,7 @@ function withBooking(project: Project, id: string, booking: Booking): Project {
 /** On which days somebody works, for how much, and what they eat. */
 export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, member }: CrewTermsProps) {
   const { t } = useTranslation()
+  const contact = useContact(member.contactId)
   const temporary = temporaryCrew.find(({ id }) => id === member.id)
   const booking: Booking = temporary ? (temporary.dateMode ?? 'range') : 'all'
   const change = (field: string, edit: (project: Project) => Project) =>
@@ -121,7 +123,7 @@ export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, memb
       />
       <DietaryFields
         profile={member.dietary}
-        // Without an answer of their own, that of the address book counts.
+        inherited={contact?.dietary}
         onChange={(dietary) => set({ dietary })}
       />
     </div>

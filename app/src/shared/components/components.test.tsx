@@ -20,6 +20,7 @@ import {
   TextField,
   TypeaheadInput,
 } from '.'
+import { DietaryFields } from './DietaryFields'
 
 const ignore = () => {}
 
@@ -267,4 +268,13 @@ it('marks a control that needs the network while there is none', () => {
   expect(control).toHaveAttribute('title', 'Later')
   rerender(show('Sign in first.'))
   expect(control).toHaveAttribute('title', 'Sign in first.')
+})
+
+it('what somebody eats begins with what their contact says, so that a typed diet drops no allergy', async () => {
+  const change = vi.fn()
+  render(<DietaryFields profile={undefined} inherited={{ allergies: ['peanuts'] }} onChange={change} />)
+  await userEvent.type(screen.getByLabelText('Diets'), 'vegan')
+  expect(change).toHaveBeenLastCalledWith({ diets: ['vegan'], allergies: ['peanuts'], notes: '' })
+  await userEvent.clear(screen.getByLabelText('Allergies and intolerances'))
+  expect(screen.getByText('In contacts: Peanuts')).toBeInTheDocument()
 })

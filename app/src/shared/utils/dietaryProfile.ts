@@ -59,6 +59,10 @@ export function normalizeDietaryProfile(
   return diets.length || allergies.length || notes ? { diets, allergies, notes } : null
 }
 
+/** What holds for somebody: their own answer as a whole, else that of their contact. */
+export const effectiveDietary = (own: unknown, ofContact: unknown) =>
+  normalizeDietaryProfile(own) ?? normalizeDietaryProfile(ofContact)
+
 export interface DietCount {
   key: string
   count: number

@@ -1,3 +1,4 @@
+import { useContact } from '@/core/contacts'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextField, ToggleSwitch } from '@/shared/components'
@@ -17,6 +18,7 @@ interface PersonDialogProps {
 /** Somebody of the crew: how to reach them, and what they eat. */
 export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
   const { t } = useTranslation()
+  const contact = useContact(person?.contactId)
   const form = useDraft(
     {
       name: person?.name ?? '',
@@ -28,15 +30,15 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
     },
     {
       name: `person:${person?.id ?? ''}`,
-      save: (_, { name, role, phone, email, dietary, isOnlyToday }) =>
+      save: (changes, { name, role, phone, email, dietary, isOnlyToday }) =>
         onSave(
           {
             name: name.trim(),
             role: role.trim(),
             phone: phone.trim(),
             email: email.trim(),
-            // Without an answer of their own, that of the address book counts.
-            dietary,
+            // Without an answer of their own, that of the address book counts, also once it changes.
+            ...('dietary' in changes && { dietary }),
           },
           isOnlyToday,
         ),
@@ -64,7 +66,11 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
             {...field('email')}
             {...plain}
           />
-          <DietaryFields profile={values.dietary} onChange={(dietary) => form.set({ dietary })} />
+          <DietaryFields
+            profile={values.dietary}
+            inherited={contact?.dietary}
+            onChange={(dietary) => form.set({ dietary })}
+          />
         </div>
       </CoEdited>
       {!person && (
