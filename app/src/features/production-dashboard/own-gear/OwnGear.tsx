@@ -15,6 +15,9 @@ import './OwnGear.css'
 type Row = RoiItem & { projectCount: number }
 type Group = 'all' | 'paidOff' | 'earning' | 'idle'
 
+/** In place of what can't be told. */
+const unknown = '—'
+
 /** Hundreds of rows take long to draw; those that earn most come first. */
 const shownAtOnce = 200
 
@@ -26,7 +29,8 @@ const sortValueOf = (row: Row, column: string): string | number =>
     days: row.totalDaysRented,
     projects: row.projectCount,
     use: row.utilizationPercent,
-    roi: row.roi,
+    // What nobody can tell stands below any loss.
+    roi: row.totalCost ? row.roi : Number.NEGATIVE_INFINITY,
     breakEven: row.hasBrokenEven ? -1 : row.breakEvenDays,
   })[column] ?? 0
 
@@ -86,7 +90,10 @@ export function OwnGear() {
       <div className="cards" data-tour="gear-return">
         <StatCard label={t('ownGear.roi.invested', 'Invested')} value={money(totalInvested)} />
         <StatCard label={t('ownGear.roi.earned', 'Earned')} value={money(totalRevenue)} />
-        <StatCard label={t('ownGear.roi.return', 'Return')} value={percent(overallROI)} />
+        <StatCard
+          label={t('ownGear.roi.return', 'Return')}
+          value={totalInvested ? percent(overallROI) : unknown}
+        />
         <StatCard label={t('ownGear.roi.use', 'In use')} value={`${format(avgUtilization)}%`} />
       </div>
       <Segmented
@@ -126,7 +133,9 @@ export function OwnGear() {
               ({ name }) => <span title={name}>{name}</span>,
               false,
             ),
-            column('totalCost', t('ownGear.roi.cost', 'Cost'), ({ totalCost }) => money(totalCost)),
+            column('totalCost', t('ownGear.roi.cost', 'Cost'), ({ totalCost }) =>
+              totalCost ? money(totalCost) : unknown,
+            ),
             column(
               'totalRevenue',
               t('ownGear.roi.earned', 'Earned'),
@@ -139,7 +148,12 @@ export function OwnGear() {
             column(
               'roi',
               t('ownGear.roi.return', 'Return'),
-              ({ roi }) => <span className={roi >= 0 ? 'text-success' : 'text-error'}>{percent(roi)}</span>,
+              ({ roi, totalCost }) =>
+                totalCost ? (
+                  <span className={roi >= 0 ? 'text-success' : 'text-error'}>{percent(roi)}</span>
+                ) : (
+                  unknown
+                ),
               false,
             ),
             column(
@@ -150,11 +164,19 @@ export function OwnGear() {
                   ? t('ownGear.roi.paidOff', '✅ Paid off')
                   : Number.isFinite(breakEvenDays)
                     ? `${breakEvenDays}d`
-                    : '—',
+                    : unknown,
             ),
           ]}
         />
       </div>
+      {portfolio.items.some(({ totalCost }) => !totalCost) && (
+        <p className="muted">
+          {t(
+            'ownGear.roi.noPrice',
+            'Without a purchase price there is no return. Enter what your gear has cost under “Owned Gear”.',
+          )}
+        </p>
+      )}
       {rows.length > shownAtOnce && (
         <p className="muted">
           {t('ownGear.roi.more', 'The first {shown} of {count} items. Sort or filter to see others.', {
