@@ -5,7 +5,7 @@ import { outstandingOf } from '@/data/billing'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankMatchRules } from '@/data/records/bankMatchRules'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
-import { bankTransactions } from '@/data/records/bankTransactions'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
@@ -26,8 +26,10 @@ import {
 import { connectStorage } from '../state'
 import {
   addBankAccount,
+  bookBankFees,
   compareWithLedger,
   countContactInvoiceBankLinks,
+  deleteLines,
   importLines,
   linkPayments,
   loadBankRecords,
@@ -150,6 +152,26 @@ it('settles one document with several payments, also where another device has li
   unlinkPayments([mine], '')
   expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'partially_paid', paidAmount: 690 })
   expect([statusOf('a'), statusOf('b')]).toEqual(['unmatched', 'matched'])
+})
+
+it('deletes no payment on which a document rests, and counts none that another device has deleted', async () => {
+  addDocuments()
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' as const, description: '' }
+  const found = await compareWithLedger([line(500, 'K', 'part'), line(-4.9, 'Bank', 'fee')], target)
+  await importLines(found.fresh, target)
+  const lineOf = (text: string) =>
+    getLoaded(bankTransactions).find(({ purposeText }) => purposeText === text) as BankTransaction
+  const [fee, part] = [lineOf('fee'), lineOf('part')]
+  bookBankFees([fee])
+  unlinkPayments(getLoaded(bankTransactionLinks), '')
+  linkPayments([{ transactionId: part.id, entityType: 'invoice', entityId: 'invoice', allocatedAmount: 300 }])
+  expect(statusOf('part')).toBe('unmatched')
+  expect(deleteLines([fee, part], '')).toEqual([])
+
+  receivedRecords.commit([{ key: bankTransactions.key, id: part.id, before: part }])
+  await settleReceived([], new Set([part.id]))
+  expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'sent', paidAmount: 0 })
 })
 
 it('adds up parts that two devices have entered by hand', async () => {

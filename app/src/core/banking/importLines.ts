@@ -26,7 +26,6 @@ import { invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { createBreather, throughSteps } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/stableId'
 import { getCompanies } from '../companies'
 import { ownOf, stampActive } from '../companies/scopeNow'
 import { categoryIdOf } from '../expenses/categories'
@@ -42,6 +41,7 @@ import {
   updateRecord,
 } from '../records'
 import { editBankAccount } from './accounts'
+import { feeIdOf } from './lines'
 import { type FreshLines, linkPayments, type NewLink, toldOfPaid } from './links'
 import { getBankingSettings } from './settings'
 
@@ -67,7 +67,7 @@ export async function compareWithLedger(
 
 const feeCategory = '6855'
 
-/** Books what the bank took for itself, with its receipt: the line is one. Each device books the same expense. */
+/** Books what the bank took for itself, with its receipt: the line is one. */
 export function bookBankFees(
   lines: readonly BankTransaction[],
   description?: string,
@@ -78,7 +78,7 @@ export function bookBankFees(
   return inOneStep(
     () => {
       const fees = lines.map((line) => {
-        const id = stableId(`fee of ${line.id}`)
+        const id = feeIdOf(line)
         if (!getRecord(expenses, id)) {
           const fee = bankFeeToExpense(line, { currentUid: actingUid(), categoryId })
           addRecord(expenses, { ...stampActive(fee), id, status: 'final' })

@@ -16,7 +16,7 @@ export {
   renewHashes,
   suggestAgain,
 } from './importLines'
-export { addLine, deleteLines, type NewLine, setLineStatus } from './lines'
+export { addLine, deleteLines, isFeeReceipt, type NewLine, setLineStatus } from './lines'
 export { linkPayments, type NewLink, type SettledPair, settleReceived, unlinkPayments } from './links'
 export {
   getBankingSettings,

@@ -1,10 +1,13 @@
 import { actingUid } from '@/data/auth'
 import { type BankStatus, canonicalDedup, deleteBankTransaction } from '@/data/banking'
 import type { Changes } from '@/data/changes'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { expenses } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, patchRecords, removeRecord } from '../records'
+import { stableId } from '@/shared/utils/stableId'
+import { addRecord, getLoaded, getRecord, inOneStep, patchRecords, removeRecord } from '../records'
 
 export const setLineStatus = (
   lines: readonly BankTransaction[],
@@ -29,13 +32,24 @@ export async function addLine(fields: NewLine): Promise<BankTransaction> {
   })
 }
 
-/** Lines with a link stay. Answers what was changed; a proposal goes with its line. */
+/** Each device books the same expense. */
+export const feeIdOf = ({ id }: Pick<BankTransaction, 'id'>): string => stableId(`fee of ${id}`)
+
+/** A bank fee has no other receipt than its line. */
+export function isFeeReceipt(line: BankTransaction): boolean {
+  const fee = getRecord(expenses, feeIdOf(line))
+  return !!fee && !fee.deleted
+}
+
+/** Lines on which a document rests stay. Answers what was changed; a proposal goes with its line. */
 export const deleteLines = (lines: readonly BankTransaction[], description: string): Changes =>
   inOneStep(
     () => {
+      // Also those of which only a part is linked: they still count as unmatched.
+      const linked = new Set(getLoaded(bankTransactionLinks).map(({ transactionId }) => transactionId))
       for (const { id } of lines) {
         const line = getRecord(bankTransactions, id)
-        if (!line) continue
+        if (!line || linked.has(id) || isFeeReceipt(line)) continue
         const status = line.status === 'suggested' ? 'unmatched' : line.status
         deleteBankTransaction({ bankTransactions: [{ ...line, status }] }, id)
         removeRecord(bankTransactions, id)

@@ -15,7 +15,10 @@ const hasParts = (invoice: Invoice | undefined) =>
 /** Another device may have linked a payment to the same document: what was paid of it is then added up anew. */
 export default function startBanking(): void {
   let waiting: SettledPair[] = []
-  /** Lines that another device has edited: their status may know nothing of a link that was made here. */
+  /**
+   * Lines that another device has edited: their status may know nothing of a link that was made here. One that is gone,
+   * also because its import was taken back, pays nothing any more.
+   */
   let edited = new Set<string>()
   const follow = async () => {
     const [links, lineIds] = [waiting, edited]
@@ -25,13 +28,14 @@ export default function startBanking(): void {
     await settleReceived(links, lineIds)
   }
   subscribeToChanges((changes, { received }) => {
-    if (!received) return
     const isFirst = !waiting.length && !edited.size
     for (const { key, id, before, after } of changes) {
-      if (key === bankTransactionLinks.key) waiting.push((after ?? before) as BankTransactionLink)
+      if (key === bankTransactions.key) {
+        if (before && (received || !after)) edited.add(id)
+      } else if (!received) continue
+      else if (key === bankTransactionLinks.key) waiting.push((after ?? before) as BankTransactionLink)
       else if (key === invoices.key && hasParts(after as Invoice | undefined))
         waiting.push({ transactionId: '', entityType: 'invoice', entityId: id })
-      else if (key === bankTransactions.key && before && after) edited.add(id)
     }
     if (isFirst && (waiting.length || edited.size))
       setTimeout(

@@ -1,6 +1,6 @@
 import { EyeOff, Link2, RefreshCw, Trash2 } from 'lucide-react'
 import { use } from 'react'
-import { deleteLines, linkPayments, matchLines, setLineStatus } from '@/core/banking'
+import { deleteLines, isFeeReceipt, linkPayments, matchLines, setLineStatus } from '@/core/banking'
 import { offerUndo } from '@/core/records'
 import { openAmount, restOf } from '@/data/banking'
 import type { BankTransaction } from '@/data/records/bankTransactions'
@@ -49,12 +49,13 @@ export function BulkActions({ selected, onDone }: BulkActionsProps) {
     offerUndo(message, setLineStatus(open, 'ignored', message))
     onDone()
   }
+  const removable = open.filter((line) => !isFeeReceipt(line))
   const remove = () => {
-    const message = tPlural('banking.bulk.deleted', open.length, {
+    const message = tPlural('banking.bulk.deleted', removable.length, {
       one: '{count} bank line deleted',
       other: '{count} bank lines deleted',
     })
-    offerUndo(message, deleteLines(open, message))
+    offerUndo(message, deleteLines(removable, message))
     onDone()
   }
   const search = async () => {
@@ -76,7 +77,17 @@ export function BulkActions({ selected, onDone }: BulkActionsProps) {
       <Button icon={EyeOff} disabledReason={blocked} onClick={ignore}>
         {t('banking.ignore', 'Ignore')}
       </Button>
-      <Button icon={Trash2} variant="danger" disabledReason={blocked} onClick={remove}>
+      <Button
+        icon={Trash2}
+        variant="danger"
+        disabledReason={
+          blocked ??
+          (removable.length
+            ? undefined
+            : t('banking.isReceipt', 'It is the receipt of a bank fee. Delete that expense first.'))
+        }
+        onClick={remove}
+      >
         {t('banking.delete', 'Delete')}
       </Button>
     </>

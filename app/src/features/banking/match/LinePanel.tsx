@@ -1,6 +1,13 @@
 import { Ellipsis, EyeOff, Link2, ReceiptText, Search, Trash2, Undo2, X } from 'lucide-react'
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { bookBankFees, deleteLines, linkPayments, setLineStatus, unlinkPayments } from '@/core/banking'
+import {
+  bookBankFees,
+  deleteLines,
+  isFeeReceipt,
+  linkPayments,
+  setLineStatus,
+  unlinkPayments,
+} from '@/core/banking'
 import { offerUndo, useRecord } from '@/core/records'
 import { type BestMatch, isBankFee, openAmount, restOf, skontoOf, suggestionFloor } from '@/data/banking'
 import type { BankAccount } from '@/data/records/bankAccounts'
@@ -253,9 +260,11 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
               icon: Trash2,
               danger: true,
               disabledReason:
-                line.status === 'unmatched' || (line.status === 'suggested' && !links.length)
-                  ? undefined
-                  : t('banking.deleteBlocked', 'Unlink it or bring it back first.'),
+                links.length || line.status === 'ignored'
+                  ? t('banking.deleteBlocked', 'Unlink it or bring it back first.')
+                  : isFeeReceipt(line)
+                    ? t('banking.isReceipt', 'It is the receipt of a bank fee. Delete that expense first.')
+                    : undefined,
               onSelect: () => {
                 const message = t('banking.deleted', 'Bank line deleted')
                 onClose()
