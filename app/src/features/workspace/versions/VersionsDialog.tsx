@@ -76,6 +76,7 @@ function Versions({ project, onClose }: { project: Project; onClose: () => void 
   }))
   const { snapshot } = chosen
   const compared = other ? other.snapshot : project
+  const missing = snapshot ? other : chosen
 
   const goBack = () => {
     onClose()
@@ -129,8 +130,11 @@ function Versions({ project, onClose }: { project: Project; onClose: () => void 
         />
       )}
       {!snapshot || !compared ? (
-        <Notice tone="warning">
-          {t('workspace.versions.away', 'This version is in the cloud. It comes with the next sync.')}
+        <Notice tone="warning" title={missing && nameOf(missing.version)}>
+          {t(
+            'workspace.versions.missing',
+            'What this version held is missing on this device. Look on the device where it was kept.',
+          )}
         </Notice>
       ) : view === 'changes' ? (
         <ChangeList before={snapshot} after={compared} />
