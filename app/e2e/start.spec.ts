@@ -20,6 +20,20 @@ test('opens on the dashboard, and calls nothing that nobody named', async ({ pag
   expect(await canCall(`${baseURL?.replace('127.0.0.1', 'localhost')}version.json`)).toBe(false)
 })
 
+test('dialogs that are not on the device yet are missed by nobody but who asks for one', async ({ page }) => {
+  await page.route('**/assets/*Container-*.js', (route) => route.abort())
+  await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }))
+  const isMissed = page.waitForEvent('requestfailed', (request) => request.url().includes('QuickSearch'))
+  await page.goto('/')
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
+  await isMissed
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await page.keyboard.press('Control+k')
+  await expect(page.getByRole('alert')).toHaveText(/This is not on this device yet/)
+  await page.getByRole('alert').getByRole('button', { name: 'Close' }).click()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test.describe('in German', () => {
   test.use({ locale: 'de-DE', serviceWorkers: 'allow' })
 

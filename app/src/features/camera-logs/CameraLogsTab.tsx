@@ -1,5 +1,6 @@
 import { Columns3, Copy, FileSpreadsheet, Pencil, Plus, Trash2 } from 'lucide-react'
 import { Suspense, useCallback, useEffect, useMemo, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
 import {
   collectCameraLogSuggestions,
@@ -45,6 +46,7 @@ function CameraLogs({ project }: { project: Project }) {
   const { t } = useTranslation()
   const { id: projectId, cameraLogs: rows = noRows, cameraLogView } = project
   const logs = useCameraLogs(projectId)
+  const { canEdit } = useProjectAccess(projectId)
   const files = useCameraLogFiles(projectId)
   // Each assistant logs their own camera, also while takes of the other one arrive.
   const [ownCamera, setOwnCamera] = usePersistedState<string | null>(`cameraLogs.${projectId}`, null)
@@ -98,7 +100,7 @@ function CameraLogs({ project }: { project: Project }) {
       more={
         rows.length > 0
           ? [
-              {
+              canEdit && {
                 label: t('cameraLogs.configure.title', 'Configure columns'),
                 icon: Columns3,
                 onSelect: () => setIsChoosingColumns(true),
@@ -133,34 +135,39 @@ function CameraLogs({ project }: { project: Project }) {
                 isOpen={folds[day.date] ?? (index === 0 || isFiltered)}
                 onToggle={(open) => setFolds((current) => ({ ...current, [day.date]: open }))}
                 newId={newId}
+                canEdit={canEdit}
                 onOpen={openRow}
                 onCircle={logs.circle}
                 onMenu={openMenu}
               />
             ))}
           </div>
-          <NextTake
-            next={nextTake()}
-            letters={letters}
-            onCamera={setOwnCamera}
-            // The first take of a camera has no set-up to go on with.
-            onLog={() => (latestTake(rows, camera) ? log(nextTake()) : setEdited('next'))}
-            onChange={() => setEdited('next')}
-          />
+          {canEdit && (
+            <NextTake
+              next={nextTake()}
+              letters={letters}
+              onCamera={setOwnCamera}
+              // The first take of a camera has no set-up to go on with.
+              onLog={() => (latestTake(rows, camera) ? log(nextTake()) : setEdited('next'))}
+              onChange={() => setEdited('next')}
+            />
+          )}
         </div>
       ) : (
         <EmptyState
           illustration="list"
           title={t('cameraLogs.empty.title', 'No takes yet')}
-          description={t(
-            'cameraLogs.empty.text',
-            'Log the first take with its scene, lens and roll. Every further one takes a single press, also offline.',
-          )}
-          action={{
-            label: t('cameraLogs.empty.action', 'Log first take'),
-            icon: Plus,
-            onClick: () => setEdited('next'),
-          }}
+          {...(canEdit && {
+            description: t(
+              'cameraLogs.empty.text',
+              'Log the first take with its scene, lens and roll. Every further one takes a single press, also offline.',
+            ),
+            action: {
+              label: t('cameraLogs.empty.action', 'Log first take'),
+              icon: Plus,
+              onClick: () => setEdited('next'),
+            },
+          })}
         />
       )}
       <AnchoredMenu
@@ -204,6 +211,7 @@ function CameraLogs({ project }: { project: Project }) {
       {edited && (
         <TakeDialog
           isNew={edited === 'next'}
+          canEdit={canEdit}
           initial={edited === 'next' ? nextTake() : edited}
           letters={letters}
           suggestions={collectCameraLogSuggestions(project, rows)}

@@ -4,14 +4,14 @@ import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import './CircleButton.css'
 
-/** Marks a take as the one that the director wants. */
-export function CircleButton({
-  row,
-  onCircle,
-}: {
+interface CircleButtonProps {
   row: CameraLogRow
+  canEdit: boolean
   onCircle: (row: CameraLogRow) => void
-}) {
+}
+
+/** Marks a take as the one that the director wants. */
+export function CircleButton({ row, canEdit, onCircle }: CircleButtonProps) {
   const { t } = useTranslation()
   return (
     <button
@@ -19,6 +19,7 @@ export function CircleButton({
       className={classNames('circle-take', row.circled && 'is-on')}
       aria-pressed={Boolean(row.circled)}
       aria-label={t('cameraLogs.circle', 'Circle take {take}', { take: row.take ?? '' })}
+      disabled={!canEdit}
       onClick={() => onCircle(row)}
     >
       <Star />

@@ -11,6 +11,8 @@ import { TakeTable } from './TakeTable'
 import './DayOfTakes.css'
 
 export interface TakeActions {
+  /** Whoever only reads the project can still open a take. */
+  canEdit: boolean
   onOpen: (row: CameraLogRow) => void
   onCircle: (row: CameraLogRow) => void
   onMenu: (row: CameraLogRow, button: Element) => void

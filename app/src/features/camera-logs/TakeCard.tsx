@@ -14,7 +14,14 @@ interface TakeCardProps extends TakeActions {
 }
 
 /** A take on phones: what the slate says, below it how it was shot. */
-export const TakeCard = memo(function TakeCard({ row, isNew, onOpen, onCircle, onMenu }: TakeCardProps) {
+export const TakeCard = memo(function TakeCard({
+  row,
+  isNew,
+  canEdit,
+  onOpen,
+  onCircle,
+  onMenu,
+}: TakeCardProps) {
   const { t } = useTranslation()
   const { scene, slate, take, lens, tStop, filter, nd, frameRate, clip, notes } = row
   const cells = [
@@ -32,7 +39,7 @@ export const TakeCard = memo(function TakeCard({ row, isNew, onOpen, onCircle, o
   ]
   return (
     <li className={classNames('take-card', isNew && 'is-new')}>
-      <CircleButton row={row} onCircle={onCircle} />
+      <CircleButton {...{ row, canEdit, onCircle }} />
       <button type="button" className="open" onClick={() => onOpen(row)}>
         <span className="slate">
           {cells.map(([caption, value]) => (
@@ -46,11 +53,13 @@ export const TakeCard = memo(function TakeCard({ row, isNew, onOpen, onCircle, o
         )}
         {notes && <small className="secondary notes">{notes}</small>}
       </button>
-      <IconButton
-        icon={Ellipsis}
-        label={t('cameraLogs.more', 'More for take {take}', { take: take ?? '' })}
-        onClick={({ currentTarget }) => onMenu(row, currentTarget)}
-      />
+      {canEdit && (
+        <IconButton
+          icon={Ellipsis}
+          label={t('cameraLogs.more', 'More for take {take}', { take: take ?? '' })}
+          onClick={({ currentTarget }) => onMenu(row, currentTarget)}
+        />
+      )}
     </li>
   )
 })

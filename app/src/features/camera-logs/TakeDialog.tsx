@@ -13,6 +13,8 @@ import './TakeDialog.css'
 interface TakeDialogProps {
   /** A take that is not logged yet. */
   isNew: boolean
+  /** Otherwise it can only be read. */
+  canEdit: boolean
   initial: TakeValues
   letters: readonly string[]
   suggestions: CameraLogSuggestions
@@ -23,7 +25,15 @@ interface TakeDialogProps {
 type TextFieldName = Exclude<keyof TakeTexts, 'date' | 'camera' | 'notes'>
 
 /** All that can be said of a take. */
-export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClose }: TakeDialogProps) {
+export function TakeDialog({
+  isNew,
+  canEdit,
+  initial,
+  letters,
+  suggestions,
+  onSave,
+  onClose,
+}: TakeDialogProps) {
   const { t } = useTranslation()
   const form = useDraft(initial, {
     name: isNew
@@ -64,10 +74,11 @@ export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClo
   const camera = cameraKey(values.camera)
   const cameras = [...new Set([...letters, camera])].filter(Boolean)
   const take = values.take?.trim() ?? ''
+  const action = isNew ? t('cameraLogs.next.log', 'Log take {take}', { take }) : t('cameraLogs.save', 'Save')
   return (
     <FormDialog
       form={form}
-      action={isNew ? t('cameraLogs.next.log', 'Log take {take}', { take }) : t('cameraLogs.save', 'Save')}
+      action={canEdit ? action : null}
       title={
         isNew
           ? t('cameraLogs.next.title', 'Next take')
@@ -77,53 +88,59 @@ export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClo
       keepsKeyboardClosed
       onClose={onClose}
     >
-      <div className="take-fields">
-        {text('scene', t('cameraLogs.columns.scene', 'Scene'), { onChange: (scene) => setSlate({ scene }) })}
-        {text('slate', t('cameraLogs.columns.slate', 'Slate'), { onChange: (slate) => setSlate({ slate }) })}
-        {text('take', t('cameraLogs.columns.take', 'Take'))}
-        <Select
-          label={t('cameraLogs.columns.camera', 'Camera')}
-          value={camera || null}
-          onChange={(letter) => set({ camera: letter })}
-          options={cameras.map((letter) => ({
-            value: letter,
-            label: letter,
-            icon: <CameraMark letter={letter} />,
-          }))}
+      <fieldset className="contents" disabled={!canEdit}>
+        <div className="take-fields">
+          {text('scene', t('cameraLogs.columns.scene', 'Scene'), {
+            onChange: (scene) => setSlate({ scene }),
+          })}
+          {text('slate', t('cameraLogs.columns.slate', 'Slate'), {
+            onChange: (slate) => setSlate({ slate }),
+          })}
+          {text('take', t('cameraLogs.columns.take', 'Take'))}
+          <Select
+            label={t('cameraLogs.columns.camera', 'Camera')}
+            value={camera || null}
+            onChange={(letter) => set({ camera: letter })}
+            options={cameras.map((letter) => ({
+              value: letter,
+              label: letter,
+              icon: <CameraMark letter={letter} />,
+            }))}
+          />
+          {text('roll', t('cameraLogs.columns.roll', 'Roll'))}
+          {text('clip', t('cameraLogs.columns.clip', 'Clip'))}
+        </div>
+        <Checkbox checked={Boolean(values.circled)} onChange={(circled) => set({ circled })}>
+          {t('cameraLogs.circledTake', 'Circled take')}
+        </Checkbox>
+        <TextArea
+          label={t('cameraLogs.columns.notes', 'Notes')}
+          rows={2}
+          value={values.notes ?? ''}
+          onChange={(notes) => set({ notes })}
         />
-        {text('roll', t('cameraLogs.columns.roll', 'Roll'))}
-        {text('clip', t('cameraLogs.columns.clip', 'Clip'))}
-      </div>
-      <Checkbox checked={Boolean(values.circled)} onChange={(circled) => set({ circled })}>
-        {t('cameraLogs.circledTake', 'Circled take')}
-      </Checkbox>
-      <TextArea
-        label={t('cameraLogs.columns.notes', 'Notes')}
-        rows={2}
-        value={values.notes ?? ''}
-        onChange={(notes) => set({ notes })}
-      />
-      <div className="take-fields is-optics">
-        {suggested('lens', t('cameraLogs.columns.lens', 'Lens'))}
-        {text('tStop', t('cameraLogs.columns.tStop', 'Stop'))}
-        {suggested('filter', t('cameraLogs.columns.filter', 'Filter'))}
-        {suggested('nd', t('cameraLogs.columns.nd', 'ND'))}
-      </div>
-      <div className="take-fields">
-        {text('frameRate', t('cameraLogs.columns.frameRate', 'fps'), { inputMode: 'decimal' })}
-        {text('shutter', t('cameraLogs.columns.shutter', 'Shutter'))}
-        {text('iso', t('cameraLogs.columns.iso', 'EI'), { inputMode: 'numeric' })}
-        {text('whiteBalance', t('cameraLogs.columns.whiteBalance', 'WB'))}
-        {text('tint', t('cameraLogs.columns.tint', 'Tint'))}
-        {text('media', t('cameraLogs.columns.media', 'Media'))}
-        {text('timecodeIn', t('cameraLogs.columns.timecodeIn', 'TC in'))}
-        {text('timecodeOut', t('cameraLogs.columns.timecodeOut', 'TC out'))}
-        <DayField
-          label={t('cameraLogs.columns.date', 'Date')}
-          value={values.date ?? ''}
-          onChange={(date) => set({ date })}
-        />
-      </div>
+        <div className="take-fields is-optics">
+          {suggested('lens', t('cameraLogs.columns.lens', 'Lens'))}
+          {text('tStop', t('cameraLogs.columns.tStop', 'Stop'))}
+          {suggested('filter', t('cameraLogs.columns.filter', 'Filter'))}
+          {suggested('nd', t('cameraLogs.columns.nd', 'ND'))}
+        </div>
+        <div className="take-fields">
+          {text('frameRate', t('cameraLogs.columns.frameRate', 'fps'), { inputMode: 'decimal' })}
+          {text('shutter', t('cameraLogs.columns.shutter', 'Shutter'))}
+          {text('iso', t('cameraLogs.columns.iso', 'EI'), { inputMode: 'numeric' })}
+          {text('whiteBalance', t('cameraLogs.columns.whiteBalance', 'WB'))}
+          {text('tint', t('cameraLogs.columns.tint', 'Tint'))}
+          {text('media', t('cameraLogs.columns.media', 'Media'))}
+          {text('timecodeIn', t('cameraLogs.columns.timecodeIn', 'TC in'))}
+          {text('timecodeOut', t('cameraLogs.columns.timecodeOut', 'TC out'))}
+          <DayField
+            label={t('cameraLogs.columns.date', 'Date')}
+            value={values.date ?? ''}
+            onChange={(date) => set({ date })}
+          />
+        </div>
+      </fieldset>
     </FormDialog>
   )
 }

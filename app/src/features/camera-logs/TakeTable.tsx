@@ -18,14 +18,35 @@ interface TakeTableProps extends TakeActions {
 }
 
 /** The takes of a day where there is room for their columns. */
-export function TakeTable({ label, columns, rows, newId, onOpen, onCircle, onMenu }: TakeTableProps) {
+export function TakeTable({
+  label,
+  columns,
+  rows,
+  newId,
+  canEdit,
+  onOpen,
+  onCircle,
+  onMenu,
+}: TakeTableProps) {
   const { t } = useTranslation()
   const shown = useMemo(() => {
     const contentOf = (id: ShownColumn['id'], row: CameraLogRow) => {
-      if (id === 'circled') return <CircleButton row={row} onCircle={onCircle} />
+      if (id === 'circled') return <CircleButton {...{ row, canEdit, onCircle }} />
       if (id === 'camera') return <CameraMark letter={row.camera} />
       if (id === 'date') return formatDate(row.date)
       return id === 'take' ? <b>{row.take}</b> : row[id]
+    }
+    const menu: Column<CameraLogRow> = {
+      id: 'menu',
+      label: '',
+      width: '40px',
+      render: (row) => (
+        <IconButton
+          icon={Ellipsis}
+          label={t('cameraLogs.more', 'More for take {take}', { take: row.take ?? '' })}
+          onClick={({ currentTarget }) => onMenu(row, currentTarget)}
+        />
+      ),
     }
     return [
       ...columns
@@ -37,20 +58,9 @@ export function TakeTable({ label, columns, rows, newId, onOpen, onCircle, onMen
             render: (row) => contentOf(id, row),
           }),
         ),
-      {
-        id: 'menu',
-        label: '',
-        width: '40px',
-        render: (row: CameraLogRow) => (
-          <IconButton
-            icon={Ellipsis}
-            label={t('cameraLogs.more', 'More for take {take}', { take: row.take ?? '' })}
-            onClick={({ currentTarget }) => onMenu(row, currentTarget)}
-          />
-        ),
-      },
+      ...(canEdit ? [menu] : []),
     ]
-  }, [columns, t, onCircle, onMenu])
+  }, [columns, t, canEdit, onCircle, onMenu])
   return (
     <div className="take-table">
       <Table label={label} columns={shown} rows={rows} onOpen={onOpen} currentId={newId} />

@@ -1,6 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import { Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
+import { useProjectAccess } from '@/core/collab'
 import { isScheduleType, scheduleTypes, typeLabel } from '@/data/calendar'
 import { isTooLong, projectColorValue } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -41,6 +42,8 @@ export function EventForm({
   const isOwn = type === 'event'
   const isSeries = entry?.source === 'event' && entry.isRepeated
   const project = projects.find(({ id }) => id === draft.projectId)
+  const mayPlan = useProjectAccess(isOwn ? undefined : draft.projectId).canEdit
+  const isReadOnly = !useProjectAccess(entry?.source === 'schedule' ? entry.recordId : undefined).canEdit
   const places = isOwn || type === 'travel' ? [] : (project?.productionHub?.shootLocations ?? [])
   const set = (fields: Partial<EventDraft>) => onChange({ ...draft, ...fields })
   const problem =
@@ -49,6 +52,7 @@ export function EventForm({
   const missing =
     (isOwn && !draft.name.trim() && t('calendar.event.needsName', 'Give it a name first.')) ||
     (!isOwn && !project && t('calendar.event.needsProject', 'Choose the project first.')) ||
+    (!mayPlan && t('sharing.readOnly.refused', 'You can read this project, but not change it.')) ||
     (!start && t('calendar.event.needsDay', 'Choose the day first.')) ||
     problem ||
     undefined
@@ -63,121 +67,123 @@ export function EventForm({
         if (!missing) onSave()
       }}
     >
-      {(!entry || isOwn) && (
-        <TextField
-          className="event-name"
-          aria-label={t('calendar.event.name', 'Name')}
-          placeholder={t('calendar.event.namePlaceholder', 'Name, or “Prep” and a project')}
-          value={draft.name}
-          onChange={(name) => onChange(withName(draft, name, projects))}
-          autoFocus
-          autoComplete="off"
-        />
-      )}
-      {!isSeries && (
-        <Segmented
-          className="event-kinds"
-          label={t('calendar.event.kind', 'Kind')}
-          value={type}
-          onChange={(next) => set({ type: next, isChosen: true })}
-          segments={[
-            { value: 'event', label: t('calendar.types.event', 'Own event') },
-            ...scheduleTypes.map((value) => ({ value, label: typeLabel(value) })),
-          ]}
-        />
-      )}
-      <Select
-        aria-label={t('calendar.event.project', 'Project')}
-        placeholder={t('calendar.event.chooseProject', 'Choose a project')}
-        value={project?.id ?? (isOwn ? noProject : null)}
-        onChange={(id) => set({ projectId: id === noProject ? '' : id, locationId: '', isChosen: true })}
-        options={[
-          ...(isOwn ? [{ value: noProject, label: t('calendar.event.noProject', 'No project') }] : []),
-          ...projects.map(({ id, name, color }) => ({
-            value: id,
-            label: name || t('project.untitled', 'Untitled project'),
-            icon: <i className="dot" style={inColor(projectColorValue(color))} />,
-          })),
-        ]}
-      />
-      {!isSeries && (
-        <div className="event-days">
-          <DayField
-            aria-label={t('calendar.event.start', 'First day')}
-            value={start}
-            onChange={(next) => {
-              const length = dayNumber(end) - dayNumber(start)
-              const moved = new Date((dayNumber(next) + length) * 86_400_000)
-              // The length stays, as when it is dragged.
-              set({
-                start: next,
-                end: Number.isNaN(moved.getTime()) ? end : moved.toISOString().slice(0, 10),
-              })
-            }}
+      <fieldset className="contents" disabled={isReadOnly}>
+        {(!entry || isOwn) && (
+          <TextField
+            className="event-name"
+            aria-label={t('calendar.event.name', 'Name')}
+            placeholder={t('calendar.event.namePlaceholder', 'Name, or “Prep” and a project')}
+            value={draft.name}
+            onChange={(name) => onChange(withName(draft, name, projects))}
+            autoFocus
+            autoComplete="off"
           />
-          <span aria-hidden="true">–</span>
-          <DayField
-            aria-label={t('calendar.event.end', 'Last day')}
-            value={end}
-            min={start}
-            error={problem}
-            onChange={(next) => set({ end: next })}
+        )}
+        {!isSeries && (
+          <Segmented
+            className="event-kinds"
+            label={t('calendar.event.kind', 'Kind')}
+            value={type}
+            onChange={(next) => set({ type: next, isChosen: true })}
+            segments={[
+              { value: 'event', label: t('calendar.types.event', 'Own event') },
+              ...scheduleTypes.map((value) => ({ value, label: typeLabel(value) })),
+            ]}
           />
-        </div>
-      )}
-      {places.length > 1 && (
+        )}
         <Select
-          aria-label={t('calendar.event.location', 'Place')}
-          value={places.some(({ id }) => id === draft.locationId) ? draft.locationId : mainPlace}
-          onChange={(id) => set({ locationId: id === mainPlace ? '' : id })}
+          aria-label={t('calendar.event.project', 'Project')}
+          placeholder={t('calendar.event.chooseProject', 'Choose a project')}
+          value={project?.id ?? (isOwn ? noProject : null)}
+          onChange={(id) => set({ projectId: id === noProject ? '' : id, locationId: '', isChosen: true })}
           options={[
-            { value: mainPlace, label: t('calendar.event.mainPlace', 'Main place') },
-            ...placeOptions(places, t),
+            ...(isOwn ? [{ value: noProject, label: t('calendar.event.noProject', 'No project') }] : []),
+            ...projects.map(({ id, name, color }) => ({
+              value: id,
+              label: name || t('project.untitled', 'Untitled project'),
+              icon: <i className="dot" style={inColor(projectColorValue(color))} />,
+            })),
           ]}
         />
-      )}
-      {isOwn && (
-        <>
-          {!isSeries && (
-            <div className="event-days">
-              <TimeInput
-                aria-label={t('calendar.event.from', 'From')}
-                value={startTime}
-                placeholder={t('calendar.event.allDay', 'All day')}
-                onChange={(next) => set({ startTime: next, ...(!next && { endTime: '' }) })}
-              />
-              <span aria-hidden="true">–</span>
-              <TimeInput
-                aria-label={t('calendar.event.until', 'Until')}
-                value={draft.endTime}
-                disabled={!startTime}
-                onChange={(endTime) => set({ endTime })}
-              />
-            </div>
-          )}
-          {entry && (
-            <>
-              <TextField
-                aria-label={t('calendar.event.location', 'Place')}
-                placeholder={t('calendar.event.location', 'Place')}
-                value={draft.location}
-                onChange={(location) => set({ location })}
-              />
-              <TextArea
-                aria-label={t('calendar.event.notes', 'Notes')}
-                placeholder={t('calendar.event.notes', 'Notes')}
-                value={draft.notes}
-                onChange={(notes) => set({ notes })}
-              />
-            </>
-          )}
-        </>
-      )}
+        {!isSeries && (
+          <div className="event-days">
+            <DayField
+              aria-label={t('calendar.event.start', 'First day')}
+              value={start}
+              onChange={(next) => {
+                const length = dayNumber(end) - dayNumber(start)
+                const moved = new Date((dayNumber(next) + length) * 86_400_000)
+                // The length stays, as when it is dragged.
+                set({
+                  start: next,
+                  end: Number.isNaN(moved.getTime()) ? end : moved.toISOString().slice(0, 10),
+                })
+              }}
+            />
+            <span aria-hidden="true">–</span>
+            <DayField
+              aria-label={t('calendar.event.end', 'Last day')}
+              value={end}
+              min={start}
+              error={problem}
+              onChange={(next) => set({ end: next })}
+            />
+          </div>
+        )}
+        {places.length > 1 && (
+          <Select
+            aria-label={t('calendar.event.location', 'Place')}
+            value={places.some(({ id }) => id === draft.locationId) ? draft.locationId : mainPlace}
+            onChange={(id) => set({ locationId: id === mainPlace ? '' : id })}
+            options={[
+              { value: mainPlace, label: t('calendar.event.mainPlace', 'Main place') },
+              ...placeOptions(places, t),
+            ]}
+          />
+        )}
+        {isOwn && (
+          <>
+            {!isSeries && (
+              <div className="event-days">
+                <TimeInput
+                  aria-label={t('calendar.event.from', 'From')}
+                  value={startTime}
+                  placeholder={t('calendar.event.allDay', 'All day')}
+                  onChange={(next) => set({ startTime: next, ...(!next && { endTime: '' }) })}
+                />
+                <span aria-hidden="true">–</span>
+                <TimeInput
+                  aria-label={t('calendar.event.until', 'Until')}
+                  value={draft.endTime}
+                  disabled={!startTime}
+                  onChange={(endTime) => set({ endTime })}
+                />
+              </div>
+            )}
+            {entry && (
+              <>
+                <TextField
+                  aria-label={t('calendar.event.location', 'Place')}
+                  placeholder={t('calendar.event.location', 'Place')}
+                  value={draft.location}
+                  onChange={(location) => set({ location })}
+                />
+                <TextArea
+                  aria-label={t('calendar.event.notes', 'Notes')}
+                  placeholder={t('calendar.event.notes', 'Notes')}
+                  value={draft.notes}
+                  onChange={(notes) => set({ notes })}
+                />
+              </>
+            )}
+          </>
+        )}
+      </fieldset>
       <p className="muted">
         {isSeries
           ? t('calendar.event.series', 'Repeats. Its days come from the calendar that it was taken from.')
           : tPlural('calendar.days', count > 0 ? count : 1, { one: '{count} day', other: '{count} days' })}
-        {isScheduleType(type) && project && (
+        {isScheduleType(type) && project && !isReadOnly && (
           <>
             {' · '}
             {t('calendar.event.changesSchedule', 'Changes the shoot schedule of {name}.', {
@@ -187,7 +193,7 @@ export function EventForm({
         )}
       </p>
       <footer>
-        {entry && (
+        {entry && !isReadOnly && (
           <IconButton icon={Trash2} label={t('calendar.event.remove', 'Remove')} onClick={onRemove} />
         )}
         {entry && project && !isInProject && (
@@ -196,10 +202,12 @@ export function EventForm({
           </Link>
         )}
         <span className="grow" />
-        <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-        <Button variant="primary" type="submit" disabledReason={missing || undefined}>
-          {entry ? t('calendar.event.save', 'Save') : t('calendar.event.add', 'Add')}
-        </Button>
+        <Button onClick={onClose}>{isReadOnly ? t('ui.close', 'Close') : t('ui.cancel', 'Cancel')}</Button>
+        {!isReadOnly && (
+          <Button variant="primary" type="submit" disabledReason={missing || undefined}>
+            {entry ? t('calendar.event.save', 'Save') : t('calendar.event.add', 'Add')}
+          </Button>
+        )}
       </footer>
     </form>
   )

@@ -1,4 +1,5 @@
 import { dayNumber, instantAt, readTime, toDay } from '@common/wallTime'
+import { getProjectAccess } from '@/core/collab'
 import { findProject, updateProject } from '@/core/projects'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { addPeriod, type CalendarEntry, changePeriod, movePeriod, removePeriod } from '@/data/calendar'
@@ -95,4 +96,6 @@ export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end', minu
 }
 
 export const canMove = (entry: CalendarEntry): boolean =>
-  entry.source === 'schedule' || (entry.source === 'event' && !entry.isRepeated)
+  entry.source === 'schedule'
+    ? getProjectAccess(entry.recordId).canEdit
+    : entry.source === 'event' && !entry.isRepeated

@@ -30,6 +30,7 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
   const [shift, setShift] = useState(0)
   const drag = useRef<{ x: number; dayWidth: number; days: number; isMoving: boolean }>(undefined)
   const label = typeLabel(entry.type)
+  const words = { kind: label, start: formatDate(toDay(entry.first)), end: formatDate(toDay(entry.last)) }
 
   const press = (event: ReactPointerEvent<HTMLElement>) => {
     drag.current = undefined
@@ -62,11 +63,11 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
       type="button"
       className={classNames('cal-period', entry.type === 'shooting' && 'tall', isClash && 'clash')}
       data-entry={entry.id}
-      title={t('calendar.timeline.period', '{kind}: {start} to {end} (click to edit, drag to move)', {
-        kind: label,
-        start: formatDate(toDay(entry.first)),
-        end: formatDate(toDay(entry.last)),
-      })}
+      title={
+        canMove(entry)
+          ? t('calendar.timeline.period', '{kind}: {start} to {end} (click to edit, drag to move)', words)
+          : t('calendar.timeline.fixedPeriod', '{kind}: {start} to {end}', words)
+      }
       style={{
         left: `${position.left}%`,
         width: `${Math.max(1, position.width)}%`,

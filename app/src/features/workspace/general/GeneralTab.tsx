@@ -1,3 +1,4 @@
+import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
 import { type ProjectColor, projectColors } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -18,6 +19,7 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 export default function GeneralTab({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const project = useProject(projectId)
+  const { canEdit } = useProjectAccess(projectId)
   if (!project) return null
 
   const set = (fields: Partial<Project>, action: string) => {
@@ -81,6 +83,7 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
         <ShootScheduleFields
           t={t}
           schedule={project.shootSchedule}
+          readOnly={!canEdit}
           onChange={(shootSchedule) =>
             set({ shootSchedule }, t('project.shootSchedule.edited', 'Change schedule'))
           }
