@@ -25,6 +25,7 @@ export function AddPagesButton({ expenseId, receipt }: AddPagesButtonProps) {
     showToast({
       type: 'success',
       message: t('expenses.receipt.pagesAdded', 'Pages added'),
+      duration: 10_000,
       action: { label: t('common.undo', 'Undo'), onClick: takeOff },
     })
   }
