@@ -26,6 +26,8 @@ export interface Environment {
   OPERATOR_FILE?: string
   /** The one address that gets what people write under Help. Without it that stands in the table `bug_reports` alone. */
   SUPPORT_ADDRESS?: string
+  /** Who runs this installation: the confirmed addresses of accounts that may open `/admin/feedback`, parted by commas. */
+  ADMINS?: string
   /** The one address that gets the prompts of the page `/lumbrisa`. */
   LUMBRISA_RECIPIENT?: string
   /** Messages to devices: the server makes this pair of keys for itself, a hosted installation is given one. */

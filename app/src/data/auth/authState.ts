@@ -12,6 +12,8 @@ export interface AppUser {
   displayName: string
   fullName: string
   photoURL: string | null
+  /** Runs this installation, as the session says: the server looks at the account itself. */
+  isAdmin?: boolean
 }
 
 /** "expired": the server ended the session. The data stays, and signing in again goes on with it. */
@@ -31,7 +33,7 @@ const lastUserKey = 'auth.lastUid'
 
 const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
-export function toAppUser({ id, email, user_metadata: details = {} }: User): AppUser {
+export function toAppUser({ id, email, user_metadata: details = {}, app_metadata }: User): AppUser {
   const fullName = text(details.full_name) || text(details.name)
   const displayName = text(details.displayName) || text(details.display_name) || fullName
   return {
@@ -40,6 +42,7 @@ export function toAppUser({ id, email, user_metadata: details = {} }: User): App
     displayName: displayName || (email?.split('@')[0] ?? ''),
     fullName: fullName || displayName,
     photoURL: text(details.photoURL) || text(details.avatar_url) || null,
+    ...(app_metadata?.role === 'admin' && { isAdmin: true }),
   }
 }
 

@@ -1,7 +1,9 @@
 import { getSetting } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 
-/** Reports that were written without a network leave as soon as there is one. */
+const pauseMs = 5 * 60_000
+
+/** Reports that were written without a network, or while the server was away, leave as soon as it answers. */
 export default function sendWaitingReports(): void {
   const send = () => {
     if (getSetting(storageNames.waitingReports, 0) && navigator.onLine)
@@ -10,5 +12,6 @@ export default function sendWaitingReports(): void {
       )
   }
   window.addEventListener('online', send)
+  setInterval(send, pauseMs)
   send()
 }

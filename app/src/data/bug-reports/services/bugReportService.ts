@@ -14,7 +14,8 @@ type Answer = 'taken' | 'refused' | 'busy' | 'unreachable'
 async function sendToServer(report: BugReport): Promise<Answer> {
   try {
     const response = await fetchFunction('report-bug', { body: report, timeout: 30_000 })
-    if (response.ok) return 'taken'
+    // The login page of a hotel answers, too.
+    if (response.ok) return (await response.json()).received ? 'taken' : 'unreachable'
     if (response.status === 429) return 'busy'
     return response.status < 500 ? 'refused' : 'unreachable'
   } catch {

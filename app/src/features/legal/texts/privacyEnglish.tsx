@@ -80,8 +80,13 @@ export const privacyEnglish: LegalText = {
             and for whoever sent the contract.
           </p>
           <p>
-            If you report a fault, the server keeps for a year what you wrote, with your browser and what went
-            wrong before. It doesn’t say who you are, unless you do.
+            <b>If you write to us</b> under <Link to="/help/support">Help</Link>, or report a fault, the
+            server keeps your text and what you let go along until it is settled, a year at most. Your name,
+            your address and pictures reach support by mail alone.
+          </p>
+          <p>
+            <b>If you search in Help,</b> the server counts the words and whether something was found, but not
+            who searched.
           </p>
         </>
       ),
@@ -114,6 +119,11 @@ export const privacyEnglish: LegalText = {
             <b>Of each consent</b> we keep what it was for, the version of this policy, a fingerprint of the
             text that you saw, its language, when you gave and withdrew it, the browser and the first part of
             the network address. This proof outlives your account, but no longer says whose it was.
+          </p>
+          <p>
+            <b>Those who run this installation</b> see how many people sync, and which cameras, devices and
+            rules are frequent, but never whose they are: a name appears only if five accounts have it. If you
+            rate a topic of Help, your answer is kept with your account and counted with those of others.
           </p>
           <p>
             <b>Planning together:</b> whoever you invite sees the project, and who changed what in the last 90
@@ -182,6 +192,10 @@ export const privacyEnglish: LegalText = {
                 </td>
               </tr>
               <tr>
+                <td>Speaking in place of typing</td>
+                <td>What you say, to the maker of your browser, where it is turned into text there</td>
+              </tr>
+              <tr>
                 <td>Offshoot</td>
                 <td>Which cards it copied, when and where to, from your computer to this server</td>
               </tr>
@@ -222,8 +236,8 @@ export const privacyEnglish: LegalText = {
           <li>Your account and your orders: because you asked for them (Art. 6 (1) b GDPR).</li>
           <li>Cloud sync, news and what you switch on: because you agreed (Art. 6 (1) a GDPR).</li>
           <li>
-            Protection from attacks, proofs of consent and reports of faults: because we have a legitimate
-            interest in them (Art. 6 (1) f GDPR).
+            Protection from attacks, proofs of consent, answers to what you write to us, and the count of
+            searches and of what is used: because we have a legitimate interest in them (Art. 6 (1) f GDPR).
           </li>
           <li>Papers about orders, which the law makes us keep: because of that law (Art. 6 (1) c GDPR).</li>
         </ul>

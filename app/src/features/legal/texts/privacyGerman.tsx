@@ -83,8 +83,13 @@ export const privacyGerman: LegalText = {
             Vertrag kommt.
           </p>
           <p>
-            Meldest du einen Fehler, behält der Server ein Jahr lang, was du geschrieben hast, mit deinem
-            Browser und dem, was vorher schiefging. Wer du bist, steht nur dabei, wenn du es sagst.
+            <b>Schreibst du uns</b> in der <Link to="/help/support">Hilfe</Link> oder meldest einen Fehler,
+            behält der Server deinen Text und was du mitgehen lässt, bis alles geklärt ist, höchstens ein
+            Jahr. Dein Name, deine Adresse und Bilder erreichen den Support nur per Mail.
+          </p>
+          <p>
+            <b>Suchst du in der Hilfe,</b> zählt der Server die Wörter und ob etwas gefunden wurde, aber
+            nicht, wer gesucht hat.
           </p>
         </>
       ),
@@ -119,6 +124,12 @@ export const privacyGerman: LegalText = {
             Fingerabdruck des Textes, den du gesehen hast, seine Sprache, wann du sie gegeben und widerrufen
             hast, den Browser und den ersten Teil der Netzwerkadresse. Dieser Nachweis überdauert dein Konto,
             sagt dann aber nicht mehr, von wem er ist.
+          </p>
+          <p>
+            <b>Wer diese Installation betreibt,</b> sieht, wie viele Personen synchronisieren und welche
+            Kameras, Geräte und Regeln häufig sind, aber nie, wem sie gehören: Ein Name erscheint nur, wenn
+            fünf Konten ihn haben. Bewertest du ein Thema der Hilfe, wird deine Antwort mit deinem Konto
+            aufbewahrt und mit denen anderer gezählt.
           </p>
           <p>
             <b>Gemeinsam planen:</b> Alle, die du einlädst, sehen das Projekt und wer darin in den letzten 90
@@ -188,6 +199,10 @@ export const privacyGerman: LegalText = {
                 </td>
               </tr>
               <tr>
+                <td>Sprechen statt tippen</td>
+                <td>Was du sagst, an den Hersteller deines Browsers, wenn es dort zu Text wird</td>
+              </tr>
+              <tr>
                 <td>Offshoot</td>
                 <td>Welche Karten es wann wohin kopiert hat, von deinem Computer an diesen Server</td>
               </tr>
@@ -231,8 +246,9 @@ export const privacyGerman: LegalText = {
             DSGVO).
           </li>
           <li>
-            Schutz vor Angriffen, Nachweise der Zustimmung und Meldungen von Fehlern: weil wir ein
-            berechtigtes Interesse daran haben (Art. 6 Abs. 1 lit. f DSGVO).
+            Schutz vor Angriffen, Nachweise der Zustimmung, Antworten auf das, was du uns schreibst, und das
+            Zählen von Suchen und Nutzung: weil wir ein berechtigtes Interesse daran haben (Art. 6 Abs. 1 lit.
+            f DSGVO).
           </li>
           <li>
             Belege zu Bestellungen, die wir aufbewahren müssen: weil das Gesetz es verlangt (Art. 6 Abs. 1

@@ -1,0 +1,39 @@
+import { needBackendClient } from '@/data/backendClient'
+
+export const usagePeriods = ['week', 'month', 'year', 'all'] as const
+export type UsagePeriod = (typeof usagePeriods)[number]
+
+/** What people use, of those who sync. Names appear only if several accounts have them. */
+export interface UsageFigures {
+  adoption: { activeUsers: number; totalProjects: number }
+  customDevices: readonly { name: string; brand: string; count: number }[]
+  autoGearRules: readonly { triggerName: string; count: number }[]
+  cameraPackages: readonly { parentDeviceName: string; count: number }[]
+  /** How many others plan a shared project with its owner. */
+  collaboration: { sharedProjects: number; avgCollaborators: number }
+  entities: Readonly<Partial<Record<'project' | 'camera' | 'device' | 'rule', number>>>
+}
+
+const daysAgo = (now: Date, days: number) => new Date(now.getTime() - days * 24 * 60 * 60_000)
+
+function startOf(period: UsagePeriod, now: Date): Date | null {
+  switch (period) {
+    case 'week':
+      return daysAgo(now, 7)
+    case 'month':
+      return daysAgo(now, 30)
+    case 'year':
+      return new Date(now.getFullYear(), 0, 1)
+    case 'all':
+      return null
+  }
+}
+
+/** For administrators; the server refuses everybody else. */
+export async function getAdminUsageAnalytics(period: UsagePeriod, now = new Date()): Promise<UsageFigures> {
+  const client = await needBackendClient()
+  const { data } = await client
+    .rpc('get_admin_usage_analytics', { start_date: startOf(period, now), end_date: null })
+    .throwOnError()
+  return data as UsageFigures
+}

@@ -1,0 +1,79 @@
+import type { ReceivedReport } from '@/data/bug-reports/services/receivedReports'
+import { useTranslation } from '@/i18n'
+import { DeleteButton } from '@/shared/components'
+import { Facts } from '@/shared/components/Facts'
+import { Fold } from '@/shared/components/Fold'
+import { DetailHead } from '@/shared/components/ListPage'
+import { formatDateTime } from '@/shared/utils/dates'
+import { reportKindWord } from './reportKindWord'
+import './ReportDetail.css'
+
+interface ReportDetailProps {
+  report: ReceivedReport
+  onClose: () => void
+  onDelete: () => void
+}
+
+/** One report with all that went along. */
+export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
+  const { t, locale } = useTranslation()
+  const { subject, description, steps_to_reproduce: steps, screenshot_count: pictures } = report
+  const notes = report.recent_reports
+  return (
+    <>
+      <DetailHead onClose={onClose}>
+        <h2 className="grow">{subject}</h2>
+        <DeleteButton label={t('admin.reports.delete', 'Delete report')} onDelete={onDelete} />
+      </DetailHead>
+      <div className="ui-detail-body admin-report">
+        <div className="tags secondary">
+          {reportKindWord(t, report.kind)}, {formatDateTime(report.created_at, locale)}
+        </div>
+        <section>
+          <p>{description}</p>
+          {steps && (
+            <>
+              <h3>{t('admin.reports.steps', 'Before that')}</h3>
+              <p>{steps}</p>
+            </>
+          )}
+          {pictures > 0 && (
+            <p className="muted">
+              {t('admin.reports.pictures', 'Pictures, which went to support by mail: {count}', {
+                count: pictures,
+              })}
+            </p>
+          )}
+        </section>
+        <section>
+          <Facts>
+            {Object.entries(report.system_info).map(([name, value]) => (
+              <li key={name}>
+                <span className="muted">{name.replaceAll('_', ' ')}</span>
+                <span>{String(value)}</span>
+              </li>
+            ))}
+          </Facts>
+        </section>
+        {notes.length > 0 && (
+          <section>
+            <Fold
+              title={t('admin.reports.notes', 'Notes of the application ({count})', { count: notes.length })}
+            >
+              <ol>
+                {notes.map(({ ts, lvl, msg, src, err }) => (
+                  <li key={`${ts} ${msg}`}>
+                    <small className="muted">
+                      {[formatDateTime(ts, locale), lvl, src].filter(Boolean).join(', ')}
+                    </small>
+                    <span>{[msg, err].filter(Boolean).join(': ')}</span>
+                  </li>
+                ))}
+              </ol>
+            </Fold>
+          </section>
+        )}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,35 @@
+import './LeaderboardList.css'
+
+export interface RankedItem {
+  /** Unique within a card. */
+  label: string
+  count: number
+}
+
+interface LeaderboardListProps {
+  title: string
+  /** In their order. */
+  items: readonly RankedItem[]
+  emptyMessage: string
+}
+
+/** What there is most of. */
+export const LeaderboardList = ({ title, items, emptyMessage }: LeaderboardListProps) => (
+  <section className="ui-card leaderboard">
+    <h2>{title}</h2>
+    {items.length ? (
+      <ol>
+        {items.map(({ label, count }) => (
+          <li key={label}>
+            <span className="clip" title={label}>
+              {label}
+            </span>
+            <b>{count}</b>
+          </li>
+        ))}
+      </ol>
+    ) : (
+      <p>{emptyMessage}</p>
+    )}
+  </section>
+)

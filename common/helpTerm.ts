@@ -1,0 +1,12 @@
+const longest = 200
+
+/** What Help counts of a search; null for what may be somebody's, such as an address or a phone number. */
+export function readHelpTerm(searched: string): string | null {
+  const term = searched
+    .trim()
+    .toLowerCase()
+    .slice(0, longest)
+    .replace(/[\p{Cc}\p{Cs}]+/gu, ' ') // also half of a sign that was cut in two
+    .trim()
+  return term.length < 2 || /@|\d{5}/.test(term) ? null : term
+}
