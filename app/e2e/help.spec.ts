@@ -21,9 +21,14 @@ test('Help answers for the page one came from, without a network, and leads back
   await page.keyboard.type('batery empty')
   await expect(page.getByRole('heading', { name: 'Plan your first shoot' })).toBeVisible()
   await expectAccessible(page)
+  await page.getByRole('button', { name: 'Save search' }).click()
 
   await page.goto('/help/backup-restore')
   await expect(page).toHaveURL(/\/help\/knowledge-base\/backup-restore$/)
   await page.getByRole('link', { name: 'Open Settings' }).click()
   await expect(page.getByRole('button', { name: 'Save backup' })).toBeAttached()
+
+  await page.goto('/help')
+  await page.getByRole('button', { name: 'batery empty', exact: true }).click()
+  await expect(page.getByRole('heading', { name: 'Plan your first shoot' })).toBeVisible()
 })

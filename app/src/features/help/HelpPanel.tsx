@@ -2,7 +2,7 @@ import { CornerUpLeft } from 'lucide-react'
 import { useState } from 'react'
 import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
 import type { Locale, Translate } from '@/i18n'
-import { ButtonLink, PageHeader, SearchField, Segmented } from '@/shared/components'
+import { ButtonLink, PageHeader, Segmented } from '@/shared/components'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { lastPlace } from '@/shared/services/lastPlace'
@@ -11,6 +11,7 @@ import { helpCategories, topicMeta } from './data/topicMeta'
 import { useHelpIndex } from './data/useHelpIndex'
 import { HelpHome } from './HelpHome'
 import { HelpResults } from './HelpResults'
+import { HelpSearchLine } from './search/HelpSearchLine'
 import { SupportForm } from './support/SupportForm'
 import { TopicArticle } from './TopicArticle'
 import { TopicLinkList } from './TopicLinkList'
@@ -82,12 +83,7 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
       {part === 'support' && <SupportForm from={from} t={t} />}
       {part === 'knowledge-base' && (
         <>
-          <SearchField
-            className="help-search"
-            label={t('help.about', 'What is it about?')}
-            value={query}
-            onChange={type}
-          />
+          <HelpSearchLine query={query} onChange={type} lang={lang} t={t} />
           {topicId ? (
             <div className="help-columns">
               <nav className="help-beside" aria-label={t('help.topics', 'Topics')}>
@@ -128,6 +124,7 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
                 from={from}
                 category={shownCategory ?? null}
                 onNavigate={openTopic}
+                onSearch={type}
                 onCategory={(id) => void navigate(id ? `${home}?category=${id}` : home)}
                 lang={lang}
                 t={t}

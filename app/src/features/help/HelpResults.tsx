@@ -1,18 +1,29 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
+import { Link } from 'react-router'
 import type { Locale, Translate } from '@/i18n'
-import { Button, Segmented } from '@/shared/components'
+import { Button } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import type { TopicSummary } from './data/helpTopic'
-import { helpCategories, topicMeta } from './data/topicMeta'
+import { type HelpCategory, helpCategories, topicMeta } from './data/topicMeta'
 import { useHelpContent } from './data/useHelpContent'
+import { CategoryChips } from './search/CategoryChips'
+import { useNotedSearch } from './search/useNotedSearch'
 import { TopicArticle } from './TopicArticle'
 import { TopicLinkList } from './TopicLinkList'
-import { categoryTitle } from './topicWords'
 import './HelpPanel.css'
 import './HelpResults.css'
 
 const shownAtOnce = 8
+
 const categoryOf = (id: string) => topicMeta.get(id)?.category
+
+/** In the order of the categories, and without those that have none. */
+const countByCategory = (ids: readonly string[]): ReadonlyMap<HelpCategory, number> =>
+  new Map(
+    helpCategories
+      .map((category) => [category, ids.filter((id) => categoryOf(id) === category).length] as const)
+      .filter(([, count]) => count > 0),
+  )
 
 interface HelpResultsProps {
   query: string
@@ -28,7 +39,7 @@ export function HelpResults({ query, lang, topics, from, onNavigate, t }: HelpRe
   const { searchResults, search } = useHelpContent(lang)
   const [answered, setAnswered] = useState('')
   const [allFor, setAllFor] = useState('')
-  const [chosen, setChosen] = useState('')
+  const [wanted, setWanted] = useState<readonly HelpCategory[]>([])
   const isWide = useMediaQuery('(min-width: 1024px)')
 
   useEffect(() => {
@@ -39,34 +50,40 @@ export function HelpResults({ query, lang, topics, from, onNavigate, t }: HelpRe
     }
   }, [search, query])
 
-  const found = searchResults.map(({ key }) => key)
-  const categories = helpCategories.flatMap((id) => {
-    const count = found.filter((topic) => categoryOf(topic) === id).length
-    return count ? { value: id as string, label: categoryTitle(t, id), count } : []
-  })
-  // With the next question it may have no answers: then all count again.
-  const category = categories.find(({ value }) => value === chosen)?.value ?? ''
-  const ids = category ? found.filter((id) => categoryOf(id) === category) : found
+  const found = useMemo(() => searchResults.map(({ key }) => key), [searchResults])
+  const counts = useMemo(() => countByCategory(found), [found])
+  const noteSearch = useNotedSearch(query, answered === query ? found.length > 0 : null)
+  const open = (id: string) => {
+    noteSearch()
+    onNavigate(id)
+  }
+  const ask = (
+    <p className="help-ask">
+      {t('help.notThere', 'Not there?')} <Link to="/help/support">{t('help.askUs', 'Ask us')}</Link>
+    </p>
+  )
+
+  // A category that has no results for these words any more hides nothing.
+  const chosen = wanted.filter((category) => counts.has(category))
+  const ids = chosen.length
+    ? found.filter((id) => chosen.some((category) => category === categoryOf(id)))
+    : found
   const best = ids[0]
   if (!best)
     return (
-      <p className="help-none" role="status">
-        {answered === query && t('help.nothing', 'Nothing fits “{query}”', { query: query.trim() })}
-      </p>
+      <div className="help-none" role="status">
+        {answered === query && (
+          <>
+            {t('help.nothing', 'Nothing fits “{query}”', { query: query.trim() })}
+            {ask}
+          </>
+        )}
+      </div>
     )
   const isWhole = allFor === query || ids.length <= shownAtOnce
   return (
     <>
-      {categories.length > 1 && (
-        <Segmented
-          pills
-          className="help-filter"
-          label={t('help.topics', 'Topics')}
-          value={category}
-          onChange={setChosen}
-          segments={[{ value: '', label: t('help.all', 'All') }, ...categories]}
-        />
-      )}
+      <CategoryChips counts={counts} chosen={chosen} onChange={setWanted} t={t} />
       <div className="help-columns">
         <nav aria-label={t('help.answers', 'Answers')}>
           <TopicLinkList
@@ -75,17 +92,16 @@ export function HelpResults({ query, lang, topics, from, onNavigate, t }: HelpRe
             allTopics={searchResults}
             currentId={isWide ? best : null}
             query={query}
-            onNavigate={onNavigate}
+            onNavigate={open}
           />
           {!isWhole && (
             <Button variant="link" onClick={() => setAllFor(query)}>
               {t('help.showAll', 'Show all')}
             </Button>
           )}
+          {ask}
         </nav>
-        {isWide && (
-          <TopicArticle id={best} lang={lang} topics={topics} from={from} onNavigate={onNavigate} t={t} />
-        )}
+        {isWide && <TopicArticle id={best} lang={lang} topics={topics} from={from} onNavigate={open} t={t} />}
       </div>
     </>
   )

@@ -8,6 +8,7 @@ import type { HelpTopic, TopicSummary } from './data/helpTopic'
 import { topicMeta } from './data/topicMeta'
 import { HelpText } from './HelpText'
 import { RelatedTopics } from './RelatedTopics'
+import { TopicRating } from './TopicRating'
 import { TopicSection } from './TopicSection'
 import './TopicArticle.css'
 
@@ -68,6 +69,7 @@ export function TopicArticle({ id, lang, topics, from, onNavigate, t }: TopicArt
           <HelpText text={topic.footer} />
         </p>
       )}
+      <TopicRating key={id} topicId={id} t={t} />
       {!hasOwnLinks && <RelatedTopics topicId={id} allTopics={topics} onNavigate={onNavigate} t={t} />}
     </Reading>
   )

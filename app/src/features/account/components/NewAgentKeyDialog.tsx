@@ -69,7 +69,7 @@ export function NewAgentKeyDialog({ uid, onIssued, onClose }: NewAgentKeyDialogP
       <Checkbox checked={isUnderstood} onChange={setIsUnderstood}>
         {t(
           'account.agents.understood',
-          'Whoever has this key sees my projects, contacts and papers, and the assistant may send them to its maker.',
+          'Whoever has this key learns my name, my address and how many projects I have, and can hand papers over to me.',
         )}
       </Checkbox>
     </ProofDialog>
