@@ -4,7 +4,6 @@ import { useAuthState } from '@/data/auth'
 import { isAdministrator } from '@/data/auth/isAdministrator'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState, SeoHead, Skeleton } from '@/shared/components'
-import { useTopLine } from '@/shared/contexts/topLine'
 import { AnswerFailed } from './AnswerFailed'
 
 interface AdminGateProps {
@@ -15,7 +14,6 @@ interface AdminGateProps {
 /** A page for those who run this installation. The server answers nobody else, whatever a browser shows. */
 export function AdminGate({ title, children }: AdminGateProps) {
   const { t } = useTranslation()
-  useTopLine({ title, parent: '/help/knowledge-base' })
   const { status, user, isKnown } = useAuthState()
   const isSignedIn = status === 'signedIn'
   const { data, isError, refetch } = useQuery({

@@ -19,6 +19,7 @@ export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
   const { t, locale } = useTranslation()
   const { subject, description, steps_to_reproduce: steps, screenshot_count: pictures } = report
   const notes = report.recent_reports
+  const { timestamp: _, ...info } = report.system_info
   return (
     <>
       <DetailHead onClose={onClose}>
@@ -47,7 +48,7 @@ export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
         </section>
         <section>
           <Facts>
-            {Object.entries(report.system_info).map(([name, value]) => (
+            {Object.entries(info).map(([name, value]) => (
               <li key={name}>
                 <span className="muted">{name.replaceAll('_', ' ')}</span>
                 <span>{String(value)}</span>

@@ -143,11 +143,7 @@ export function RuntimeList({ title, tabs }: AdminViewProps) {
             </Slate>
             <section>
               <h3>{t('admin.runtimes.setup', 'Set-up')}</h3>
-              <ul>
-                {devicesOf(entry).map((device) => (
-                  <li key={device}>{device}</li>
-                ))}
-              </ul>
+              <p>{devicesOf(entry).join(', ')}</p>
             </section>
           </div>
           <div className="ui-detail-foot">

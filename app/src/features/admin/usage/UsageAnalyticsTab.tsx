@@ -75,9 +75,12 @@ function Figures({ figures }: { figures: UsageFigures }) {
         <StatCard
           label={t('admin.usage.shared', 'Shared projects')}
           value={format(collaboration.sharedProjects)}
-          subtext={t('admin.usage.sharedText', 'with {count} others on average', {
-            count: format(collaboration.avgCollaborators),
-          })}
+          subtext={
+            collaboration.sharedProjects > 0 &&
+            t('admin.usage.sharedText', 'with {count} others on average', {
+              count: format(collaboration.avgCollaborators),
+            })
+          }
         />
       </div>
       <div className="lists">
