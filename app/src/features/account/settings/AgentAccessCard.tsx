@@ -34,7 +34,10 @@ export function AgentAccessCard({ uid }: { uid: string }) {
     <AccountCard
       id="agent-access"
       title={t('account.agents.title', 'Agent access')}
-      text={t('account.agents.text', 'Lets an AI assistant hand over papers that it has read for you, with a key of its own.')}
+      text={t(
+        'account.agents.text',
+        'Lets an AI assistant hand over papers that it has read for you, with a key of its own.',
+      )}
       action={
         <Button icon={Plus} onClick={() => setIsAdding(true)}>
           {t('account.agents.new', 'New key')}
