@@ -24,10 +24,28 @@ export function addOwnedGear(items: readonly NewItem[]): OwnedGearItem[] {
 
 type Edit = Partial<Omit<OwnedGearItem, 'id'>> | ((item: OwnedGearItem) => OwnedGearItem)
 
+/** Parts of other items are called as the items that they link: gear lists and papers read the name there. */
+const nameLinkedParts = (labels: ReadonlyMap<string, string>): void => {
+  updateRecords(
+    ownedGear,
+    (items) =>
+      items.map((item): OwnedGearItem => {
+        const labelOf = ({ owned_gear_id: id, name }: { owned_gear_id?: string | null; name: string }) =>
+          labels.get(id ?? '') ?? name
+        if (!item.components?.some((part) => labelOf(part) !== part.name)) return item
+        const components = item.components.map((part) => ({ ...part, name: labelOf(part) }))
+        return withKeptPartNames(item, { ...item, components })
+      }),
+    apart,
+  )
+}
+
 /** The damage log goes on to name parts that were renamed or removed as they were called then. */
 export const updateOwnedGear = (ids: readonly string[], edit: Edit): Changes =>
   inOneStep(() => {
-    for (const id of ids)
+    const renamed = new Map<string, string>()
+    for (const id of ids) {
+      const label = getRecord(ownedGear, id)?.label
       updateRecord(
         ownedGear,
         id,
@@ -37,6 +55,10 @@ export const updateOwnedGear = (ids: readonly string[], edit: Edit): Changes =>
         },
         apart,
       )
+      const next = getRecord(ownedGear, id)?.label
+      if (next && next !== label) renamed.set(id, next)
+    }
+    if (renamed.size) nameLinkedParts(renamed)
   }, apart)
 
 /** Keeps them under "Deleted", from where they can come back. */

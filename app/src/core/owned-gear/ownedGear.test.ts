@@ -55,6 +55,18 @@ it('leaves a part by its name where the linked item is erased, and links it agai
   expect(find(camera?.id)?.components).toEqual([linked])
 })
 
+it('calls a linked part as its item is called now', () => {
+  const [hood] = addOwnedGear([{ label: 'Hood' }])
+  const linked = { id: 'p', name: 'Hood', quantity: 1, photos: [], owned_gear_id: hood?.id }
+  const own = { id: 'q', name: 'Hood', quantity: 1, photos: [] }
+  const [monitor] = addOwnedGear([{ label: 'Skerra 7', components: [linked, own] as never }])
+  const names = () => find(monitor?.id)?.components?.map(({ name }) => name)
+  const changes = updateOwnedGear([hood?.id ?? ''], { label: 'Sun hood' })
+  expect(names()).toEqual(['Sun hood', 'Hood'])
+  takeBack(changes)
+  expect(names()).toEqual(['Hood', 'Hood'])
+})
+
 it('starts a new baseline, and keeps the sheets before it', () => {
   const [lens] = addOwnedGear([{ label: 'Velden 50', condition: 'fair' }])
   const item = find(lens?.id)
