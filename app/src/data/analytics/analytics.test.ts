@@ -188,7 +188,10 @@ it('knows which live projects use an owned item', () => {
       ['own:g', 0],
       ['own:g', 0],
     ])
+  const canceled = use('canceled')
+  for (const item of canceled.categories.flatMap(({ items }) => items)) item.status = 'canceled'
   const index = buildGearProjectIndex([
+    canceled,
     use('a'),
     use('b', { name: '' }),
     use('c', { archived: true }),

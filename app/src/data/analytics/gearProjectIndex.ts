@@ -1,4 +1,4 @@
-import { isLiveProject } from '@/data/projects'
+import { isLiveProject, ownedUnitsOfRow } from '@/data/projects'
 import type { Category, Project } from '@/types'
 
 /** The projects that use an owned item, each once; both lists are in the same order. */
@@ -9,11 +9,10 @@ export interface GearProjects {
 
 export type GearProjectIndex = ReadonlyMap<string, GearProjects>
 
-/** The owned items that a project's permanent gear list names. */
+/** The owned items that a project's permanent gear list needs: canceled rows stay at home. */
 export function ownedItemsIn({ categories, gear_list }: Project & { gear_list?: Category[] }): Set<string> {
   const items = (categories ?? gear_list ?? []).flatMap((category) => category.items)
-  const assignments = items.flatMap(({ providerAssignments }) => providerAssignments ?? [])
-  return new Set(assignments.flatMap(({ ownedGearItemId }) => ownedGearItemId || []))
+  return new Set(items.flatMap(ownedUnitsOfRow).map(([id]) => id))
 }
 
 export function buildGearProjectIndex(projects: readonly Project[] = []): GearProjectIndex {
