@@ -6,7 +6,9 @@ export default defineConfig({
     target: 'node20',
     emptyOutDir: true,
     rolldownOptions: {
-      input: ['server', 'migrateDatabase', 'sendMails', 'renewKeys'].map((name) => `src/${name}.ts`),
+      input: ['server', 'migrateDatabase', 'moveDatabase', 'sendMails', 'renewKeys'].map(
+        (name) => `src/${name}.ts`,
+      ),
     },
   },
 })

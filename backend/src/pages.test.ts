@@ -50,6 +50,14 @@ test('serves files and the entry page, and nothing outside the folder', async ()
   expect(await get('/', 'POST')).toBe('405')
 })
 
+test('a page that was opened before an update gets the scripts of its version', async () => {
+  await mkdir(join(base, 'earlier'))
+  await writeFile(join(base, 'earlier/before.js'), 'older script')
+  expect(await get('/assets/before.js')).toBe('200 older script')
+  expect(await get('/assets/%2e%2e%2fsecret.txt')).toBe('404 Not found')
+  expect(await get('/before.js')).toBe('404 Not found')
+})
+
 test('a page that stands in two languages comes in the one that was named, or that the browser likes', async () => {
   await mkdir(join(base, 'site/imprint'))
   await writeFile(join(base, 'site/imprint/index.html'), 'Imprint')

@@ -89,13 +89,18 @@ function createPolicyReader(entryPage: string, hasCaptcha: boolean) {
 /** Serves the built pages; addresses of the single-page application get its entry page. */
 export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
   const readPolicy = createPolicyReader(join(folder, 'index.html'), hasCaptcha)
+  /** Pages that were opened before an update ask for scripts of their own version, which the build keeps there. */
+  const earlierScripts = join(folder, '../earlier')
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     if (request.method !== 'GET' && request.method !== 'HEAD') {
       response.writeHead(405, { allow: 'GET, HEAD' }).end()
       return
     }
     const [address = '/', query] = (request.url ?? '/').split('?') // `URL` throws at addresses such as `//`.
-    const found = await findFile(folder, address)
+    const isScript = address.startsWith('/assets/')
+    const found =
+      (await findFile(folder, address)) ??
+      (isScript ? await findFile(earlierScripts, address.replace('/assets', '')) : null)
     // Not every address with a dot is a file: somebody may have typed it.
     const isPage = !extname(address) || String(request.headers.accept).includes('text/html')
     let file = found ?? (isPage ? await findFile(folder, '/index.html') : null)
@@ -110,7 +115,7 @@ export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
     const policy = address === paperWorker ? paperPolicy : await readPolicy()
     response.writeHead(200, {
       'content-type': type,
-      'cache-control': address.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+      'cache-control': isScript ? 'public, max-age=31536000, immutable' : 'no-cache',
       ...protection,
       ...(isSecret(address) && secrecy),
       'content-security-policy': policy,
