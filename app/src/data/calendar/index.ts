@@ -40,7 +40,7 @@ export {
   type GearBooking,
   saveIcsToOpfs,
 } from './ics/calendarIcsService'
-export { entriesToIcs, feedToIcs } from './ics/entriesToIcs'
+export { entriesToIcs, feedToIcs, identifiersInIcs } from './ics/entriesToIcs'
 export { icsBlob } from './ics/icsBlob'
 export { loadIcsReader, loadSeries } from './ics/onDemand'
 export {

@@ -12,6 +12,12 @@ export const entriesToIcs = (
   calendarName: string,
 ): string => writeIcs(icsEvents(entries, events, typeLabel), { calendarName, description: '' })
 
+/** By what names such a file knows them. */
+export const identifiersInIcs = (
+  entries: readonly CalendarEntry[],
+  events: readonly OwnEvent[],
+): ReadonlySet<string> => new Set(icsEvents(entries, events, typeLabel).map(({ uid }) => uid))
+
 /** What a subscription would show, as a file. */
 export const feedToIcs = (records: FeedRecords, config: FeedConfig, calendarName: string): string =>
   entriesToIcs(
