@@ -15,7 +15,8 @@ const ReauthDialog = lazyWithRetry(async () => ({
 /** Says quietly that a session has ended: somebody may be in the middle of a word. Their data is here. */
 export default function SessionExpiredReauthModalContainer() {
   const { t } = useTranslation()
-  const isExpired = useAuthContext().auth.status === 'expired'
+  const { status } = useAuthContext().auth
+  const isExpired = status === 'expired'
   const [isOpen, setIsOpen] = useState(false)
   useEffect(() => eventBus.subscribe('account:sign-in-again', () => setIsOpen(true)), [])
   useEffect(() => {
@@ -32,7 +33,8 @@ export default function SessionExpiredReauthModalContainer() {
       },
     })
   }, [isExpired, t])
-  if (!isOpen || !isExpired) return null
+  // The server may refuse a session whose end this device hasn't seen yet.
+  if (!isOpen || status === 'signedOut') return null
   const close = () => setIsOpen(false)
   return (
     <Suspense fallback={null}>
