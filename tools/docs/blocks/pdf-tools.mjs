@@ -1,13 +1,18 @@
 // pdf-tools: the tools for PDFs, by what they are for.
 import { table } from '../code.mjs'
-import { filesBelow, readJson, readText } from '../files.mjs'
+import { filesBelow, isFile, readJson, readText } from '../files.mjs'
 
 const folder = 'app/src/data/pdf-tools'
 const groupIn = (text) => /\bgroup: '(\w+)'/.exec(text)?.[1]
 
-/** Tools that are alike have their group from what makes them. */
+/** Tools that are alike have their group from what makes them, which is one of their imports. */
 const groupOf = (text) =>
-  groupIn(text) ?? groupIn(readText(`${folder}/${/from '\.\.\/([\w/]+)'/.exec(text)?.[1]}.ts`))
+  groupIn(text) ??
+  [...text.matchAll(/from '\.\.\/([\w/]+)'/g)]
+    .map(([, name]) => `${folder}/${name}.ts`)
+    .filter(isFile)
+    .map((file) => groupIn(readText(file)))
+    .find(Boolean)
 
 export default () => {
   const { groups, ...words } = readJson('app/src/i18n/en/pdfTools.json')
