@@ -36,7 +36,7 @@ export async function addNoteScan(id: string, ref: NoteRef, file: File): Promise
       ...{ fileName: file.name, fileType: scan.type, fileSize: scan.size, documentType: 'other', filePath },
       uploadedBy: getCurrentUid() ?? '',
     })
-    changeNote(id, ref, (note) => ({ ...note, documents: [...(note.documents ?? []), document] }))
+    putNoteScan(id, ref, document)
   } catch (error) {
     reportWarn({ message: 'The scan of a note was not kept', error, source: 'addNoteScan' })
     return 'notKept'
@@ -45,11 +45,16 @@ export async function addNoteScan(id: string, ref: NoteRef, file: File): Promise
   return null
 }
 
-export const setNoteScans = (
-  id: string,
-  ref: NoteRef,
-  edit: (documents: readonly ProjectDocument[]) => ProjectDocument[],
-) => changeNote(id, ref, (note) => ({ ...note, documents: edit(note.documents ?? []) }))
+/** A closed note keeps what it has: another phone may have closed it meanwhile. */
+export const removeNoteScan = (id: string, ref: NoteRef, scanId: string) =>
+  changeNote(id, ref, (note) =>
+    note.finalizedAt
+      ? note
+      : { ...note, documents: (note.documents ?? []).filter((scan) => scan.id !== scanId) },
+  )
+
+export const putNoteScan = (id: string, ref: NoteRef, scan: ProjectDocument) =>
+  changeNote(id, ref, (note) => ({ ...note, documents: [...(note.documents ?? []), scan] }))
 
 const notesOf = (rental: {
   deliveryNote?: DeliveryReturnNote

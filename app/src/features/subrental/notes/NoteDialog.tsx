@@ -173,7 +173,12 @@ export default function NoteDialog({
             <ProgressBar value={total ? checked / total : 0} label={t('handover.checked', 'Ticked')} />
           </div>
           <NoteSignatures key={noteId ?? kind} {...{ kind, sheet, actions }} />
-          <NoteScans rentalId={rental.id} noteRef={{ kind, noteId }} scans={note.documents} />
+          <NoteScans
+            rentalId={rental.id}
+            noteRef={{ kind, noteId }}
+            scans={note.documents}
+            isClosed={isClosed}
+          />
           <TextArea
             label={t('handover.remarks', 'Notes on the paper')}
             value={note.notes ?? ''}

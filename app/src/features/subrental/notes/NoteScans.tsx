@@ -1,6 +1,12 @@
 import { FileText, ScanLine, Upload, X } from 'lucide-react'
 import { lazy, Suspense, useRef, useState } from 'react'
-import { addNoteScan, forgetNoteScan, type ScanProblem, setNoteScans } from '@/core/rental/scans'
+import {
+  addNoteScan,
+  forgetNoteScan,
+  putNoteScan,
+  removeNoteScan,
+  type ScanProblem,
+} from '@/core/rental/scans'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import type { NoteRef } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -18,10 +24,11 @@ interface NoteScansProps {
   rentalId: string
   noteRef: NoteRef
   scans: readonly ProjectDocument[] | undefined
+  isClosed: boolean
 }
 
-/** What was signed on paper: it stands behind the note, and stays when the note is closed. */
-export function NoteScans({ rentalId, noteRef, scans = [] }: NoteScansProps) {
+/** What was signed on paper: it stands behind the note. A closed one takes more, and gives none away. */
+export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScansProps) {
   const { t } = useTranslation()
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
@@ -46,12 +53,12 @@ export function NoteScans({ rentalId, noteRef, scans = [] }: NoteScansProps) {
       })
   }
   const remove = (scan: ProjectDocument) => {
-    setNoteScans(rentalId, noteRef, (all) => all.filter(({ id }) => id !== scan.id))
+    removeNoteScan(rentalId, noteRef, scan.id)
     const toast = showToast({
       message: t('handover.signedPaper.removed', 'Scan removed'),
       action: {
         label: t('common.undo', 'Undo'),
-        onClick: () => void setNoteScans(rentalId, noteRef, (all) => [...all, scan]),
+        onClick: () => void putNoteScan(rentalId, noteRef, scan),
       },
     })
     void whenToastLeaves(toast).then(() => forgetNoteScan(rentalId, scan))
@@ -79,11 +86,13 @@ export function NoteScans({ rentalId, noteRef, scans = [] }: NoteScansProps) {
               >
                 {scan.file_name}
               </Button>
-              <IconButton
-                icon={X}
-                label={t('handover.signedPaper.remove', 'Remove {name}', { name: scan.file_name })}
-                onClick={() => remove(scan)}
-              />
+              {!isClosed && (
+                <IconButton
+                  icon={X}
+                  label={t('handover.signedPaper.remove', 'Remove {name}', { name: scan.file_name })}
+                  onClick={() => remove(scan)}
+                />
+              )}
             </li>
           ))}
         </ul>
