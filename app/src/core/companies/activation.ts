@@ -2,6 +2,7 @@ import { actingUid } from '@/data/auth'
 import {
   accountingEntityTypes,
   buildCompanyBackup,
+  furtherBookTypes,
   persistMcaActivation,
   planMcaActivation,
   preferencesOfCompany,
@@ -9,7 +10,6 @@ import {
 import type { AnyList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { type Company, companies as kind } from '@/data/records/companies'
-import { invoices } from '@/data/records/invoices'
 import { preferences } from '@/data/records/preferences'
 import { syncEngine } from '@/data/sync'
 import { reportWarn } from '@/shared/services/logger'
@@ -33,16 +33,17 @@ interface Entity {
   companyId?: string | null
 }
 
-const listsOfBooks = accountingEntityTypes.flatMap((type) => {
-  const found = recordKinds.get(type)
-  return found?.shape === 'list' ? [found as AnyList] : []
-})
+const listsOf = (types: readonly string[]) =>
+  types.flatMap((type) => {
+    const found = recordKinds.get(type)
+    return found?.shape === 'list' ? [found as AnyList] : []
+  })
+const listsOfBooks = listsOf(accountingEntityTypes)
 
-async function readBooks(): Promise<Record<string, readonly Entity[]>> {
-  await Promise.all(listsOfBooks.map(loadRecords))
-  const lists = listsOfBooks.map((list) => [list.key, getLoaded(list)] as const)
+async function readBooks(lists: readonly AnyList[]): Promise<Record<string, readonly Entity[]>> {
+  await Promise.all(lists.map(loadRecords))
   return {
-    ...Object.fromEntries(lists),
+    ...Object.fromEntries(lists.map((list) => [list.key, getLoaded(list)] as const)),
     recurringInvoices: getSingle(preferences).recurringInvoices ?? [],
   }
 }
@@ -53,7 +54,7 @@ const asSetter = (key: string) => `set${key.charAt(0).toUpperCase()}${key.slice(
 export async function beginCompanies(): Promise<void> {
   if (getCompanies().isMultiCompanyEnabled) return
   const own = getSingle(preferences)
-  const { recurringInvoices = [], invoicePapers: _, ...lists } = await readBooks()
+  const { recurringInvoices = [], invoicePapers: _, ...lists } = await readBooks(listsOfBooks)
   const plan = planMcaActivation({
     uid: actingUid(),
     preferences: own,
@@ -100,17 +101,29 @@ export function addCompany(fields: Pick<Company, 'name' | 'numbering'>): Company
   return company
 }
 
+/** Belongs to whom something else does, which its field names. Links and receipts come after their payments. */
+const followers = [
+  ['invoicePapers', 'id', 'invoices'],
+  ['cashCounts', 'registerId', 'cashRegisters'],
+  ['bankTransactions', 'accountId', 'bankAccounts'],
+  ['bankTransactionLinks', 'transactionId', 'bankTransactions'],
+  ['bankTransactionAttachments', 'txId', 'bankTransactions'],
+] as const
+
 /** Everything of one company in a file. */
 export async function backUpCompany(id: string) {
-  const { invoicePapers = [], ...books } = await readBooks()
-  // Papers belong to whom their invoice does.
-  const papers = invoicePapers.map((paper) => ({
-    ...paper,
-    companyId: getRecord(invoices, paper.id)?.companyId,
-  }))
+  const books = await readBooks([...listsOfBooks, ...listsOf(furtherBookTypes)])
+  for (const [type, field, owners] of followers) {
+    const companyOf = new Map(books[owners]?.map((owner) => [owner.id, owner.companyId]))
+    books[type] = (books[type] ?? []).map((entity) => ({
+      ...entity,
+      companyId: companyOf.get((entity as Entity & Record<string, string>)[field] ?? '') ?? null,
+    }))
+  }
+  const { externalDunningInvoices = [] } = getSingle(preferences)
   return buildCompanyBackup({
     company: getRecord(kind, id) ?? null,
-    entitiesByType: { ...books, invoicePapers: papers },
+    entitiesByType: { ...books, externalDunningInvoices },
     defaultCompanyId: getCompanies().defaultCompanyId,
   })
 }

@@ -1,5 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
+import { bankAccounts } from '@/data/records/bankAccounts'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { bankTransactions } from '@/data/records/bankTransactions'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { preferences } from '@/data/records/preferences'
 import { addRecord, getLoaded, getRecord, getSingle, loadRecords, updateSingle } from '../records'
@@ -47,7 +50,24 @@ it('keeps two companies apart: names, numbers, settings and backups', async () =
   chooseCompany(defaultCompanyId)
   patchProfile({ financials: { bic: 'LATE' } }, nord.id)
   expect([getIssuer(theirs).bic, getIssuer(old).bic]).toEqual(['LATE', null])
-  expect((await backUpCompany(nord.id)).entities).toMatchObject({ invoices: [{ id: theirs.id }] })
+
+  const pay = (accountId: string, companyId: string | null) => {
+    addRecord(bankAccounts, { id: accountId, companyId } as never)
+    addRecord(bankTransactions, { id: `payment to ${accountId}`, accountId } as never)
+    addRecord(bankTransactionLinks, {
+      id: `link of ${accountId}`,
+      transactionId: `payment to ${accountId}`,
+    } as never)
+  }
+  await Promise.all([bankTransactions, bankTransactionLinks].map(loadRecords))
+  pay('old', null)
+  pay('new', nord.id)
+  expect((await backUpCompany(nord.id)).entities).toMatchObject({
+    invoices: [{ id: theirs.id }],
+    bankAccounts: [{ id: 'new' }],
+    bankTransactions: [{ id: 'payment to new' }],
+    bankTransactionLinks: [{ id: 'link of new' }],
+  })
   expect(endCompanies()).toBe(false)
 })
 

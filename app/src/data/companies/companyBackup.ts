@@ -2,11 +2,21 @@ import type { Company } from '@/data/records/companies'
 import { isRecord, nowIso as now } from '@/shared/utils/plain'
 import { belongsToCompany } from './membership'
 
-/** What belongs to one company each. `recurringInvoices` stand in the preferences, the others are kinds of records. */
+/**
+ * What is given to the first company as soon as there are several. `recurringInvoices` stand in the preferences, the
+ * others are kinds of records.
+ */
 export const accountingEntityTypes = [
   ...['invoices', 'invoicePapers', 'customerQuotes', 'orderConfirmations', 'deliveryNotes', 'expenses'],
   ...['recurringInvoices', 'cashRegisters', 'cashBookEntries', 'fixedAssets', 'journalEntries'],
   ...['products', 'invoiceTemplates', 'pdfTemplates'],
+] as const
+
+/** The rest of a company's books. What says nothing of a company is the first one's, or goes with what it refers to. */
+export const furtherBookTypes = [
+  ...['recurringExpenses', 'billingDrafts', 'externalDunningInvoices', 'quoteTerms', 'fiscalYears'],
+  ...['chartOfAccounts', 'cashCounts', 'bankAccounts', 'bankTransactions', 'bankTransactionLinks'],
+  'bankTransactionAttachments',
 ] as const
 
 export interface CompanyBackup {
@@ -35,7 +45,7 @@ export function buildCompanyBackup({
   const companyId = company?.id ?? null
   const lists = isRecord(entitiesByType) ? entitiesByType : {}
   const entities: Record<string, object[]> = {}
-  for (const type of accountingEntityTypes) {
+  for (const type of [...accountingEntityTypes, ...furtherBookTypes]) {
     const list: unknown[] = Array.isArray(lists[type]) ? lists[type] : []
     const own = list.filter(
       (entity): entity is object => isRecord(entity) && belongsToCompany(entity, companyId, defaultCompanyId),

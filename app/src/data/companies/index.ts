@@ -2,7 +2,12 @@ export { type AccountingProfile, buildAccountingProfile } from './accountingProf
 export { persistMcaActivation, planMcaActivation } from './activation'
 export { extractBic, extractIban } from './bankDetails'
 export { buildDefaultCompany, companyFromRow } from './company'
-export { accountingEntityTypes, buildCompanyBackup, type CompanyBackup } from './companyBackup'
+export {
+  accountingEntityTypes,
+  buildCompanyBackup,
+  type CompanyBackup,
+  furtherBookTypes,
+} from './companyBackup'
 export {
   type ProfilePatch,
   patchCompany,
