@@ -30,6 +30,9 @@ const generateGobdExport: EdgeFunction = async (request, { asCaller, caller }) =
     for (const row of data) records[row.type]?.push(row.data)
     isMore = data.length === pageSize
   }
+  const filings = await asCaller.from('tax_filings').select().order('created_at')
+  if (filings.error) return refuseLike(filings.error)
+  records.taxFilings = filings.data
   const period = { from, to }
   const encoder = new TextEncoder()
   const files = buildGobdFiles({ name: '', period, records }).map(

@@ -31,19 +31,27 @@ it('keeps locked entries as they are, and hands out the books of a period to the
   }
   expect((await rows.delete().eq('entity_id', 'locked')).error?.code).toBe('42501')
 
-  const journalFor = async (client: typeof device) => {
+  const filing = { filing_type: 'UStVA', period: '2025-12', datenart_version: '1', testmode: false }
+  await device
+    .from('tax_filings')
+    .insert({ ...filing, status: 'sent', transfer_ticket: 'et-1' })
+    .throwOnError()
+
+  const booksFor = async (client: typeof device) => {
     const { data, error } = await client.functions.invoke('generate-gobd-export', {
       body: { periodFrom: '2025-01-01', periodTo: '2025-12-31' },
     })
     expect(error).toBeNull()
     const files = unzipSync(new Uint8Array(await (data as Blob).arrayBuffer()))
     expect(Object.keys(files)).toEqual(expect.arrayContaining(['index.xml', 'SHA256SUMS', 'FEHLT.txt']))
-    return strFromU8(files['journal.csv'] ?? new Uint8Array())
+    const read = (name: string) => strFromU8(files[name] ?? new Uint8Array())
+    return read('journal.csv') + read('uebermittlungen.csv')
   }
-  const own = await journalFor(device)
+  const own = await booksFor(device)
   expect(own).toContain('"Entry locked"')
   expect(own).toContain('"Other"')
-  expect(await journalFor(stranger.device)).not.toContain('Other')
+  expect(own).toContain('"et-1"')
+  expect(await booksFor(stranger.device)).not.toMatch(/Other|et-1/)
 
   await server.sql('delete from auth.users where id = $1', [user.id])
   expect(await server.sql('select from public.sync_entities where uid = $1', [user.id])).toHaveLength(0)

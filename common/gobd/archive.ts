@@ -103,7 +103,7 @@ export function buildGobdFiles({ name, period, records }: GobdBooks): GobdFile[]
           {
             name: 'FEHLT.txt',
             text: [
-              'Diese Tabellen sind verschlüsselt oder liegen nur auf den Geräten. Dort lässt sich das ganze Archiv erstellen:',
+              'Diese Tabellen waren hier nicht zu lesen. Das ganze Archiv entsteht auf einem Gerät, das angemeldet und online ist:',
               ...missing.map(({ title }) => title),
               '',
             ].join(lineEnd),

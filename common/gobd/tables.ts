@@ -114,6 +114,17 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
+    // What is filed for a year is often filed after it, so all of them belong to each period.
+    ...{ type: 'taxFilings', file: 'uebermittlungen.csv', title: 'Übermittlungen an das Finanzamt' },
+    columns: [
+      ...id,
+      ...text({ Art: 'filing_type', Zeitraum: 'period' }),
+      ...date({ Uebermittelt_am: 'created_at' }),
+      ...text({ Status: 'status', Transferticket: 'transfer_ticket', Rueckgabecode: 'return_code' }),
+      ...text({ Nur_Test: 'testmode', Antwort: 'acknowledgment', Fehler: 'error_text' }),
+    ],
+  },
+  {
     ...{ type: 'fixedAssets', file: 'anlagen.csv', title: 'Anlagen' },
     columns: [
       ...id,

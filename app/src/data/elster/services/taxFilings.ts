@@ -36,6 +36,13 @@ export async function recordTaxFiling(filing: TaxFiling): Promise<{ ok: boolean;
   }
 }
 
+/** All that this person has filed, as the server keeps it, and for which company. */
+export async function readTaxFilings(): Promise<{ companyId: string | null }[]> {
+  const client = await needBackendClient()
+  const { data } = await client.from('tax_filings').select('*').order('created_at').throwOnError()
+  return (data as { company_id: string | null }[]).map((row) => ({ ...row, companyId: row.company_id }))
+}
+
 export interface LastFiling {
   at: string
   ticket: string | null

@@ -42,8 +42,8 @@ export function ArchiveCard({ today, journalOf }: ArchiveCardProps) {
           type: 'warning',
           persist: true,
           message: tPlural('ledger.archive.missing', missing.length, {
-            one: '{count} receipt is not on this device. The archive names it.',
-            other: '{count} receipts are not on this device. The archive names them.',
+            one: '{count} file is not on this device. The archive names it.',
+            other: '{count} files are not on this device. The archive names them.',
           }),
         })
     } catch (error) {
