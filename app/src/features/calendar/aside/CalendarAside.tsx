@@ -81,7 +81,9 @@ export function CalendarAside({ entries, projects, today, children }: CalendarAs
       <section className="cal-tips">
         <h2>{t('calendar.tips.title', 'Tips')}</h2>
         <ul>
-          <li>{t('calendar.tips.clickProject', 'Click any event to open the project')}</li>
+          <li>
+            {t('calendar.tips.clickProject', 'Click an event to open it. “Open project” leads on from there')}
+          </li>
           <li>{t('calendar.tips.export', 'Export all events to sync with Google/Outlook')}</li>
           <li>{t('calendar.tips.conflicts', 'Conflicts are highlighted in amber')}</li>
         </ul>
