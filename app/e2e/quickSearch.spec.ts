@@ -61,6 +61,14 @@ test('by keyboard alone one finds a project, an item, a device and a page, howev
   await expect(page).toHaveURL(/(\/|=)calendar$/)
 })
 
+test('the whole name of a device leads to the library, also before that has loaded', async ({ page }) => {
+  await openWith(page, '/calendar')
+  await openByKey(page)
+  await page.keyboard.type('alexa mini lf')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/device-library\/cameras-arri-alexa-mini-lf$/)
+})
+
 test('a project is archived from the search only after a question', async ({ page }) => {
   await openWith(page, '/project/kaltes-ufer')
   await openByKey(page)

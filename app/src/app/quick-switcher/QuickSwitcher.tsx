@@ -82,7 +82,9 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
     if (event.key === 'ArrowDown') move(position + 1)
     else if (event.key === 'ArrowUp') move(position - 1)
     else if (event.key === 'Enter') {
-      const next = isSettled && rows[position]
+      // A row that somebody has moved to is meant, whatever else may come.
+      const isMeant = isSettled || (chosen === movedTo && asked === query.trim())
+      const next = isMeant && rows[position]
       if (next) open(next.item)
       else opensNext.current = true
     } else if (event.key === 'Tab' && !event.shiftKey && meant) type(meant)

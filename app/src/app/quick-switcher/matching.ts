@@ -88,6 +88,21 @@ const jumpTypes: ReadonlySet<string> = new Set(['project', 'command', 'contact',
 /** A normalised label by its letters and figures alone: "grunspan musikvideo". */
 export const labelKey = (label: string): string => label.replace(/[^\p{L}\p{N}]+/gu, ' ').trim()
 
+interface DeviceNames {
+  name: string
+  brand?: string | null | undefined
+  aliases?: readonly string[] | undefined
+}
+
+/** Whether a normalised query is the whole name of a device, with its maker or without. */
+export function isNameOfDevice({ name, brand, aliases = [] }: DeviceNames, query: string): boolean {
+  const keyOf = (text: string) => labelKey(normalizeSearchText(text))
+  const maker = `${keyOf(brand ?? '')} `
+  const ownName = (text: string) =>
+    keyOf(text).startsWith(maker) ? keyOf(text).slice(maker.length) : keyOf(text)
+  return query !== '' && [name, ...aliases].some((text) => ownName(text) === ownName(query))
+}
+
 interface LabelledSection {
   id: string
   type: string

@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest'
 import { correctQuery } from '@/shared/utils/searchUtils'
 import type { Project } from '@/types'
+import type { NamedDevice } from '../hooks/quickSwitcherFilters'
 import { findRecords, nothing } from './findRecords'
 import { COMMAND_MATCH, findLabelJumpTarget, getContextualActions, scoreCommandMatch } from './matching'
 import type { Command } from './result'
 import { slashCommands } from './slashCommands'
+import { querySources, type SearchContext } from './sources'
 import { withLabels } from './vocabulary'
 
 const { signal } = new AbortController()
@@ -71,6 +73,24 @@ it.each([
   const { items } = await findRecords(records, query.toLowerCase().split(' '), signal)
   expect(items.map((match) => `${match.project.id} ${match.item.name}`)).toEqual(expected)
 })
+
+it.each([
+  ['alexa mini lf', ['devices', 'items']],
+  ['arri alexa mini lf', ['devices', 'items']],
+  ['alexa mini', ['items', 'devices']],
+])(
+  'lists a device before the gear lists that have it once its name is complete: "%s"',
+  async (query, order) => {
+    const device = (name: string) => ({ id: name, name, brand: 'ARRI' }) as NamedDevice
+    const devices = [device('Cage for ALEXA Mini LF'), device('ARRI ALEXA Mini LF')]
+    const rows = [project('3', 'Ufer', ['ARRI ALEXA Mini LF'])]
+    const found = await findRecords({ ...nothing, projects: rows, devices }, query.split(' '), signal)
+    const context = { ...{ t: (_: string, text: string) => text, query, found }, others: [], commands: [] }
+    const sections = querySources(context as unknown as SearchContext)
+    expect(sections.map(({ id }) => id)).toEqual(order)
+    expect(sections.find(({ id }) => id === 'devices')?.items[0]?.label).toBe('ARRI ALEXA Mini LF')
+  },
+)
 
 it('corrects the names of pages too, after those of records', () => {
   const corpus = { words: ['alexa'], written: new Map([['alexa', 'ALEXA']]), text: 'alexa' }

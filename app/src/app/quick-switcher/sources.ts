@@ -5,7 +5,7 @@ import { getLocale, type Translate } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { createSearchBus, type SearchSection } from '../hooks/quickSwitcherFilters'
 import type { FoundRecords } from './findRecords'
-import { scoreCommandMatch } from './matching'
+import { isNameOfDevice, scoreCommandMatch } from './matching'
 import type { Command, Result } from './result'
 
 export interface SearchContext {
@@ -200,9 +200,16 @@ bus.register({
       : [],
 })
 
+/** A device that was named in full comes before the rows of gear lists that have it too. */
+function withNamedDevice(sections: readonly Section[], { found, query }: SearchContext): readonly Section[] {
+  const devices = sections.find(({ id }) => id === 'devices')
+  const rowsAt = sections.findIndex(({ id }) => id === 'items')
+  const [first] = found.devices
+  if (!devices || rowsAt < 0 || !first || !isNameOfDevice(first, query)) return sections
+  return sections.filter((section) => section !== devices).toSpliced(rowsAt, 0, devices)
+}
+
 export const querySources = (context: SearchContext): Section[] =>
-  bus
-    .query(context)
-    .map((section) =>
-      section.id === 'actions' && context.placeName ? { ...section, label: context.placeName } : section,
-    )
+  withNamedDevice(bus.query(context), context).map((section) =>
+    section.id === 'actions' && context.placeName ? { ...section, label: context.placeName } : section,
+  )

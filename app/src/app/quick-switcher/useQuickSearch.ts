@@ -15,8 +15,10 @@ import {
   parseQueryModifier,
   tokenizeSearchQuery,
 } from '@/shared/utils/searchUtils'
+import type { LibraryItem } from '@/types'
 import { isPageBuilt } from '../layout/navigation'
 import { type FoundRecords, findRecords, nothing, type Records } from './findRecords'
+import { findLabelJumpTarget, labelKey } from './matching'
 import { slashCommands } from './slashCommands'
 import { querySources, type Section } from './sources'
 import { type OpenPlace, useCommands } from './useCommands'
@@ -26,9 +28,8 @@ const none: readonly never[] = []
 const ofPage = <Row>(path: string, rows: readonly Row[] | undefined) =>
   isPageBuilt(path) && rows ? rows : none
 
-function useSearchedRecords(): Records {
+function useSearchedRecords(devices: readonly LibraryItem[]): Records {
   const { t } = useTranslation()
-  const { devices } = useLibraryDevices()
   const projects = useAppState((state) => state.projects)
   const ownedGear = useAppState((state) => state.ownedGear)
   const contacts = useContacts()
@@ -53,8 +54,9 @@ function useSearchedRecords(): Records {
 }
 
 interface Answer {
-  /** The query that it belongs to. */
+  /** The query that it belongs to, and what was searched. */
   asked: string
+  records: Records | null
   /** What it was taken for, where that had typing errors. */
   meant: string | null
   found: FoundRecords
@@ -64,7 +66,10 @@ interface Answer {
   isComplete: boolean
 }
 
-const unasked: Answer = { asked: '', meant: null, found: nothing, others: [], total: 0, isComplete: true }
+const unasked: Answer = {
+  ...{ asked: '', records: null, meant: null },
+  ...{ found: nothing, others: [], total: 0, isComplete: true },
+}
 
 /** Kinds that have a section of their own here. */
 const shownApart: ReadonlySet<string> = new Set([
@@ -107,7 +112,8 @@ const firstAfter = 16
 /** What the quick search shows for the typed text: records, pages and commands. */
 export function useQuickSearch(query: string, place: OpenPlace) {
   const { t } = useTranslation()
-  const records = useSearchedRecords()
+  const { devices, isLoading } = useLibraryDevices()
+  const records = useSearchedRecords(devices)
   const commands = useCommands(place)
   const [answer, setAnswer] = useState(unasked)
   const searched = useSearched()
@@ -138,14 +144,14 @@ export function useQuickSearch(query: string, place: OpenPlace) {
       const tokens = tokenizeSearchQuery(meant ?? asked).slice(0, mostTerms)
       let first: FoundRecords = nothing
       const showFirst = setTimeout(
-        () => setAnswer({ asked, meant, found: first, others: [], total: 0, isComplete: false }),
+        () => setAnswer({ asked, records, meant, found: first, others: [], total: 0, isComplete: false }),
         Math.max(0, firstAfter - (performance.now() - started)),
       )
       try {
         const found = await findRecords(records, tokens, signal, (few) => {
           first = few
         })
-        setAnswer({ asked, meant, found, others: [], total: 0, isComplete: true })
+        setAnswer({ asked, records, meant, found, others: [], total: 0, isComplete: true })
         if (!index) return
         // What most people look for is there already: the next letter comes first.
         await new Promise((resolve) => setTimeout(resolve, othersAfter))
@@ -153,7 +159,7 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         const { hits, isMeant } = await throughSteps(index.find(tokens), signal)
         const others = hits.filter(({ kind }) => !shownApart.has(kind.id))
         setAnswer({
-          ...{ asked, meant, total: hits.length, isComplete: true },
+          ...{ asked, records, meant, total: hits.length, isComplete: true },
           // Beside what has the words, nobody wants to see what merely looks like them.
           found: isMeant && others.length === hits.length ? nothing : found,
           others: others.slice(0, mostOthers),
@@ -194,5 +200,9 @@ export function useQuickSearch(query: string, place: OpenPlace) {
       meant: null,
       isSettled: true,
     }
-  return { sections, asked, meant, isSettled: isComplete && asked === query.trim() }
+  // Until the library is there, its devices could still come before what was found. A name that leads somewhere stays.
+  const isFinal = () =>
+    answer.records === records &&
+    (!isLoading || !!findLabelJumpTarget(sections, labelKey(normalizeSearchText(meant ?? asked))))
+  return { sections, asked, meant, isSettled: isComplete && asked === query.trim() && (!asked || isFinal()) }
 }

@@ -35,6 +35,7 @@ async function start(): Promise<void> {
     await load(devices)
   } catch (error) {
     reportWarn({ message: 'The device catalogue comes later', error, source: 'catalogStore' })
+    catalogStore.setState({ isLoading: false })
     setTimeout(() => void start(), retryAfter)
   }
 }
