@@ -145,6 +145,8 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
   ): Promise<void> {
     const { id } = shared
     const part = projectParts[name]
+    // The page may have gone before it had forgotten a project that it had to remove. Now that has to come anew.
+    if (!findProject(id)) await forget(id)
     const agreed = await loadAgreed(shared, name)
     const found = hasEnded
       ? await server.getLastSnapshot(id, name)
@@ -157,7 +159,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
 
     // Nothing waits from here to the commit, so nobody edits the project in between.
     const before = find(id)
-    if (!before) return
+    if (!before || before.isLeft) return
     const project = findProject(id)
     const mine = project && part.take(project, agreed?.common)
     const isMineLater = (project?.lastEdited ?? '') >= snapshot.updatedAt

@@ -160,6 +160,17 @@ it('gives a server that was put back to an older copy what it lacks', async () =
     expect(member.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
 })
 
+it('brings a project back whose removal the page did not live to finish', async () => {
+  const { people } = await share({ notes: 'a', budget: { crew: 1 } }, ['editor', true])
+  const [editor] = people as [SimulatedMember]
+  const before = editor.read('p')
+  editor.remove('p')
+  editor.save()
+  editor.restart()
+  await editor.driver.refresh()
+  expect(editor.read('p')).toEqual(before)
+})
+
 it('counts what was edited offline as unsent until the server has it, also after a new start', async () => {
   let isOffline = false
   const server = new InMemoryCollabServer()

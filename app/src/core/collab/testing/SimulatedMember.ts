@@ -59,6 +59,15 @@ export class SimulatedMember {
     this.driver = this.start()
   }
 
+  /** As somebody who has lost access: nothing of it is sent. */
+  remove(id: string): void {
+    const remove = (list: string): Change[] => {
+      const before = recordIn(this.memory, list, id)
+      return before ? [{ key: list, id, before }] : []
+    }
+    this.commit([...remove('projects'), ...remove('sharedProjects')])
+  }
+
   private start() {
     const key = (id: string, part: SnapshotPart) => `${part}/${id}`
     const baselines: SharedBaselines = {
@@ -75,10 +84,6 @@ export class SimulatedMember {
         for (const part of parts) this.baselines.delete(key(id, part))
         return true
       },
-    }
-    const remove = (list: string, id: string): Change[] => {
-      const before = recordIn(this.memory, list, id)
-      return before ? [{ key: list, id, before }] : []
     }
     return createSharedProjects({
       uid: this.uid,
@@ -104,7 +109,7 @@ export class SimulatedMember {
         this.common = common
       },
       returnToOwner: async () => this.beforeStep(),
-      revokeAccess: async (id) => this.commit([...remove('projects', id), ...remove('sharedProjects', id)]),
+      revokeAccess: async (id) => this.remove(id),
       setAside: (project) => this.kept.push(project),
       onConflict: (conflict) => this.kept.push(conflict),
       onFailure: () => {},
