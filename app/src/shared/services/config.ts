@@ -22,8 +22,6 @@ export const config = {
   lexwareUrl: text(import.meta.env.VITE_LEXWARE_URL) ?? 'https://api.lexware.io',
   /** Another address of sevDesk, which takes drafts over. */
   sevdeskUrl: text(import.meta.env.VITE_SEVDESK_URL) ?? 'https://my.sevdesk.de/api/v1',
-  /** The public key of the payment provider. */
-  paymentPublicKey: text(import.meta.env.VITE_PAYMENT_PUBLIC_KEY),
   /** The tax office gives it to whoever registers as a maker of software. */
   elsterManufacturerId: text(import.meta.env.VITE_ELSTER_MANUFACTURER_ID),
   /** How the application calls itself to the tax office. */
