@@ -133,3 +133,11 @@ test.describe('on a German phone', () => {
     await expectProjects(page, ['Brot und Beton', 'Die Fährfrau'])
   })
 })
+
+test('nothing moves under the pointer of somebody new', async ({ page }) => {
+  await page.goto('/')
+  const create = page.locator('.ui-empty').getByRole('button', { name: 'New Project' })
+  const before = await create.boundingBox()
+  await expect(page.locator('.tour-offer svg')).toBeVisible()
+  expect(await create.boundingBox()).toEqual(before)
+})

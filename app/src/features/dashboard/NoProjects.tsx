@@ -1,8 +1,7 @@
-import { Suspense } from 'react'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import { TourOffer } from '@/shared/components/TourOffer'
 import { LoadingCards } from './cards/LoadingCards'
-import { TourOffer } from './onDemand'
 import type { useProjectBoard } from './useProjectBoard'
 import { useProjectsSyncStatus } from './useProjectsSyncStatus'
 
@@ -67,9 +66,7 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
     )
   return (
     <>
-      <Suspense fallback={null}>
-        <TourOffer />
-      </Suspense>
+      <TourOffer />
       <EmptyState
         illustration="list"
         title={t('dashboard.empty.title', 'Your first project starts here')}

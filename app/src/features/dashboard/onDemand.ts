@@ -1,5 +1,4 @@
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
-import { whenIdle } from '@/shared/utils/whenIdle'
 
 // What the first look at the board does without.
 export const ArchiveRequest = lazyWithRetry(() => import('./ArchiveRequest'), {
@@ -16,11 +15,3 @@ export const ProjectMenu = lazyWithRetry(() => import('./cards/ProjectMenu'), {
 })
 export const SelectionBar = lazyWithRetry(() => import('./SelectionBar'), { componentName: 'SelectionBar' })
 export const ViewMenu = lazyWithRetry(() => import('./ViewMenu'), { componentName: 'ViewMenu' })
-/** A newcomer's first page stands before somebody speaks to them. */
-export const TourOffer = lazyWithRetry(
-  async () => {
-    await new Promise<void>((resolve) => whenIdle(resolve))
-    return import('@/shared/components/TourOffer')
-  },
-  { componentName: 'TourOffer' },
-)

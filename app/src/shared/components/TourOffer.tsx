@@ -1,20 +1,34 @@
+import { Suspense } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { useTourOffer } from '@/shared/hooks/ui/useTourOffer'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { whenIdle } from '@/shared/utils/whenIdle'
 import { Button } from './Button'
-import { Mascot, useMascotName } from './mascot'
 import './TourOffer.css'
 
-/** For somebody without a project, until they have answered. */
-export default function TourOffer() {
+/** A newcomer's first page stands before somebody waves. */
+const WavingMascot = lazyWithRetry(
+  async () => {
+    await new Promise<void>((resolve) => whenIdle(resolve))
+    return import('./WavingMascot')
+  },
+  { componentName: 'WavingMascot' },
+)
+
+/** For somebody without a project, until they have answered. It comes with its page: later it would push that down. */
+export function TourOffer() {
   const { t } = useTranslation()
-  const { name } = useMascotName(t)
   const isNew = useAppState(({ projects }) => projects.length === 0)
   const { isOffered, accept, decline } = useTourOffer('first-time-setup', isNew)
   if (!isOffered) return null
   return (
     <section className="ui-card tour-offer">
-      <Mascot pose="wave" label={name} />
+      <div className="figure">
+        <Suspense fallback={null}>
+          <WavingMascot />
+        </Suspense>
+      </div>
       <div>
         <h2>{t('help.tour.newHere', 'New here?')}</h2>
         <p>
