@@ -1,4 +1,5 @@
 import { Check, ChevronLeft, ChevronRight } from 'lucide-react'
+import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
@@ -24,8 +25,13 @@ export function SubrentalStepRail({
   facts = {},
 }: SubrentalStepRailProps) {
   const { t } = useTranslation()
+  const rail = useRef<HTMLElement>(null)
+  // On phones the last ones stand beyond the edge. Not with each letter: it has the whole form laid out at once.
+  useLayoutEffect(() => {
+    rail.current?.children[activeIndex]?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }, [activeIndex])
   return (
-    <nav className="subrental-steps" aria-label={t('subrentals.form.steps', 'Form steps')}>
+    <nav ref={rail} className="subrental-steps" aria-label={t('subrentals.form.steps', 'Form steps')}>
       {steps.map(({ id, labelKey, fallback }, index) => {
         const hasFault = erroredStepIds.includes(id)
         const isDone = !hasFault && completedStepIds.includes(id)
@@ -33,10 +39,6 @@ export function SubrentalStepRail({
           <button
             key={id}
             type="button"
-            // On phones the last ones stand beyond the edge.
-            ref={(button) => {
-              if (index === activeIndex) button?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-            }}
             aria-current={index === activeIndex ? 'step' : undefined}
             className={classNames(hasFault && 'has-fault', isDone && 'is-done')}
             onClick={() => onGoTo(index)}
