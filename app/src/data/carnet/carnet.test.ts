@@ -142,9 +142,9 @@ it('writes photos that every program reads, counts lost ones, and stops at once 
 
   const { itemsWithPhotos } = await collectCarnetPhotos({
     ...work,
-    toPrint: async () => 'data:image/jpeg;base64,',
+    toPrint: async (photo) => photo,
   })
-  expect(itemsWithPhotos.map(({ idx, dataUrl }) => [idx, !!dataUrl])).toEqual([
+  expect(itemsWithPhotos.map(({ idx, photo }) => [idx, !!photo])).toEqual([
     [1, true],
     [3, true],
     [4, false],

@@ -3,7 +3,6 @@ import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { reportWarn } from '@/shared/services/logger'
 import { createBreather } from '@/shared/utils/inSlices'
 import type { Archive } from '@/shared/utils/io/createArchive'
-import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import type { CarnetRow } from '../carnetRows'
 import {
   buildCarnetItemSheet,
@@ -74,7 +73,8 @@ export interface CarnetPhoto {
   idx: number
   name: string
   serial_display: string
-  dataUrl?: string
+  /** Missing where it can't be had. */
+  photo?: Blob
 }
 
 interface Work {
@@ -84,12 +84,8 @@ interface Work {
   signal?: AbortSignal
 }
 
-const toPrintable = async (photo: Blob): Promise<string> =>
-  readBlobAsDataUrl(
-    photo.type === 'image/jpeg' && photo.size <= largestPrinted
-      ? photo
-      : await convertToJpeg(photo, photoEdge),
-  )
+const toPrintable = async (photo: Blob): Promise<Blob> =>
+  photo.type === 'image/jpeg' && photo.size <= largestPrinted ? photo : convertToJpeg(photo, photoEdge)
 
 /** The photos for the paper that identifies items without a serial number. */
 export async function collectCarnetPhotos({
@@ -101,7 +97,7 @@ export async function collectCarnetPhotos({
   toPrint = toPrintable,
 }: Work & {
   onProgress?: (done: number, total: number, skipped: number) => void
-  toPrint?: (photo: Blob) => Promise<string>
+  toPrint?: (photo: Blob) => Promise<Blob>
 }): Promise<{ itemsWithPhotos: CarnetPhoto[]; skippedPhotos: number }> {
   const itemsWithPhotos: CarnetPhoto[] = []
   let skippedPhotos = 0
@@ -109,20 +105,20 @@ export async function collectCarnetPhotos({
     row.photo_url ? { row, idx: index + 1, photo: row.photo_url } : [],
   )
   const total = rows.length
-  const dataUrlAt = workAhead(rows, async ({ photo }) => {
+  const photoAt = workAhead(rows, async ({ photo }) => {
     const image = await photoCache(photo)
     return image ? toPrint(image).catch(() => undefined) : undefined
   })
   const breathe = createBreather()
   for (const [index, { row, idx }] of rows.entries()) {
     if (signal?.aborted) throw aborted()
-    const dataUrl = await untilAborted(dataUrlAt(index), signal)
-    if (!dataUrl) skippedPhotos += 1
+    const photo = await untilAborted(photoAt(index), signal)
+    if (!photo) skippedPhotos += 1
     itemsWithPhotos.push({
       idx,
       name: displayName(row, resolveDeviceName),
       serial_display: serialDisplay(row),
-      ...(dataUrl && { dataUrl }),
+      ...(photo && { photo }),
     })
     onProgress?.(itemsWithPhotos.length, total, skippedPhotos)
     await breathe()

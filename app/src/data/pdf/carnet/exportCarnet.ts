@@ -52,7 +52,7 @@ export async function exportCarnet({
   })
   if (photoCount) {
     const { itemsWithPhotos } = await collectCarnetPhotos({ ...common, onProgress: report })
-    const photos = itemsWithPhotos.filter(({ dataUrl }) => dataUrl)
+    const photos = itemsWithPhotos.filter(({ photo }) => photo)
     if (photos.length) {
       const paper = await makeDocument(
         'carnetPhotos',

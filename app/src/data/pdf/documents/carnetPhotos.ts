@@ -1,4 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
+import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { paperDocument } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -11,8 +12,8 @@ export interface CarnetPhotosData {
     idx: number
     name: string
     serial_display: string
-    /** A JPEG. */
-    dataUrl?: string
+    /** A JPEG. Handed over as text, a hundred of them would hold up the page. */
+    photo?: Blob
   }[]
 }
 
@@ -27,12 +28,13 @@ const photoSize: [number, number] = [246, 200]
 
 /** Photos by which customs know an item again, under the numbers of the general list. */
 const carnetPhotos: PdfDocument<CarnetPhotosData> = {
-  build: ({ name, photos }, paper) => {
+  build: async ({ name, photos }, paper) => {
+    const pictures = await Promise.all(photos.map(({ photo }) => photo && readBlobAsDataUrl(photo)))
     const kind = paper.t('carnet.photos.title', 'Carnet photos')
     const cells = photos.map(
-      ({ idx, name, serial_display, dataUrl }): Content => ({
+      ({ idx, name, serial_display }, place): Content => ({
         stack: [
-          dataUrl ? { image: dataUrl, fit: photoSize, margin: [0, 0, 0, 4] } : '',
+          pictures[place] ? { image: pictures[place], fit: photoSize, margin: [0, 0, 0, 4] } : '',
           { text: [{ text: `${idx}  `, bold: true }, ...pdfRuns(name, { bold: true })] },
           serial_display
             ? { text: pdfRuns(`SN: ${serial_display}`), fontSize: 8, color: paper.colors.muted }
