@@ -1,4 +1,6 @@
 export const autosaveDelayMs = 700
+/** What is finished is on the screen first: saving it takes a part of the time for its frame. */
+export const finishedDelayMs = 40
 /** Unbroken typing is saved this often. */
 export const autosaveLimitMs = 5000
 export const longestRetryMs = 60_000

@@ -14,7 +14,7 @@ test.each([
   timer.saveSoon()
   timer.noteChange()
   happens(timer)
-  vi.advanceTimersByTime(1)
+  vi.advanceTimersByTime(50)
   expect(save).toHaveBeenCalledOnce()
   // From then on, typing waits for its pause again.
   timer.cancel()

@@ -1,4 +1,4 @@
-import { autosaveDelayMs, autosaveLimitMs, longestRetryMs } from './constants'
+import { autosaveDelayMs, autosaveLimitMs, finishedDelayMs, longestRetryMs } from './constants'
 
 /** Decides when a save is due. */
 export function createSaveTimer(save: () => void) {
@@ -7,8 +7,8 @@ export function createSaveTimer(save: () => void) {
   let unsavedSince = 0
   let failures = 0
   let isStopped = false
-  /** Something finished waits. On a busy page letters and older saves come before the timer, and must not put it off. */
-  let isDue = false
+  /** When something finished is saved. On a busy page letters and older saves come before the timer, and must not put it off. */
+  let dueAt = 0
 
   function arm(delay: number) {
     clearTimeout(timer)
@@ -24,17 +24,17 @@ export function createSaveTimer(save: () => void) {
     getChangeTime: () => changedAt,
     /** In the next pause of whoever types, and at the latest some seconds after the first letter. */
     saveInPause() {
-      if (!isDue) arm(Math.min(autosaveDelayMs, Math.max(0, unsavedSince + autosaveLimitMs - changedAt)))
+      if (!dueAt) arm(Math.min(autosaveDelayMs, Math.max(0, unsavedSince + autosaveLimitMs - changedAt)))
     },
     saveSoon() {
-      isDue = true
-      arm(0)
+      dueAt ||= performance.now() + finishedDelayMs
+      arm(Math.max(0, dueAt - performance.now()))
     },
     /** Answers whether more has to follow. */
     noteSaved(isAll: boolean) {
       failures = 0
       unsavedSince = isAll ? 0 : changedAt
-      if (!isAll) arm(isDue ? 0 : autosaveDelayMs)
+      if (!isAll) arm(dueAt ? 0 : autosaveDelayMs)
     },
     saveAgain() {
       failures += 1
@@ -42,7 +42,7 @@ export function createSaveTimer(save: () => void) {
     },
     /** A save begins, with everything up to now. */
     cancel() {
-      isDue = false
+      dueAt = 0
       clearTimeout(timer)
     },
     stop() {

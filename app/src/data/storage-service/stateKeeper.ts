@@ -182,8 +182,8 @@ export function createStateKeeper(options: StateKeeperOptions) {
 
   /** Writes what differs from the database. Always the newest state, so that a repeated save repairs itself. */
   async function write(): Promise<void> {
-    if (!copy.getLatest() || isFactoryResetRunning()) return
     timer.cancel()
+    if (!copy.getLatest() || isFactoryResetRunning()) return
     try {
       await writeOnce().catch(writeOnce)
     } catch (error) {
