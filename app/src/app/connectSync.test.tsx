@@ -97,7 +97,7 @@ it('uploads a file that was added before there was a network, and gives its reco
     .toMatchObject({ photos: [{ id: 'photo', url: address }] })
   expect(JSON.stringify(getRecord(contacts, 'eva'))).not.toContain('pending')
   await expect.poll(() => readPendingUpload(blobKey)).toBeNull()
-  expect(uploads).toHaveLength(2)
+  await expect.poll(() => uploads).toHaveLength(2)
 })
 
 it('lets nothing of one account into another, and says whose data it is', async () => {
