@@ -65,6 +65,9 @@ test('a contact gets a picture, which then lies with the account', async ({ brow
     buffer: Buffer.from(picture, 'base64'),
   })
   await page.getByRole('button', { name: 'Turn' }).click()
+  const sent = page.waitForResponse(
+    (response) => response.url().includes('/contact-pictures/') && response.request().method() === 'POST',
+  )
   await page.getByRole('button', { name: 'Use picture' }).click()
   await expect(dialog.locator('img')).toBeVisible()
   // What was black at the left is at the top.
@@ -81,5 +84,7 @@ test('a contact gets a picture, which then lies with the account', async ({ brow
     )
   expect([await inkAt(8, 2), await inkAt(2, 8)]).toEqual([255, 0])
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(page.locator('aside.panel img[src*="/contact-pictures/"]')).toBeVisible()
+  expect((await sent).ok()).toBe(true)
+  // This device has it already, and shows it without a network too.
+  await expect(page.locator('aside.panel img')).toBeVisible()
 })

@@ -128,6 +128,8 @@ test('a crew is put together from contacts, day by day, and nobody stands there 
   await expect(call).toHaveAttribute('href', 'tel:0171 39200 41')
   await page.setViewportSize({ width: 1280, height: 800 })
 
+  // While the page changes its layout, the switch stands in both for a moment.
+  await expect(tab.getByRole('radio', { name: 'Days' })).toHaveCount(1)
   await tab.getByRole('radio', { name: 'Days' }).click()
   const day = tab.getByRole('row', { name: /^Bosse/ }).locator('button[tabindex="0"]')
   await day.focus()
