@@ -61,8 +61,16 @@ test('narrows what it found, and Back leads to the same row', async ({ page }) =
   await expect(page.getByRole('button', { name: 'Only: Owned Gear' })).toBeVisible()
   await expect(results(page)).toHaveCount(1)
   await field(page).fill('')
-  await expect(page.getByRole('button', { name: 'alexa', exact: true })).toBeVisible()
+  const last = page.getByRole('button', { name: 'alexa', exact: true })
+  await expect(last).toBeVisible()
   await expectAccessible(page)
+  await last.click()
+  await expect(results(page).first()).toBeVisible()
+  // Somebody quick is there before the address has followed the empty field.
+  await expect(page).toHaveURL(/q=alexa/)
+  await field(page).fill('')
+  await last.dispatchEvent('click')
+  await expect(results(page).first()).toBeVisible()
 })
 
 test('answers odd texts in words, and follows what is deleted elsewhere', async ({ page }) => {

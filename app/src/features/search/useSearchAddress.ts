@@ -59,7 +59,11 @@ export function useSearchAddress() {
       if (query !== inAddress) await write(query)
     },
     /** At once, such as a search that was chosen from the last ones. */
-    searchFor: (text: string) => void change({ q: text, exact: '' }),
+    searchFor: (text: string) => {
+      // The field may be ahead of the address, which then says the same as before.
+      setField((current) => ({ ...current, text }))
+      void write(text)
+    },
     searchLiterally: () => void change({ q: query, exact: '1' }),
     narrow,
   }
