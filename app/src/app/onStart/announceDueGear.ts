@@ -1,9 +1,28 @@
+import { subscribeToRecords } from '@/core/records'
 import { getAppState } from '@/core/state'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { reportError } from '@/shared/services/logger'
 import { toIsoDay } from '@/shared/utils/dates'
+import { forgetDoneMaintenance } from '../forgetDoneMaintenance'
+
+/** People type for a while: their last word counts. */
+const restMs = 1000
 
 /** Tells of maintenance that is due and of insurance that ends, once with each start. */
 export default async function announceDueGear(): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  subscribeToRecords(['ownedGear'], () => {
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      forgetDoneMaintenance().catch((error: unknown) =>
+        reportError({ message: 'News of gear could not be tidied up', error, source: 'announceDueGear' }),
+      )
+    }, restMs)
+  })
+  await announce()
+}
+
+async function announce(): Promise<void> {
   const { ownedGear, gearSets } = getAppState()
   // Sets that are insured as a whole have policies of their own.
   const insured = [
@@ -25,6 +44,7 @@ export default async function announceDueGear(): Promise<void> {
       import('@/data/notifications/factories'),
     ])
   const today = toIsoDay()
+  await forgetDoneMaintenance()
   const known = await notificationCenterService.getAllNotifications()
   const unread = new Set(known.filter(({ read }) => !read).map(({ id }) => id))
   const maintenance = listDueMaintenance(ownedGear, today)

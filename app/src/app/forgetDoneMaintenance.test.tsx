@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest'
+import { addOwnedGear, updateOwnedGear } from '@/core/owned-gear'
+import { notificationCenterService as center } from '@/data/notifications'
+import { tickMaintenance } from '@/data/owned-gear'
+import { forgetDoneMaintenance } from './forgetDoneMaintenance'
+import announceDueGear from './onStart/announceDueGear'
+
+const told = async () =>
+  (await center.getAllNotifications()).map(({ read, metadata }) => [metadata?.dueDate, read])
+
+it('no longer tells of maintenance that is done, and tells of the next one anew', async () => {
+  const entry = {
+    ...{ id: 'clean', type: 'cleaning' as const, due_date: '2026-01-01', notes: '' },
+    ...{ completed: false, completed_at: null, created_at: '2025-12-01T08:00:00Z' },
+  }
+  const [lens] = addOwnedGear([{ label: 'Velden 35', maintenance_schedule: [entry] }])
+  const ids = [lens?.id ?? '']
+  await announceDueGear()
+  await center.markAllAsRead()
+  await forgetDoneMaintenance()
+  expect(await told()).toEqual([['2026-01-01', true]])
+
+  updateOwnedGear(ids, ({ maintenance_schedule = [], ...item }) => ({
+    ...item,
+    maintenance_schedule: tickMaintenance(maintenance_schedule, 'clean', true, '2026-01-02'),
+  }))
+  await forgetDoneMaintenance()
+  expect(await told()).toEqual([])
+
+  updateOwnedGear(ids, (item) => ({
+    ...item,
+    maintenance_schedule: [{ ...entry, id: 'again', due_date: '2026-02-01' }],
+  }))
+  await announceDueGear()
+  expect(await told()).toEqual([['2026-02-01', false]])
+})
