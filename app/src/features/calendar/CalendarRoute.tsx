@@ -48,7 +48,7 @@ export default function CalendarRoute() {
     setDayText(next === today ? '' : toDay(next))
   }
   const [filter, setFilter] = useCalendarFilter()
-  const { entries, projects } = useCalendarEntries(filter, day)
+  const { entries, ofProjects, projects } = useCalendarEntries(filter, day)
   const [draft, setDraft] = useState<EventDraft | null>(null)
   const [gearEvent, setGearEvent] = useState<GearEntry | null>(null)
   const { clashes, ...warnings } = useDoubleBookings(projects, entries, today)
@@ -145,7 +145,7 @@ export default function CalendarRoute() {
           <MonthView {...grid} />
         )}
         {!isPhone && view !== 'week' && (
-          <CalendarAside entries={entries} projects={projects} today={today}>
+          <CalendarAside entries={ofProjects} projects={projects} today={today}>
             <BookingWarnings {...warnings} projects={projects} onDay={setDay} />
           </CalendarAside>
         )}

@@ -50,11 +50,18 @@ export function useCalendarEntries({ hiddenKinds, projectIds }: CalendarFilter, 
     ]
   }, [liveProjects, events, series, gearEvents, gear, rentals])
 
-  const entries = useMemo(() => {
+  const ofProjects = useMemo(() => {
     const chosen = projectIds.filter((id) => liveProjects.some((project) => project.id === id))
-    return all.filter(
-      (entry) => !hiddenKinds.includes(kindOf(entry)) && (!chosen.length || chosen.includes(entry.projectId)),
-    )
-  }, [all, hiddenKinds, projectIds, liveProjects])
-  return { entries, projects: liveProjects }
+    return chosen.length ? all.filter(({ projectId }) => chosen.includes(projectId)) : all
+  }, [all, projectIds, liveProjects])
+  const entries = useMemo(
+    () => ofProjects.filter((entry) => !hiddenKinds.includes(kindOf(entry))),
+    [ofProjects, hiddenKinds],
+  )
+  return {
+    entries,
+    /** Of the same projects, also the kinds that are hidden. */
+    ofProjects,
+    projects: liveProjects,
+  }
 }
