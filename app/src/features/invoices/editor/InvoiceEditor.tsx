@@ -70,7 +70,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
       setTimeout(() => form.current?.querySelector<HTMLElement>(selector)?.focus())
     setDialog(null)
     setField(place === 'customer' ? id : undefined)
-    if (place === 'seller') void navigate('/settings/accounting')
+    if (place === 'seller') void navigate('/settings/accounting/issuer')
     else if (place === 'invoices') void navigate(`${listAddress}/${id}`)
     else if (place === 'customer') setDialog('customer')
     else if (place === 'credit' || place === 'source') setDialog(place)

@@ -86,7 +86,7 @@ export function CustomerDialog({
         <TextField label={t('invoices.customer.email', 'E-mail')} type="email" {...text('email')} />
         <TextField label={t('invoices.customer.vatId', 'VAT ID')} {...text('ustIdNr')} />
         <TextField label={t('invoices.customer.number', 'Customer number')} {...text('customerNumber')} />
-        <div className="ui-label">
+        <div className="ui-label choice">
           <span className="cap">{t('invoices.customer.kind', 'Buys as')}</span>
           <Segmented
             label={t('invoices.customer.kind', 'Buys as')}
@@ -98,7 +98,7 @@ export function CustomerDialog({
             ]}
           />
         </div>
-        <div className="ui-label">
+        <div className="ui-label choice">
           <span className="cap">{t('invoices.customer.language', 'Language of the paper')}</span>
           <Segmented
             label={t('invoices.customer.language', 'Language of the paper')}

@@ -17,6 +17,8 @@ interface LineFieldsProps {
   isTaxFree?: boolean
   description?: RefObject<HTMLTextAreaElement | null>
   quantity?: RefObject<HTMLInputElement | null>
+  /** What the description may mean. */
+  meant?: ReactNode
   more?: ReactNode
   onChange: (patch: Partial<SalesLine>) => void
   onMove: (by: -1 | 1) => void
@@ -31,6 +33,7 @@ export function LineFields({
   isTaxFree = false,
   description,
   quantity,
+  meant,
   more,
   onChange,
   onMove,
@@ -55,6 +58,7 @@ export function LineFields({
         value={line.description}
         onChange={(text) => onChange({ description: text })}
       />
+      {meant}
       {!isText(line) && (
         <>
           <AmountField

@@ -131,6 +131,8 @@ export function LineTable({
     setOpenId(null)
   }
 
+  // Elsewhere the field for a new line offers them.
+  const meant = isPhone && open?.description && !open.unitPrice ? suggest(open.description) : []
   const fields = open && onEdit && (
     <LineFields
       key={open.id}
@@ -140,6 +142,24 @@ export function LineTable({
       isTaxFree={isTaxFree}
       description={description}
       quantity={quantity}
+      meant={
+        meant.length > 0 && (
+          <div className="meant">
+            {meant.map(({ id, name, detail, makeLine }) => (
+              <Button
+                key={id}
+                size="sm"
+                onClick={() => {
+                  next.current = () => quantity.current
+                  onEdit(changeLine(open.id, { ...makeLine(), id: open.id }))
+                }}
+              >
+                {name} <small className="muted">{detail}</small>
+              </Button>
+            ))}
+          </div>
+        )
+      }
       more={more?.(open, (patch) => onEdit(changeLine(open.id, patch)))}
       onChange={(patch) => onEdit(changeLine(open.id, patch))}
       onMove={(by) => move(open.id, by)}

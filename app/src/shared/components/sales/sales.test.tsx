@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { useState } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { expect, it } from 'vitest'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import { LineTable, NotesField, useInvoiceTotals } from '.'
@@ -11,14 +11,29 @@ const sourced: InvoiceLineItem = {
 }
 let lines: readonly InvoiceLineItem[] = []
 
-function Paper({ isClosed = false }) {
+interface DomWindow extends Window {
+  happyDOM: { setViewport(size: { width: number; height: number }): void }
+}
+
+function Paper({
+  isClosed = false,
+  suggest,
+}: {
+  isClosed?: boolean
+  suggest?: ComponentProps<typeof LineTable>['suggest']
+}) {
   const [lineItems, setLines] = useState<readonly InvoiceLineItem[]>([sourced])
   const totals = useInvoiceTotals({ lineItems })
   lines = lineItems
   return (
     <>
       <output>{totals?.total}</output>
-      <LineTable lines={lineItems} onEdit={isClosed ? undefined : setLines} currency="EUR" />
+      <LineTable
+        lines={lineItems}
+        onEdit={isClosed ? undefined : setLines}
+        currency="EUR"
+        suggest={suggest}
+      />
     </>
   )
 }
@@ -45,6 +60,22 @@ it('takes lines by keyboard alone, and shows their total while somebody types', 
   expect(names()).toBe('Day,Kit')
   await keyboard('{Escape}{ArrowDown}{Delete}')
   expect(names()).toBe('Day')
+})
+
+it('offers products on a phone, too', async () => {
+  const { happyDOM, innerWidth: width, innerHeight: height } = window as unknown as DomWindow
+  happyDOM.setViewport({ width: 390, height: 844 })
+  const makeLine = () => ({ ...sourced, description: 'Camera kit', unitPrice: 90 })
+  const suggest = (text: string) =>
+    'camera kit'.includes(text) ? [{ id: 'p', name: 'Camera kit', makeLine }] : []
+  const { click, keyboard } = userEvent.setup()
+  render(<Paper suggest={suggest} />)
+  await click(screen.getByRole('button', { name: 'Add' }))
+  await keyboard('kit')
+  await click(screen.getByRole('button', { name: 'Camera kit' }))
+  expect(lines[1]).toMatchObject({ description: 'Camera kit', unitPrice: 90, lineNet: 180 })
+  expect(lines[1]?.id).not.toBe(sourced.id)
+  happyDOM.setViewport({ width, height })
 })
 
 it('offers no way to change a closed paper', () => {
