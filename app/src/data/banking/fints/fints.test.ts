@@ -61,6 +61,12 @@ it('says in one way why the server gave nothing', async () => {
     [invokeFintsEdge(null, 'fints-status'), 'FINTS_TRANSPORT_ERROR'],
     [answering(() => Promise.reject(new Error('offline'))), 'FINTS_TRANSPORT_ERROR'],
     [answering(async () => ({ error: { message: 'x', context: body } })), 'FINTS_BUSY'],
+    [
+      answering(async () => ({
+        error: { context: Response.json({ code: 'no_authorization' }, { status: 401 }) },
+      })),
+      'FINTS_SIGNED_OUT',
+    ],
     [answering(async () => ({ data: { ok: false, error: 'pin_locked' } })), 'FINTS_PIN_LOCKED'],
   ]
   for (const [call, code] of cases) await expect(call).rejects.toMatchObject({ name: 'FintsError', code })

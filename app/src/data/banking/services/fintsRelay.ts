@@ -28,6 +28,9 @@ export async function invokeFintsEdge<Answer extends object>(
   })
   if (answer.error) {
     const { error, message } = await readRefusal(answer.error)
+    // Whoever has no account is turned away before the function runs.
+    const status = (ownValue(answer.error, 'context') as Response | undefined)?.status
+    if (status === 401) throw fail('FINTS_SIGNED_OUT', String(message ?? ''))
     if (typeof error === 'string' && error) throw fail(codeOf(error), String(message ?? ''))
     throw fail('FINTS_TRANSPORT_ERROR', answer.error.message || 'FinTS edge function error.')
   }
