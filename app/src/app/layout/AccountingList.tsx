@@ -34,7 +34,7 @@ export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {
   return (
     <>
       <TopLineActions>
-        <IconButton icon={Building2} label={name} onClick={() => setIsOpen(true)} />
+        <IconButton icon={Building2} className="books" label={name} onClick={() => setIsOpen(true)} />
       </TopLineActions>
       <Drawer
         isOpen={isOpen}
