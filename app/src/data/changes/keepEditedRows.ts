@@ -1,8 +1,8 @@
-import { differenceOf } from '@/shared/utils/difference'
+import { type Difference, differenceOf } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { type Row, rowsById } from '@/shared/utils/rows'
 import { mapList, withFields } from '@/shared/utils/shape'
-import { findRow, mapFields } from './rows'
+import { findRow, mapFields, rowsIn } from './rows'
 
 /**
  * One side with those rows back that it removed while the other side edited them. Merging then finds every row that
@@ -43,4 +43,32 @@ function withoutRowsOf(side: unknown, value: unknown): unknown {
   if (rows)
     return [...rows.values()].filter(({ id }) => !findRow(side, id)).map((row) => withoutRowsOf(side, row))
   return isRecord(value) ? mapFields(value, (part) => withoutRowsOf(side, part)) : value
+}
+
+/**
+ * One side with those rows as they were that the other side removed and in which nobody has typed since. What the
+ * application noted in them by itself would bring them back.
+ */
+export function withoutNotes<T>(
+  side: T,
+  common: unknown,
+  other: unknown,
+  isEdit: (difference: Difference) => boolean,
+): T {
+  const there = new Set(Array.from(rowsIn(other), ({ id }) => id))
+  return forget(side, common) as T
+
+  function forget(part: unknown, was: unknown): unknown {
+    if (part === was) return part
+    const [rows, old] = [rowsById(part), rowsById(was)]
+    if (rows && old)
+      return mapList(part as Row[], (row) => {
+        const before = old.get(row.id)
+        const difference = before && !there.has(row.id) && differenceOf(before, row)
+        return difference && !isEdit(difference) ? before : (forget(row, before) as Row)
+      })
+    return isRecord(part) && isRecord(was)
+      ? mapFields(part, (value, field) => forget(value, was[field]))
+      : part
+  }
 }
