@@ -19,10 +19,14 @@ export function watchMembership(
     .on('postgres_changes', { event: '*', schema: 'public', table: 'project_invites' }, () =>
       eventBus.publish('collab:invites-changed'),
     )
+    .on('postgres_changes', { event: '*', schema: 'public', table: 'crew_connections' }, () =>
+      eventBus.publish('collab:connections-changed'),
+    )
     .subscribe((status) => {
       if (status !== 'SUBSCRIBED') return
       onNews()
       eventBus.publish('collab:invites-changed')
+      eventBus.publish('collab:connections-changed')
     })
   return () => void client.removeChannel(channel)
 }

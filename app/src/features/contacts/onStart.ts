@@ -3,6 +3,7 @@ import { getAppState } from '@/core/state'
 import { getCurrentUid, startAuth, subscribeToAuth } from '@/data/auth'
 import { translate, translatePlural } from '@/i18n'
 import { appVersion } from '@/shared/services/config'
+import { eventBus } from '@/shared/services/eventBus'
 import { appStorage } from '@/shared/services/settings'
 import { showToast } from '@/shared/services/showToast'
 
@@ -35,6 +36,10 @@ async function tidyAddressBook(): Promise<void> {
 
 /** Looks after people once the first screen stands: those in the address book, and those who want to connect. */
 export default async function lookAfterPeople(): Promise<void> {
+  eventBus.subscribe(
+    'collab:connections-changed',
+    () => void import('./crew/announceConnections').then((module) => module.announceConnections()),
+  )
   await tidyAddressBook()
   await startAuth()
   let told: string | null = null
@@ -42,12 +47,8 @@ export default async function lookAfterPeople(): Promise<void> {
     const uid = getCurrentUid()
     if (!uid || uid === told) return
     told = uid
-    const [{ followProfile }, { announceConnections }] = await Promise.all([
-      import('./followProfile'),
-      import('./crew/announceConnections'),
-    ])
+    const { followProfile } = await import('./followProfile')
     followProfile(uid)
-    await announceConnections(uid)
   }
   subscribeToAuth(() => void tell())
   await tell()

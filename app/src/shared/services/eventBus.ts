@@ -12,6 +12,8 @@ export interface AppEvents {
   }
   /** Somebody was invited, or an invitation was answered or withdrawn. */
   'collab:invites-changed': undefined
+  /** Somebody wants to connect, or has answered. */
+  'collab:connections-changed': undefined
   'sync:outbox-overflow': { count?: number }
   'sync:persistence-degraded': { reason: string }
   'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }

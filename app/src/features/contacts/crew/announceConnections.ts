@@ -1,5 +1,4 @@
 import { askCollab } from '@/core/collab/askCollab'
-import { consentMirror, readCloudSyncConsent } from '@/data/auth'
 import { fetchConnections } from '@/data/crew-availability/services/connections'
 import { notifyCrewAccepted, notifyCrewRequest } from '@/data/notifications/factories'
 import { reportWarn } from '@/shared/services/logger'
@@ -9,10 +8,8 @@ import { getSetting, setSetting } from '@/shared/services/settings'
 const settingKey = 'crew.connections'
 
 /** Tells who wants to connect, and who has accepted. */
-export async function announceConnections(uid: string): Promise<void> {
+export async function announceConnections(): Promise<void> {
   try {
-    await readCloudSyncConsent(uid)
-    if (consentMirror.get().status !== 'granted') return
     const connections = await askCollab(fetchConnections)
     const known = getSetting<Record<string, string>>(settingKey, {})
     setSetting(settingKey, Object.fromEntries(connections.map(({ id, status }) => [id, status])))

@@ -15,6 +15,7 @@ import {
 } from '@/data/crew-availability/services/connections'
 import { shareSettings } from '@/data/records/shareSettings'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
+import { eventBus } from '@/shared/services/eventBus'
 import { stableId } from '@/shared/utils/stableId'
 
 const none: readonly CrewConnection[] = []
@@ -50,6 +51,7 @@ export function useConnections() {
     queryFn: () => askCollab(fetchConnections),
     enabled: !!uid,
   })
+  useEffect(() => eventBus.subscribe('collab:connections-changed', () => void refetch()), [refetch])
   const connections = data ?? none
   // A new device has no contacts yet: writing now would make everybody twice.
   const { isLoading: isFirstLoad } = useInitialLoad('contacts')
