@@ -21,6 +21,8 @@ export function useReceivedInvites() {
     enabled: !!uid,
   })
   useEffect(() => eventBus.subscribe('collab:invites-changed', () => void refetch()), [refetch])
+  // The server tells only who invited that an invitation has gone.
+  const onSuccess = () => eventBus.publish('collab:invites-changed')
   const accept = useMutation({
     async mutationFn(id: string) {
       const projectId = await askCollab((client) => acceptInvite(client, id))
@@ -28,10 +30,12 @@ export function useReceivedInvites() {
       return projectId
     },
     invalidateQueries: [queryKey],
+    onSuccess,
   })
   const decline = useMutation({
     mutationFn: (id: string) => askCollab((client) => declineInvite(client, id)),
     invalidateQueries: [queryKey],
+    onSuccess,
   })
   return { invites: invites ?? [], isLoading, isError, refetch, accept, decline }
 }

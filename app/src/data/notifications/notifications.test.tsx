@@ -45,14 +45,15 @@ it('puts the oldest away beyond 200 and after 30 days, and forgets them 90 days 
 
 it('leads only to pages of the application', () => {
   const route = (fields: Partial<AppNotification>) =>
-    routeForNotification({ type: 'system', metadata: {}, ...fields } as AppNotification)
+    routeForNotification({ type: 'system', metadata: {}, ...fields } as AppNotification, [{ id: 'joined' }])
   expect(
     [
       { metadata: { route: '/project/p?tab=budget' }, projectId: 'p' },
       { metadata: { route: '//evil.example' }, projectId: 'p' },
       { metadata: { route: 'javascript:alert(1)' } },
-      { type: 'invite', metadata: { inviteId: 'a b' } },
+      { type: 'invite', metadata: { inviteId: 'a b' }, projectId: 'p' },
+      { type: 'invite', metadata: { inviteId: 'a b' }, projectId: 'joined' },
       { metadata: { action: 'delete', permanent: true }, projectId: 'p' },
     ].map(route),
-  ).toEqual(['/project/p?tab=budget', '/project/p', '', '/invites?id=a%20b', ''])
+  ).toEqual(['/project/p?tab=budget', '/project/p', '', '/invites?id=a%20b', '/project/joined', ''])
 })

@@ -15,7 +15,10 @@ export function routeForNotification(
   if (!notification) return ''
   const { type, projectId, metadata } = notification
   const { inviteId, invoiceId, quoteId, gearId } = metadata
-  if (type === 'invite' || inviteId) return text(inviteId) ? `/invites?id=${encoded(inviteId)}` : '/'
+  const project = projects.find(({ id }) => id === projectId)
+  const isAccepted = type === 'invite' && project
+  if ((type === 'invite' || inviteId) && !isAccepted)
+    return text(inviteId) ? `/invites?id=${encoded(inviteId)}` : '/'
   if (metadata.action === 'delete' && metadata.permanent) return ''
   const route = ownRoute(text(metadata.route))
   if (route) return route
@@ -27,6 +30,7 @@ export function routeForNotification(
   if (type === 'subrental_status' || rentalRequestTypes.has(type)) return '/subrentals'
   if (type === 'crew_request' || type === 'crew_accepted') return '/contacts?tab=crew'
   if (!projectId) return ''
-  const slug = projects.find(({ id }) => id === projectId)?.slug
-  return slug ? `/p/${encodeURIComponent(slug)}` : `/project/${encodeURIComponent(projectId)}`
+  return project?.slug
+    ? `/p/${encodeURIComponent(project.slug)}`
+    : `/project/${encodeURIComponent(projectId)}`
 }

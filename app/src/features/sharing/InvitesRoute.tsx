@@ -40,10 +40,10 @@ export default function InvitesRoute() {
       ) : (
         <>
           {isForOthers && (
-            <Notice tone="warning" title={t('sharing.invites.wrongTitle', 'This link is for somebody else')}>
+            <Notice tone="warning" title={t('sharing.invites.wrongTitle', 'This invitation is not open')}>
               {t(
                 'sharing.invites.wrongText',
-                'It was sent to another address than {email}, or was answered already, or has ended. Ask for a new one.',
+                'It went to another address than {email}, was answered, or has ended. What you have joined is on your dashboard; otherwise ask for a new link.',
                 { email: user.email ?? '' },
               )}
             </Notice>
