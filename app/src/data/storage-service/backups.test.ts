@@ -448,6 +448,19 @@ test('pictures that would fill the device stay in their archive, and the import 
   expect(await readPrivateFile('images/a.webp')).toBeNull()
 })
 
+test('a project that is passed on still says which houses supply its gear', async () => {
+  const providerAssignments = [{ id: '1', type: 'rental', rentalHouseIds: ['kranich'] }]
+  const categories = [{ id: 'c', name: 'Camera', items: [{ id: 'i', name: 'Body', providerAssignments }] }]
+  const userRentalHouses = [
+    { id: 'kranich', name: 'Kranich' },
+    { id: 'halde', name: 'Halde' },
+  ]
+  const whole = { ...state, projects: [project('a', { categories } as never)], userRentalHouses }
+  const file = await service.exportProjectBackup(whole, 'a')
+  const { state: elsewhere } = await service.importBackup((await file?.text()) ?? '', state)
+  expect(elsewhere.projects[0]?.embeddedContacts).toMatchObject([{ id: 'kranich', name: 'Kranich' }])
+})
+
 test('an imported project stands beside the one here and finds its people by what identifies them', async () => {
   const backup = {
     backupMeta: { type: 'project-export', createdAt: '' },
