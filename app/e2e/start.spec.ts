@@ -34,6 +34,20 @@ test('dialogs that are not on the device yet are missed by nobody but who asks f
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+  test('the page stays when the list of all others is not on the device yet', async ({ page }) => {
+    await page.route('**/assets/MoreSheet-*.js', (route) => route.abort())
+    await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }))
+    await page.goto('/')
+    await page.getByRole('button', { name: 'More', exact: true }).tap()
+    await page.getByRole('alert').getByRole('button', { name: 'Close' }).tap()
+    await expect(page.getByRole('alert')).toHaveCount(0)
+    await expect(page.getByRole('heading', { level: 1 })).toHaveText('Dashboard')
+  })
+})
+
 test.describe('in German', () => {
   test.use({ locale: 'de-DE', serviceWorkers: 'allow' })
 

@@ -1,10 +1,7 @@
 import { useEffect, useState } from 'react'
-import { useTranslation } from '@/i18n'
-import { ErrorState } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { reloadApp } from '@/shared/utils/reloadApp'
+import { DialogFailure } from './DialogFailure'
 import { dialogRequests } from './dialogRequests'
-import './MissingDialog.css'
 
 /** The dialog that somebody asked for last. */
 function useAskedDialog() {
@@ -25,30 +22,6 @@ function useAskedDialog() {
 
 /** Says that a dialog could not load, once somebody asks for it: one notice, however many are missing. */
 export function MissingDialog({ missing }: { missing: ReadonlySet<string> }) {
-  const { t } = useTranslation()
   const [asked, close] = useAskedDialog()
-  if (!asked || !missing.has(asked)) return null
-  const closing = { label: t('ui.close', 'Close'), onClick: close }
-  return (
-    <div className="ui-modal-failure ui-card">
-      {navigator.onLine === false ? (
-        // Loaded anew without a network, the page would be gone too.
-        <ErrorState
-          title={t('errors.modal.awayTitle', 'This is not on this device yet')}
-          description={t('errors.modal.awayText', 'Try again once you are online.')}
-          secondaryAction={closing}
-        />
-      ) : (
-        <ErrorState
-          title={t('errors.modal.title', 'Dialog failed to load')}
-          description={t(
-            'errors.modal.description',
-            'This dialog could not load. Refresh the page and try again.',
-          )}
-          primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
-          secondaryAction={closing}
-        />
-      )}
-    </div>
-  )
+  return asked && missing.has(asked) ? <DialogFailure onClose={close} /> : null
 }

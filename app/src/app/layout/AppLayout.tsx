@@ -1,11 +1,13 @@
 import { Suspense, useState } from 'react'
 import { Outlet, useLocation, useMatch } from 'react-router'
 import { useTranslation } from '@/i18n'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { NextStep } from '@/shared/components/PageActions'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { DialogFailure } from '../DialogFailure'
 import { BottomBar } from './BottomBar'
 import { focusMain, mainId } from './mainPart'
 import { hasAccountingList } from './navigation'
@@ -46,9 +48,11 @@ export function AppLayout() {
       </a>
       {hasSidebar && <Sidebar isRail={isRail} canSwitch={isWide} />}
       {hasSecondList && (
-        <Suspense fallback={hasSidebar && <div className="second-list" />}>
-          <AccountingList isInMenu={!hasSidebar} />
-        </Suspense>
+        <ErrorBoundary fallback={null}>
+          <Suspense fallback={hasSidebar && <div className="second-list" />}>
+            <AccountingList isInMenu={!hasSidebar} />
+          </Suspense>
+        </ErrorBoundary>
       )}
       <div className="page">
         {!hasSidebar && <TopLine />}
@@ -59,9 +63,11 @@ export function AppLayout() {
         {!hasSidebar && <BottomBar isMoreOpen={isMoreOpen} onMore={() => setIsMoreOpen(!isMoreOpen)} />}
       </div>
       {!hasSidebar && isMoreOpen && (
-        <Suspense fallback={null}>
-          <MoreSheet onClose={() => setIsMoreOpen(false)} />
-        </Suspense>
+        <ErrorBoundary fallback={<DialogFailure onClose={() => setIsMoreOpen(false)} />}>
+          <Suspense fallback={null}>
+            <MoreSheet onClose={() => setIsMoreOpen(false)} />
+          </Suspense>
+        </ErrorBoundary>
       )}
     </div>
   )
