@@ -9,7 +9,8 @@ import type { StatusLevel } from '@/shared/components'
 import type { ProviderAssignment } from '@/types'
 
 export interface RequestLook {
-  level: StatusLevel
+  /** Missing where a colleague of a shared project may have asked: only they and the owner know. */
+  level?: StatusLevel
   text: string
   /** Missing as long as nobody has asked. */
   requestId?: string

@@ -2,10 +2,10 @@ import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
-import { gearRequestStatusName, isEnded, requestStateOf } from '@/data/gear-requests'
-import { useTranslation } from '@/i18n'
-import type { Category } from '@/types'
-import type { ProviderLook } from './providerLook'
+import { gearRequestStatusName, isEnded, type RequestStatusMap, requestStateOf } from '@/data/gear-requests'
+import { type Translate, useTranslation } from '@/i18n'
+import type { Category, ProviderAssignment } from '@/types'
+import type { ProviderLook, RequestLook } from './providerLook'
 
 const known = new WeakMap<Category, boolean>()
 
@@ -20,6 +20,27 @@ export function isBorrowed(category: Category): boolean {
   return isFound
 }
 
+/** What is known of the request for one provider's share; undefined where nobody has to be asked. */
+export function requestLookOf(
+  assignment: ProviderAssignment,
+  states: RequestStatusMap,
+  isShared: boolean,
+  t: Translate,
+): RequestLook | undefined {
+  if (assignment.type !== 'shared_connected_crew' || !assignment._sharedFromUserId) return undefined
+  const state = requestStateOf(assignment, states)
+  if (!state) {
+    const text = t('gearRequest.notAsked', 'Not requested yet')
+    return isShared ? { text } : { level: 'ring', text }
+  }
+  const text = gearRequestStatusName(t, state.status)
+  const isOff = isEnded(state) && state.status !== 'completed'
+  const isOpen = ['requested', 'quoted', 'renegotiating'].includes(state.status)
+  // They can be asked again.
+  if (isOff) return { level: 'struck', text }
+  return { level: isOpen ? 'half' : 'full', text, requestId: state.requestId }
+}
+
 /** What has become of the gear that connections lend; undefined where a project needs none, or it isn't known. */
 export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
   const { t } = useTranslation()
@@ -29,20 +50,8 @@ export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
   })
   const states = useRequestStates(projectId, isNeeded)
   const { isShared } = useProjectAccess(projectId)
-  return useMemo(() => {
-    if (!isNeeded || !states) return undefined
-    return (assignment) => {
-      if (assignment.type !== 'shared_connected_crew' || !assignment._sharedFromUserId) return undefined
-      const state = requestStateOf(assignment, states)
-      // A colleague may have asked: only they and the owner know.
-      if (!state && isShared) return undefined
-      if (!state) return { level: 'ring', text: t('gearRequest.notAsked', 'Not requested yet') }
-      const text = gearRequestStatusName(t, state.status)
-      const isOff = isEnded(state) && state.status !== 'completed'
-      const isOpen = ['requested', 'quoted', 'renegotiating'].includes(state.status)
-      // They can be asked again.
-      if (isOff) return { level: 'struck', text }
-      return { level: isOpen ? 'half' : 'full', text, requestId: state.requestId }
-    }
-  }, [isNeeded, states, isShared, t])
+  return useMemo(
+    () => (isNeeded && states ? (assignment) => requestLookOf(assignment, states, isShared, t) : undefined),
+    [isNeeded, states, isShared, t],
+  )
 }

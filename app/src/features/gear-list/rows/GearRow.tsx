@@ -229,7 +229,7 @@ function providers(item: GearItem, { nameOf, colorOf, requestOf }: ProviderLook,
           count={isSplit ? (assignment.quantity ?? 1) : undefined}
           short={index > 0}
         />
-        {request && (
+        {request?.level && (
           <span className="asked" title={request.text}>
             <StatusMark level={request.level} />
             <span className="sr-only">{request.text}</span>

@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { requestLookOf } from './useRequestLook'
+
+test('gear of a connection can be requested in a shared project too, which does not say that nobody has', () => {
+  const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'ivo', ownedGearItemId: 'lens' }
+  const lookOf = (isShared: boolean) =>
+    requestLookOf(lent, new Map(), isShared, (_key: string, text = '') => text)
+  expect(lookOf(false)).toEqual({ level: 'ring', text: 'Not requested yet' })
+  expect(lookOf(true)).toEqual({ text: 'Not requested yet' })
+  expect(requestLookOf({ id: 'b', type: 'rental' }, new Map(), true, () => '')).toBeUndefined()
+})
