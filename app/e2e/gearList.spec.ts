@@ -207,6 +207,12 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Add item' }).tap()
     await expect(row(page, 'Sandbag')).toBeVisible()
     await expectAccessible(page)
+    await page.getByRole('button', { name: 'Actions for Lenses' }).tap()
+    await page.getByRole('menuitem', { name: 'Add item' }).tap()
+    await expect(page.getByRole('combobox', { name: 'Add to Lenses' })).toBeFocused()
+    await page.keyboard.type('Diopter')
+    await page.keyboard.press('Enter')
+    await expect.poll(async () => (await names(page)).indexOf('Diopter')).toBe(9)
 
     await row(page, 'Sandbag').getByText('Sandbag').tap()
     const sheet = page.getByRole('dialog', { name: 'Edit item' })

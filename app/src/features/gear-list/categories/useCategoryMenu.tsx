@@ -1,4 +1,14 @@
-import { ArrowDown, ArrowUp, CalendarDays, Copy, Package, Pencil, ScanQrCode, Trash2 } from 'lucide-react'
+import {
+  ArrowDown,
+  ArrowUp,
+  CalendarDays,
+  Copy,
+  Package,
+  Pencil,
+  Plus,
+  ScanQrCode,
+  Trash2,
+} from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { findProject } from '@/core/projects'
 import { categoryDisplayName } from '@/data/projects'
@@ -6,7 +16,7 @@ import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
 import type { Category } from '@/types'
 import type { GearGroup } from '../gearGroups'
-import { useGearList } from '../gearListView'
+import { startAdding, useGearList } from '../gearListView'
 import { periodOf } from './bookingPeriod'
 import { PeriodDialog } from './PeriodDialog'
 
@@ -23,6 +33,13 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
   const isOwn = !group.isCard && !category?.items.some(({ _ttSyncKey }) => _ttSyncKey)
 
   const items: MenuItem[] = [
+    // On a phone the field at the bottom adds to the category in view, and a short list shows several.
+    category &&
+      !group.isCard && {
+        label: t('gearList.addItem', 'Add item'),
+        icon: Plus,
+        onSelect: () => startAdding(view, category.id, group.id),
+      },
     category &&
       !group.isCard && {
         label: t('gearList.addOwn', 'Add own gear'),
