@@ -2,7 +2,10 @@ import { expect, it } from 'vitest'
 import { defaultBlocks } from '@/data/pdf-templates'
 import { textOfPdf } from '../../../../test/pdfText'
 import { sampleInvoice, sampleInvoices } from '../../../../test/sampleInvoices'
+import { generateDocument } from '../generateDocument'
+import { loadPdfGenerator, readRegisteredVfs } from '../pdfGenerator'
 import { pdfMaker } from '../pdfMaker'
+import { keepFonts, practise } from '../practise'
 import type { InvoiceDocument } from './invoiceDocument'
 
 const print = (data: InvoiceDocument, locale = data.contents.language ?? 'de') =>
@@ -39,9 +42,16 @@ it('shows no tax where none is charged', async () => {
     expect(await textOf(sampleInvoices[name], 'de')).not.toMatch(/Umsatzsteuer \d/)
 })
 
-it('is the same file whenever it is made', async () => {
-  const bytes = async () => new Uint8Array(await (await print(sampleInvoices.discounts)).arrayBuffer())
-  expect(Buffer.compare(await bytes(), await bytes())).toBe(0)
+it('is the same file whenever it is made, also with fonts that were kept from another paper', async () => {
+  const generator = await loadPdfGenerator()
+  const request = { kind: 'invoice', locale: 'de', createdAt: '', data: sampleInvoices.discounts } as const
+  const bytes = async () => Buffer.from(await (await generateDocument(generator, request)).arrayBuffer())
+  const first = await bytes()
+  expect(first.equals(await bytes())).toBe(true)
+  keepFonts(generator, await practise(generator))
+  expect(readRegisteredVfs(generator)?.['Ubuntu-Bold.ttf']).toHaveProperty('layout')
+  expect(first.equals(await bytes())).toBe(true)
+  expect(first.equals(await bytes())).toBe(true)
 })
 
 it('prints 500 lines and letters that no font has, and marks drafts', async () => {

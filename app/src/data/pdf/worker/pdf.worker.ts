@@ -14,7 +14,7 @@ import {
   readRegisteredVfs,
 } from '../pdfGenerator'
 import { type PdfMaker, pdfMaker } from '../pdfMaker'
-import { practise } from '../practise'
+import { keepFonts, practise } from '../practise'
 
 const source = 'pdf.worker'
 const port: typeof self & { pdfMaker?: PdfMaker } = self
@@ -72,7 +72,7 @@ async function load(kind: DocumentKind | null) {
   try {
     const loading = kind && loadDocument(kind)
     const loaded = await initialise()
-    if (!isPractised) await practise(loaded)
+    if (!isPractised) keepFonts(loaded, await practise(loaded))
     isPractised = true
     await loading
   } catch (error) {
