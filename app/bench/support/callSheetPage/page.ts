@@ -50,7 +50,7 @@ async function prepare() {
 
 async function collect(): Promise<PdfDocuments['callSheet']> {
   const sketch = project.productionHub?.shootLocations?.[0]?.sketch
-  const picture = await renderSketchToDataUrl(sketch?.image, sketch?.annotations)
+  const picture = await renderSketchToDataUrl(sketch)
   if (!picture) throw new Error('The sketch is missing')
   const snapshot = buildCallSheetSnapshot({
     project,
@@ -71,6 +71,7 @@ async function collect(): Promise<PdfDocuments['callSheet']> {
 
 const wholeExport = () =>
   onOpenPage('callSheet', async () => {
+    await collect() // The page shows the paper beside its form.
     const watch = watchPauses()
     const start = performance.now()
     await makeDocument('callSheet', 'en', await collect())

@@ -33,7 +33,7 @@ export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: 
       datesOf(sheet).map(async (date) => {
         const stop = stopOfDay(project, date)
         const sketch = isSectionOn(sheet, 'sketch') ? stop?.sketch : undefined
-        const picture = await renderSketchToDataUrl(sketch?.image, sketch?.annotations).catch((error) => {
+        const picture = await renderSketchToDataUrl(sketch).catch((error) => {
           // The sheet is worth sending without it.
           reportWarn({ message: 'A sketch could not be printed', error, source: 'useSheetPaper' })
           return null

@@ -42,10 +42,7 @@ export function useLocationReport(projectId: string) {
         location: withMaster(location, all),
         status: locationStatusLabel(readLocationStatus(location.status), t),
         master: all.find((other) => other.id === location.parentId)?.name,
-        map:
-          (await renderSketchToDataUrl(location.sketch?.image, location.sketch?.annotations).catch(
-            () => null,
-          )) ?? undefined,
+        map: (await renderSketchToDataUrl(location.sketch).catch(() => null)) ?? undefined,
         photos,
         scenes: scenes
           .filter((scene) => location.sceneIds?.includes(scene.id))

@@ -1,16 +1,27 @@
 import { readImage } from '@/data/cloud-storage'
-import type { SketchMark } from '@/data/records/project-sections/productionHub'
+import type { LocationSketch, SketchMark } from '@/data/records/project-sections/productionHub'
 import { lineWidth, markScale, pinRadius, sketchRed } from './sketchLook'
+
+/** As long as nobody changes them, for the next paper: drawing one takes longer than laying out a page. */
+const drawn = new WeakMap<LocationSketch, Promise<string>>()
 
 /**
  * The picture with its marks as one JPEG, for papers: lines below pins, whatever their order. Null without a picture;
  * throws when it can't be read.
  */
-export async function renderSketchToDataUrl(
-  image: string | null | undefined,
-  annotations: readonly SketchMark[] = [],
-): Promise<string | null> {
-  if (!image) return null
+export async function renderSketchToDataUrl(sketch: LocationSketch | undefined): Promise<string | null> {
+  if (!sketch?.image) return null
+  const drawing = drawn.get(sketch) ?? drawSketch(sketch.image, sketch.annotations)
+  drawn.set(sketch, drawing)
+  try {
+    return await drawing
+  } catch (error) {
+    drawn.delete(sketch) // The picture may still come from another device.
+    throw error
+  }
+}
+
+async function drawSketch(image: string, annotations: readonly SketchMark[] = []): Promise<string> {
   const file = await readImage(image)
   if (!file) throw new Error('The picture of the sketch is not here')
   const picture = await createImageBitmap(file)
