@@ -266,8 +266,8 @@ export async function importLines(
   const gesture = generateId()
   const written: Changes[] = []
   const moveOpening = (lines: readonly BankTransaction[], isLast: boolean) => {
-    const { openingBalance } = getRecord(bankAccounts, accountId) ?? {}
-    if (!older.size || openingBalance === undefined) return
+    const { openingBalance } = (older.size && getRecord(bankAccounts, accountId)) || {}
+    if (openingBalance === undefined) return
     editBankAccount(accountId, {
       openingBalance: roundMoney(lines.reduce((rest, { amount }) => rest - amount, openingBalance)),
       // Until all are here, the day says which of them the rest of the file still has to move.
@@ -286,13 +286,14 @@ export async function importLines(
         fresh,
       )
       linkPayments(ofSlice.map(toLink), undefined, fresh)
-      addRecords(
-        bankTransactions,
-        slice.map((line) => ({ ...line, status: statusOf(line) })),
-      )
       moveOpening(
         slice.filter((line) => older.has(line)),
         start + sliceSize >= made.length,
+      )
+      // Last: whoever reads a record after that has the whole ledger put together once more.
+      addRecords(
+        bankTransactions,
+        slice.map((line) => ({ ...line, status: statusOf(line) })),
       )
     }
     written.push(toldOfPaid(write, { description, gesture }))

@@ -1,5 +1,6 @@
 import type { IDBPDatabase } from 'idb'
 import type { EntityRecord } from '@/types'
+import { findVainRemovals } from './findVainRemovals'
 import {
   type ChangeName,
   EmptiedDatabaseError,
@@ -103,8 +104,10 @@ async function writeTo(
     }
     const written = prepare ? await prepare(changes, reader, mark) : changes
     const refused: StateChange[] = []
+    const vain = await findVainRemovals(written, records)
     let sliceStart = performance.now()
     for (const change of written) {
+      if (vain.has(change)) continue
       let isRefused = false
       for (const write of await writesOf(change, isAlone)) {
         const request = write()
