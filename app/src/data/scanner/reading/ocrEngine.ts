@@ -5,7 +5,9 @@ export type OcrLanguage = 'deu' | 'eng'
 
 /** So long an engine waits for the next picture: it starts in half a second, and takes some 100 MB. */
 const idleMs = 30_000
-const mostEngines = 3
+
+/** So many read at once. */
+export const mostEngines = () => Math.min(3, Math.max(1, Math.floor(navigator.hardwareConcurrency / 2)))
 
 interface Task {
   langs: string
@@ -108,8 +110,7 @@ async function run({ langs, signal, read, resolve, reject }: Task) {
 }
 
 function goOn() {
-  const most = Math.min(mostEngines, Math.max(1, Math.floor(navigator.hardwareConcurrency / 2)))
-  while (waiting.length && (idle.length || count < most)) {
+  while (waiting.length && (idle.length || count < mostEngines())) {
     const task = waiting.shift()
     if (task) void run(task)
   }

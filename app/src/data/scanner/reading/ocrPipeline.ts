@@ -3,7 +3,9 @@ import { askPaperWorker, canFindPaper } from '../paper/paperWorker'
 import { failed, ok, type Result, scannerError } from '../scannerErrors'
 import { mergeAbortSignals } from './mergeAbortSignals'
 import { ocrCache, type RecognizedText } from './ocrCache'
-import { EngineStartError, type OcrLanguage, withOcrEngine } from './ocrEngine'
+import { EngineStartError, mostEngines, type OcrLanguage, withOcrEngine } from './ocrEngine'
+import { sizeOfPrepared } from './sizeOfPrepared'
+import { splitPage } from './splitPage'
 
 export const OCR_PAGE_TIMEOUT_MS = 12_000
 /** Of a page. What is larger, such as a receipt as long as an arm, gets as much more time. */
@@ -47,35 +49,34 @@ export async function prepare(image: Blob): Promise<Uint8Array> {
   return prepared || new Uint8Array(await image.arrayBuffer())
 }
 
-/** Of a picture that was prepared; otherwise 0. */
-export function sizeOfPrepared(file: Uint8Array): { width: number; height: number } {
-  const [, width, height] = /^P5\n(\d+) (\d+)/.exec(new TextDecoder('latin1').decode(file.slice(0, 30))) ?? []
-  return { width: Number(width ?? 0), height: Number(height ?? 0) }
-}
-
 async function recognize(image: Blob, options: OcrOptions): Promise<string> {
   const { signal, langs = ['deu', 'eng'], timeout = OCR_PAGE_TIMEOUT_MS, onProgress } = options
-  const deadline = new AbortController()
-  let timer: ReturnType<typeof setTimeout> | undefined
-  try {
-    const prepared = await prepare(image)
-    signal?.throwIfAborted()
-    const { width, height } = sizeOfPrepared(prepared)
-    const allowed = timeout * Math.max(1, (width * height) / pagePixels)
-    onProgress?.(10)
-    return await withOcrEngine(
-      langs,
-      mergeAbortSignals([signal, deadline.signal]) ?? deadline.signal,
-      async (engine) => {
-        onProgress?.(20)
-        timer = setTimeout(() => deadline.abort(new DOMException('Too slow', 'TimeoutError')), allowed)
-        const { data } = await engine.recognize(prepared as unknown as Blob)
-        onProgress?.(100)
+  const stop = new AbortController()
+  const prepared = await prepare(image)
+  signal?.throwIfAborted()
+  onProgress?.(10)
+  const parts = splitPage(prepared, mostEngines())
+  let done = 0
+  const read = (part: Uint8Array) =>
+    withOcrEngine(langs, mergeAbortSignals([signal, stop.signal]) ?? stop.signal, async (engine) => {
+      const { width, height } = sizeOfPrepared(part)
+      const allowed = timeout * Math.max(1, (width * height) / pagePixels)
+      const timer = setTimeout(() => stop.abort(new DOMException('Too slow', 'TimeoutError')), allowed)
+      try {
+        onProgress?.(20 + (80 * done) / parts.length)
+        const { data } = await engine.recognize(part as unknown as Blob)
+        done += 1
+        onProgress?.(20 + (80 * done) / parts.length)
         return data.text
-      },
-    )
-  } finally {
-    clearTimeout(timer)
+      } finally {
+        clearTimeout(timer)
+      }
+    })
+  try {
+    return (await Promise.all(parts.map(read))).join('')
+  } catch (error) {
+    stop.abort(error) // Without one part the others are of no use.
+    throw error
   }
 }
 

@@ -1,5 +1,6 @@
 import { withOcrEngine } from './ocrEngine'
-import { prepare, sizeOfPrepared } from './ocrPipeline'
+import { prepare } from './ocrPipeline'
+import { sizeOfPrepared } from './sizeOfPrepared'
 
 /** In shares of the picture, from its upper left corner. */
 export interface ReadWord {
