@@ -11,6 +11,9 @@ interface DocumentationTarget {
 const library = 'https://library.invalid/'
 const libraryReadme = 'README.md'
 
+/** Some documents have hundreds of links, and the library thousands of documents. */
+const byPath = new Map(DOCUMENTATION_INDEX.map((document) => [document.path.toLowerCase(), document]))
+
 /** The path in the library that a link means from within another document. */
 function findPath(from: string, link: string): string | null {
   if (!link) return from
@@ -31,9 +34,7 @@ export function resolveDocumentationLink(
   const [, link = '', hash = ''] = /^([^#]*)(#.+)?/s.exec(href) ?? []
   const path = findPath(currentPath || libraryReadme, link.replace(/\?.*/s, ''))
   if (path === null) return null
-  const candidates = /\.md$/i.test(path) ? [path] : [`${path}.md`, path]
-  const isMeant = (name: string) =>
-    candidates.some((candidate) => candidate.toLowerCase() === name.toLowerCase())
-  const entry = DOCUMENTATION_INDEX.find((document) => isMeant(document.path))
+  const name = path.toLowerCase()
+  const entry = (name.endsWith('.md') ? undefined : byPath.get(`${name}.md`)) ?? byPath.get(name)
   return entry ? { to: documentAddress(entry), hash } : null
 }
