@@ -49,16 +49,13 @@ const measureEdits = () =>
     ]
   })
 
-async function timeVisits(page: Page): Promise<number> {
-  const times: number[] = []
-  for (let round = 0; round < visits; round++) {
-    const start = performance.now()
-    await page.goto('/', { waitUntil: 'commit' })
-    await page.locator('.project-card').first().waitFor()
-    times.push(performance.now() - start)
-    await page.waitForTimeout(500)
-  }
-  return median(times)
+async function timeVisit(page: Page): Promise<number> {
+  const start = performance.now()
+  await page.goto('/', { waitUntil: 'commit' })
+  await page.locator('.project-card').first().waitFor()
+  const time = performance.now() - start
+  await page.waitForTimeout(500)
+  return time
 }
 
 async function openWith(browser: Browser, state: Parameters<typeof seedState>[1]): Promise<Page> {
@@ -73,8 +70,17 @@ async function openWith(browser: Browser, state: Parameters<typeof seedState>[1]
 }
 
 async function measureStart(browser: Browser): Promise<Figure[]> {
-  const without = await timeVisits(await openWith(browser, sampleState(3)))
-  const page = await openWith(browser, { ...sampleState(3), expenses })
-  const value = (await timeVisits(page)) / without
+  const [few, many] = [
+    await openWith(browser, sampleState(3)),
+    await openWith(browser, { ...sampleState(3), expenses }),
+  ]
+  const without: number[] = []
+  const withThem: number[] = []
+  // In turn, so that whatever else the machine does slows down both.
+  for (let round = 0; round < visits; round++) {
+    without.push(await timeVisit(few))
+    withThem.push(await timeVisit(many))
+  }
+  const value = median(withThem) / median(without)
   return [{ name: 'the start with them, beside one without', value, unit: 'times', target: 1.1 }]
 }
