@@ -32,7 +32,7 @@ const rental = (rental_start_date: string, rental_end_date: string) => ({
   rental_end_date,
 })
 
-/** A project whose gear comes from these houses, or from these own items. */
+/** A project whose gear comes from these houses, by name or "id:", or from these own items. */
 function projectWith(
   id: string,
   fields: Partial<Project>,
@@ -45,7 +45,9 @@ function projectWith(
     providerAssignments: [
       house.startsWith('own:')
         ? { id: 'a', type: 'owned_user', ownedGearItemId: house.slice(4) }
-        : { id: 'a', type: 'rental', _sourceLabel: house, customRate },
+        : house.startsWith('id:')
+          ? { id: 'a', type: 'rental', rentalHouseIds: [house.slice(3)], customRate }
+          : { id: 'a', type: 'rental', _sourceLabel: house, customRate },
     ],
   }))
   return { id, name: id, categories: [{ id: 'c', name: '', items }], temporaryGear: [], ...fields }
@@ -93,7 +95,7 @@ const productions = [
     ['Kranich', 50],
     ['', 5.55],
   ]),
-  projectWith('advert', periods(['2026-05-05', '2026-05-06']), [['Halde', 700.1]]),
+  projectWith('advert', periods(['2026-05-05', '2026-05-06']), [['id:halde', 700.1]]),
   projectWith('old', { ...rental('2026-04-01', '2026-04-01'), archived: true }, [['Kranich', 9999]]),
   projectWith('idea', {}),
 ]
@@ -109,7 +111,7 @@ it('sums what projects spend on rented gear', () => {
   const between = (startDate?: string, endDate?: string) =>
     computeRentalSpendOverview(productions, { startDate, endDate }).rentalCount
   expect([between('2026-04-02'), between(undefined, '2026-04-01'), between('2026-06-01')]).toEqual([1, 1, 0])
-  expect(getTopRentalHouses(productions)).toEqual([
+  expect(getTopRentalHouses(productions, 5, [{ id: 'halde', name: 'Halde' }])).toEqual([
     { name: 'Halde', spend: 700.1, count: 1 },
     { name: 'Kranich', spend: 600, count: 2 },
   ])

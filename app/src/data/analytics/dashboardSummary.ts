@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { amountOf, getProjectBudget } from '@/data/budget'
-import { listShootingDays } from '@/data/projects'
+import { listShootingDays, type ProviderNameContext } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
 import {
@@ -14,6 +14,7 @@ interface SummarySources {
   project?: Project | null
   projects?: readonly Project[]
   transactions?: readonly RentalTransaction[]
+  rentalHouses?: ProviderNameContext['rentalHouses']
   actualSpend?: number
 }
 
@@ -22,6 +23,7 @@ export function buildDashboardSummary({
   project,
   projects = [],
   transactions = [],
+  rentalHouses,
   actualSpend = 0,
 }: SummarySources) {
   const counted = projects.length ? projects : project ? [project] : []
@@ -37,7 +39,7 @@ export function buildDashboardSummary({
     totalSpend: computeRentalSpendOverview(counted).totalSpend,
     subRentalIncome: subRentals.totalIncome,
     subRentalOutstanding: subRentals.outstandingPayments,
-    topHouses: getTopRentalHouses(counted),
+    topHouses: getTopRentalHouses(counted, undefined, rentalHouses),
     upcoming: listUpcomingRentals(counted),
   }
 }

@@ -2,6 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
+import { type ProviderNameContext, resolveProviderDisplayName } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
@@ -48,11 +49,19 @@ export interface HouseSpend {
   count: number
 }
 
-export function getTopRentalHouses(projects: readonly Project[], limit = 5): HouseSpend[] {
+/** Houses are called as their own records are now. */
+export function getTopRentalHouses(
+  projects: readonly Project[],
+  limit = 5,
+  rentalHouses: ProviderNameContext['rentalHouses'] = [],
+): HouseSpend[] {
   const houses = new Map<string, HouseSpend>()
   for (const project of countedProjects(projects)) {
     const days = chargedDays(project)
-    for (const { _sourceLabel: name, customRate } of rentalsIn(project)) {
+    const context = { project, rentalHouses, t: () => '' }
+    for (const assignment of rentalsIn(project)) {
+      const name = resolveProviderDisplayName(assignment, context)
+      const { customRate } = assignment
       if (!name) continue
       const house = houses.get(name) ?? { name, spend: 0, count: 0 }
       house.spend += amountOf(customRate) * days

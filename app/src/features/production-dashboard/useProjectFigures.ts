@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { useIssuer } from '@/core/companies'
 import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
+import { useRentalHouses } from '@/core/rental-houses'
 import { isOwnWork, useApprovedPay } from '@/core/time-tracking'
 import {
   aggregateLabourByMonth,
@@ -51,11 +52,12 @@ export function useProjectActualSpend(project: Project | undefined) {
 /** All that the dashboard says of one project. */
 export function useProjectFigures(project: Project | undefined, projects: readonly Project[]) {
   const transactions = useRecords(rentalTransactions)
+  const rentalHouses = useRentalHouses()
   const spend = useProjectActualSpend(project)
   const { actualSpend } = spend
   const summary = useMemo(
-    () => buildDashboardSummary({ project, projects, transactions, actualSpend }),
-    [project, projects, transactions, actualSpend],
+    () => buildDashboardSummary({ project, projects, transactions, rentalHouses, actualSpend }),
+    [project, projects, transactions, rentalHouses, actualSpend],
   )
   return { summary, spend, transactions }
 }
