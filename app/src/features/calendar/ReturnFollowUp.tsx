@@ -6,6 +6,7 @@ import type { MissingItem } from '@/data/checklists'
 import type { Translate } from '@/i18n'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { toIsoDay } from '@/shared/utils/dates'
+import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import './ReturnFollowUp.css'
 
 /** What did not come back, by the day on which the return was closed. */
@@ -25,7 +26,7 @@ export function ReturnFollowUp({ items, t }: { items?: readonly MissingItem[]; t
       className="return-followup"
       onClick={(event) => {
         event.stopPropagation() // The day beneath would begin a new event.
-        void navigate(`/project/${first.projectId}?tab=budget`)
+        void navigate(returnChecklistPath(first.projectId))
       }}
     >
       {t('checklists.returnFollowup.calendar.marker', '{count} missing', { count: items?.length ?? 0 })}

@@ -9,6 +9,7 @@ import { LiveCursors } from '@/shared/components/collab/LiveCursors'
 import { PeopleHere } from '@/shared/components/collab/PeopleHere'
 import { type LazyPart, lazyPart } from '@/shared/components/lazyPart'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
+import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
@@ -115,6 +116,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
           <TabTour />
           <TopLineActions>
             <PeopleHere isCompact />
+            <MissingItemsBadge projectId={projectId} isCompact />
             <ChatButton projectId={projectId} />
             <WorkspaceMenu projectId={projectId} isWhole />
           </TopLineActions>

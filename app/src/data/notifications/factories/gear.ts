@@ -1,3 +1,4 @@
+import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import type {
   GearPartialAcceptance,
   InsuranceExpiry,
@@ -57,7 +58,7 @@ export function notifyMissingGear(
       itemId: rowId,
       daysOverdue: dayCount,
       urgency: 'high',
-      route: `/project/${encodeURIComponent(projectId)}?tab=budget`,
+      route: returnChecklistPath(projectId),
     },
   })
 }

@@ -13,6 +13,7 @@ import { useTranslation } from '@/i18n'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
+import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import type { Project } from '@/types'
 import { useMoney } from '../useMoney'
 import { Widget } from '../Widget'
@@ -54,7 +55,7 @@ export function Attention({ project, projects }: { project: Project; projects: r
         {
           key: 'missing',
           isSerious: false,
-          to: tab('budget'),
+          to: returnChecklistPath(project.id),
           title: tPlural('productionDashboard.missing', missing.length, {
             one: '{count} item is missing',
             other: '{count} items are missing',

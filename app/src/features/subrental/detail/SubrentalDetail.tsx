@@ -124,6 +124,7 @@ export function SubrentalDetail({
             {
               label: t('subrentals.document.xml', 'Export e-invoice (XML)'),
               icon: FileCode,
+              disabled: documents.busy !== null,
               onSelect: () => void documents.exportXml(rental.id),
             },
             ownItemsOf(rental).length > 0 && {

@@ -1,4 +1,4 @@
-import { Suspense } from 'react'
+import { Fragment, Suspense } from 'react'
 import { useTranslation } from '@/i18n'
 import { type LazyPart, lazyPart } from '@/shared/components/lazyPart'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
@@ -8,6 +8,8 @@ import {
   type ProjectTabSection,
   useProjectTabSections,
 } from '@/shared/contexts/registries'
+import { useNamedSection } from './useNamedSection'
+import './TabSections.css'
 
 const loaded = new Map<string, LazyPart<ProjectTabProps>>()
 
@@ -21,14 +23,18 @@ function componentOf(section: ProjectTabSection) {
 export function TabSections({ tab, projectId }: ProjectTabProps & Pick<ProjectTabSection, 'tab'>) {
   const { t } = useTranslation()
   const sections = useProjectTabSections().filter((section) => section.tab === tab)
+  useNamedSection()
   return sections.map((section) => {
     const Section = componentOf(section)
     return (
-      <SectionErrorBoundary key={section.id} label={section.id} t={t}>
-        <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
-          <Section projectId={projectId} />
-        </Suspense>
-      </SectionErrorBoundary>
+      <Fragment key={section.id}>
+        <span id={section.id} className="section-start" />
+        <SectionErrorBoundary label={section.id} t={t}>
+          <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
+            <Section projectId={projectId} />
+          </Suspense>
+        </SectionErrorBoundary>
+      </Fragment>
     )
   })
 }
