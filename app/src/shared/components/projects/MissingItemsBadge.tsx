@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
+import './MissingItemsBadge.css'
 
 interface MissingItemsBadgeProps {
   projectId: string
@@ -22,7 +23,13 @@ export function MissingItemsBadge({ projectId, isCompact = false }: MissingItems
     other: '{count} missing',
   })
   return isCompact ? (
-    <ButtonLink variant="quiet" icon={TriangleAlert} to={to} className="text-warning" aria-label={text}>
+    <ButtonLink
+      variant="quiet"
+      icon={TriangleAlert}
+      to={to}
+      className="missing-items text-warning"
+      aria-label={text}
+    >
       {missing.length}
     </ButtonLink>
   ) : (
