@@ -31,6 +31,7 @@ test('call sheets are merged on a phone without a network, and the result goes o
   await waitForServiceWorker(page)
   await context.setOffline(true)
   await expectAccessible(page)
+  await expect(page.getByRole('button', { name: 'Workflows' })).toBeVisible()
   await page.getByRole('searchbox', { name: 'What do you want to do?' }).fill('verbinden')
   await page.getByRole('link', { name: /^Merge PDF/ }).click()
 

@@ -21,7 +21,7 @@ export function readAspectRatio(typed: string): number | undefined {
   const [, width, height = '1'] = typedRatio.exec(typed.trim()) ?? []
   if (!width) return undefined
   const ratio = Number(width.replace(',', '.')) / Number(height.replace(',', '.'))
-  return Number.isFinite(ratio) && ratio > 0 ? Math.round(ratio * 1e4) / 1e4 : undefined
+  return Number.isFinite(ratio) ? Math.round(ratio * 1e4) / 1e4 : undefined
 }
 
 /** What stands beside a line: its name, or "2.39:1". */

@@ -12,6 +12,7 @@ import {
   Segmented,
   SeoHead,
 } from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { consumePendingFile, setPendingFile } from '@/shared/services/pendingFile'
 import { acceptsFile } from '@/shared/utils/io/acceptsFile'
@@ -44,6 +45,7 @@ export default function PdfToolsRoute() {
   const bring = (slug: string) => {
     if (file) setPendingFile(file, slug, file.name)
   }
+  const workflows = { to: '/pdf-tools/workflow-editor', name: t('workflowEditor.title', 'Workflows') }
   const search = (
     <SearchField
       value={query}
@@ -71,12 +73,17 @@ export default function PdfToolsRoute() {
               <HardDrive />
               {t('pdfTools.private', 'Files stay on this device')}
             </span>
-            <ButtonLink icon={Workflow} to="/pdf-tools/workflow-editor">
-              {t('workflowEditor.title', 'Workflows')}
+            <ButtonLink icon={Workflow} to={workflows.to}>
+              {workflows.name}
             </ButtonLink>
           </>
         }
       />
+      {isPhone && (
+        <TopLineActions>
+          <IconButton icon={Workflow} label={workflows.name} onClick={() => void navigate(workflows.to)} />
+        </TopLineActions>
+      )}
       <div className="find">
         {search}
         {file ? (
