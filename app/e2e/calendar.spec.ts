@@ -62,6 +62,20 @@ test('a shoot is planned by keyboard alone, moved, and undone', async ({ page })
   await expect(prep).toHaveCount(1)
 })
 
+test('a half-typed event is given up only after a question', async ({ page }) => {
+  await openCalendar(page)
+  await page.getByRole('button', { name: 'New event', exact: true }).click()
+  const name = page.getByLabel('Name', { exact: true })
+  await name.fill('Lens test')
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Keep editing' }).click()
+  await expect(name).toHaveValue('Lens test')
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Discard', exact: true }).click()
+  await expect(name).toHaveCount(0)
+  await expect(bars(page, 'Lens test')).toHaveCount(0)
+})
+
 test('a shoot that is dragged into another one books its crew twice', async ({ page }) => {
   await openCalendar(page)
   const shoot = await bars(page, 'Volta').first().boundingBox()

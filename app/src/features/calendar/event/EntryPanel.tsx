@@ -25,7 +25,7 @@ export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProp
     <Base.Root open onOpenChange={(open) => !open && onClose()}>
       <Base.Portal>
         <Base.Positioner
-          className="ui-layer"
+          className="event-layer"
           anchor={() => document.querySelector(`[data-entry="${CSS.escape(entryId)}"]`)}
           side="bottom"
           align="start"
