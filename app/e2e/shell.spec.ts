@@ -68,6 +68,10 @@ for (const theme of ['light', 'dark', 'pink']) {
     await page.keyboard.press('Escape')
     await expect(page.getByRole('dialog')).toHaveCount(0)
     await expect(more).toBeFocused()
+
+    await more.click()
+    await page.getByRole('navigation', { name: 'Places' }).getByRole('link', { name: 'Dashboard' }).click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
   })
 }
 

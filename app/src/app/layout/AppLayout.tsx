@@ -60,7 +60,13 @@ export function AppLayout() {
           <Outlet />
         </main>
         {!hasSidebar && <NextStep />}
-        {!hasSidebar && <BottomBar isMoreOpen={isMoreOpen} onMore={() => setIsMoreOpen(!isMoreOpen)} />}
+        {!hasSidebar && (
+          <BottomBar
+            isMoreOpen={isMoreOpen}
+            onMore={() => setIsMoreOpen(!isMoreOpen)}
+            onLeave={() => setIsMoreOpen(false)}
+          />
+        )}
       </div>
       {!hasSidebar && isMoreOpen && (
         <ErrorBoundary fallback={<DialogFailure onClose={() => setIsMoreOpen(false)} />}>

@@ -38,9 +38,11 @@ export const projectPlaces: readonly { id: string; titleKey: string; title: stri
 interface BottomBarProps {
   isMoreOpen: boolean
   onMore: () => void
+  /** Another place was pressed, perhaps with the sheet still open. */
+  onLeave: () => void
 }
 
-export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
+export function BottomBar({ isMoreOpen, onMore, onLeave }: BottomBarProps) {
   const { t } = useTranslation()
   const { pathname } = useLocation()
   const project = useOpenProject()
@@ -73,7 +75,10 @@ export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
         key: 'search',
         title: t('navigation.pages.search', 'Search'),
         icon: Search,
-        onPress: openSearch,
+        onPress: () => {
+          onLeave()
+          openSearch()
+        },
         isActive: pathname === '/search',
       })
     if (isPageBuilt('/device-library'))
@@ -120,7 +125,12 @@ export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
           </>
         )
         return to ? (
-          <Link key={key} to={to} aria-current={!isMoreOpen && isCurrent(place) ? 'page' : undefined}>
+          <Link
+            key={key}
+            to={to}
+            onClick={onLeave}
+            aria-current={!isMoreOpen && isCurrent(place) ? 'page' : undefined}
+          >
             {content}
           </Link>
         ) : (
