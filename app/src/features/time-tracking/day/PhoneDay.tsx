@@ -85,11 +85,12 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
           <Button
             variant="primary"
             onClick={() => {
-              showToast({
-                type: 'success',
-                topic: 'timesheet-day',
-                message: t('timeTracking.day.saved', '{day} saved', { day: dayName }),
-              })
+              if (entry)
+                showToast({
+                  type: 'success',
+                  topic: 'timesheet-day',
+                  message: t('timeTracking.day.saved', '{day} saved', { day: dayName }),
+                })
               onDay(day + 1)
             }}
           >
