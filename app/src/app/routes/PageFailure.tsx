@@ -2,7 +2,7 @@ import { type ErrorInfo, Suspense, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, ErrorState } from '@/shared/components'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
-import { isChunkFailure, lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { isMissingOffline, lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
 
 const CrashReport = lazyWithRetry(() => import('./CrashReport'), { componentName: 'CrashReport' })
@@ -14,7 +14,7 @@ export type Failure = readonly [error: Error, errorInfo: ErrorInfo | null]
 export function PageFailure({ failure }: { failure: Failure }) {
   const { t } = useTranslation()
   // Loaded anew without a network, not even this much would be left.
-  if (isChunkFailure(failure[0]) && navigator.onLine === false)
+  if (isMissingOffline(failure[0]))
     return (
       <ErrorState
         title={t('errors.page.awayTitle', 'This page is not on this device yet')}

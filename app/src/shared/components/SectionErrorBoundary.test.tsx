@@ -1,9 +1,14 @@
-import { render, screen } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { SectionErrorBoundary } from './SectionErrorBoundary'
 
 function Broken(): never {
   throw new Error('broken')
+}
+
+function Away() {
+  if (!navigator.onLine) throw new TypeError('Failed to fetch dynamically imported module')
+  return 'the costs'
 }
 
 test('a broken section says so, named or not, and its neighbours stay', () => {
@@ -25,4 +30,18 @@ test('a broken section says so, named or not, and its neighbours stay', () => {
     `this section ${text}`,
   ])
   expect(screen.getByText('Crew')).toBeInTheDocument()
+})
+
+test('a section that this device lacks opens by itself with the network', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  render(
+    <SectionErrorBoundary label="Costs">
+      <Away />
+    </SectionErrorBoundary>,
+  )
+  expect(screen.getByRole('status')).toHaveTextContent('Costs is not on this device yet.')
+  onLine.mockReturnValue(true)
+  act(() => void window.dispatchEvent(new Event('online')))
+  expect(document.body).toHaveTextContent('the costs')
 })

@@ -43,6 +43,9 @@ export function isChunkFailure(error: unknown): boolean {
   return error.name === 'ChunkLoadError' || chunkFailures.some((text) => error.message.includes(text))
 }
 
+/** What was never fetched, and can't be now: it comes with the network. */
+export const isMissingOffline = (error: unknown) => isChunkFailure(error) && navigator.onLine === false
+
 /** Whether this page came from such a reload; asked once, so that a much later failure may reload again. */
 function takeGuard(): boolean {
   try {
