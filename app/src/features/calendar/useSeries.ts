@@ -4,6 +4,8 @@ import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { reportError } from '@/shared/services/logger'
 import { monthFrom } from '@/shared/utils/calendarDays'
 
+const none: readonly OwnEntry[] = []
+
 type Expand = Awaited<ReturnType<typeof loadSeries>>['expandSeries']
 
 /** Series as single events, around the days in view only: some never end. */
@@ -20,14 +22,14 @@ export function useSeries(events: readonly CalendarEvent[], day: number): readon
 
   const first = monthFrom(day) - 7
   const last = monthFrom(day, 3)
-  return useMemo(
-    () =>
-      series.flatMap((event) =>
-        (expand?.series(event, first, last) ?? []).flatMap((occurrence) => {
-          const entry = entryOfEvent(occurrence)
-          return entry ? [{ ...entry, id: `${entry.id}/${occurrence.start}`, isRepeated: true }] : []
-        }),
-      ),
-    [series, expand, first, last],
-  )
+  return useMemo(() => {
+    // The same list for each month, so that nothing else of the calendar is read again for another one.
+    if (!series.length || !expand) return none
+    return series.flatMap((event) =>
+      expand.series(event, first, last).flatMap((occurrence) => {
+        const entry = entryOfEvent(occurrence)
+        return entry ? [{ ...entry, id: `${entry.id}/${occurrence.start}`, isRepeated: true }] : []
+      }),
+    )
+  }, [series, expand, first, last])
 }

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { toDay } from '@common/wallTime'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { type CalendarEntry, calendarColorOf } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
@@ -21,16 +21,12 @@ const lookAhead = 30
 /** As many as stand beside a month. */
 const shownAtFirst = 8
 
-/** What is on now or soon, and how to read and use the calendar. */
-export function CalendarAside({ entries, projects, today, children }: CalendarAsideProps) {
-  const { t } = useTranslation()
-  const navigate = useNavigate()
-  const [isWhole, setIsWhole] = useState(false)
+function findUpcoming(entries: readonly CalendarEntry[], projects: readonly Project[], today: number) {
   const schedules = groupBy(
     entries.filter(({ source }) => source === 'schedule'),
     ({ projectId }) => projectId,
   )
-  const upcoming = projects
+  return projects
     .flatMap((project) => {
       const events = schedules.get(project.id) ?? []
       const ahead = events.filter(({ last }) => last >= today)
@@ -38,6 +34,14 @@ export function CalendarAside({ entries, projects, today, children }: CalendarAs
       return next <= today + lookAhead ? [{ project, events, next }] : []
     })
     .sort((a, b) => a.next - b.next)
+}
+
+/** What is on now or soon, and how to read and use the calendar. */
+export function CalendarAside({ entries, projects, today, children }: CalendarAsideProps) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const [isWhole, setIsWhole] = useState(false)
+  const upcoming = useMemo(() => findUpcoming(entries, projects, today), [entries, projects, today])
   return (
     <aside className="cal-aside" aria-label={t('calendar.overview', 'Overview')}>
       {children}
