@@ -2,7 +2,7 @@ import { ClipboardPaste, Trash2 } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useAiImports } from '@/core/ai'
 import { useProjectAccess } from '@/core/collab'
-import { updateProject, useProject } from '@/core/projects'
+import { updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
 import type { AiImportRow } from '@/data/ai'
 import { findOrCreateCategory, makeRow } from '@/data/projects'
@@ -20,6 +20,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Project } from '@/types'
+import { useProjectBesidesTasks } from '../useProjectBesidesTasks'
 import { QuoteComparisonPanel } from './QuoteComparisonPanel'
 import { Unread } from './Unread'
 import { useQuoteComparison } from './useQuoteComparison'
@@ -31,7 +32,7 @@ const PasteQuoteDialog = lazyWithRetry(() => import('./PasteQuoteDialog'), {
 
 /** What a rental house offers, beside what the project needs. It names prices, so not every member sees it. */
 export default function QuoteComparison({ projectId }: ProjectTabProps) {
-  const project = useProject(projectId)
+  const project = useProjectBesidesTasks(projectId)
   const { canViewBudget } = useProjectAccess(projectId)
   return project && canViewBudget ? <Comparison project={project} /> : null
 }
