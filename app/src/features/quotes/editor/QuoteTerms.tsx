@@ -1,4 +1,6 @@
+import { memo } from 'react'
 import { useQuoteSettings } from '@/core/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -11,13 +13,26 @@ interface QuoteTermsProps {
   model: Pick<QuoteModel, 'quote' | 'isReadOnly' | 'set' | 'setMarkup'>
 }
 
-/** When the service is given, and what the offer binds to. */
-export function QuoteTerms({ model }: QuoteTermsProps) {
+/** All that it shows of a quote: the types hold it to these fields. */
+const shown = [
+  'leistungsdatumStart',
+  'leistungsdatumEnd',
+  'validUntil',
+  'bindingMode',
+  'markupPercent',
+] as const
+
+type Shown = Pick<Quote, (typeof shown)[number] | 'lineItems'>
+
+const hasRented = ({ lineItems = [] }: Shown) => lineItems.some(({ rawCost }) => rawCost !== undefined)
+
+/** When the service is given, and what the offer binds to. A typed price leaves it alone. */
+export const QuoteTerms = memo(function QuoteTerms({ model }: QuoteTermsProps) {
   const { t } = useTranslation()
-  const { quote, isReadOnly: disabled, set, setMarkup } = model
+  const { isReadOnly: disabled, set, setMarkup } = model
+  const quote: Shown = model.quote
   const { markupPercent: usual } = useQuoteSettings()
-  const { leistungsdatumStart: start, leistungsdatumEnd: end, lineItems = [] } = quote
-  const isRented = lineItems.some(({ rawCost }) => rawCost !== undefined)
+  const { leistungsdatumStart: start, leistungsdatumEnd: end } = quote
   return (
     <div className="quote-terms">
       <DayField
@@ -55,7 +70,7 @@ export function QuoteTerms({ model }: QuoteTermsProps) {
         ]}
         onChange={(bindingMode) => set({ bindingMode })}
       />
-      {isRented && (
+      {hasRented(quote) && (
         <AmountField
           label={t('quotes.editor.lines.markup', 'Markup')}
           suffix="%"
@@ -67,5 +82,15 @@ export function QuoteTerms({ model }: QuoteTermsProps) {
         />
       )}
     </div>
+  )
+}, isSame)
+
+function isSame({ model: before }: QuoteTermsProps, { model }: QuoteTermsProps): boolean {
+  const { isReadOnly, set, setMarkup, quote } = model
+  const isUnchanged = before.isReadOnly === isReadOnly && before.set === set && before.setMarkup === setMarkup
+  return (
+    isUnchanged &&
+    hasRented(before.quote) === hasRented(quote) &&
+    shown.every((field) => before.quote[field] === quote[field])
   )
 }

@@ -32,7 +32,9 @@ const Part = memo(
       ))}
     </ul>
   ),
-  ({ lines: before, ...was }, { lines, ...is }) => shallow(before, lines) && shallow(was, is),
+  // Subtotals are added up anew with each typed price, and most often say the same.
+  ({ lines: before, subtotals: sums, ...was }, { lines, subtotals, ...is }) =>
+    shallow(before, lines) && shallow(sums, subtotals) && shallow(was, is),
 )
 
 interface LineRowsProps extends Omit<PartProps, 'above'> {
