@@ -101,7 +101,7 @@ export function KeyboardShortcuts() {
     if (event.ctrlKey || event.metaKey || event.altKey || isEditableTarget(event)) return
     if (event.key === '?' || event.key === '/') {
       // Within Help they lead to its search field.
-      if (!isPageBuilt('/help') || (onHelp && !focusSearchField())) return
+      if (!isPageBuilt('/help') || isDialogOpen() || (onHelp && !focusSearchField())) return
       event.preventDefault()
       if (!onHelp) void navigate('/help')
       return
@@ -109,7 +109,7 @@ export function KeyboardShortcuts() {
     const isSecond = event.timeStamp < sequenceEnds.current
     sequenceEnds.current = event.key.toLowerCase() === 'g' ? event.timeStamp + sequenceTime : 0
     const page = isSecond ? pageForLetter(event.key) : undefined
-    if (!page || !isPageBuilt(page)) return
+    if (!page || !isPageBuilt(page) || isDialogOpen()) return
     event.preventDefault()
     void navigate(page)
   }
@@ -118,12 +118,11 @@ export function KeyboardShortcuts() {
     if (event.defaultPrevented) return
     const own = getPreference<unknown>('keyboardShortcuts', undefined)
     const action = actionOf(chordOf(event, isApplePlatform()), own)
-    // Most keys are typed text, and looking for a dialog searches the whole page.
-    if (!action && isEditableTarget(event)) return
-    if (isDialogOpen()) {
+    // Looking for a dialog searches the whole page: only for keys that would do something.
+    if (!action) followLetter(event)
+    else if (isDialogOpen()) {
       if (action === 'save') event.preventDefault() // The browser would save the page as a file.
-    } else if (!action) followLetter(event)
-    else if (run(action)) event.preventDefault()
+    } else if (run(action)) event.preventDefault()
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => handleKey(event)
