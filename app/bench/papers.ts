@@ -85,6 +85,7 @@ const tick = (): Promise<Figure[]> =>
     const times: number[] = []
     for (let task = 0; task < 15; task++) {
       await page.locator('.task input').nth(task).focus()
+      await page.waitForTimeout(200) // the frame that shows the focus is not the work of the tick
       times.push(await timeKey(page, 'Space', ['aside .huge']))
       await page.waitForTimeout(200)
     }
