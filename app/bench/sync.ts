@@ -49,33 +49,44 @@ async function measureEdits(from: Page, to: Page): Promise<{ seconds: number; ki
   return { seconds: median(times), kilobytes: bytes / edits / 1000 }
 }
 
-/**
- * What a synced page does in an hour in which nobody touches it; its clock is turned on. It has few records, or it would
- * still be busy with the first backups of all projects.
- */
-async function measureRest(browser: Browser): Promise<{ requests: number; seconds: number }> {
-  const { page } = await arrive(browser, address)
-  await page.clock.install()
-  await seedState(page, sampleState(1))
-  await measureSync(page)
-  await page.waitForTimeout(5000)
+/** Turns the clock of a page on by an hour; answers for how long the page computes meanwhile. */
+async function passHour(page: Page): Promise<number> {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Performance.enable')
   const worked = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'ThreadTime')?.value ?? 0
   }
-  let requests = 0
-  page.on('request', (request) => {
-    // The application itself is on the device; only here nothing may serve it from there.
-    if (!request.url().includes('/assets/')) requests += 1
-  })
   const before = await worked()
   for (let passed = 0; passed < hourMs; passed += stepMs) {
     await page.clock.runFor(stepMs)
     await page.waitForTimeout(50) // for answers
   }
-  const seconds = (await worked()) - before
+  return (await worked()) - before
+}
+
+/**
+ * What a synced page does in an hour in which nobody touches it, beyond an empty page: turning the clock takes time in
+ * both. It has few records, or it would still be busy with the first backups of all projects.
+ */
+async function measureRest(browser: Browser): Promise<{ requests: number; seconds: number }> {
+  const empty = await browser.newPage()
+  await empty.clock.install()
+  await empty.goto('about:blank')
+  const clock = await passHour(empty)
+  await empty.close()
+
+  const { page } = await arrive(browser, address)
+  await page.clock.install()
+  await seedState(page, sampleState(1))
+  await measureSync(page)
+  await page.waitForTimeout(5000)
+  let requests = 0
+  page.on('request', (request) => {
+    // The application itself is on the device; only here nothing may serve it from there.
+    if (!request.url().includes('/assets/')) requests += 1
+  })
+  const seconds = (await passHour(page)) - clock
   await page.context().close()
   return { requests, seconds }
 }
