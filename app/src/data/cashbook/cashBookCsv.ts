@@ -85,6 +85,6 @@ export function filterCashEntries<Entry extends CashBookEntry>(
       typeof entry === 'object' &&
       (!type.trim() || entry.type === type.trim()) &&
       isWithin(entry) &&
-      cashEntryText(entry).includes(wanted),
+      (!wanted || cashEntryText(entry).includes(wanted)),
   )
 }
