@@ -14,7 +14,7 @@ test('of the long device list only what comes near is drawn', async ({ page }) =
 test('documents are found by their headings, and open without a network', async ({ page, context }) => {
   await page.goto('/documentation')
   await expect(page.getByRole('article').getByRole('heading', { level: 1 })).toHaveText('User Documentation')
-  await page.getByRole('searchbox', { name: 'Search headings' }).fill('step 4: export')
+  await page.getByRole('searchbox', { name: 'Search documents' }).fill('step 4: export')
   await page
     .getByRole('link', { name: /Step 4: Export to PDF/ })
     .first()

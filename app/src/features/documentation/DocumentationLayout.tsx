@@ -74,10 +74,11 @@ export function DocumentationLayout({ children }: { children: ReactNode }) {
       </div>
       {!isWide && (
         <Drawer title={contents} isOpen={isOpen} onClose={() => setIsOpen(false)}>
-          {sections.length > 1 && (
-            <SectionLinks label={onThisPage} sections={sections} onFollow={() => setIsOpen(false)} />
-          )}
-          <DocumentationSearch onNavigate={() => setIsOpen(false)} />
+          <DocumentationSearch onNavigate={() => setIsOpen(false)}>
+            {sections.length > 1 && (
+              <SectionLinks label={onThisPage} sections={sections} onFollow={() => setIsOpen(false)} />
+            )}
+          </DocumentationSearch>
         </Drawer>
       )}
     </div>

@@ -1,31 +1,45 @@
-import { useDeferredValue, useMemo, useState } from 'react'
+import { type ReactNode, useDeferredValue, useMemo, useState } from 'react'
 import { Link } from 'react-router'
+import { useQuery } from '@/core/query'
 import { useTranslation } from '@/i18n'
 import { SearchField } from '@/shared/components'
 import { Marked } from '@/shared/components/Marked'
+import { tokenizeSearchQuery, withoutFillers } from '@/shared/utils/searchUtils'
 import { DocumentationCategoryNav } from './DocumentationCategoryNav'
-import { documentAddress } from './lib/documentAddress'
 import { listedDocuments } from './lib/documentationIndex'
-import { type FoundHeading, searchHeadings } from './lib/documentHeadings'
+import type { FoundHeading } from './lib/documentHeadings'
+import { loadGuideIndex } from './lib/guideIndex'
+import { addressOf, searchDocuments } from './lib/searchDocuments'
 import './DocumentationSearch.css'
 
-/** The library, or what somebody looks for in the headings of all its documents. */
-export function DocumentationSearch({ onNavigate }: { onNavigate?: () => void }) {
+interface DocumentationSearchProps {
+  onNavigate?: () => void
+  /** Stands above the library until somebody types. */
+  children?: ReactNode
+}
+
+/** The library, or what somebody looks for in it. */
+export function DocumentationSearch({ onNavigate, children }: DocumentationSearchProps) {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')
   const wanted = useDeferredValue(query)
-  const found = useMemo(() => searchHeadings(wanted), [wanted])
+  // Until the texts are there, or if they can't be had, headings alone are searched.
+  const { data: guides } = useQuery({
+    queryKey: ['documentation', 'guides'],
+    queryFn: loadGuideIndex,
+    staleTime: Number.POSITIVE_INFINITY,
+  })
+  const found = useMemo(() => searchDocuments(wanted, guides), [wanted, guides])
   return (
     <>
-      <SearchField
-        label={t('documentation.searchHeadings', 'Search headings')}
-        value={query}
-        onChange={setQuery}
-      />
+      <SearchField label={t('documentation.search', 'Search documents')} value={query} onChange={setQuery} />
       {wanted.trim() ? (
         <Results found={found} query={wanted} onNavigate={onNavigate} />
       ) : (
-        <DocumentationCategoryNav docsList={listedDocuments} onNavigate={onNavigate} />
+        <>
+          {children}
+          <DocumentationCategoryNav docsList={listedDocuments} onNavigate={onNavigate} />
+        </>
       )}
     </>
   )
@@ -42,17 +56,19 @@ function Results({ found, query, onNavigate }: ResultsProps) {
   if (!found.length)
     return (
       <p className="muted documentation-none" role="status">
-        {t('documentation.nothingFound', 'No heading says “{query}”.', { query: query.trim() })}
+        {t('documentation.nothingFound', 'No document says “{query}”.', { query: query.trim() })}
       </p>
     )
+  const words = tokenizeSearchQuery(withoutFillers(query))
   return (
-    <nav className="documentation-found" aria-label={t('documentation.found', 'Found headings')}>
-      {found.map(({ document, heading }) => {
-        const to = documentAddress(document) + (heading ? `#${heading.id}` : '')
+    <nav className="documentation-found" aria-label={t('documentation.found', 'Found sections')}>
+      {found.map((one) => {
+        const { document, heading } = one
+        const to = addressOf(one)
         return (
           <Link key={to} to={to} onClick={onNavigate}>
             <span>
-              <Marked text={heading?.title ?? document.title} query={query} />
+              <Marked text={heading?.title ?? document.title} query={words} />
             </span>
             {heading && <small className="muted clip">{document.title}</small>}
           </Link>

@@ -5,10 +5,10 @@ import {
   type DidYouMeanCorpus,
   normalizeSearchText,
   tokenizeSearchQuery,
+  withoutFillers,
 } from '@/shared/utils/searchUtils'
 import { type HelpContent, loadHelpContent } from './HelpContentLoader'
 import { type HelpSearchResult, searchHelpContent } from './searchHelpContent'
-import { withoutFillers } from './withoutFillers'
 
 interface Words {
   corpus: DidYouMeanCorpus
