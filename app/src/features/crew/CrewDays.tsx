@@ -3,7 +3,7 @@ import { type KeyboardEvent, memo, useMemo, useState } from 'react'
 import { updateProject } from '@/core/projects'
 import { type CrewPhase, crewPhases, withBookedDay, withNextStatus } from '@/data/crew-availability'
 import { crewStatusOn, isBookedOn, temporaryStatusOn } from '@/data/projects'
-import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
+import { type CrewDayStatus, crewDayStatuses } from '@/data/records/project-sections/crewSchedule'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, EmptyState, Status, type StatusLevel, StatusMark } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
@@ -153,7 +153,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
         </table>
       </div>
       <p className="crew-legend">
-        {(['confirmed', 'tentative', 'unavailable', 'off'] as const).map((status) => (
+        {crewDayStatuses.map((status) => (
           <Status key={status} level={levels[status]} compact={false}>
             {statusLabel(t, status)}
           </Status>

@@ -1,7 +1,9 @@
 import { record } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
-export type CrewDayStatus = 'confirmed' | 'tentative' | 'unavailable' | 'off'
+/** In the order in which lists offer them. */
+export const crewDayStatuses = ['confirmed', 'tentative', 'unavailable', 'off'] as const
+export type CrewDayStatus = (typeof crewDayStatuses)[number]
 
 /** Who works on which day: by the id of the crew row, then by the day ("YYYY-MM-DD"). Missing means confirmed. */
 export type CrewSchedule = Readonly<Record<string, Readonly<Record<string, CrewDayStatus>>>>

@@ -2,7 +2,7 @@ import { Ellipsis, Phone } from 'lucide-react'
 import type { SheetPerson } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { PersonalCall } from '@/data/records/project-sections/callSheets'
-import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
+import { type CrewDayStatus, crewDayStatuses } from '@/data/records/project-sections/crewSchedule'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Button, IconButton, Menu, Status, TextField, TimeInput } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
@@ -17,12 +17,10 @@ const statusWord = (status: CrewDayStatus, t: Translate): string => {
       return t('callSheet.crew.off', 'Off')
     case 'unavailable':
       return t('callSheet.crew.unavailable', 'Unavailable')
-    default:
+    case 'confirmed':
       return t('callSheet.crew.confirmed', 'Confirmed')
   }
 }
-
-const statuses: CrewDayStatus[] = ['confirmed', 'tentative', 'off', 'unavailable']
 
 interface CrewRowProps {
   member: SheetPerson
@@ -61,7 +59,7 @@ export function CrewRow({ member, usual, own, isKey, onStatus, onCall, onMenu }:
                   <Status level={status === 'tentative' ? 'half' : 'full'}>{statusWord(status, t)}</Status>
                 </button>
               }
-              items={statuses.map((next) => ({
+              items={crewDayStatuses.map((next) => ({
                 label: statusWord(next, t),
                 checked: next === status,
                 closes: true,
