@@ -38,6 +38,7 @@ const toBitmap = (pixels: Pixels | null) =>
 let comparison: Awaited<ReturnType<typeof openComparison>> | undefined
 const pairs: PagePair[] = []
 let highlight: readonly [number, number, number] = [0, 0, 0]
+let wanted = 0
 
 async function compareAll(files: readonly [File, File]) {
   comparison = await openComparison(files)
@@ -50,8 +51,11 @@ async function compareAll(files: readonly [File, File]) {
 }
 
 async function show(index: number) {
+  wanted = index
+  await breathe()
   const pair = pairs[index]
-  if (!comparison || !pair) return
+  // Whoever hurries on to the next difference need not wait for the pages in between.
+  if (!comparison || !pair || wanted !== index) return
   const { before, after, over } = comparison.show(pair, highlight)
   const [a, b, c] = await Promise.all([toBitmap(before), toBitmap(after), toBitmap(over)])
   post(
