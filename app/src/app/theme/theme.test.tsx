@@ -1,7 +1,8 @@
-import { act, render } from '@testing-library/react'
+import { act, render, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { colorToHex } from './colorToHex'
 import { ThemeProvider } from './ThemeProvider'
+import { useThemeState } from './useThemeState'
 
 let isDark = false
 let changed = () => {}
@@ -37,6 +38,13 @@ test('the chosen look reaches the page, its next start and the bar around it', (
   isDark = true
   act(() => changed())
   expect([root.dataset.theme, root.className]).toEqual(['dark', 'dark'])
+})
+
+test('a device that turns dark leaves the choice to follow it', () => {
+  const { result } = renderHook(useThemeState)
+  isDark = true
+  act(() => changed())
+  expect(result.current.theme).toBe('system')
 })
 
 test('colour tokens become hex', () => {

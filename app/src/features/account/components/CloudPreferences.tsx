@@ -55,6 +55,11 @@ export function CloudPreferences({ uid }: { uid: string }) {
     if (consent === 'granted') void read()
   }, [consent])
 
+  // Whoever changes the look chooses it for this device, also if it is the one that came from another.
+  useEffect(() => {
+    if (ui.theme !== getSetting<unknown>(takenThemeKey, null)) setSetting(takenThemeKey, null)
+  }, [ui.theme])
+
   useEffect(() => {
     if (!isRead) return
     // What was just read needs no writing.
