@@ -5,6 +5,7 @@ import { isNativePlatform } from '@/shared/services/native'
 import { appStorage } from '@/shared/services/settings'
 import { showToast } from '@/shared/services/showToast'
 import { reloadApp } from '@/shared/utils/reloadApp'
+import { claimReload } from './reloadLimit'
 
 const source = 'staleBundleGuard'
 /** The build for which a recovery was last started: a second one would not help. */
@@ -47,6 +48,16 @@ export async function recoverFromStaleBundle(targetId: string, reason: string): 
   // Where the marker cannot be kept the page could reload for ever.
   if (appStorage.get(markerKey) === targetId || !appStorage.set(markerKey, targetId)) {
     reportWarn({ message: 'Stale bundle persists after one recovery — not looping', source, context })
+    isRecovering = false
+    return false
+  }
+  // Two servers with different builds may answer in turns.
+  if (!claimReload()) {
+    reportWarn({
+      message: 'Throttled stale bundle recovery (another reload within last minute)',
+      source,
+      context,
+    })
     isRecovering = false
     return false
   }

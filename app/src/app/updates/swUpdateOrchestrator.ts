@@ -6,12 +6,11 @@ import { isPageHeld } from '@/shared/services/longWork'
 import { dismissToast, showToast } from '@/shared/services/showToast'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
+import { claimReload } from './reloadLimit'
 
 const source = 'swUpdateOrchestrator'
 const checkInterval = 60 * 60_000
 const smallestCheckGap = 5 * 60_000
-const reloadWindow = 60_000
-const reloadedAtKey = 'kvr:swReloadedAt'
 
 let hasStarted = false
 let isReloading = false
@@ -34,29 +33,16 @@ export async function checkForWorkerUpdate(trigger: string): Promise<void> {
   }
 }
 
-function readReloadTime(): number {
-  try {
-    return Number(sessionStorage.getItem(reloadedAtKey)) || 0
-  } catch {
-    return 0
-  }
-}
-
 export function reloadAfterControllerChange(reason: string): void {
   if (isReloading) return
   const context = { reason }
-  if (Date.now() - readReloadTime() < reloadWindow) {
+  if (!claimReload()) {
     reportWarn({
       message: 'Throttled SW controllerchange reload (another reload within last minute)',
       source,
       context,
     })
     return
-  }
-  try {
-    sessionStorage.setItem(reloadedAtKey, String(Date.now()))
-  } catch {
-    return // Unthrottled reloads could follow each other for ever.
   }
   isReloading = true
   reportInfo({ message: 'New service worker took control — reloading to run fresh code', source, context })

@@ -77,6 +77,20 @@ test('a stale build recovers once, and a current one clears the mark', async () 
   expect(reload).toHaveBeenCalledTimes(1)
 })
 
+test('a tab that hears of another build each time reloads once a minute', async () => {
+  let build = 0
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ buildId: `build-${build++}` })))
+  const now = vi.spyOn(Date, 'now')
+  const loads: boolean[] = []
+  for (const seconds of [0, 5, 55, 65]) {
+    vi.resetModules() // the page loads anew
+    now.mockReturnValue(1_000_000_000 + seconds * 1000)
+    loads.push(await (await import('./staleBundleGuard')).checkBundleFreshness('test'))
+  }
+  now.mockRestore()
+  expect(loads).toEqual([true, false, false, true])
+})
+
 test('of several new versions only the latest is offered', async () => {
   const { installUpdateToast } = await import('./swUpdateOrchestrator')
   const { toastStore } = await import('@/shared/services/showToast')
