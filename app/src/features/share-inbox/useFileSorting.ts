@@ -77,8 +77,11 @@ export function useFileSorting(all: readonly WaitingFile[], routing: ShareRoutin
       const sheets = ready.filter((file) => choiceOf(file)?.category === 'callSheet')
       for (const file of [...ready.filter((entry) => !sheets.includes(entry)), ...sheets.slice(0, 1)])
         try {
-          if (await routing.routeFile(file, choiceOf(file) as Choice)) saved.push(file)
-          else tellFailure(t, file.name)
+          if (await routing.routeFile(file, choiceOf(file) as Choice)) {
+            saved.push(file)
+            // Where another file fails, the question stays open: this one must not be saved twice.
+            if (!sheets.includes(file)) hide(file.id, true)
+          } else tellFailure(t, file.name)
         } catch (error) {
           reportWarn({ message: 'A shared file was not saved', error, source: 'useFileSorting' })
           tellFailure(t, file.name)
