@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { crashReportService } from '@/data/crash-reports'
@@ -25,6 +25,7 @@ test('who reports a fault says what goes along, and keeps the note until it has 
   expect(submit).not.toHaveBeenCalled()
   await userEvent.click(screen.getByRole('button', { name: 'Send' }))
   expect(await screen.findByText(/was not sent/)).toBeVisible()
+  fireEvent.online(window)
   await userEvent.click(screen.getByRole('button', { name: 'Send' }))
   expect(await screen.findByRole('status')).toHaveTextContent('it has arrived')
   expect(submit).toHaveBeenLastCalledWith(

@@ -1,6 +1,7 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react'
 import type { Translate } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
+import { isChunkFailure } from '@/shared/utils/lazyWithRetry'
 
 interface ErrorBoundaryProps {
   /** For fallbacks that are made from the error. */
@@ -29,7 +30,8 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   }
 
   private readonly tryAgain = () => {
-    if (this.state.error) this.setState({ error: null })
+    // Anything else would fail again, and what somebody writes about it in the fallback would be gone.
+    if (isChunkFailure(this.state.error)) this.setState({ error: null })
   }
 
   componentDidMount() {
