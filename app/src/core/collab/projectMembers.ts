@@ -3,8 +3,10 @@ import type { ProjectMember } from '@/data/collab'
 import { fetchProjectMembers } from '@/data/collab/collabProjectMembership'
 import { askCollab } from './askCollab'
 
+export const projectMembersKey = (projectId: string) => ['project-members', projectId]
+
 const queryOf = (projectId: string) => ({
-  queryKey: ['project-members', projectId],
+  queryKey: projectMembersKey(projectId),
   queryFn: () => askCollab((client) => fetchProjectMembers(client, projectId)),
   staleTime: 60_000,
 })

@@ -1,6 +1,7 @@
 import { ChevronDown, Mail } from 'lucide-react'
 import { refreshSharedProjects } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
+import { projectMembersKey } from '@/core/collab/projectMembers'
 import { useMutation } from '@/core/query'
 import type { BackendClient } from '@/data/backendClient'
 import type { ProjectInvite, ProjectMember } from '@/data/collab'
@@ -47,6 +48,7 @@ export function PeopleList({
       await refetch()
     },
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
+    invalidateQueries: [projectMembersKey(projectId)],
   })
   const change = (work: (client: BackendClient) => Promise<unknown>) => () => mutate(work)
   const leave = async (client: BackendClient) => {

@@ -1,6 +1,6 @@
 import { createContext, useContext, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { useProjectMembers } from '@/core/collab/projectMembers'
+import { findProjectMembers, useProjectMembers } from '@/core/collab/projectMembers'
 import type { ProjectMember } from '@/data/collab'
 import { openProjectRoom, type ProjectRoom } from '@/data/collab/presence/openProjectRoom'
 import { personColor } from '@/shared/components/PersonAvatar'
@@ -64,6 +64,14 @@ export function useProjectRoom(projectId: string): JoinedRoom | null {
     if (stranger) void refetch() // somebody who joined the project a moment ago
   }, [stranger, refetch])
   useEffect(() => room?.setMembers(members), [room, members])
+  // Whoever takes a field may only read the project by now. The answer is asked for once a minute at most.
+  useEffect(
+    () =>
+      room?.locks.subscribe(() => {
+        if (room.locks.getLedger().size) findProjectMembers(projectId).catch(() => {}) // The role known so far counts.
+      }),
+    [room, projectId],
+  )
 
   return useMemo(
     () => (room && uid ? { ...room, uid, canEdit, members } : null),
