@@ -94,7 +94,9 @@ for (const file of sourcesIn('app/src')) {
     if (theirs.level < 0) continue
     const isApart = mine.room !== theirs.room || mine.dataFloor !== theirs.dataFloor
     if (theirs.level < mine.level)
-      complain(`${mine.folder} must not import ${theirs.folder} (${floors[theirs.level].job})`)
+      complain(
+        `${mine.folder} must not import ${theirs.folder} (${floors[theirs.level].job}): what needs it belongs there or above`,
+      )
     else if (mine.room === 'features' && theirs.room === 'features' && mine.domain !== theirs.domain)
       complain('move what two features need to shared, core or data')
     else if (
