@@ -19,4 +19,6 @@ export async function fetchReadingFiles(): Promise<void> {
     const file = readingFile(name)
     if (!(await caches.match(file, { ignoreSearch: true }))) await (await fetch(file)).blob()
   }
+  // What speaks to the workers from the page.
+  await Promise.all([import('tesseract.js'), import('comlink')])
 }

@@ -3,12 +3,15 @@ import { fetchReadingFiles } from '@/data/scanner'
 import { reportInfo } from '@/shared/services/logger'
 import { whenIdle } from '@/shared/utils/whenIdle'
 
+/** Where receipts are photographed and read. */
+const loadPages = () => Promise.all([import('./ScanRoute'), import('../page/ExpenseRoute')])
+
 /** Whoever opens their expenses can read receipts without a network from then on. */
 export function useReadingFiles(): void {
   useEffect(
     () =>
       whenIdle(() =>
-        fetchReadingFiles().catch((error: unknown) =>
+        Promise.all([loadPages(), fetchReadingFiles()]).catch((error: unknown) =>
           reportInfo({ message: 'What reads receipts comes later', error, source: 'useReadingFiles' }),
         ),
       ),
