@@ -64,7 +64,10 @@ export async function prepareOps(
     found.map((candidate) => candidate && travellingForm(candidate.kind, candidate.mine)),
   )
   const hashes: string[] = []
-  for (const record of travelling) hashes.push(await computeHash(record))
+  for (const record of travelling) {
+    await clock.breathe()
+    hashes.push(await computeHash(record))
+  }
   const candidates = found.map((one, index) =>
     one && isInForm(one) && !one.item.isForced && one.version?.hash === hashes[index] ? null : one,
   )
