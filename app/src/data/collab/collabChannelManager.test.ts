@@ -69,6 +69,7 @@ it('keeps one channel for all features of a project, until the last of them leav
   expect(open).toHaveLength(1)
   fourth()
   expect(open).toHaveLength(0)
+  expect(vi.getTimerCount()).toBe(0)
   stop()
 })
 

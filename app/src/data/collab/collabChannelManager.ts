@@ -67,6 +67,7 @@ export function createChannelManager() {
       releaseWaitStartedAt: 0,
     }
     projects.set(projectId, project)
+    watchHealth()
     project.handlers.push(handler)
     const isLive = project.channel && project.subscribeState === 'subscribed'
     // A channel takes no more bindings to tables once it has joined.
@@ -161,6 +162,16 @@ export function createChannelManager() {
     drop(project)
     projects.delete(projectId)
     joinListeners.delete(projectId)
+    watchHealth()
+  }
+
+  /** Rests while nobody listens to any project. */
+  function watchHealth() {
+    if (client && projects.size) heartbeat ??= setInterval(checkHealth, heartbeatMs)
+    else {
+      clearInterval(heartbeat)
+      heartbeat = undefined
+    }
   }
 
   /** Finds channels that have left without a word. */
@@ -183,16 +194,16 @@ export function createChannelManager() {
     /** For whoever is signed in now. What was asked for before joins at once. */
     connect(next: Client): () => void {
       client = next
-      heartbeat = setInterval(checkHealth, heartbeatMs)
+      watchHealth()
       for (const projectId of projects.keys()) rebuildProjectChannel(projectId)
       return () => {
-        clearInterval(heartbeat)
         for (const project of projects.values()) {
           clearTimers(project)
           drop(project)
           project.subscribeState = 'idle'
         }
         client = null
+        watchHealth()
       }
     },
     subscribeProjectTable: (projectId: string, config: TableBinding, callback: Callback) =>
