@@ -1,5 +1,4 @@
 import { placeUpload } from '@/core/records'
-import { syncEngineState } from '@/data/sync'
 import {
   type DrainPorts,
   drainSideEffects,
@@ -11,9 +10,8 @@ import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { storageNames } from '@/shared/services/storageNames'
+import { followQueue } from './followQueue'
 import { nameOfEffect } from './syncNotices'
-
-const intervalMs = 60_000
 
 /** Each feature says how its kinds of work are delivered. */
 const modules = import.meta.glob<{ sideEffects: Record<string, EffectHandler> }>([
@@ -46,23 +44,16 @@ export function deliverSideEffects(
 ): () => void {
   const drain = async () =>
     drainSideEffects({ ...account, handlers: await loadHandlers(), placeUpload, now: Date.now })
-  let running = Promise.resolve()
-  const start = () => {
-    if (!syncEngineState.isOnline) return
-    const work = () => (navigator.locks ? navigator.locks.request(storageNames.effectsLock, drain) : drain())
-    running = running.then(work).catch((error: unknown) => {
-      reportError({ message: 'The queue of side effects failed', error, source: 'deliverSideEffects' })
-    })
-  }
-  const stopHearing = eventBus.subscribe('sync:side-effects-queued', start)
   const stopAnnouncing = eventBus.subscribe('sync:side-effect-set-aside', announceSetAside)
-  const timer = setInterval(start, intervalMs)
-  window.addEventListener('online', start)
-  start()
+  const stopFollowing = followQueue({
+    event: 'sync:side-effects-queued',
+    deliver: async () =>
+      navigator.locks ? navigator.locks.request(storageNames.effectsLock, drain) : drain(),
+    onFailure: (error) =>
+      reportError({ message: 'The queue of side effects failed', error, source: 'deliverSideEffects' }),
+  })
   return () => {
-    stopHearing()
     stopAnnouncing()
-    clearInterval(timer)
-    window.removeEventListener('online', start)
+    stopFollowing()
   }
 }

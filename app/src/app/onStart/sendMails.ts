@@ -2,8 +2,7 @@ import type { MailKinds } from '@/core/mail'
 import { whileSyncing } from '@/data/auth'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
-
-const intervalMs = 60_000
+import { followQueue } from '../followQueue'
 
 const modules = import.meta.glob<{ mailKinds: MailKinds }>('../../features/*/mailKinds.ts')
 
@@ -16,9 +15,9 @@ async function loadMails() {
   return { ...mails, kinds }
 }
 
-async function send(uid: string): Promise<void> {
+async function send(uid: string): Promise<boolean> {
   const { drainMails, kinds } = await loadMails()
-  await drainMails(uid, kinds)
+  return drainMails(uid, kinds)
 }
 
 const report = (error: unknown) =>
@@ -32,20 +31,7 @@ async function finish({ tempId }: { tempId: string }): Promise<void> {
 /** Sends what people wrote, for as long as somebody is signed in who lets it leave the device. */
 export default function startSendingMails(): Promise<void> {
   eventBus.subscribe('mail:sent-by-hand', (mail) => void finish(mail).catch(report))
-  return whileSyncing(async (uid) => {
-    let running = Promise.resolve()
-    const start = () => {
-      if (!navigator.onLine) return
-      running = running.then(() => send(uid)).catch(report)
-    }
-    const stopHearing = eventBus.subscribe('mail:waiting', start)
-    const timer = setInterval(start, intervalMs)
-    window.addEventListener('online', start)
-    start()
-    return () => {
-      stopHearing()
-      clearInterval(timer)
-      window.removeEventListener('online', start)
-    }
-  })
+  return whileSyncing(async (uid) =>
+    followQueue({ event: 'mail:waiting', deliver: () => send(uid), onFailure: report }),
+  )
 }

@@ -32,8 +32,11 @@ function tellOfReminder(invoiceId: string, mahnungId: string, messageId: string)
   eventBus.publish('mahnung:message-id-recorded', sent)
 }
 
-/** Sends what waits for this person. One window of a device at a time does so. */
-export async function drainMails(uid: string, kinds: MailKinds): Promise<void> {
+/**
+ * Sends what waits for this person; answers whether any of it is left for another try. One window of a device at a time
+ * does so.
+ */
+export async function drainMails(uid: string, kinds: MailKinds): Promise<boolean> {
   const drain = () =>
     drainEmailQueue({
       uid,
@@ -47,6 +50,7 @@ export async function drainMails(uid: string, kinds: MailKinds): Promise<void> {
       onChange: announceMails,
     })
   await (navigator.locks ? navigator.locks.request(storageNames.mailLock, drain) : drain())
+  return (await listEmails()).some((entry) => entry.uid === uid && !entry.isStuck)
 }
 
 export async function finishByHand(tempId: string, kinds: MailKinds): Promise<void> {

@@ -74,6 +74,8 @@ export const storageNames = {
   effectsLock: 'rigsheet-side-effects',
   /** Held by the window that sends what people wrote. */
   mailLock: 'kelvora-mails',
+  /** Here windows tell each other that something waits to be sent. */
+  queueChannel: 'kelvora-queues',
   /** Held while a card is copied; with the id of its copy, by the window that does so. */
   copyLock: 'kelvora-copy',
   encryptionChannel: 'rigsheet-encryption',

@@ -47,12 +47,15 @@ async function remove({ id, payload, kind }: SideEffect) {
 const isDue = ({ retryCount, lastAttempt, setAside }: SideEffect, now: number) =>
   !setAside && (!lastAttempt || Math.abs(now - lastAttempt) >= firstPauseMs * 2 ** (retryCount - 1))
 
-/** Delivers what waits, in its order. One that fails holds up no other, and none gets lost. */
-export async function drainSideEffects(ports: DrainPorts): Promise<void> {
+/**
+ * Delivers what waits, in its order; answers whether anything is left for another try. One that fails holds up no other,
+ * and none gets lost.
+ */
+export async function drainSideEffects(ports: DrainPorts): Promise<boolean> {
+  const isOurs = ({ uid }: SideEffect) => !uid || uid === ports.uid
   for (const effect of await listSideEffects()) {
     if (!ports.mayLeaveDevice()) break
-    if (effect.uid && effect.uid !== ports.uid) continue
-    if (!isDue(effect, ports.now())) continue
+    if (!isOurs(effect) || !isDue(effect, ports.now())) continue
     try {
       if (await deliver(effect, ports)) await remove(effect)
     } catch (error) {
@@ -61,6 +64,7 @@ export async function drainSideEffects(ports: DrainPorts): Promise<void> {
     }
   }
   eventBus.publish('sync:side-effects-drain')
+  return (await listSideEffects()).some((effect) => isOurs(effect) && !effect.setAside)
 }
 
 /** Answers whether it is done with. */
