@@ -25,8 +25,8 @@ interface Cycle {
   savedAt: number
 }
 const lastCycleKey = 'lastBackupCycle'
-/** How often to look whether the next one is due. */
-const lookIntervalMs = 60_000
+/** A page that has just loaded has better things to do. */
+const shortestWaitMs = 60_000
 
 interface BackupScheduleOptions {
   /** Backup files are written one after the other. */
@@ -55,7 +55,7 @@ function whileOnlyTab(signal: AbortSignal, work: () => void) {
 /** Backs the state up on the device: soon after each change, and regularly with a copy of each project. */
 export function createBackupSchedule(options: BackupScheduleOptions) {
   let timer: ReturnType<typeof setTimeout> | undefined
-  let interval: ReturnType<typeof setInterval> | undefined
+  let cycleTimer: ReturnType<typeof setTimeout> | undefined
   let lastCycle: Cycle = { at: 0, savedAt: 0 }
   let notedAt = 0
   const stop = new AbortController()
@@ -142,18 +142,30 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
     }
   }
 
+  function waitForCycle() {
+    if (stop.signal.aborted) return
+    const wait = backupIntervalMs - Math.abs(Date.now() - lastCycle.at)
+    cycleTimer = setTimeout(
+      () => {
+        options
+          .queue(runCycle)
+          .catch((error: unknown) =>
+            reportWarn({
+              message: 'The periodic backup failed',
+              error,
+              source: 'storageService.runBackupCycle',
+            }),
+          )
+          .finally(waitForCycle)
+      },
+      Math.max(shortestWaitMs, wait),
+    )
+  }
+
   function start() {
     whileOnlyTab(stop.signal, () => {
       lastCycle = getSetting(lastCycleKey, lastCycle)
-      interval = setInterval(() => {
-        options.queue(runCycle).catch((error: unknown) =>
-          reportWarn({
-            message: 'The periodic backup failed',
-            error,
-            source: 'storageService.runBackupCycle',
-          }),
-        )
-      }, lookIntervalMs)
+      waitForCycle()
     })
   }
 
@@ -163,7 +175,7 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
     dispose() {
       stop.abort()
       clearTimeout(timer)
-      clearInterval(interval)
+      clearTimeout(cycleTimer)
     },
   }
 }

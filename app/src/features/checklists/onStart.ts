@@ -1,6 +1,7 @@
 import { subscribeToRecords } from '@/core/records'
 import { getAppState } from '@/core/state'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
+import { toIsoDay } from '@/shared/utils/dates'
 
 /** Reminds of things that never came back from a shoot, on the seventh day. */
 export default async function watchOverdueReturns(): Promise<void> {
@@ -17,7 +18,9 @@ export default async function watchOverdueReturns(): Promise<void> {
     show: (id, item) => void notifyMissingGear(id, item),
     remove: (id) => void notificationCenterService.deleteNotification(id),
   })
+  let lookedOn = ''
   const look = () => {
+    lookedOn = toIsoDay()
     const { projects, ownedGear, userRentalHouses } = getAppState()
     announceOverdue(
       findMissingItems({
@@ -29,7 +32,10 @@ export default async function watchOverdueReturns(): Promise<void> {
     )
   }
   look()
-  subscribeToClock(look)
+  // All lists of all projects are read for it, and by the clock alone only a new day changes what they say.
+  subscribeToClock(() => {
+    if (lookedOn !== toIsoDay()) look()
+  })
   subscribeToReturnLists(look)
   subscribeToRecords(['projects'], look)
 }

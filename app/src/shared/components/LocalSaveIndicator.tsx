@@ -5,7 +5,6 @@ import type { Translate } from '@/i18n'
 import { getLocalSaveTime } from '@/shared/services/localSaveTime'
 import './LocalSaveIndicator.css'
 
-const refreshAfter = 30_000
 const minute = 60_000
 
 function ageText(t: Translate, age: number): string {
@@ -21,12 +20,19 @@ export function LocalSaveIndicator({ t }: { t: Translate }) {
   const { lastSavedAt } = useSaveStatus()
   // biome-ignore lint/correctness/useExhaustiveDependencies: each save of this tab is a reason to read again
   useEffect(() => {
-    const refresh = () => setTimes(readTimes())
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const refresh = () => {
+      const times = readTimes()
+      setTimes(times)
+      clearTimeout(timer)
+      // With each full minute of its age the text may be another one.
+      const age = times.now - (times.savedAt ?? times.now)
+      timer = setTimeout(refresh, minute - (Math.max(0, age) % minute))
+    }
     refresh()
-    const timer = setInterval(refresh, refreshAfter)
     window.addEventListener('storage', refresh)
     return () => {
-      clearInterval(timer)
+      clearTimeout(timer)
       window.removeEventListener('storage', refresh)
     }
   }, [lastSavedAt])
