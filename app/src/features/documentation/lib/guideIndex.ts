@@ -18,6 +18,8 @@ const isLeftOut = (heading: string) =>
 
 const inTitle = 3
 const inHeading = 8
+/** What has less than this part of the best answer's score only shares a word with the question. */
+const worthShowing = 0.25
 
 /** "batteries" and "battery", "changed" and "changes" are one word here. */
 const stemOf = (word: string) =>
@@ -108,5 +110,7 @@ export function searchGuides({ sections, counts }: GuideIndex, question: string)
     }
     return { section, score: (score * held) / asked.length, isWhole: held === asked.length }
   })
-  return answers.filter(({ score }) => score > 0).sort((a, b) => b.score - a.score)
+  answers.sort((a, b) => b.score - a.score)
+  const best = answers[0]?.score ?? 0
+  return answers.filter(({ score }) => score > best * worthShowing)
 }
