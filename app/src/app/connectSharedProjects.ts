@@ -9,6 +9,7 @@ import {
   revokeAccess,
   type SharedProjectPorts,
 } from '@/core/collab'
+import { mergedGear } from '@/core/devices'
 import { copyFiles, createProject } from '@/core/projects'
 import {
   getRecord,
@@ -96,6 +97,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       await forgetSharedParts(id)
     },
     setAside,
+    afterMerge: mergedGear,
     onUnsent(count) {
       unsent = count
       onUnsent()

@@ -1,3 +1,4 @@
+import { mergedGear } from '@/core/devices'
 import { adoptProjects } from '@/core/projects/adoptProjects'
 import { followRemovals } from '@/core/projects/followRemovals'
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
@@ -54,6 +55,7 @@ export function connectSync(
     ...account,
     server: sharing?.withSharedProjects(account.server) ?? account.server,
     isElsewhere: sharing?.isElsewhere,
+    afterMerge: mergedGear,
     elsewhere: {
       countUnsent: () => others.reduce((sum, other) => sum + other.countUnsent(), 0),
       onUnsent(listener) {

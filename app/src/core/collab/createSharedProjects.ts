@@ -1,4 +1,4 @@
-import type { Change } from '@/data/changes'
+import type { AfterMerge, Change } from '@/data/changes'
 import type { CollabServer, SharedProjectHead } from '@/data/collab'
 import type { SharedBaselines } from '@/data/collab/sharedBaselines'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
@@ -38,6 +38,7 @@ export interface SharedProjectPorts {
   revokeAccess(projectId: string, name: string): Promise<void>
   /** This device has a project of the same id that has nothing to do with the shared one. It stays, as a copy. */
   setAside(project: Project): void
+  afterMerge?: AfterMerge
   /** Both versions are kept: one of them does not stand. */
   onConflict(conflict: { entityId: string; mine: object; theirs: object; common: object | undefined }): void
   onFailure(error: unknown): void

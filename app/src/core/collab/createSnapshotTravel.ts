@@ -55,7 +55,7 @@ function plain<T extends object>(value: T): T {
 
 /** Brings the snapshots of shared projects to this device, and its edits into them. */
 export function createSnapshotTravel(ports: SharedProjectPorts) {
-  const { uid, server, baselines, state } = ports
+  const { uid, server, baselines, state, afterMerge } = ports
   /** Reading megabytes back from the disk for each letter would be slow. */
   const known = new Map<string, Agreed>()
   const savedVersions = new Map<string, ProjectSnapshot>()
@@ -156,6 +156,12 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     const snapshot = (isOther && !hasEnded && (await server.getProjectSnapshot(id, name))) || found
     const data = freeze(await rebuild(id, name, snapshot, agreed))
     const theirs = await open(shared, name, data, snapshot.schemaVersion)
+    const here = findProject(id)
+    await afterMerge?.prepare(projects.key, {
+      common: agreed?.common,
+      mine: here && part.take(here, agreed?.common),
+      theirs,
+    })
 
     // Nothing waits from here to the commit, so nobody edits the project in between.
     const before = find(id)
@@ -209,13 +215,20 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     }
     const { merged, conflicts } = generateThreeWayMerge(common, mine, theirs)
     if (conflicts.length) ports.onConflict({ entityId: shared.id, mine, theirs, common })
-    return { next: merged, conflicts }
+    return { next: settle(merged, { mine, theirs, common }), conflicts }
   }
+
+  const settle = (merged: object, versions: Versions) =>
+    afterMerge ? afterMerge.settle(projects.key, merged, versions) : merged
 
   /** The server has lost what all had in common: this device still has it, and sends it with the next push. */
   function sendAnew(entityId: string, mine: object, theirs: object, isMineLater: boolean) {
     if (differenceOf(mine, theirs)) ports.onConflict({ entityId, mine, theirs, common: undefined })
-    return { next: uniteVersions(projects, mine, theirs, isMineLater), conflicts: [] as MergeConflict[] }
+    const united = uniteVersions(projects, mine, theirs, isMineLater)
+    return {
+      next: settle(united, { mine, theirs, common: undefined }),
+      conflicts: [] as MergeConflict[],
+    }
   }
 
   function toQuestion(entityId: string, version: number, { keys, local, remote }: MergeConflict): Change {

@@ -6,3 +6,4 @@ export {
   withCustomDevices,
   withStockOverrides,
 } from '@/data/devices'
+export { regenerateAllPackageGear } from '@/data/projects'

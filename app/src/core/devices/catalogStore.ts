@@ -9,13 +9,13 @@ import { useDeviceLibrary } from './deviceLibrary'
 type Devices = typeof import('./catalogParts')
 
 /** The catalogue as it was loaded, with what reads it: null before, empty where that failed. */
-const catalogStore = createStore<{
+export const catalogStore = createStore<{
   loaded: { catalog: DeviceCatalog; devices: Devices } | null
   isLoading: boolean
 }>(() => ({ loaded: null, isLoading: true }))
 
 const retryAfter = 30_000
-let hasStarted = false
+let starting: Promise<void> | undefined
 
 async function load(devices: Devices) {
   const catalog = await devices.loadDeviceCatalog()
@@ -40,12 +40,14 @@ async function start(): Promise<void> {
   }
 }
 
-/** Reads the catalogue once the page has nothing better to do: the first screen does not wait for it. */
-function loadWhenIdle() {
-  if (hasStarted) return
-  hasStarted = true
-  whenIdle(() => void start())
+/** Settles after the first try, whatever came of it. */
+export function loadCatalog(): Promise<void> {
+  starting ??= start()
+  return starting
 }
+
+/** Reads the catalogue once the page has nothing better to do: the first screen does not wait for it. */
+const loadWhenIdle = () => whenIdle(() => void loadCatalog())
 
 export interface DeviceData {
   /** The catalogue's devices as library items, with the user's changes. Made when first read: don't spread this object. */

@@ -9,3 +9,4 @@ export {
   toggleFavoriteDevice,
   useDeviceLibrary,
 } from './deviceLibrary'
+export { mergedGear } from './mergedGear'

@@ -52,10 +52,11 @@ function isForeign(key: string, id: string, at: readonly string[], current: unkn
  * For undoing: what others have written since then stays, and `onKept` hears of it. What this page itself has changed
  * on the way, as when one field follows another, goes back with its cause.
  */
-export const keepForeign = (key: string, id: string, onKept: () => void) => (collision: Collision) => {
-  const { path, wanted, current } = collision
-  if (!isForeign(key, id, path, current)) return wanted
-  const joined = joinTexts(collision)
-  if (!joined && !isNotedAlong(recordKinds.get(key), path)) onKept()
-  return joined ?? current
-}
+export const keepForeign =
+  (key: string, id: string, onKept: (collision: Collision) => void) => (collision: Collision) => {
+    const { path, wanted, current } = collision
+    if (!isForeign(key, id, path, current)) return wanted
+    const joined = joinTexts(collision)
+    if (!joined && !isNotedAlong(recordKinds.get(key), path)) onKept(collision)
+    return joined ?? current
+  }

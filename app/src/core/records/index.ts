@@ -7,6 +7,7 @@ export {
   subscribeToChanges,
   subscribeToRecords,
 } from '../state/commitChanges'
+export { installAfterMerge, settleMerged } from './afterMerge'
 export {
   addRecord,
   addRecords,

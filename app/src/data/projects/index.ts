@@ -29,6 +29,8 @@ export { addCameraPackage, newCameraPackage, packageListKey } from './cameras/ca
 export { normalizeCameraSetup } from './cameras/cameraSetup'
 export { resolveColorScience } from './cameras/colorScience'
 export { depthOfFieldInput } from './cameras/depthOfField'
+export { haveCamerasMet } from './cameras/haveCamerasMet'
+export { keepCamerasApart } from './cameras/keepCamerasApart'
 export { type LeftRows, rowsThatLeft } from './cameras/leftRows'
 export { neededQuantity } from './cameras/packageRow'
 export { listMisfits } from './cameras/projectCompatibility'

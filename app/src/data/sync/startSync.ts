@@ -41,6 +41,7 @@ interface SyncOptions extends SyncAccount {
   /** Brings everything that other tabs have saved into this page, and loads the marks of sync. */
   prepare: () => Promise<void>
   isElsewhere: SyncPorts['isElsewhere']
+  afterMerge: SyncPorts['afterMerge']
   onConflict: (conflict: SyncConflict) => void
   /** What waits of the records that travel by another road; calls back when that changes. */
   elsewhere?: { countUnsent: () => number; onUnsent: (listener: () => void) => void } | undefined
@@ -101,6 +102,7 @@ export function startSync(options: SyncOptions): SyncSession {
     clock: pageClock,
     mayLeaveDevice,
     isElsewhere: options.isElsewhere,
+    afterMerge: options.afterMerge,
     onConflict(conflict) {
       noteConflict()
       options.onConflict(conflict)

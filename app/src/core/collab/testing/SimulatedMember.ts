@@ -1,3 +1,4 @@
+import { mergedGear } from '@/core/devices'
 import { applyChanges, type Change, type Changes, type Memory, recordIn } from '@/data/changes'
 import type { CollabServer, SnapshotPart } from '@/data/collab'
 import type { SharedBaseline, SharedBaselines } from '@/data/collab/sharedBaselines'
@@ -110,6 +111,7 @@ export class SimulatedMember {
       },
       returnToOwner: async () => this.beforeStep(),
       revokeAccess: async (id) => this.remove(id),
+      afterMerge: mergedGear,
       setAside: (project) => this.kept.push(project),
       onConflict: (conflict) => this.kept.push(conflict),
       onFailure: () => {},

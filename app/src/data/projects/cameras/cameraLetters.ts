@@ -25,6 +25,9 @@ export const cameraLabelOf = (letter: string): string => `${letter} Cam`
 /** What a camera is called before somebody names it. */
 export const defaultCameraName = (letter: string): string => `Cam ${letter}`
 
+/** The names that only say the letter. */
+export const namesByLetter = [defaultCameraName, cameraLabelOf] as const
+
 /** What people read of a camera everywhere: its own label, else its place in its list. */
 export const cameraNameOf = ({ label }: CameraPackage, position: number): string =>
   label?.trim() || `Cam ${position + 1}`
@@ -137,18 +140,13 @@ function relabelRows(categories: Category[], newLabels: Map<string, string | und
   })
 }
 
+type Letters = ReadonlyMap<string, CameraLetter>
+
 /**
- * Changes the lists of packages and, in the same update, the labels on all rows: a package's letter can
- * change when another one is removed, while rows store it as text.
+ * Brings rows and names that say a letter in line when cameras get others. The labels of cameras that `after` lacks
+ * leave the rows.
  */
-export function changeCameraPackages(
-  project: Project,
-  change: (settings: NonNullable<Project['settings']>) => NonNullable<Project['settings']>,
-): Project {
-  const before = assignCameraPackageLetters(project)
-  const { settings = {} } = storeCameraLetters(project)
-  const next = storeCameraLetters({ ...project, settings: change(settings) })
-  const after = assignCameraPackageLetters(next)
+export function followLetters(project: Project, before: Letters, after: Letters): Project {
   const newLabels = new Map<string, string | undefined>()
   const newNames = new Map<string, string>()
   for (const [id, { letter }] of before) {
@@ -157,23 +155,36 @@ export function changeCameraPackages(
     newLabels.set(cameraLabelOf(letter), now && cameraLabelOf(now))
     if (!now) continue
     // A name that only says the letter follows it.
-    for (const nameOf of [defaultCameraName, cameraLabelOf])
-      newNames.set(`${id} ${nameOf(letter)}`, nameOf(now))
+    for (const nameOf of namesByLetter) newNames.set(`${id} ${nameOf(letter)}`, nameOf(now))
   }
-  if (!newLabels.size) return next
+  if (!newLabels.size) return project
   const rename = (list: CameraPackage[] | undefined) =>
     list?.map((entry) => {
       const label = newNames.get(`${entry?.id} ${entry?.label?.trim()}`)
       return label ? { ...entry, label } : entry
     })
   return {
-    ...next,
+    ...project,
     settings: {
-      ...next.settings,
-      cameraPackages: rename(next.settings?.cameraPackages),
-      temporaryCameraPackages: rename(next.settings?.temporaryCameraPackages),
+      ...project.settings,
+      cameraPackages: rename(project.settings?.cameraPackages),
+      temporaryCameraPackages: rename(project.settings?.temporaryCameraPackages),
     },
-    categories: relabelRows(next.categories, newLabels),
-    temporaryGear: relabelRows(next.temporaryGear, newLabels),
+    // Two windows that merge a project may hold its rows apart from it.
+    categories: project.categories && relabelRows(project.categories, newLabels),
+    temporaryGear: project.temporaryGear && relabelRows(project.temporaryGear, newLabels),
   }
+}
+
+/**
+ * Changes the lists of packages and, in the same update, the labels on all rows: a package's letter can
+ * change when another one is removed, while rows store it as text.
+ */
+export function changeCameraPackages(
+  project: Project,
+  change: (settings: NonNullable<Project['settings']>) => NonNullable<Project['settings']>,
+): Project {
+  const { settings = {} } = storeCameraLetters(project)
+  const next = storeCameraLetters({ ...project, settings: change(settings) })
+  return followLetters(next, assignCameraPackageLetters(project), assignCameraPackageLetters(next))
 }

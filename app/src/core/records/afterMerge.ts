@@ -1,0 +1,12 @@
+import type { AfterMerge, Versions } from '@/data/changes'
+
+let installed: Pick<AfterMerge, 'settle'> | null = null
+
+/** What knows how to work that out stands above this floor. */
+export function installAfterMerge(next: Pick<AfterMerge, 'settle'>): void {
+  installed = next
+}
+
+/** Where an edit has met those of others: what follows from the whole record follows from all of them. */
+export const settleMerged = <T extends object>(key: string, merged: T, versions: Versions): T =>
+  installed ? installed.settle(key, merged, versions) : merged
