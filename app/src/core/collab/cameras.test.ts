@@ -17,6 +17,7 @@ import { createDice } from '@/data/sync/testing/randomEdits'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
 import { differenceOf } from '@/shared/utils/difference'
 import type { GearItem, Project } from '@/types'
+import { readProject } from './projectParts'
 import { InMemoryCollabServer } from './testing/InMemoryCollabServer'
 import { SimulatedMember } from './testing/SimulatedMember'
 
@@ -128,7 +129,7 @@ it.each(['owner', 'editor'])(
     await mergedGear.prepare('projects', { common: before, ...versions })
     const { merged } = generateThreeWayMerge(before, versions.mine, versions.theirs)
     const after = mergedGear.settle('projects', merged, { common: before, ...versions })
-    receivedRecords.commit([{ key: 'projects', id, before: mine, after }])
+    receivedRecords.commit([{ key: 'projects', id, before: mine, after: readProject(after, null) }])
     expect(gearOf(read())[0]).toBe('3 Alexa A Cam,B Cam,C Cam')
 
     expect(undo()).toBeTruthy()

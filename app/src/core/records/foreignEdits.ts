@@ -2,6 +2,7 @@ import { type Collision, isNotedAlong, joinTexts } from '@/data/changes'
 import { recordKinds } from '@/data/records'
 import { readPlace } from '@/data/sync/conflicts/places'
 import { type Difference, differenceOf, isEqual } from '@/shared/utils/difference'
+import { holdsValue } from '@/shared/utils/shape'
 import { subscribeToChanges } from '../state/commitChanges'
 
 interface Written {
@@ -15,8 +16,10 @@ const editedHere = new Set<string>()
 
 const nameOf = (key: string, id: string) => `${key}/${id}`
 
-function* valuesIn({ within, now }: Difference, path: readonly string[] = []): Generator<Written> {
-  if (!within) yield { path, value: now }
+function* valuesIn({ within, was, now }: Difference, path: readonly string[] = []): Generator<Written> {
+  // What reading fills in is nobody's edit.
+  const isDefault = was === undefined && now !== undefined && !holdsValue(now)
+  if (!within && !isDefault) yield { path, value: now }
   for (const [key, part] of Object.entries(within ?? {})) yield* valuesIn(part, [...path, key])
 }
 

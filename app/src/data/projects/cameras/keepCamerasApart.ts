@@ -1,4 +1,6 @@
 import { isEqual } from '@/shared/utils/difference'
+import { isRecord } from '@/shared/utils/plain'
+import { holdsValue } from '@/shared/utils/shape'
 import type { CameraPackage, Project } from '@/types'
 import {
   allCameraPackages,
@@ -16,9 +18,17 @@ type Letters = ReadonlyMap<string, CameraLetter>
 const packagesOf = (project: Project | undefined) =>
   new Map((project ? allCameraPackages(project) : []).map((entry) => [entry.id, entry]))
 
+/** Without the empty fields that reading fills in. */
+const valuesOf = (value: unknown): unknown =>
+  isRecord(value)
+    ? Object.fromEntries(
+        Object.entries(value).flatMap(([field, part]) => (holdsValue(part) ? [[field, valuesOf(part)]] : [])),
+      )
+    : value
+
 function withoutLetter({ letterIndex, label, ...fields }: CameraPackage) {
   const isNamed = !namesByLetter.some((nameOf) => nameOf(letterOf(letterIndex ?? 0)) === label?.trim())
-  return { ...fields, label: isNamed ? label : undefined }
+  return valuesOf({ ...fields, label: isNamed ? label : undefined })
 }
 
 /** The same letters on both sides. The side that others have seen keeps its own where both gave out the same one. */
@@ -30,10 +40,8 @@ function shareLetters(mine: Project, theirs: Project, common: Project | undefine
   const before = assignCameraPackageLetters(common ?? {})
   /** Removed on one side, while the other has at most given it another letter. */
   const isGone = (id: string) => {
-    const [was, left] = [
-      old.get(id),
-      own.has(id) && others.has(id) ? undefined : (own.get(id) ?? others.get(id)),
-    ]
+    const was = old.get(id)
+    const left = own.has(id) && others.has(id) ? undefined : (own.get(id) ?? others.get(id))
     return !!was && !!left && isEqual(withoutLetter(was), withoutLetter(left))
   }
   const claimOf = (id: string) => {
@@ -66,10 +74,10 @@ function shareLetters(mine: Project, theirs: Project, common: Project | undefine
   }
   const next = share(theirs, there)
   /** Their new cameras come before those of this side, in the order of the letters. */
-  const withTheirs = (list: CameraPackage[] = [], their: CameraPackage[] = []) => {
-    const place = list.findIndex((entry) => entry && !old.has(entry.id))
+  const withTheirs = (list: CameraPackage[] | undefined, their: CameraPackage[] = []) => {
+    const place = list?.findIndex((entry) => entry && !old.has(entry.id)) ?? -1
     const added = their.filter((entry) => entry && !old.has(entry.id) && !own.has(entry.id))
-    return place < 0 ? list : list.toSpliced(place, 0, ...added)
+    return place < 0 ? list : list?.toSpliced(place, 0, ...added)
   }
   const { settings, ...fields } = share(mine, here)
   const ordered = {
