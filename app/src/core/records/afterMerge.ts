@@ -2,7 +2,7 @@ import type { AfterMerge, Versions } from '@/data/changes'
 
 let installed: Pick<AfterMerge, 'settle'> | null = null
 
-/** What knows how to work that out stands above this floor. */
+/** Hands in what works out the gear of cameras that a merge has brought together. */
 export function installAfterMerge(next: Pick<AfterMerge, 'settle'>): void {
   installed = next
 }
