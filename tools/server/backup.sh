@@ -14,8 +14,8 @@ fi
 
 rm -rf "$copy.new"
 mkdir -m 700 "$copy.new"
-# Whatever fails from here on, people get their server back.
-trap 'systemctl start kelvora' EXIT
+# Whatever fails from here on, people get their server back, and the room that half a copy takes.
+trap 'rm -rf "$copy.new"; systemctl start kelvora' EXIT
 systemctl stop kelvora
 basename "$(readlink -f $versions/current)" > "$copy.new/version"
 for part in "$DATA_DIR"/*; do

@@ -18,7 +18,8 @@ if [ ! -f "$versions/$version/backend/dist/server.js" ]; then
   exit 1
 fi
 
-# All of this takes its time beside a server that still runs.
+# All of this takes its time beside a server that still runs, and needs the room that half a copy would keep.
+trap 'rm -rf "$DATA_DIR.new"' EXIT
 rm -rf "$DATA_DIR.new"
 mkdir -m 700 "$DATA_DIR.new"
 for part in "$copy"/*; do
@@ -37,6 +38,7 @@ if [ -n "${DATABASE_URL-}" ]; then
   runuser -u postgres -- pg_restore --exit-on-error --dbname kelvora-new < "$copy/database.dump"
 fi
 
+trap - EXIT
 systemctl stop kelvora
 if [ -n "${DATABASE_URL-}" ]; then
   runuser -u postgres -- psql --quiet --set ON_ERROR_STOP=1 --single-transaction \
