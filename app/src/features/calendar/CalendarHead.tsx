@@ -25,6 +25,7 @@ interface CalendarHeadProps {
   projects: readonly Project[]
   entries: readonly CalendarEntry[]
   onCreate: () => void
+  onImport: (day: number) => void
 }
 
 export function CalendarHead({
@@ -35,6 +36,7 @@ export function CalendarHead({
   setDay,
   entries,
   onCreate,
+  onImport,
   ...filtering
 }: CalendarHeadProps) {
   const { t } = useTranslation()
@@ -78,7 +80,7 @@ export function CalendarHead({
         >
           <FilterFields {...filtering} />
         </Popover>
-        <CalendarMenu entries={entries} />
+        <CalendarMenu entries={entries} onImport={onImport} />
         <Button variant="primary" icon={Plus} onClick={onCreate}>
           {t('calendar.event.new', 'New event')}
         </Button>
@@ -97,7 +99,7 @@ export function CalendarHead({
           >
             <FilterFields {...filtering} />
           </Popover>
-          <CalendarMenu entries={entries} />
+          <CalendarMenu entries={entries} onImport={onImport} />
         </span>
       </TopLineActions>
     </header>

@@ -65,6 +65,11 @@ export default function CalendarRoute() {
   const shown = drafted ? [...entries.filter(({ id }) => id !== drafted.id), drafted] : entries
   const create = (first: number, last = first, name = '') =>
     setDraft(withName(newDraft(first, last), name, projects))
+  /** To events, which the timeline leaves out: its lines are the schedules of projects. */
+  const leadTo = (date: number) => {
+    setDay(date)
+    if (view === 'timeline') setView('month')
+  }
   const open = (entry: CalendarEntry) =>
     entry.source === 'gear' ? setGearEvent(entry) : setDraft(draftOf(entry))
   const close = () => setDraft(null)
@@ -106,6 +111,7 @@ export default function CalendarRoute() {
         projects={projects}
         entries={entries}
         onCreate={() => create(day)}
+        onImport={leadTo}
       />
       {isPhone && <WeekStrip entries={entries} day={day} today={today} onDay={setDay} />}
       <div className="cal-body">
@@ -165,6 +171,7 @@ export default function CalendarRoute() {
           onChange={setDraft}
           onSave={() => {
             saveEvent(draft)
+            if (view === 'timeline' && draft.type === 'event') leadTo(dayNumber(draft.start))
             close()
           }}
           onRemove={() => {

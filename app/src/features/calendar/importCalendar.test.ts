@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { addRecord, getRecords } from '@/core/records'
 import { entriesOfProject, entriesToIcs, entryOfEvent } from '@/data/calendar'
@@ -32,6 +33,8 @@ it('takes nothing twice from a file that this calendar wrote, and what it lacks'
   const file = new File([entriesToIcs(entries, [dentist, gone], 'Calendar')], 'kelvora.ics')
   addRecord(projects, project)
   addRecord(calendarEvents, dentist)
-  for (const _ of [1, 2]) await importCalendar(file)
+  const today = dayNumber('2026-03-01')
+  expect(await importCalendar(file, today)).toBe(dayNumber('2026-03-06')) // where the calendar leads
+  expect(await importCalendar(file, today)).toBeNull()
   expect(getRecords(calendarEvents).map(({ title }) => title)).toEqual(['Dentist', 'Lens test'])
 })

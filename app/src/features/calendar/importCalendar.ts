@@ -35,9 +35,15 @@ function identifiersHere(): ReadonlySet<string> {
   )
 }
 
-/** Takes over the events of a calendar file. Those that were taken over before are brought up to date. */
-export async function importCalendar(file: File): Promise<void> {
-  const fail = (message: string) => showToast({ type: 'error', message })
+/**
+ * Takes over the events of a calendar file. Those that were taken over before are brought up to date. Answers the day
+ * of the next one, else of the last; null where nothing was taken over.
+ */
+export async function importCalendar(file: File, today: number): Promise<number | null> {
+  const fail = (message: string) => {
+    showToast({ type: 'error', message })
+    return null
+  }
   const { readIcs, TooManyEventsError, mostEvents } = await loadIcsReader()
   try {
     let lost = 0
@@ -51,7 +57,7 @@ export async function importCalendar(file: File): Promise<void> {
           other: '{count} events of this file have no date that can be read.',
         }),
       )
-    if (lost && !imported.length) return
+    if (lost && !imported.length) return null
     const known = new Map(getRecords(calendarEvents).map((event) => [event.externalId, event]))
     const here = identifiersHere()
     const changed = imported.filter((fields) => {
@@ -65,7 +71,7 @@ export async function importCalendar(file: File): Promise<void> {
           ? translate('calendar.import.known', 'All events of this file are in your calendar')
           : translate('calendar.import.empty', 'There are no events in this file'),
       })
-      return
+      return null
     }
     const message = translatePlural('calendar.import.done', changed.length, {
       one: '{count} event taken over',
@@ -78,9 +84,13 @@ export async function importCalendar(file: File): Promise<void> {
         else addRecord(calendarEvents, { ...fields, externalProvider: file.name })
       }
     })
+    const days = changed
+      .flatMap((fields) => entryOfEvent({ id: '', ...fields } as CalendarEvent)?.first ?? [])
+      .sort((one, other) => one - other)
+    return days.find((day) => day >= today) ?? days.at(-1) ?? null
   } catch (error) {
     if (error instanceof TooManyEventsError)
-      fail(
+      return fail(
         translate(
           'calendar.import.tooMany',
           'This file holds {count} events. Up to {most} can be taken over.',
@@ -90,6 +100,6 @@ export async function importCalendar(file: File): Promise<void> {
           },
         ),
       )
-    else fail(translate('calendar.import.failed', '{name} is no calendar file.', { name: file.name }))
+    return fail(translate('calendar.import.failed', '{name} is no calendar file.', { name: file.name }))
   }
 }
