@@ -12,14 +12,12 @@ const levels: Record<GearStatus, StatusLevel> = {
 }
 const statuses = ['needed', 'requested', 'approved', 'canceled'] as const
 
-/** How far the gear list has come, in units. */
+/** How far the gear list has come, in items as the figure above it counts them. */
 export function StatusPipeline({ project }: { project: Project }) {
   const { t } = useTranslation()
   const items = [...project.categories, ...project.temporaryGear].flatMap((category) => category.items)
-  const units = statuses.map((status) =>
-    items
-      .filter((item) => (item.status ?? 'needed') === status)
-      .reduce((sum, { quantity }) => sum + (Number(quantity) || 0), 0),
+  const counts = statuses.map(
+    (status) => items.filter((item) => (item.status ?? 'needed') === status).length,
   )
   const labels = {
     needed: t('status.needed', 'Needed'),
@@ -33,14 +31,14 @@ export function StatusPipeline({ project }: { project: Project }) {
         <>
           <div className="status-pipeline" aria-hidden="true">
             {statuses.map((status, index) => (
-              <i key={status} className={status} style={{ flexGrow: units[index] }} />
+              <i key={status} className={status} style={{ flexGrow: counts[index] }} />
             ))}
           </div>
           <ul className="status-counts">
             {statuses.map((status, index) => (
               <li key={status}>
                 <Status level={levels[status]} compact={false}>
-                  <b>{units[index]}</b> {labels[status]}
+                  <b>{counts[index]}</b> {labels[status]}
                 </Status>
               </li>
             ))}
