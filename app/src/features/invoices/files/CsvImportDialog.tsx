@@ -47,13 +47,21 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
         throw new Error(
           t('invoices.import.tooLarge', '{name} is larger than 25 MB.', { name: tooLarge.name }),
         )
-      setRead(
-        parseInvoiceCsvImport({
-          invoicesCsv: await readTextFile(next.invoices),
-          lineItemsCsv: next.lines && (await readTextFile(next.lines)),
-          products: new Map(products.flatMap(({ id, sku }) => (sku ? [[sku, id]] : []))),
-        }),
-      )
+      const answer = parseInvoiceCsvImport({
+        invoicesCsv: await readTextFile(next.invoices),
+        lineItemsCsv: next.lines && (await readTextFile(next.lines)),
+        products: new Map(products.flatMap(({ id, sku }) => (sku ? [[sku, id]] : []))),
+      })
+      // A table of lines that can't be read would leave its invoices empty.
+      if (answer.headerErrors.length)
+        throw new Error(
+          t(
+            'invoices.import.columns',
+            'These columns are missing: {columns}. Save the empty tables to see what each is called.',
+            { columns: answer.headerErrors.map((error) => /"(.+)"/.exec(error)?.[1] ?? error).join(', ') },
+          ),
+        )
+      setRead(answer)
     } catch (error) {
       const [uneven] = error instanceof CsvParseError ? error.errors : []
       setFault(
@@ -71,7 +79,6 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
   }
   const drafts = read?.drafts ?? []
   const errors = [
-    ...(read?.headerErrors ?? []),
     ...(read?.invoiceErrors ?? []).map(({ rowIndex, message }) =>
       t('invoices.import.row', 'Invoices, row {row}: {message}', { row: rowIndex, message }),
     ),
