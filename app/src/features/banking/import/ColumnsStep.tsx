@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import type { ColumnMapping, CsvTable } from '@/data/banking'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select } from '@/shared/components'
@@ -22,6 +23,8 @@ const none: Required<Omit<ColumnMapping, 'payer' | 'providerTxId' | 'fee' | 'sta
 /** For banks that nobody here knows: which column holds what. It is remembered for the next file. */
 export function ColumnsStep({ table, onDone, onClose }: ColumnsStepProps) {
   const { t } = useTranslation()
+  // The form closes once it is saved, but then the next step takes its place.
+  const isDone = useRef(false)
   const form = useDraft(none, {
     name: null,
     check: ({ bookingDate, counterparty, amount, debitColumn, creditColumn }) => ({
@@ -34,6 +37,7 @@ export function ColumnsStep({ table, onDone, onClose }: ColumnsStepProps) {
         t('banking.columns.needsAmount', 'Choose a column, or two for debit and credit.'),
     }),
     save: (_, values) => {
+      isDone.current = true
       onDone(Object.fromEntries(Object.entries(values).filter(([, column]) => column)))
     },
   })
@@ -55,11 +59,10 @@ export function ColumnsStep({ table, onDone, onClose }: ColumnsStepProps) {
   }
   return (
     <FormDialog
-      // The next step takes its place.
       form={{ ...form, isChanged: false }}
       title={t('banking.columns.title', 'What do the columns hold?')}
       action={t('banking.columns.next', 'Next')}
-      onClose={() => form.faults && onClose()}
+      onClose={() => isDone.current || onClose()}
     >
       <FileTable columns={table.columns} rows={table.rows.slice(0, shownRows).map(({ cells }) => cells)} />
       <FieldGrid>
