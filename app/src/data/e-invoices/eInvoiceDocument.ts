@@ -44,6 +44,8 @@ export interface EInvoiceDocument {
   /** "YYYY-MM-DD", like all days here. */
   issueDate: string | null
   dueDate: string | null
+  /** When the work was done or the gear was out; null where the document says nothing. */
+  servicePeriod: { start: string; end: string } | null
   currency: string
   lineNetTotal: number
   taxBasisTotal: number

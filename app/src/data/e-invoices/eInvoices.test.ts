@@ -35,6 +35,16 @@ it.each(Object.keys(encoded) as (keyof typeof encoded)[])('reads umlauts in %s',
   })
 })
 
+it('reads what days it is for, also where only its lines say so', async () => {
+  const period = (start: string, end: string) =>
+    `<cac:InvoicePeriod><cbc:StartDate>${start}</cbc:StartDate><cbc:EndDate>${end}</cbc:EndDate></cac:InvoicePeriod>`
+  const line = (start: string, end: string) => `<cac:InvoiceLine>${period(start, end)}</cac:InvoiceLine>`
+  const lines = line('2026-02-04', '2026-02-09') + line('2026-02-02', '2026-02-05')
+  expect(await parseEInvoiceToExpense(ubl().replace('</Invoice>', `${lines}</Invoice>`))).toMatchObject({
+    canonical: { servicePeriod: { start: '2026-02-02', end: '2026-02-09' } },
+  })
+})
+
 it('expands no entities', async () => {
   const bomb = `<!DOCTYPE x [<!ENTITY a "ha"><!ENTITY b "&a;&a;&a;&a;&a;">]>${ubl({ name: '&b; &#x110000; &amp;amp; <![CDATA[&lt;]]>' })}`
   const reading = await parseEInvoiceToExpense(bomb)

@@ -5,7 +5,7 @@ import {
   type EInvoiceParty,
   isReverseCharge,
 } from './eInvoiceDocument'
-import { dayAt, elementsAt, numberAt, oneLine, textAt } from './xmlPaths'
+import { dayAt, elementsAt, numberAt, oneLine, periodAt, textAt } from './xmlPaths'
 
 const registration = (party: XmlElement | undefined, scheme: string) =>
   elementsAt(party, 'SpecifiedTaxRegistration/ID')
@@ -55,6 +55,9 @@ function readLine(line: XmlElement): EInvoiceLineItem {
 /** Credit notes of all kinds that EN 16931 knows. */
 const creditNoteTypes = new Set(['81', '83', '261', '262', '296', '308', '381', '396', '420', '458', '532'])
 
+const periodIn = (settlement: string) =>
+  ['Start', 'End'].map((edge) => `${settlement}/BillingSpecifiedPeriod/${edge}DateTime/DateTimeString`)
+
 /** The way in which hybrid invoices write: UN/CEFACT's. */
 export function readCii(root: XmlElement, rawXml: string): EInvoiceDocument | null {
   const [trade] = elementsAt(root, 'SupplyChainTradeTransaction')
@@ -87,6 +90,12 @@ export function readCii(root: XmlElement, rawXml: string): EInvoiceDocument | nu
     invoiceNumber: textAt(root, 'ExchangedDocument/ID'),
     issueDate: dayAt(root, 'ExchangedDocument/IssueDateTime/DateTimeString'),
     dueDate: dayAt(settlement, 'SpecifiedTradePaymentTerms/DueDateDateTime/DateTimeString'),
+    servicePeriod: periodAt(
+      trade,
+      periodIn('ApplicableHeaderTradeSettlement'),
+      periodIn('IncludedSupplyChainTradeLineItem/SpecifiedLineTradeSettlement'),
+      ['ApplicableHeaderTradeDelivery/ActualDeliverySupplyChainEvent/OccurrenceDateTime/DateTimeString'],
+    ),
     currency,
     lineNetTotal: numberAt(sums, 'LineTotalAmount') ?? 0,
     taxBasisTotal: numberAt(sums, 'TaxBasisTotalAmount') ?? 0,

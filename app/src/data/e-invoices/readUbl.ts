@@ -6,7 +6,7 @@ import {
   isReverseCharge,
 } from './eInvoiceDocument'
 import { mailOf } from './readCii'
-import { dayAt, elementsAt, numberAt, oneLine, textAt } from './xmlPaths'
+import { dayAt, elementsAt, numberAt, oneLine, periodAt, textAt } from './xmlPaths'
 
 const isVat = (scheme: XmlElement) => textAt(scheme, 'TaxScheme/ID')?.toUpperCase() === 'VAT'
 
@@ -43,6 +43,8 @@ function readLine(line: XmlElement): EInvoiceLineItem {
   }
 }
 
+const periodIn = (path: string) => ['StartDate', 'EndDate'].map((edge) => `${path}InvoicePeriod/${edge}`)
+
 /** The way in which public offices and most programs abroad write: OASIS'. */
 export function readUbl(root: XmlElement, rawXml: string): EInvoiceDocument | null {
   const currency = textAt(root, 'DocumentCurrencyCode') ?? 'EUR'
@@ -70,6 +72,12 @@ export function readUbl(root: XmlElement, rawXml: string): EInvoiceDocument | nu
     invoiceNumber: textAt(root, 'ID'),
     issueDate: dayAt(root, 'IssueDate'),
     dueDate: dayAt(root, 'DueDate', 'PaymentMeans/PaymentDueDate'),
+    servicePeriod: periodAt(
+      root,
+      periodIn(''),
+      [...periodIn('InvoiceLine/'), ...periodIn('CreditNoteLine/')],
+      ['Delivery/ActualDeliveryDate'],
+    ),
     currency,
     lineNetTotal: numberAt(sums, 'LineExtensionAmount') ?? 0,
     taxBasisTotal: numberAt(sums, 'TaxExclusiveAmount') ?? 0,

@@ -23,9 +23,27 @@ export const numberAt = (element: XmlElement | undefined, ...paths: string[]): n
 }
 
 /** "20260219" and "2026-02-19" as the latter. */
-export function dayAt(element: XmlElement | undefined, ...paths: string[]): string | null {
-  const [, year, month, day] = /^(\d{4})-?(\d\d)-?(\d\d)/.exec(textAt(element, ...paths) ?? '') ?? []
+function readDay(text: string | null): string | null {
+  const [, year, month, day] = /^(\d{4})-?(\d\d)-?(\d\d)/.exec(text ?? '') ?? []
   return year ? `${year}-${month}-${day}` : null
+}
+
+export const dayAt = (element: XmlElement | undefined, ...paths: string[]): string | null =>
+  readDay(textAt(element, ...paths))
+
+/** From the earliest to the latest of all days at the paths of one group: the first group that has any. */
+export function periodAt(
+  element: XmlElement | undefined,
+  ...groups: (readonly string[])[]
+): { start: string; end: string } | null {
+  for (const paths of groups) {
+    const days = paths
+      .flatMap((path) => elementsAt(element, path).flatMap(({ text }) => readDay(text.trim()) ?? []))
+      .sort()
+    const [start, end] = [days[0], days.at(-1)]
+    if (start && end) return { start, end }
+  }
+  return null
 }
 
 export const oneLine = (parts: readonly (string | null)[]): string | null =>

@@ -28,6 +28,7 @@ interface IssuedDocument {
   invoiceNumber: string | null
   issueDate: string | null
   dueDate: string | null
+  servicePeriod?: { start: string; end: string } | null
   currency: string
   taxBasisTotal: number
   taxTotal: number
@@ -92,6 +93,10 @@ export function invoiceOfEInvoice(document: IssuedDocument, fallbacks: Fallbacks
     invoiceNumber: document.invoiceNumber,
     invoiceDate: document.issueDate ?? undefined,
     dueDate: document.dueDate,
+    ...(document.servicePeriod && {
+      leistungsdatumStart: document.servicePeriod.start,
+      leistungsdatumEnd: document.servicePeriod.end,
+    }),
     currency: document.currency || 'EUR',
     taxTreatment: document.reverseCharge ? 'reverse_charge' : 'standard',
     customerSnapshot: customerOfEInvoice(document.buyer),

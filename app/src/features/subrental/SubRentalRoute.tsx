@@ -265,6 +265,7 @@ export default function SubRentalRoute() {
             <SubrentalForm
               rental={edited}
               startsWithGear={!!note}
+              isFilled={!edited.id && !!edited.items?.length}
               onNew={page.reveal}
               onClose={() => setEdited(null)}
             />

@@ -28,6 +28,8 @@ interface SubrentalFormProps {
   rental: Omit<RentalTransaction, 'id'> & { id?: string }
   /** Opened from a list of what goes out. */
   startsWithGear?: boolean
+  /** It begins with what a copy or a file says: what was typed into an empty one doesn't belong to it. */
+  isFilled?: boolean
   onNew: (id: string) => void
   onClose: () => void
 }
@@ -38,6 +40,7 @@ const gearStep = 1
 export default function SubrentalForm({
   rental,
   startsWithGear = false,
+  isFilled = false,
   onNew,
   onClose,
 }: SubrentalFormProps) {
@@ -46,7 +49,7 @@ export default function SubrentalForm({
   const stored = useRecord(rentalTransactions, rental.id ?? '')
   const record = useMemo((): SubrentalValues => valuesOf(stored ?? rental), [stored, rental])
   const form = useDraft(record, {
-    name: 'subrental',
+    name: isFilled ? null : 'subrental',
     fieldsOf,
     check: (values) => faultsOf(values, t),
     save: (changes, whole) => {
