@@ -16,9 +16,7 @@ const statuses = ['needed', 'requested', 'approved', 'canceled'] as const
 export function StatusPipeline({ project }: { project: Project }) {
   const { t } = useTranslation()
   const items = [...project.categories, ...project.temporaryGear].flatMap((category) => category.items)
-  const counts = statuses.map(
-    (status) => items.filter((item) => (item.status ?? 'needed') === status).length,
-  )
+  const counts = statuses.map((status) => items.filter((item) => (item.status ?? 'needed') === status).length)
   const labels = {
     needed: t('status.needed', 'Needed'),
     requested: t('status.requested', 'Requested'),
