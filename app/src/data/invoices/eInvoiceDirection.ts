@@ -25,6 +25,8 @@ export const normalizeCompanyName = (name: unknown): string =>
     .toLowerCase()
     .replace(/[äöüß]/g, (letter) => umlauts[letter] ?? letter)
     .replace(forms, ' ')
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '') // banks write names without accents
     .replace(/[^a-z0-9]+/g, ' ')
     .trim()
 

@@ -52,6 +52,7 @@ it('finds numbers as whole words, however a bank writes them', () => {
   expect(texts.map((text) => hasNumber(text, 'RE-1'))).toEqual([false, true, true, true, false])
   expect(hasNumber('am 12. März', '12')).toBe(false)
   expect(nameSimilarity('Grünspan Film GmbH', 'GRUENSPAN FILM')).toBe(1)
+  expect(nameSimilarity('Lumière SARL', 'LUMIERE')).toBe(1)
   expect(nameSimilarity('Halligkind', 'Fonwerk Mobil')).toBe(0)
 })
 
