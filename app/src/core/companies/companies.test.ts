@@ -4,11 +4,13 @@ import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { preferences } from '@/data/records/preferences'
-import { addRecord, getLoaded, getRecord, getSingle, loadRecords, updateSingle } from '../records'
+import { addRecord, getLoaded, getRecord, getRecords, getSingle, loadRecords, updateSingle } from '../records'
 import { replaceAppState } from '../state'
 import {
   addCompany,
+  addTemplate,
   backUpCompany,
   beginCompanies,
   chooseCompany,
@@ -17,6 +19,7 @@ import {
   getIssuer,
   patchProfile,
   seriesOf,
+  setDefaultTemplate,
 } from '.'
 
 beforeEach(async () => {
@@ -89,4 +92,18 @@ it('goes back to one business with all that it has said', async () => {
   })
   expect([getSingle(preferences).theme, getCompanies().isMultiCompanyEnabled]).toEqual(['dark', false])
   expect(getLoaded(invoices)).toHaveLength(1)
+})
+
+it('keeps the standard texts beside the first own ones, until others become the default', () => {
+  const defaults = () => getRecords(invoiceTemplates).map(({ name, isDefault }) => [name, isDefault])
+  addTemplate({ name: 'Short' })
+  expect(defaults()).toEqual([
+    ['Standard', true],
+    ['Short', false],
+  ])
+  setDefaultTemplate(getRecords(invoiceTemplates).find(({ name }) => name === 'Short')?.id ?? '')
+  expect(defaults()).toEqual([
+    ['Standard', false],
+    ['Short', true],
+  ])
 })

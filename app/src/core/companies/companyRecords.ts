@@ -1,9 +1,10 @@
 import { actingUid } from '@/data/auth'
-import { removeInvoiceTemplate } from '@/data/companies'
+import { removeInvoiceTemplate, standardTemplateOf } from '@/data/companies'
 import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { type Product, products } from '@/data/records/products'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecords, inOneStep, removeRecord, updateRecord } from '../records'
+import { getCompanies } from './companyList'
 import { belongsToActive, stampActive } from './scopeNow'
 
 export const addProduct = (fields: Omit<Product, 'id'>): Product =>
@@ -34,11 +35,16 @@ export function setDefaultTemplate(id: string): void {
   })
 }
 
-export const addTemplate = (fields: Omit<InvoiceTemplate, 'id'>): InvoiceTemplate =>
-  addRecord(invoiceTemplates, {
-    ...{ ownerUid: actingUid(), createdAt: nowIso(), isDefault: ownTemplates().length === 0 },
-    ...stampActive(fields),
+/** The standard texts, which nobody had to store until then, stay the default beside the first own ones. */
+export function addTemplate(fields: Omit<InvoiceTemplate, 'id'> & { id?: string }): void {
+  const add = (template: typeof fields) =>
+    addRecord(invoiceTemplates, { ownerUid: actingUid(), createdAt: nowIso(), ...stampActive(template) })
+  const standard = standardTemplateOf(getCompanies().activeCompanyId)
+  inOneStep(() => {
+    if (!ownTemplates().length && fields.id !== standard.id) add(standard)
+    add({ isDefault: false, ...fields })
   })
+}
 
 export function deleteTemplate(id: string): void {
   const before = ownTemplates()

@@ -15,9 +15,6 @@ export default function TemplateSettings() {
   const { t } = useTranslation()
   const templates = useTextTemplates()
   const [edited, setEdited] = useState<Partial<InvoiceTemplate> | null>(null)
-  const makeDefault = (template: InvoiceTemplate) => {
-    if (isStored(template)) setDefaultTemplate(template.id)
-  }
   return (
     <SettingsCard
       text={t(
@@ -36,7 +33,7 @@ export default function TemplateSettings() {
           }
         >
           {!template.isDefault && (
-            <Button size="sm" variant="quiet" onClick={() => makeDefault(template)}>
+            <Button size="sm" variant="quiet" onClick={() => setDefaultTemplate(template.id)}>
               {t('accounting.templates.makeDefault', 'Make default')}
             </Button>
           )}
@@ -61,13 +58,7 @@ export default function TemplateSettings() {
           {t('accounting.templates.new', 'New template')}
         </Button>
       </SettingsRow>
-      {edited && (
-        <TemplateForm
-          template={edited}
-          onAdd={(fields) => void addTemplate(fields)}
-          onClose={() => setEdited(null)}
-        />
-      )}
+      {edited && <TemplateForm template={edited} onAdd={addTemplate} onClose={() => setEdited(null)} />}
     </SettingsCard>
   )
 }
