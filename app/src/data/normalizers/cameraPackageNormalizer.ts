@@ -2,7 +2,7 @@ import { isRecord } from '@/shared/utils/plain'
 import {
   exactly,
   list,
-  mapList,
+  mapRecords,
   numberOrNull,
   oneOrMoreTexts,
   record,
@@ -27,14 +27,12 @@ const strictSection = <T extends object>(value: unknown, fields: (stored: OpenRe
   exactly(value, fields(record(value)))
 
 const normalizeSpecialSetup = (setup: SpecialSetup): SpecialSetup =>
-  isRecord(setup)
-    ? withFields(setup, {
-        name: text(setup.name),
-        items: list(setup.items),
-        gearItems: list(setup.gearItems),
-        cables: list(setup.cables),
-      })
-    : setup
+  withFields(setup, {
+    name: text(setup.name),
+    items: list(setup.items),
+    gearItems: list(setup.gearItems),
+    cables: list(setup.cables),
+  })
 
 const deviceFields = {
   camera: 'text',
@@ -64,9 +62,9 @@ export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
   )
   return withFields(stored, {
     label: text(stored.label),
-    specialSetups: mapList(list<SpecialSetup>(stored.specialSetups), normalizeSpecialSetup),
+    specialSetups: mapRecords(stored.specialSetups, normalizeSpecialSetup),
     setupTransitions: list(stored.setupTransitions),
-    storageMedia: list(stored.storageMedia),
+    storageMedia: mapRecords<OpenRecord>(stored.storageMedia, (medium) => medium),
     aspectRatio: list(stored.aspectRatio),
     diagramAvailable: flag(stored.diagramAvailable),
     videoDistribution: strictSection(stored.videoDistribution, (value) => ({

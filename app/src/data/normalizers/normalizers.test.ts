@@ -66,6 +66,13 @@ it('keeps what a person entered about monitoring and drops what is no frame guid
   expect(shapes.normalizeMonitoring(null)).toEqual(shapes.buildDefaultMonitoring())
 })
 
+it('leaves out what is no setup or medium of a camera package', () => {
+  const broken = { id: 'c', specialSetups: [null, 4, { name: 'Crane' }], storageMedia: [null, { id: 'm' }] }
+  const { specialSetups, storageMedia } = shapes.normalizeCameraPackage(broken as never)
+  expect(specialSetups).toMatchObject([{ name: 'Crane', items: [] }])
+  expect(storageMedia).toEqual([{ id: 'm' }])
+})
+
 it('drops unknown fields of a fixed section, and keeps those of the package', () => {
   const cameraPackage = shapes.normalizeCameraPackage({
     id: 'c',
