@@ -102,6 +102,13 @@ it.each([
   expect({ ...(city && { city }), ...(address && { address }) }).toEqual(place)
 })
 
+it('takes the address of a profile from its parts', () => {
+  const userProfile = { street: 'Hafenweg', houseNumber: '7', postalCode: '20457', city: 'Hamburg' }
+  const house = buildSelfHouse({ uid: 'u', userProfile, shareAddress: 'city' }) as UserRentalHouse
+  expect(house.address).toBe('Hafenweg 7, 20457 Hamburg')
+  expect(build({}, house).payload.company).toEqual({ city: 'Hamburg' })
+})
+
 it('shows the rows of a house without the prices that stand in them', () => {
   const gear_catalogue = [{ id: '1', name: 'Dolly', quantity: 2, dailyPrice: 120 }]
   const { payload, prices } = build({}, { id: 'k', name: 'Kranich', address: 'Ring 1', gear_catalogue })

@@ -19,6 +19,8 @@ export const addressChoiceOf = (house: UserRentalHouse): AddressChoice =>
 export const setsModeOf = ({ catalogSetsMode }: UserRentalHouse): SetsMode =>
   oneOf(catalogSetsMode, setsModes, 'off')
 
+type Profile = NonNullable<SelfHouseSources['userProfile']>
+
 interface SelfHouseSources {
   uid: string | null | undefined
   userProfile?: {
@@ -27,12 +29,25 @@ interface SelfHouseSources {
     email?: string | null
     phoneNumber?: string | null
     address?: string | null
+    street?: string
+    houseNumber?: string
+    postalCode?: string
+    city?: string
   } | null
   authEmail?: string | null
   hiddenItemIds?: unknown
   shareAddress?: unknown
   categoryOrder?: unknown
   setsMode?: unknown
+}
+
+/** People write their address in parts; older profiles have it in one line alone. */
+function addressOf({ address, street, houseNumber, postalCode, city }: Profile): string {
+  const lines = [
+    [street, houseNumber],
+    [postalCode, city],
+  ].map((parts) => parts.filter(Boolean).join(' '))
+  return lines.filter(Boolean).join(', ') || trimmedText(address)
 }
 
 /** The user as a house of their own, which lends what they own. */
@@ -46,7 +61,7 @@ export function buildSelfHouse({
   setsMode,
 }: SelfHouseSources): UserRentalHouse | null {
   if (!uid) return null
-  const { company, displayName, email, phoneNumber, address } = userProfile ?? {}
+  const { company, displayName, email, phoneNumber } = userProfile ?? {}
   const reach = trimmedText(email) || trimmedText(authEmail)
   return {
     id: selfHouseId(uid),
@@ -58,7 +73,7 @@ export function buildSelfHouse({
     website: '',
     city: '',
     country: '',
-    address: trimmedText(address),
+    address: addressOf(userProfile ?? {}),
     catalogAddress: oneOf(shareAddress, addressChoices, 'none'),
     catalogCategoryOrder: Array.isArray(categoryOrder) ? categoryOrder : null,
     catalogSetsMode: oneOf(setsMode, setsModes, 'off'),
