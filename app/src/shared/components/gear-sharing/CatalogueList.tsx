@@ -60,7 +60,7 @@ export function CatalogueList({
                   <ul className="secondary">
                     {parts.map(({ name, quantity }, place) => (
                       // biome-ignore lint/suspicious/noArrayIndexKey: parts have no id of their own
-                      <li key={place}>
+                      <li key={place} className="wrap-anywhere">
                         {quantity}× {name}
                       </li>
                     ))}
