@@ -6,22 +6,24 @@ import './CameraSlots.css'
 interface CameraSlotsProps {
   /** The label of each unit's camera; empty where it has none. */
   slots: readonly string[]
+  /** Where there are more cameras than these, they share them. */
+  units: number
   cameras: readonly AssignableCamera[]
   onChange: (slots: string[]) => void
 }
 
 /** Which cameras the units of a row are for. A single unit can serve several of them. */
-export function CameraSlots({ slots, cameras, onChange }: CameraSlotsProps) {
+export function CameraSlots({ slots, units, cameras, onChange }: CameraSlotsProps) {
   const { t } = useTranslation()
   const countOf = (label: string) => slots.filter((slot) => slot === label).length
   const free = slots.filter((slot) => !slot).length
-  const isShared = slots.length === 1 || new Set(slots.filter(Boolean)).size > slots.length - free
+  const isShared = units === 1 || slots.length - free > units
 
   const setCount = (label: string, count: number) => {
-    const units = cameras.flatMap((camera) =>
+    const labels = cameras.flatMap((camera) =>
       Array.from({ length: camera.label === label ? count : countOf(camera.label) }, () => camera.label),
     )
-    onChange(Array.from({ length: slots.length }, (_, unit) => units[unit] ?? ''))
+    onChange(Array.from({ length: slots.length }, (_, unit) => labels[unit] ?? ''))
   }
   return (
     <fieldset className="camera-slots">

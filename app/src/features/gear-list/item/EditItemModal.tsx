@@ -161,7 +161,12 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
           onChange={(details) => setField('details', details)}
         />
         {cameras.length > 0 && (device || !isBulk) && (
-          <CameraSlots slots={slots} cameras={cameras} onChange={setSlots} />
+          <CameraSlots
+            slots={slots}
+            units={isBulk ? slots.length : Math.max(1, Math.trunc(first.quantity) || 1)}
+            cameras={cameras}
+            onChange={setSlots}
+          />
         )}
         <section className="ui-label">
           <span className="cap">{t('items.edit.providers', 'Providers')}</span>
