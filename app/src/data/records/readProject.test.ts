@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Project } from '@/types'
-import readProject from './projects'
+import readProject from './readers/projects'
 
 const older = (fields: object): Project => ({
   id: 'p',
