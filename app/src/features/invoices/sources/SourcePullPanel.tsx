@@ -61,12 +61,11 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
   const { invoice, change } = model
   const issuer = useIssuer(invoice)
   const options = useSourceOptions()
-  const [source, setSource] = useState(
-    invoice.linkedProjectId ?? invoice.linkedTimesheetId ?? options[0]?.value ?? '',
-  )
+  const [named, setNamed] = useState(invoice.linkedProjectId ?? invoice.linkedTimesheetId)
+  const source = named ?? options[0]?.value ?? ''
   const { groups, project, expenses } = useOffers(invoice, source)
   const [touched, setTouched] = useState<{ source: string; keys: ReadonlySet<string> } | null>(null)
-  const keys = touched?.source === source ? touched.keys : new Set(proposedKeys(groups))
+  const keys = touched?.source === source ? touched.keys : new Set(proposedKeys(groups, !!named))
   const toggle = (offers: readonly Offer[], isOn: boolean) => {
     const next = new Set(keys)
     for (const { key } of offers.filter(canTake)) {
@@ -122,6 +121,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
         ...(chainId && { chainId }),
         ...(!lineItems.length && paidIn && { currency: paidIn }),
         ...(!current.linkedProjectId &&
+          (named || lines.some(({ sourceRef }) => sourceRef?.kind !== 'invoice')) &&
           project && { linkedProjectId: project.id, linkedSourceNameSnapshot: project.name }),
       }
     })
@@ -143,7 +143,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
         label={t('invoices.sources.from', 'From')}
         value={source || null}
         options={options}
-        onChange={(id) => setSource(id ?? '')}
+        onChange={(id) => setNamed(id ?? '')}
       />
       {groups.map((group) => (
         <SourceGroup key={`${group.kind}-${group.id}`} group={group} keys={keys} onToggle={toggle} />

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { listOffers, lostItemLines, lostItemsOf } from './offers'
+import { listOffers, lostItemLines, lostItemsOf, type OfferGroup, proposedKeys } from './offers'
 
 it('offers lost gear of the project until it stands on an invoice', () => {
   const lost = { id: 'l', name: 'ND filter', quantity: 2, unitPrice: 80, linkedDamageReportId: 'r' }
@@ -16,4 +16,19 @@ it('offers lost gear of the project until it stands on an invoice', () => {
   const lines = lostItemLines(lostItems, new Set(['lostItem:l']), 19)
   expect(lines).toMatchObject([{ description: 'ND filter', quantity: 2, unitPrice: 80, taxRate: 19 }])
   expect(offer(lines)?.billedOn?.id).toBe('i')
+})
+
+it('proposes what was paid in advance, and own gear only of a project that somebody named', () => {
+  const groups = [
+    {
+      id: 'downPayments',
+      kind: 'downPayments',
+      isTicked: true,
+      offers: [{ key: 'a', name: '', amount: -300 }],
+    },
+    { id: 'own', kind: 'provider', isTicked: true, offers: [{ key: 'b', name: '', amount: 810 }] },
+  ] as unknown as OfferGroup[]
+  expect(proposedKeys(groups, false)).toEqual(['a'])
+  expect(proposedKeys(groups, true)).toEqual(['a', 'b'])
+  expect(proposedKeys(groups.slice(1), false)).toEqual(['b'])
 })

@@ -166,9 +166,15 @@ export function listOffers({
 export const canTake = ({ billedOn, amount, isUnpaid }: Offer): boolean =>
   !billedOn && !isUnpaid && amount !== null
 
-/** What is ticked at first. */
-export const proposedKeys = (groups: readonly OfferGroup[]): string[] =>
-  groups.flatMap(({ isTicked, offers }) => (isTicked ? offers.filter(canTake).map(({ key }) => key) : []))
+/**
+ * What is ticked at first. Where nobody named a project, an order that was paid in part gets that taken off, and no gear
+ * of another job.
+ */
+export function proposedKeys(groups: readonly OfferGroup[], isNamed: boolean): string[] {
+  const payments = groups.filter(({ kind, offers }) => kind === 'downPayments' && offers.some(canTake))
+  const proposed = !isNamed && payments.length ? payments : groups.filter(({ isTicked }) => isTicked)
+  return proposed.flatMap(({ offers }) => offers.filter(canTake).map(({ key }) => key))
+}
 
 const idsIn = (keys: ReadonlySet<string>, kind: string): ReadonlySet<string> =>
   new Set([...keys].filter((key) => key.startsWith(`${kind}:`)).map((key) => key.slice(kind.length + 1)))
