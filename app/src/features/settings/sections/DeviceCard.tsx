@@ -20,15 +20,15 @@ import { SendAgainRow } from './SendAgainRow'
 export function DeviceCard() {
   const { t } = useTranslation()
   const { syncStatus } = useSyncContext()
-  const uid = useCurrentUid()
+  // Signed out, or without consent, nothing syncs, and no other device knows this one.
+  const isSyncing = !!useCurrentUid() && !!syncEngineState.currentUserUid
   return (
     <SettingsCard title={t('settings.device.title', 'This device')}>
       <InstallAppRow t={t} />
       {/* The phone shell brings the pages along. */}
       {!isNativePlatform() && <OfflineRow />}
-      {/* Signed out nothing syncs, and no other device knows this one. */}
-      <SyncStatusSection t={t} syncStatus={uid ? syncStatus : null} />
-      {uid && syncEngineState.currentUserUid && <SendAgainRow />}
+      <SyncStatusSection t={t} syncStatus={isSyncing ? syncStatus : null} />
+      {isSyncing && <SendAgainRow />}
       {syncEngineState.deviceId && <DeviceIdSection t={t} deviceId={syncEngineState.deviceId} />}
       <VersionRow />
     </SettingsCard>
