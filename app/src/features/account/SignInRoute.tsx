@@ -1,7 +1,8 @@
 import { Link, useNavigate } from 'react-router'
-import { authSettled, useAuthState } from '@/data/auth'
+import { askToSignOut, authSettled, useAuthState } from '@/data/auth'
 import { takePendingInviteRedirect } from '@/data/auth/mailLink'
 import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
 import { AccountPage } from './components/AccountPage'
 import { SignInForm } from './components/SignInForm'
 import { useLeaveWhenSignedIn } from './hooks/useLeaveWhenSignedIn'
@@ -34,6 +35,12 @@ export default function SignInRoute() {
         }
         onSignedIn={() => void goOn()}
       />
+      {status === 'expired' && (
+        // Otherwise nobody else could sign in here, nor anybody whose account is gone.
+        <Button variant="quiet" onClick={askToSignOut}>
+          {t('account.reauth.signOut', 'Sign out on this device')}
+        </Button>
+      )}
       <p className="center">
         {t('account.signIn.new', 'New here?')}{' '}
         <Link to={linkTo('/signup')} className="link">
