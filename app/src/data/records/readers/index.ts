@@ -1,7 +1,7 @@
 import type { RecordKind } from '../../recordKind'
 import { recordKinds } from '..'
 
-const modules = import.meta.glob<RecordKind['read']>(['./*.ts', '!./index.ts'], {
+const modules = import.meta.glob<RecordKind['read']>(['./*.ts', '!./index.ts', '!./*.test.ts'], {
   eager: true,
   import: 'default',
 })
