@@ -46,7 +46,7 @@ export function ConsentsCard({ uid }: { uid: string }) {
     async mutationFn({ type, isOn }: { type: ConsentType; isOn: boolean }) {
       const consentText = texts[type].words
       if (type === 'cloud_sync' && !isOn && endsSharing) {
-        const { stopSharing } = await import('@/core/collab')
+        const { stopSharing } = await import('@/core/collab/sharedProjectsDriver')
         for (const { id } of shared) await stopSharing(id)
       }
       if (!isOn) await withdrawConsent(type)
