@@ -4,13 +4,24 @@ import { prepareBuiltApp } from './builtApp.mjs'
 
 const { load, wanted } = await prepareBuiltApp()
 let missed = 0
+let broken = 0
+
+/** One that can't measure doesn't keep the others from it. */
+async function measure(file) {
+  const { run } = await load(`/bench/${file}`)
+  return run().catch((error) => {
+    broken += 1
+    console.error('  NOT MEASURED:', error)
+    return []
+  })
+}
+
 for (const file of readdirSync('app/bench')
   .filter((name) => name.endsWith('.ts'))
   .sort()) {
   if (wanted.length && !wanted.some((name) => file.startsWith(name))) continue
   console.log(`\n${file.replace('.ts', '')}`)
-  const { run } = await load(`/bench/${file}`)
-  for (const { name, value, unit, target } of await run()) {
+  for (const { name, value, unit, target } of await measure(file)) {
     const isMissed = target !== undefined && value > target
     if (isMissed) missed += 1
     const figure = `${Number(value.toPrecision(3))} ${unit}`
@@ -19,5 +30,6 @@ for (const file of readdirSync('app/bench')
     )
   }
 }
-console.log(missed ? `\n${missed} targets missed.` : '\nAll targets met.')
-process.exit(0)
+console.log(`\n${missed ? `${missed} targets missed.` : 'No target missed.'}`)
+if (broken) console.log(`${broken} files could not measure.`)
+process.exit(broken ? 1 : 0)

@@ -39,7 +39,6 @@ export async function visitFirst(browser: Browser, locale: string, path = '') {
   await page.getByRole('heading', { level: 1 }).waitFor()
   const files = await page.evaluate(filesUntilShown)
   const taken = await Promise.all([...new Set(files)].map((file) => bodies.get(file) ?? Buffer.of()))
-  await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined))
   const bytes = taken.reduce((sum, body) => sum + (body.length && gzipSync(body).length), 0)
   return { context, page, taken, kilobytes: bytes / 1000 }
 }
@@ -50,6 +49,7 @@ export const run = (): Promise<Figure[]> =>
     const german = await visitFirst(browser, 'de-DE')
     await german.context.close()
     const { context, page, kilobytes } = await visitFirst(browser, 'en-US')
+    await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined))
 
     const visit = async () => {
       const start = performance.now()

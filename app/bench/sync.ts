@@ -55,7 +55,9 @@ async function passHour(page: Page): Promise<number> {
   await devtools.send('Performance.enable')
   const worked = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics')
-    return metrics.find(({ name }) => name === 'ThreadTime')?.value ?? 0
+    const time = metrics.find(({ name }) => name === 'ThreadTime')
+    if (!time) throw new Error('The browser no longer tells its ThreadTime')
+    return time.value
   }
   const before = await worked()
   for (let passed = 0; passed < hourMs; passed += stepMs) {

@@ -8,26 +8,30 @@ import {
   ProjectTabSectionsContext,
   ProjectTabsContext,
   SearchKindsContext,
+  type SettingsSection,
   SettingsSectionsContext,
 } from '@/shared/contexts/registries'
 import { ToastProvider } from '@/shared/contexts/ToastContext'
 import { eventBus } from '@/shared/services/eventBus'
 import { AppFailure } from './AppFailure'
 import { AppModals } from './AppModals'
-import {
-  featureRoutes,
-  gearRequestPort,
-  gearSources,
-  projectTabSections,
-  projectTabs,
-  settingsSections,
-} from './collected'
+import { featureRoutes, gearRequestPort, gearSources, projectTabSections, projectTabs } from './collected'
 import { useAppContextValue } from './hooks/useAppContextValue'
 import { AppContextProvider } from './providers/AppContextProvider'
 import { router } from './routes/AppRoutes'
 import { ThemeProvider } from './theme/ThemeProvider'
 
 const loadSearchKinds = async () => (await import('./searchKinds')).searchKinds
+
+let settingsSections: Promise<readonly SettingsSection[]> | undefined
+function loadSettingsSections() {
+  settingsSections ??= import('./settingsSections').then((module) => module.settingsSections)
+  // Asked for again once there is a network.
+  settingsSections.catch(() => {
+    settingsSections = undefined
+  })
+  return settingsSections
+}
 
 // Its children come from outside, so that a change of the state renders only those who read it.
 function DomainProviders({ children }: { children: ReactNode }) {
@@ -50,7 +54,7 @@ export function App() {
 
   return (
     <ErrorBoundary fallback={(...failure) => <AppFailure failure={failure} />}>
-      <SettingsSectionsContext value={settingsSections}>
+      <SettingsSectionsContext value={loadSettingsSections}>
         <ProjectTabsContext value={projectTabs}>
           <ProjectTabSectionsContext value={projectTabSections}>
             <GearSourcesContext value={gearSources}>

@@ -5,14 +5,9 @@ import type {
   GearSource,
   ProjectTab,
   ProjectTabSection,
-  SettingsSection,
 } from '@/shared/contexts/registries'
 
 const routeModules = import.meta.glob<{ routes: FeatureRoute[] }>('../features/*/routes.ts', { eager: true })
-const sectionModules = import.meta.glob<{ settingsSections: SettingsSection[] }>(
-  '../features/*/settingsSections.ts',
-  { eager: true },
-)
 const tabModules = import.meta.glob<{ projectTabs: ProjectTab[] }>('../features/*/projectTabs.ts', {
   eager: true,
 })
@@ -38,10 +33,6 @@ const byOrder = (a: { order: number }, b: { order: number }) => a.order - b.orde
 export const featureRoutes: readonly FeatureRoute[] = Object.values(routeModules).flatMap(
   ({ routes }) => routes,
 )
-
-export const settingsSections: readonly SettingsSection[] = Object.values(sectionModules)
-  .flatMap((module) => module.settingsSections)
-  .sort(byOrder)
 
 export const projectTabs: readonly ProjectTab[] = Object.values(tabModules)
   .flatMap((module) => module.projectTabs)

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import { type ComponentType, createContext, useContext, useMemo } from 'react'
+import { type ComponentType, createContext, use, useContext, useMemo } from 'react'
 import type { SearchKind } from '@/core/search'
 import type { AnyList } from '@/data/recordKind'
 import type { PublicGearRequest } from '@/data/rental-houses'
@@ -149,7 +149,9 @@ export interface GearRequestPort {
 }
 
 export const PagesContext = createContext<readonly FeatureRoute[]>([])
-export const SettingsSectionsContext = createContext<readonly SettingsSection[]>([])
+const noSections = Promise.resolve<readonly SettingsSection[]>([])
+/** Answers the same promise each time: who needs the sections waits for it with `use`. */
+export const SettingsSectionsContext = createContext(() => noSections)
 export const ProjectTabsContext = createContext<readonly ProjectTab[]>([])
 export const ProjectTabSectionsContext = createContext<readonly ProjectTabSection[]>([])
 export const GearRequestContext = createContext<(() => Promise<GearRequestPort>) | undefined>(undefined)
@@ -160,7 +162,7 @@ export const SearchKindsContext = createContext<() => Promise<readonly SearchKin
 /** Whether a feature provides the page with this path of the route table: links to others lead nowhere yet. */
 export const useHasPage = (path: string) => useContext(PagesContext).some((page) => page.path === path)
 function useSections(isOfAccounting: boolean): readonly SettingsSection[] {
-  const all = useContext(SettingsSectionsContext)
+  const all = use(useContext(SettingsSectionsContext)())
   const pages = useContext(PagesContext)
   return useMemo(
     () =>
