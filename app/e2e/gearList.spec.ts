@@ -197,6 +197,34 @@ test('temporary gear is booked by keyboard, and booked again for other days', as
   await expect.poll(() => names(page)).toEqual(['Remote head'])
 })
 
+test('what fits no camera says so beside the list, which leads to its row, and in the dialog of the row', async ({
+  page,
+}) => {
+  const state = sampleState(1)
+  const lens = { id: 'velden', name: 'Velden 50', category: 'lenses', isCustom: true, mountOptions: ['Z'] }
+  const item = { id: 'for-a-day', name: lens.name, quantity: 1 }
+  const card = { packageCardId: 'drone', packageCardLabel: 'Drone', startDate: '', endDate: '' }
+  Object.assign(state.projects?.[0] ?? {}, {
+    temporaryGear: [{ id: 'days', name: 'Lenses', ...card, items: [item] }],
+  })
+  await seedState(page, { ...state, deviceLibrary: { items: [lens] } })
+  await page.goto('/project/kaltes-ufer?tab=gear-list')
+  await page.getByRole('radio', { name: 'Temporary' }).click()
+  await expect(row(page, lens.name)).toBeVisible()
+  await page.keyboard.press('Control+Shift+C')
+  await expect(row(page, lens.name)).toHaveCount(0)
+  const warnings = page.getByRole('region', { name: 'Compatibility warnings' })
+  await warnings.getByRole('button', { name: lens.name }).click()
+  await expect(row(page, lens.name)).toBeFocused()
+  await expect(row(page, lens.name).getByRole('img', { name: /^Fits no camera/ })).toBeVisible()
+
+  await page.keyboard.press('ArrowRight')
+  const dialog = page.getByRole('dialog', { name: 'Edit item' })
+  await expect(dialog).toContainText('Fits no camera: the lens has Z')
+  await dialog.getByRole('button', { name: 'Hide this warning' }).click()
+  await expect(page.getByText('Fits no camera')).toHaveCount(0)
+})
+
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 

@@ -27,7 +27,7 @@ export function useJumps(groups: readonly GearGroup[], list: RefObject<GroupedLi
     view.setState(({ folded }) => ({
       query: '',
       isReordering: false,
-      folded: toggled(folded, category.id, false),
+      folded: toggled(folded, category.packageCardId ?? category.id, false),
       ...(permanent
         ? { viewMode: 'permanent' as const, section: sectionOf(permanent) }
         : { viewMode: 'temporary' as const }),
@@ -48,7 +48,12 @@ export function useJumps(groups: readonly GearGroup[], list: RefObject<GroupedLi
       ) ?? group?.rows[0]
     if (!line) return
     list.current?.focusRow(line.id)
-    view.setState({ wantedItemId: null, highlightedItemId: wantedId })
+    view.setState(({ folded }) => ({
+      wantedItemId: null,
+      highlightedItemId: wantedId,
+      // A gear set may be folded by itself.
+      folded: toggled(folded, line.id, false),
+    }))
     setTimeout(
       () =>
         view.setState(({ highlightedItemId }) =>

@@ -29,6 +29,7 @@ import { gearStatuses, statusLevels, statusName } from '../gearWords'
 import { withoutProvider, withProviderQuantity } from '../providers/chooseProvider'
 import { ProviderMenu } from '../providers/ProviderMenu'
 import { useProviderLook } from '../providers/providerLook'
+import { CompatibilityWarnings } from '../summary/CompatibilityWarnings'
 import { BulkEditSummary } from './BulkEditSummary'
 import { CameraSlots } from './CameraSlots'
 import { EditItemProvidersList } from './EditItemProvidersList'
@@ -122,6 +123,8 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
     >
       <CoEdited id={isBulk ? null : entityIds.gearItem(first.id)} className="stack">
         <BulkEditSummary items={items} t={t} />
+        {/* Narrow windows have no panel beside the list that would say it. */}
+        {!isBulk && <CompatibilityWarnings itemId={first.id} />}
         {!isBulk && (
           <TextField
             label={t('items.name', 'Item name')}

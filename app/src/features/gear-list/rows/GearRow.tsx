@@ -130,7 +130,11 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
             <span className="name" data-part="name">
               {item.name || t('project.diff.unnamed', 'Unnamed')}
             </span>
-            {warning && <TriangleAlert className="warning" aria-label={issueText(t, warning)} role="img" />}
+            {warning && (
+              <TriangleAlert className="warning" role="img">
+                <title>{issueText(t, warning)}</title>
+              </TriangleAlert>
+            )}
             <span className="det" data-part="details">
               {describeRow(item, change, t)}
             </span>
