@@ -1,6 +1,6 @@
 import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
 import { nowIso } from '@/shared/utils/plain'
-import { createBaselineVersion } from './conditionVersions'
+import { createBaselineVersion, findBaseline, migrateLegacyScratchSheetState } from './conditionVersions'
 import { conditionOf } from './ownedGear'
 
 /**
@@ -41,25 +41,33 @@ export const diagramTypeOf = (category: string): 'lens' | 'monitor' | null =>
 export const resetNote = 'Condition Reset (new baseline captured)'
 
 /** A new baseline without any marks, as after a repair. The earlier sheets stay as its history. */
-export const archiveCondition = (
+export function archiveCondition(
   item: OwnedGearItem,
   { uid, category }: { uid: string; category: string },
-): Partial<OwnedGearItem> => ({
-  condition: 'mint',
-  condition_log: [
-    ...(item.condition_log ?? []),
-    {
-      id: String(Date.now()),
-      from: conditionOf(item),
-      to: 'mint',
-      date: nowIso(),
-      notes: resetNote,
+): Partial<OwnedGearItem> {
+  // The single sheet of older versions, which is emptied here.
+  const single = findBaseline(item) ? null : migrateLegacyScratchSheetState(item)
+  return {
+    condition: 'mint',
+    condition_log: [
+      ...(item.condition_log ?? []),
+      {
+        id: String(Date.now()),
+        from: conditionOf(item),
+        to: 'mint',
+        date: nowIso(),
+        notes: resetNote,
+      },
+    ],
+    scratch_sheet_versions: [
+      ...(item.scratch_sheet_versions ?? []),
+      ...(single ? [single] : []),
+      createBaselineVersion({ uid }),
+    ],
+    scratch_sheet_state: {
+      diagramState: { type: diagramTypeOf(category), markers: [] },
+      signatures: { ac: null, manager: null, renter: null },
+      mergedScanDataUrl: null,
     },
-  ],
-  scratch_sheet_versions: [...(item.scratch_sheet_versions ?? []), createBaselineVersion({ uid })],
-  scratch_sheet_state: {
-    diagramState: { type: diagramTypeOf(category), markers: [] },
-    signatures: { ac: null, manager: null, renter: null },
-    mergedScanDataUrl: null,
-  },
-})
+  }
+}

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { OwnedGearItem, ScratchMarker, ScratchSheetVersion } from '@/data/records/ownedGear'
 import {
   approveVersion,
+  archiveCondition,
   buildGearSetQrTarget,
   buildOwnedGearQrTarget,
   calculateDepreciation,
@@ -224,12 +225,14 @@ it('compares the marks of two versions', () => {
 })
 
 it('makes the single sheet of older versions a baseline, unless it is empty', () => {
-  const sheet = (signatures: object) =>
-    migrateLegacyScratchSheetState(
-      item('a', { updated_at: '2025-05-05', scratch_sheet_state: { diagramState: {}, signatures } }),
-    )
-  expect(sheet({ manager: 'data:m' })).toMatchObject({ createdAt: '2025-05-05', createdBy: 'migration' })
-  expect(sheet({ renter: 'data:r' })).toBeNull()
+  const lens = (signatures: object) =>
+    item('a', { updated_at: '2025-05-05', scratch_sheet_state: { diagramState: {}, signatures } })
+  const signed = { createdAt: '2025-05-05', createdBy: 'migration' }
+  expect(migrateLegacyScratchSheetState(lens({ manager: 'data:m' }))).toMatchObject(signed)
+  expect(migrateLegacyScratchSheetState(lens({ renter: 'data:r' }))).toBeNull()
+  // A new beginning keeps it as history.
+  const reset = archiveCondition(lens({ manager: 'data:m' }), { uid: 'ida', category: 'lenses' })
+  expect(reset.scratch_sheet_versions).toMatchObject([signed, { createdBy: 'ida' }])
 })
 
 it('notes one change for one look at an item, and none that ends where it began', () => {
