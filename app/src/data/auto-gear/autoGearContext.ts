@@ -49,6 +49,8 @@ export interface AutoGearContext extends PackageContext, DeviceContext, Provider
   /** Package id to the letter that rows store. */
   cameraLetters?: ReadonlyMap<string, CameraLetter>
   cameraColors?: unknown
+  /** How many of a device stand on the gear list, without what rules added; by its name in small letters. */
+  listedUnits?: Readonly<Record<string, number>>
 }
 
 export const emptyContext = (): AutoGearContext => ({
@@ -105,17 +107,21 @@ export function mergeGearListIntoContext(context: AutoGearContext, project: Proj
     seen.add(normalizeName(name))
     list.push(name)
   }
+  const units = new Map<string, number>()
   for (const category of listOf(project.categories) as Category[]) {
     const list = lists.get(normalizeName(category?.name))
     for (const item of listOf(category?.items) as GearItem[]) {
       // What rules added must not set off further rules at the next run.
       if (item?.addedByRuleId) continue
       const name = trimmedText(item?.name)
+      const key = normalizeName(name)
+      units.set(key, (units.get(key) ?? 0) + (Number(item?.quantity) || 1))
       if (list) add(context[list], name)
       if (/ (tx|transmitter)$/i.test(name)) add(context.gearListWirelessTx, name)
       if (/ (rx|receiver)$/i.test(name)) add(context.wirelessReceivers, name)
     }
   }
+  context.listedUnits = Object.fromEntries(units)
 }
 
 const dayLength = 86_400_000

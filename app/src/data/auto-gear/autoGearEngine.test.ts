@@ -180,6 +180,51 @@ it('finds devices by their table and properties', () => {
   expect(resolveAlias(' f-7h ', { 'F-7H': ' TV Logic ' })).toBe('TV Logic')
 })
 
+it.each([
+  ['condition', 'moon', { triggers: [{ type: 'moon', matchMode: 'absent' }] }],
+  ['condition', 'moon', { triggers: [{ type: 'always' }, { type: 'moon', logicOperator: 'not' }] }],
+  ['condition', 'camera nearby', { triggers: [{ type: 'camera', matchMode: 'nearby', values: ['Body'] }] }],
+  ['action', 'swap', { action: 'swap' }],
+])('runs no rule with the unknown %s "%s", and keeps what came', (part, name, fields) => {
+  const file = { id: 'r', triggers: [{ type: 'always' }], items: [{ name: 'Umbrella' }], ...fields }
+  const rules = normalizeRules(JSON.parse(JSON.stringify(normalizeRules([file]))))
+  const context = { ...emptyContext(), cameras: ['Body'] }
+  const { items, evaluation } = evaluateRules({ rules, context })
+  expect(items).toEqual([])
+  expect(evaluation.unfiredRules).toEqual([
+    { ruleId: 'r', reason: 'error', errorMessage: `Unknown ${part} "${name}"` },
+  ])
+  const off = evaluateRules({ rules: rules.map((rule) => ({ ...rule, enabled: false })), context })
+  expect(off.evaluation.unfiredRules).toEqual([{ ruleId: 'r', reason: 'noMatch' }])
+})
+
+it('counts each unit of a row, and all batteries of a camera', () => {
+  const count = (collection: string) => ({
+    id: collection,
+    sources: [{ collection }],
+    target: { kind: 'fixed', name: collection },
+  })
+  const rules = normalizeRules([
+    { triggers: [{ type: 'always' }], action: 'dynamic', logicBlocks: ['monitors', 'batteries'].map(count) },
+  ])
+  const context = buildProjectContext(
+    project({
+      categories: [{ id: 'm', name: 'Monitoring', items: [{ id: 's', name: 'small', quantity: 3 }] }],
+      settings: {
+        cameraPackages: [
+          { id: 'a', camera: 'Body', monitor: 'Small', battery: 'Brick', batteryCount: 4 },
+          { id: 'b', camera: 'Body', battery: 'Brick', batteryCount: 2 },
+        ],
+      },
+    }),
+    catalog,
+  )
+  expect(evaluateRules({ rules, context, deviceCatalog: catalog }).items).toMatchObject([
+    { name: 'monitors', qty: 3 },
+    { name: 'batteries', qty: 6 },
+  ])
+})
+
 it('counts cameras, not all that stands in their category', () => {
   const items = ['Body', 'Card reader'].map((name) => ({ id: name, name, quantity: 1 }))
   const context = buildProjectContext(

@@ -1,7 +1,7 @@
 import { gearListPlaceOf } from '@/data/devices'
 import { cameraLabelOf, defaultCategoryOrder, letterOf, type RequiredItem } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
-import { isRecord } from '@/shared/utils/plain'
+import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { GearItem } from '@/types'
 import { findComputedAction } from './autoGearComputed'
 import { knowsChargers } from './autoGearComputedPower'
@@ -18,13 +18,15 @@ import {
   type GeneratedItem,
   indexRows,
   isListed,
+  rowNames,
   type SurplusUnits,
 } from './dedupeSuggestions'
 import { type Catalog, lookUpIn, monitorTables, normalizeName } from './deviceLookup'
 import type { LogicBlock } from './logicBlocks'
-import { mergePackages, type PackageContext } from './packageContext'
+import { byCamera, mergePackages, type PackageContext } from './packageContext'
 import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
-import { mayLeave } from './ruleRows'
+import { mayBeTaken, mayLeave } from './ruleRows'
+import { findUnknownPart } from './unknownParts'
 
 type Suggestion = RequiredItem & { cameraAssignment?: string }
 
@@ -78,6 +80,19 @@ const roundings: Readonly<Record<string, (value: number) => number>> = {
   round: Math.round,
 }
 
+/** A gear list names a device once, however many stand in its row, and a camera its battery. */
+function countUnits(name: string, collection: string, context: AutoGearContext, catalog: Catalog): number {
+  const named = context[collection as 'cameras'].filter((other) => other === name).length
+  const listed = Number(ownValue(context.listedUnits, normalizeName(name))) || 0
+  if (collection !== 'batteries') return Math.max(named, listed)
+  const cameras = byCamera(context, catalog).filter(({ batteries }) => batteries.includes(name))
+  return Math.max(
+    named,
+    listed,
+    cameras.reduce((sum, { batteryCount }) => sum + batteryCount, 0),
+  )
+}
+
 function countDevices({ sources }: LogicBlock, context: AutoGearContext, catalog: Catalog): number {
   const packages = context._packagesRaw
   let chosen: PackageContext | undefined
@@ -90,10 +105,12 @@ function countDevices({ sources }: LogicBlock, context: AutoGearContext, catalog
       chosen ??= mergePackages(packages, catalog)
       return chosen[collection as 'cameras'].includes(name)
     }
-    const devices = names.flatMap(
-      (name) => lookUpIn(catalog, tablesOf[collection] ?? [], name) ?? (isDevice(name) ? { name } : []),
-    )
-    sum += multiplier * devices.filter((device) => evaluateCondition(device, filter)).length
+    for (const name of new Set(names)) {
+      const device =
+        lookUpIn(catalog, tablesOf[collection] ?? [], name) ?? (isDevice(name) ? { name } : undefined)
+      if (device && evaluateCondition(device, filter))
+        sum += multiplier * countUnits(name, collection, context, catalog)
+    }
   }
   return sum
 }
@@ -132,9 +149,11 @@ function produce(
   rule: AutoGearRule,
   { context, packageContexts = [], deviceCatalog }: EvaluationInput,
 ): Suggestion[] | null {
-  if (rule.computedAction) {
-    const action = findComputedAction(rule.computedAction)
-    if (!action) throw new Error(`Unknown action "${rule.computedAction}"`)
+  if (!rule.enabled) return null
+  const unknown = findUnknownPart(rule)
+  if (unknown) throw new Error(`Unknown ${unknown.part} "${unknown.name}"`)
+  const action = findComputedAction(rule.computedAction)
+  if (action) {
     const contexts = action.perPackage && packageContexts.length ? packageContexts : [context]
     const matching = contexts.filter((candidate) => evaluateTriggerChain(rule, candidate))
     if (!matching.length) return null
@@ -187,7 +206,7 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
   const excluded = excludedNames(exclusions)
   const firedAt = Date.now()
   const needs = new Set<string>()
-  const removedRows: RemovedRow[] = []
+  let removedRows: RemovedRow[] = []
   const fired: string[] = []
   const unfiredRules: RuleEvaluationResult['unfiredRules'] = []
   const evaluationTrace: TraceEntry[] = []
@@ -205,12 +224,13 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
         isRecord(item) &&
         isMeant(item) &&
         isFromRule(item) &&
+        mayBeTaken(item) &&
         !removedRows.some((row) => row.item === item)
       )
         removedRows.push({ item, ruleId })
     const kept = items.filter((item) => !isMeant(item))
     const count = items.length - kept.length + removedRows.length - rowsBefore
-    for (const item of [...items, ...chargers]) if (isMeant(item)) needs.delete(needOf(item))
+    for (const item of [...items, ...listed, ...chargers]) if (isMeant(item)) needs.delete(needOf(item))
     items = kept
     listed = listed.filter((item) => !isMeant(item))
     chargers = chargers.filter((item) => !isMeant(item))
@@ -239,6 +259,9 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
           (item) => isListed(item, rows) && !excluded.has(normalizeName(item.name)) && !isRepeated(item),
         )
         for (const item of [...result.deduped, ...present]) needs.add(needOf(item))
+        // A rule below the one that takes it away wants it again: what a run adds, the next must not remove.
+        const wanted = new Set(present.map(({ name }) => normalizeName(name)))
+        removedRows = removedRows.filter(({ item }) => ![...rowNames(item)].some((name) => wanted.has(name)))
         const isInBays = findComputedAction(rule.computedAction)?.isInBays
         if (isInBays) chargers.push(...result.deduped, ...present)
         else {

@@ -12,6 +12,7 @@ import {
   presenceTriggerTypes,
   TRIGGER_TYPES,
 } from './triggerTypes'
+import { unknownCondition } from './unknownParts'
 
 const matchModeLabels: Readonly<Record<MatchMode, string>> = {
   any: 'any of',
@@ -77,7 +78,10 @@ const shown = (values: readonly unknown[], separator: string, most: number, t: T
     .map((value) => choiceText(t, String(value)))
     .join(separator) + (values.length > most ? ` +${values.length - most}` : '')
 
-function describeTrigger({ type, matchMode, values, numericValue }: AutoGearTrigger, t: Translate) {
+function describeTrigger(trigger: AutoGearTrigger, t: Translate) {
+  const { type, matchMode, values, numericValue } = trigger
+  const unknown = unknownCondition(trigger)
+  if (unknown) return { text: t('autoGear.summary.unknown', '“{name}” (unknown)', { name: unknown }) }
   const label = triggerLabel(t, type)
   const mode = matchModeLabel(t, matchMode)
   if (type === 'always') return { text: t('autoGear.summary.always', 'Always') }
@@ -113,7 +117,7 @@ export function autoRuleName(
 ): string {
   const [trigger] = triggers
   const label =
-    trigger && isTriggerType(trigger.type)
+    trigger && !trigger.unknown && isTriggerType(trigger.type)
       ? triggerLabel(t, trigger.type)
       : t('autoGear.autoName.rule', 'Rule')
   const condition = () => {

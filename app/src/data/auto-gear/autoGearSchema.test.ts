@@ -14,8 +14,12 @@ it('brings triggers into shape', () => {
     matchMode: 'any',
     values: [],
     numericValue: 0,
+    unknown: { type: 'moon', matchMode: 'best' },
   })
   expect(normalizeTrigger({ type: 'shootingDays' }).matchMode).toBe('gt')
+  // Kept by a version that did not know cameras.
+  const older = { type: 'scenario', matchMode: 'absent', unknown: { type: 'camera' } }
+  expect(normalizeTrigger(older)).toEqual({ ...normalizeTrigger({ type: 'camera' }), matchMode: 'absent' })
 })
 
 it('splits rules of the first form, and leaves out what is no rule', () => {

@@ -1,6 +1,6 @@
 import { ruleNamesIn, withoutRuleMarkers } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
-import { isRecord } from '@/shared/utils/plain'
+import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
 import { convertLegacyBatteryRule, type LogicBlock } from './logicBlocks'
 import { isTriggerType, type MatchMode, matchModes, TRIGGER_TYPES, type TriggerTypeKey } from './triggerTypes'
@@ -15,6 +15,8 @@ export interface AutoGearTrigger extends OpenRecord {
   numericValue: number
   /** How it joins the result of the triggers before it. */
   logicOperator: LogicOperator
+  /** What came in these fields and this version does not know. Its rule waits: nobody knows what it asks. */
+  unknown?: Partial<Record<'type' | 'matchMode' | 'logicOperator', unknown>>
 }
 
 export interface RuleItem extends OpenRecord {
@@ -27,6 +29,9 @@ export interface RuleItem extends OpenRecord {
   mode?: unknown
 }
 
+const ruleActions = ['add', 'remove', 'dynamic'] as const
+type RuleAction = (typeof ruleActions)[number]
+
 /** IF the triggers hold, THEN gear comes onto the list or leaves it. */
 export interface AutoGearRule extends OpenRecord {
   id: string
@@ -37,7 +42,9 @@ export interface AutoGearRule extends OpenRecord {
   triggerCombinator: string
   triggers: AutoGearTrigger[]
   /** "dynamic" rules compute quantities from logic blocks. */
-  action: 'add' | 'remove' | 'dynamic'
+  action: RuleAction
+  /** An action that came and this version does not know, as with triggers. */
+  unknown?: { action: unknown }
   items: RuleItem[]
   /** The suggestion that such a rule computes, such as "suggestChargers"; it has no items of its own. */
   computedAction?: string
@@ -56,17 +63,29 @@ export const alwaysTrigger = (): AutoGearTrigger => ({ ...defaultTrigger(), type
 
 export function normalizeTrigger(value: unknown): AutoGearTrigger {
   if (!isRecord(value)) return defaultTrigger()
-  const type = isTriggerType(value.type) ? value.type : 'scenario'
-  const operator = value.logicOperator === 'either' ? 'or' : value.logicOperator
-  return {
-    ...value,
+  const { unknown, ...rest } = value
+  // What an older version did not know, this one may.
+  const asked: OpenRecord = { ...rest, ...(isRecord(unknown) && unknown) }
+  if (asked.logicOperator === 'either') asked.logicOperator = 'or'
+  const type = isTriggerType(asked.type) ? asked.type : 'scenario'
+  const known = {
     type,
-    matchMode: matchModes.includes(value.matchMode as MatchMode)
-      ? (value.matchMode as MatchMode)
+    matchMode: matchModes.includes(asked.matchMode as MatchMode)
+      ? (asked.matchMode as MatchMode)
       : (TRIGGER_TYPES[type].matchModes[0] ?? 'any'),
-    values: Array.isArray(value.values) ? value.values : [],
-    numericValue: typeof value.numericValue === 'number' ? value.numericValue : 0,
-    logicOperator: logicOperators.includes(operator as LogicOperator) ? (operator as LogicOperator) : 'and',
+    logicOperator: logicOperators.includes(asked.logicOperator as LogicOperator)
+      ? (asked.logicOperator as LogicOperator)
+      : 'and',
+  }
+  const others = Object.entries(known).flatMap(([field, word]) =>
+    asked[field] && asked[field] !== word ? [[field, asked[field]]] : [],
+  )
+  return {
+    ...asked,
+    ...known,
+    values: Array.isArray(asked.values) ? asked.values : [],
+    numericValue: typeof asked.numericValue === 'number' ? asked.numericValue : 0,
+    ...(others.length > 0 && { unknown: Object.fromEntries(others) }),
   }
 }
 
@@ -104,8 +123,10 @@ const list = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
 /** One rule in the current form, from a rule that holds at most one action. */
 function toRule(value: OpenRecord): AutoGearRule {
-  const { addItems, computedActions, computedAction, ...rule } = value
-  const { action, logicBlocks } = rule
+  const { addItems, computedActions, computedAction, unknown, ...rule } = value
+  const { logicBlocks } = rule
+  const action = ownValue(unknown, 'action') ?? rule.action
+  const isKnown = ruleActions.includes(action as RuleAction)
   return {
     ...rule,
     id: text(rule.id) || generateId(),
@@ -114,7 +135,8 @@ function toRule(value: OpenRecord): AutoGearRule {
     _schemaVersion: 2,
     triggerCombinator: text(rule.triggerCombinator) || 'and',
     triggers: list(rule.triggers).map(normalizeTrigger),
-    action: action === 'remove' || action === 'dynamic' ? action : 'add',
+    action: isKnown ? (action as RuleAction) : 'add',
+    ...(!!action && !isKnown && !text(computedAction) && { unknown: { action } }),
     items: list(rule.items ?? addItems).flatMap(normalizeItem),
     ...(text(computedAction) && { computedAction: text(computedAction) }),
     ...(logicBlocks !== undefined && {

@@ -2,11 +2,18 @@ import { findComputedAction } from './autoGearComputed'
 import type { AutoGearContext } from './autoGearContext'
 import type { AutoGearRule } from './autoGearSchema'
 import { triggerFacts } from './autoGearTriggerMatcher'
+import { findUnknownPart } from './unknownParts'
 
 /** Each fact of a context as a short text, to tell later what changed. */
 export type ContextFingerprint = ReadonlyMap<string, string>
 
-const notFacts = new Set(['_packagesRaw', '_packageIndexOffset', 'cameraLetters', 'cameraColors'])
+const notFacts = new Set([
+  '_packagesRaw',
+  '_packageIndexOffset',
+  'cameraLetters',
+  'cameraColors',
+  'listedUnits',
+])
 
 export const fingerprintContext = (context: AutoGearContext): ContextFingerprint =>
   new Map(
@@ -26,5 +33,5 @@ export function concernsRule(rule: AutoGearRule, changed: ReadonlySet<string>): 
     ...(rule.logicBlocks ?? []).flatMap(({ sources }) => sources.map(({ collection }) => collection)),
     ...(rule.items.some(({ perCamera }) => perCamera) ? ['cameras'] : []),
   ]
-  return rule.enabled && facts.some((fact) => changed.has(fact))
+  return rule.enabled && !findUnknownPart(rule) && facts.some((fact) => changed.has(fact))
 }

@@ -16,6 +16,10 @@ export function keptReason(row: GearItem): KeptReason | undefined {
   return isUntouched ? undefined : 'edited'
 }
 
+/** Whether a rule may take off what another one added; older rows don't say how that one made them. */
+export const mayBeTaken = (row: GearItem): boolean =>
+  isOpenRow(row) && !row.generatedAs?.isForced && (!row.generatedAs || !keptReason(row))
+
 /** One piece of the gear in a row that a rule made. */
 export interface Unit {
   row: GearItem

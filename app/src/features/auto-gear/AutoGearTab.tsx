@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
 import { usePreference } from '@/core/state'
 import { ruleName } from '@/data/auto-gear'
@@ -75,6 +76,9 @@ function Changes({ projectId, hasNews }: { projectId: string; hasNews: boolean }
   const { deviceCatalog } = useDeviceContext()
   const { rules, isOwn, isLoaded } = useAutoGearRules(projectId)
   const { value: shared } = useGlobalRules()
+  // Those who plan it too have rules of their own: each of them would seem to have changed the other's.
+  const { isOwner } = useProjectAccess(projectId)
+  const followsMine = isLoaded && !isOwn && isOwner
   const globalHardwareDefaults = usePreference<unknown>(hardwarePreference, undefined)
   const onUpdateProject = useCallback(
     (update: (project: Project) => Project) =>
@@ -91,12 +95,12 @@ function Changes({ projectId, hasNews }: { projectId: string; hasNews: boolean }
       globalHardwareDefaults,
     },
   )
-  const isFirstVisit = isLoaded && !isOwn && !ownValue(activeProject?.autoGearMeta, 'lastSeenGlobalRulesHash')
+  const isFirstVisit = followsMine && !ownValue(activeProject?.autoGearMeta, 'lastSeenGlobalRulesHash')
   useEffect(() => {
     if (isFirstVisit) dismissGlobalChanges()
   }, [isFirstVisit, dismissGlobalChanges])
 
-  if (hasGlobalChanges && isLoaded && !isOwn)
+  if (hasGlobalChanges && followsMine)
     return (
       <Notice
         title={t('autoGear.changes.global', 'Your rules changed since this project saw them last')}

@@ -6,8 +6,8 @@ interface GearCount {
 }
 
 export interface RuleOutcome {
-  /** "listed": all that the rule asks for is on the gear list. */
-  state: 'listed' | 'missing' | 'idle' | 'error'
+  /** "listed": all that the rule asks for is on the gear list; "leaving": it takes rows off. */
+  state: 'listed' | 'missing' | 'leaving' | 'idle' | 'error'
   /** Every device that the rule asks for now, with its units for all cameras. */
   gear: GearCount[]
   missingCount: number
@@ -31,16 +31,20 @@ export function ruleOutcomes(generation: GearGeneration | undefined): ReadonlyMa
   const outcomes = new Map<string, RuleOutcome>()
   if (!generation) return outcomes
   const { evaluationTrace, unfiredRules } = generation.evaluation
-  for (const { ruleId, produced, addedCount, takenCount } of evaluationTrace) {
+  for (const { ruleId, produced, addedCount } of evaluationTrace) {
     const outcome = outcomes.get(ruleId) ?? { state: 'idle', gear: [], missingCount: 0, surplusCount: 0 }
     outcomes.set(ruleId, outcome)
-    outcome.missingCount += addedCount + takenCount
+    outcome.missingCount += addedCount
     if (outcome.missingCount) outcome.state = 'missing'
     else if (produced.length) outcome.state = 'listed'
     outcome.gear = sumGear([
       ...outcome.gear.map(({ name, quantity }) => ({ name, qty: quantity })),
       ...produced,
     ])
+  }
+  for (const { ruleId } of generation.removedRows) {
+    const outcome = outcomes.get(ruleId)
+    if (outcome) outcome.state = 'leaving'
   }
   for (const { ruleId, cameras, kept } of generation.surplus) {
     const outcome = outcomes.get(ruleId)

@@ -17,6 +17,9 @@ it('keeps rules for the user, and an edit over a slower load', async () => {
   expect(getGlobalRulesHash()).toBe(computeGlobalRulesHash(globalRules.get()))
   const [a, b] = getFactoryRules()
   expect(computeGlobalRulesHash([a, b])).not.toBe(computeGlobalRulesHash([b, a]))
+  // The server answers the same rules with their fields in another order.
+  const sorted = Object.fromEntries(Object.entries(a ?? {}).sort())
+  expect(computeGlobalRulesHash([sorted, b])).toBe(computeGlobalRulesHash([a, b]))
 })
 
 it('takes over the order of an older version, and completes it', async () => {

@@ -1,5 +1,6 @@
 import { autoGearGlobalRules } from '@/data/records/autoGear'
 import { createUserSetting } from '@/data/storage'
+import { stableStringify } from '@/data/sync/rows/computeHash'
 import { getFactoryRules } from '../autoGearDefaults'
 import { type AutoGearRule, normalizeRules } from '../autoGearSchema'
 
@@ -20,10 +21,14 @@ export const globalRules = createUserSetting<readonly AutoGearRule[]>({
 
 export const writeGlobalRules = (rules: readonly unknown[]) => globalRules.write(normalizeRules(rules))
 
-/** A short text that changes with the rules and their order. It tells a project that they are not what it saw last. */
+/**
+ * A short text that changes with the rules and their order. It tells a project that they are not what it saw last, so it
+ * is the same on each device: rules that came from the server have their fields in another order.
+ */
 export function computeGlobalRulesHash(rules: readonly unknown[]): string {
   let hash = 5381
-  for (const character of JSON.stringify(rules)) hash = (Math.imul(hash, 33) + character.charCodeAt(0)) | 0
+  for (const character of stableStringify(rules) ?? '')
+    hash = (Math.imul(hash, 33) + character.charCodeAt(0)) | 0
   return (hash >>> 0).toString(16)
 }
 

@@ -1,7 +1,7 @@
 import { EyeOff } from 'lucide-react'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { updateProject, useProject } from '@/core/projects'
-import { ruleName } from '@/data/auto-gear'
+import { failureText, ruleName } from '@/data/auto-gear'
 import { allCameraPackages, camerasOf, categoryDisplayName, describeNotes } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, IconButton, Notice, Tapes } from '@/shared/components'
@@ -34,10 +34,6 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
   const leavingCount = chosen.removedIds.size + chosen.surplus.length
   const ticked = chosen.rows.length + leavingCount
   const failed = generation?.evaluation.unfiredRules.filter(({ reason }) => reason === 'error') ?? []
-  const nameOf = (ruleId: string) => {
-    const rule = rules.find(({ id }) => id === ruleId)
-    return rule ? ruleName(rule, t) : ruleId
-  }
   // The rules answer a moment after the dialog opened; from then on Enter takes what they propose.
   const confirm = useRef<HTMLButtonElement>(null)
   const hasProposal = all.length > 0
@@ -89,15 +85,20 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
         )
       }
     >
-      {failed.map(({ ruleId, errorMessage }) => (
-        <Notice
-          key={ruleId}
-          tone="warning"
-          title={t('autoGear.generate.failed', '{rule} did not run', { rule: nameOf(ruleId) })}
-        >
-          {errorMessage}
-        </Notice>
-      ))}
+      {failed.map(({ ruleId, errorMessage }) => {
+        const rule = rules.find(({ id }) => id === ruleId)
+        return (
+          <Notice
+            key={ruleId}
+            tone="warning"
+            title={t('autoGear.generate.failed', '{rule} did not run', {
+              rule: rule ? ruleName(rule, t) : ruleId,
+            })}
+          >
+            {failureText(t, rule, errorMessage)}
+          </Notice>
+        )
+      })}
       {!generation ? (
         <p className="secondary">{t('autoGear.generate.loading', 'Reading the device catalog')}</p>
       ) : all.length ? (

@@ -222,6 +222,16 @@ it('takes off the list only what rules added', () => {
   expect(withBoth.categories[0]?.items).toHaveLength(2)
   expect(run(withBoth, remove).next.categories[0]?.items).toEqual([mine])
   expect(run(withMine, [...add, ...remove]).next).toBe(withMine)
+
+  const [, added] = withBoth.categories[0]?.items ?? []
+  for (const edit of [{ status: 'requested' as const }, { notes: 'the black one' }]) {
+    const items = [{ ...added, ...edit } as GearItem]
+    const agreed = { ...withBoth, categories: [{ id: 'c', name: 'Consumables', items }] }
+    expect(run(agreed, [...add, ...remove])).toMatchObject({ next: agreed, kept: [{ name: 'Tape' }] })
+  }
+  // The rule below has the last word, at the second run as at the first.
+  const wantedAgain = run(withMine, [...remove, ...add]).next
+  expect(run(wantedAgain, [...remove, ...add]).next).toBe(wantedAgain)
 })
 
 it('keeps as few chargers as hold all batteries, however their number grows', () => {

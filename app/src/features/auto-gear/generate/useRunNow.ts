@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useStore } from 'zustand'
-import { type AutoGearRule, alwaysTrigger, ruleName } from '@/data/auto-gear'
+import { type AutoGearRule, alwaysTrigger, failureText, findUnknownPart, ruleName } from '@/data/auto-gear'
 import { categoryOrder } from '@/data/auto-gear/services/autoGearCategoryOrder'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
@@ -17,7 +17,9 @@ export function useRunNow(projectId: string) {
   const [doubtful, setDoubtful] = useState<AutoGearRule | null>(null)
 
   const finish = (rule: AutoGearRule, isForced: boolean) => {
-    const tried = { ...rule, enabled: true, ...(isForced && { triggers: [alwaysTrigger()] }) }
+    // Who runs it anyway passes over conditions that they can read.
+    const ignoresConditions = isForced && !findUnknownPart(rule)
+    const tried = { ...rule, enabled: true, ...(ignoresConditions && { triggers: [alwaysTrigger()] }) }
     const generation = run([tried])
     if (!generation) return
     const { items, removedRows, evaluation } = generation
@@ -28,7 +30,7 @@ export function useRunNow(projectId: string) {
       showToast({
         type: 'error',
         title: t('autoGear.generate.failed', '{rule} did not run', { rule: name }),
-        message: unfired.errorMessage,
+        message: failureText(t, rule, unfired.errorMessage),
       })
     else if (items.length || removedRows.length)
       apply(

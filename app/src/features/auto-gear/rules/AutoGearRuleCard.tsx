@@ -5,6 +5,7 @@ import {
   computedActionAbout,
   computedActionSource,
   describeTriggers,
+  failureText,
   ruleName,
   summarizeLogicBlock,
 } from '@/data/auto-gear'
@@ -72,7 +73,7 @@ export const AutoGearRuleCard = memo(function AutoGearRuleCard({
           </div>
           <ArrowRight className="arrow" aria-hidden="true" />
           <Effect rule={rule} outcome={outcome} />
-          <State outcome={rule.enabled ? outcome : undefined} />
+          <State rule={rule} outcome={rule.enabled ? outcome : undefined} />
           <ToggleSwitch checked={rule.enabled} onChange={() => onToggle(rule)} aria-label={name} />
           <IconButton
             icon={Ellipsis}
@@ -140,7 +141,7 @@ function Effect({ rule, outcome }: { rule: AutoGearRule; outcome?: RuleOutcome }
   )
 }
 
-function State({ outcome }: { outcome?: RuleOutcome }) {
+function State({ rule, outcome }: { rule: AutoGearRule; outcome?: RuleOutcome }) {
   const { t } = useTranslation()
   if (outcome?.surplusCount)
     return (
@@ -159,9 +160,11 @@ function State({ outcome }: { outcome?: RuleOutcome }) {
     )
   if (outcome?.state === 'missing')
     return <span className="state">{t('autoGear.rules.missing', 'To add')}</span>
+  if (outcome?.state === 'leaving')
+    return <span className="state">{t('autoGear.rules.leaving', 'To remove')}</span>
   if (outcome?.state === 'error')
     return (
-      <span className="state warning" title={outcome.errorMessage}>
+      <span className="state warning" title={failureText(t, rule, outcome.errorMessage)}>
         <TriangleAlert />
         {t('autoGear.rules.failed', 'Failed')}
       </span>

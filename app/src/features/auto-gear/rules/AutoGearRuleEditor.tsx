@@ -34,7 +34,8 @@ interface AutoGearRuleEditorProps {
   onClose: () => void
 }
 
-type Effect = 'add' | 'remove' | 'dynamic' | 'computed'
+/** "unknown" is what a newer version does; it stays until somebody chooses another. */
+type Effect = 'add' | 'remove' | 'dynamic' | 'computed' | 'unknown'
 
 /** Entries of a list that have no identity of their own, with one for the time of editing. */
 interface Keyed<T> {
@@ -68,12 +69,16 @@ function toRule(
   { name, triggers, effect, items, blocks, computedAction }: RuleValues,
   t: Translate,
 ): AutoGearRule {
-  const { computedAction: _, logicBlocks, ...rest } = rule
+  const { computedAction: _, logicBlocks, unknown, ...rest } = rule
   const isNamed = name.trim() && name !== ruleName(rule, t)
-  return {
-    ...rest,
+  const common = {
     name: isNamed || !name.trim() ? name.trim() : rule.name,
     triggers: triggers.map(({ value }) => value),
+  }
+  if (effect === 'unknown') return { ...rule, ...common }
+  return {
+    ...rest,
+    ...common,
     action: effect === 'computed' ? 'add' : effect,
     items:
       effect === 'add' || effect === 'remove'
@@ -86,9 +91,9 @@ function toRule(
   }
 }
 
-function problemOf({ triggers, computedAction, items, logicBlocks }: AutoGearRule, t: Translate) {
+function problemOf({ triggers, computedAction, unknown, items, logicBlocks }: AutoGearRule, t: Translate) {
   if (!triggers.length) return t('autoGear.editor.needsCondition', 'Add a condition, or the rule never runs.')
-  if (!computedAction && !items.length && !logicBlocks?.length)
+  if (!computedAction && !unknown && !items.length && !logicBlocks?.length)
     return t('autoGear.editor.needsGear', 'Name the gear that the rule is about.')
   return undefined
 }
@@ -102,7 +107,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
     () => ({
       name: rule.name ? ruleName(rule, t) : '',
       triggers: rule.triggers.map(keyed),
-      effect: (rule.computedAction ? 'computed' : rule.action) as Effect,
+      effect: (rule.computedAction ? 'computed' : rule.unknown ? 'unknown' : rule.action) as Effect,
       items: (rule.items.length ? rule.items : [newItem()]).map(keyed),
       blocks: rule.logicBlocks ?? [newBlock()],
       computedAction: rule.computedAction ?? 'suggestChargers',
@@ -192,11 +197,17 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
             { value: 'remove', label: t('autoGear.editor.remove', 'Remove gear') },
           ]}
         />
+        {effect === 'unknown' && (
+          <p className="muted">
+            {t('autoGear.editor.unknown', 'Unknown to this version: choose another one.')}
+          </p>
+        )}
         {effect === 'computed' && (
           <Select
             label={t('autoGear.editor.action', 'Work out from the camera packages')}
             hint={computedActionAbout(t, computedAction)}
-            value={computedAction}
+            value={Object.hasOwn(computedActions, computedAction) ? computedAction : null}
+            placeholder={computedAction}
             onChange={(action) => set({ computedAction: action })}
             options={Object.keys(computedActions).map((value) => ({
               value,

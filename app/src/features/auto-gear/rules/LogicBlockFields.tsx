@@ -7,6 +7,7 @@ import {
   type LogicSource,
   logicCollections,
 } from '@/data/auto-gear'
+import { gearListPlaceOf } from '@/data/devices'
 import { type Translate, useTranslation } from '@/i18n'
 import { IconButton, type Option, Select, Stepper, TypeaheadInput } from '@/shared/components'
 import type { useNewRows } from '@/shared/hooks/projects/useNewRows'
@@ -69,7 +70,9 @@ export function LogicBlockFields({ block, suggest, onChange, onRemove }: LogicBl
           value={name}
           onChange={(text) => setTarget({ name: text })}
           suggestions={suggest(name)}
-          onSelect={(suggestion) => setTarget({ name: suggestion.name })}
+          onSelect={({ name: chosen, device }) =>
+            setTarget({ name: chosen, ...(device && { category: gearListPlaceOf(device).name }) })
+          }
         />
         <CategoryField value={target.category ?? ''} onChange={(category) => setTarget({ category })} />
         <IconButton

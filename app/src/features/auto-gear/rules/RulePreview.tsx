@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo } from 'react'
-import type { AutoGearRule } from '@/data/auto-gear'
+import { type AutoGearRule, failureText } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { ruleOutcomes, sumGear } from '../ruleOutcomes'
 import { useRuleRun } from '../useAutoGearGeneration'
@@ -15,6 +15,7 @@ export function RulePreview({ rule, projectId }: { rule: AutoGearRule; projectId
   const leaving = sumGear(generation.removedRows.map(({ item }) => ({ name: item.name, qty: item.quantity })))
   const textOf = (list: typeof gear) => list.map(({ name, quantity }) => `${quantity}× ${name}`).join(', ')
   const [unfired] = generation.evaluation.unfiredRules
+  if (unfired?.reason === 'error') return failureText(t, settled, unfired.errorMessage)
   if (unfired?.reason === 'noMatch')
     return t('autoGear.editor.previewNoMatch', 'In this project the conditions do not hold.')
   if (leaving.length)

@@ -11,6 +11,7 @@ import {
   TRIGGER_TYPES,
   type TriggerTypeKey,
   triggerLabel,
+  unknownCondition,
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { IconButton, NumberInput, Select } from '@/shared/components'
@@ -34,12 +35,8 @@ const types = Object.keys(TRIGGER_TYPES) as TriggerTypeKey[]
 /** One condition: how it joins the others, what it asks for, and the answer that counts. */
 export function TriggerFields({ trigger, isFirst, projectId, onChange, onRemove }: TriggerFieldsProps) {
   const { t } = useTranslation()
-  const { deviceCatalog } = useDeviceContext()
-  const project = useProject(projectId)
-  const { type, matchMode, values, numericValue, logicOperator } = trigger
-  const modes = TRIGGER_TYPES[type].matchModes
-  const label = triggerLabel(t, type)
-  const choices = useMemo(() => triggerChoices(type, deviceCatalog, project), [type, deviceCatalog, project])
+  const { type, logicOperator } = trigger
+  const unknown = unknownCondition(trigger)
   return (
     <li className="trigger">
       {isFirst ? (
@@ -56,11 +53,45 @@ export function TriggerFields({ trigger, isFirst, projectId, onChange, onRemove 
       <Select
         className="type"
         aria-label={t('autoGear.editor.type', 'Condition')}
-        value={type}
+        value={unknown ? null : type}
+        placeholder={unknown}
         // Another question has other answers.
         onChange={(next) => onChange(normalizeTrigger({ type: next, logicOperator }))}
         options={types.map((value) => ({ value, label: triggerLabel(t, value) }))}
       />
+      {unknown ? (
+        <small className="muted unknown">
+          {t('autoGear.editor.unknown', 'Unknown to this version: choose another one.')}
+        </small>
+      ) : (
+        <AnswerFields {...{ trigger, projectId, onChange }} />
+      )}
+      {onRemove && (
+        <IconButton
+          icon={Trash2}
+          className="remove"
+          label={t('autoGear.editor.removeCondition', 'Remove condition')}
+          onClick={onRemove}
+        />
+      )}
+    </li>
+  )
+}
+
+function AnswerFields({
+  trigger,
+  projectId,
+  onChange,
+}: Pick<TriggerFieldsProps, 'trigger' | 'projectId' | 'onChange'>) {
+  const { t } = useTranslation()
+  const { deviceCatalog } = useDeviceContext()
+  const project = useProject(projectId)
+  const { type, matchMode, values, numericValue } = trigger
+  const modes = TRIGGER_TYPES[type].matchModes
+  const label = triggerLabel(t, type)
+  const choices = useMemo(() => triggerChoices(type, deviceCatalog, project), [type, deviceCatalog, project])
+  return (
+    <>
       {modes.length > 1 && (
         <Select
           className="mode"
@@ -91,14 +122,6 @@ export function TriggerFields({ trigger, isFirst, projectId, onChange, onRemove 
           onChange={(next) => onChange({ ...trigger, values: next })}
         />
       )}
-      {onRemove && (
-        <IconButton
-          icon={Trash2}
-          className="remove"
-          label={t('autoGear.editor.removeCondition', 'Remove condition')}
-          onClick={onRemove}
-        />
-      )}
-    </li>
+    </>
   )
 }
