@@ -69,6 +69,10 @@ test('rows are edited, moved, selected and deleted by keys, and everything comes
 
   await page.keyboard.press('ArrowRight')
   const dialog = page.getByRole('dialog', { name: 'Edit item' })
+  await dialog.getByRole('textbox', { name: 'Item name' }).fill('')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'Body'), 'no row loses its name').toBeFocused()
+  await page.keyboard.press('ArrowRight')
   await dialog.getByRole('button', { name: 'Add provider' }).press('Enter')
   await expect(page.getByRole('button', { name: /^Kranich Verleih/ })).toBeFocused()
   await page.keyboard.press('Escape') // closes the menu alone

@@ -82,3 +82,28 @@ test('a project is archived from the search only after a question', async ({ pag
   await expect(page).toHaveURL(/\/$/)
   await expect(page.locator('.project-card h2').filter({ hasText: 'Kaltes Ufer' })).toHaveCount(0)
 })
+
+test('a result also opens where its page is open already', async ({ page }) => {
+  await seedState(page, {
+    ...sampleState(1),
+    calendarEvents: [{ id: 'recce', title: 'Harbour recce', start: '2027-03-04', end: '2027-03-04' }],
+    templates: ['Music clip', 'Documentary'].map((name) => ({ id: name, name, categories: [] })),
+  })
+  await page.goto('/calendar')
+  await expect(page.locator('html[data-mounted="true"]')).toBeVisible()
+  await openByKey(page)
+  await page.keyboard.type('harbour')
+  await section(page, 'Also found').filter({ hasText: 'Harbour recce' }).click()
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Harbour recce')
+  await page.keyboard.press('Escape')
+
+  await page.goto('/templates')
+  await expect(page.getByRole('heading', { name: 'Music clip' })).toBeVisible()
+  await openByKey(page)
+  await page.keyboard.type('documentary')
+  await section(page, 'Also found')
+    .filter({ hasText: /^Documentary/ })
+    .click()
+  await expect(page.getByRole('heading', { name: 'Music clip' })).toHaveCount(0)
+  await expect(page.getByRole('heading', { name: 'Documentary' })).toBeVisible()
+})

@@ -106,6 +106,12 @@ const onlyMeant = (
   ),
 })
 
+/** What is found at once; gear lists and the device library take longer. */
+export const findShort = (records: Records, tokens: readonly string[]): FoundRecords => ({
+  ...nothing,
+  ...onlyMeant(findFew(records, tokens), tokens),
+})
+
 const isEmpty = (found: object) => Object.values(found).every((list: readonly unknown[]) => !list.length)
 
 /**

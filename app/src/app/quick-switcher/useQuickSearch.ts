@@ -17,7 +17,7 @@ import {
 } from '@/shared/utils/searchUtils'
 import type { LibraryItem } from '@/types'
 import { isPageBuilt } from '../layout/navigation'
-import { type FoundRecords, findRecords, nothing, type Records } from './findRecords'
+import { type FoundRecords, findRecords, findShort, nothing, type Records } from './findRecords'
 import { findLabelJumpTarget, labelKey } from './matching'
 import { slashCommands } from './slashCommands'
 import { querySources, type Section } from './sources'
@@ -109,6 +109,8 @@ async function readErrors(asked: string, index: Prepared, signal: AbortSignal): 
 /** Later than this, what is there already is shown before the rest. */
 const firstAfter = 16
 
+const termsOf = (text: string) => tokenizeSearchQuery(text).slice(0, mostTerms)
+
 /** What the quick search shows for the typed text: records, pages and commands. */
 export function useQuickSearch(query: string, place: OpenPlace) {
   const { t } = useTranslation()
@@ -138,13 +140,20 @@ export function useQuickSearch(query: string, place: OpenPlace) {
     const { signal } = searching
     const search = async () => {
       const started = performance.now()
+      const showFew = (found: FoundRecords, meant: string | null) =>
+        setAnswer({ asked, records, meant, found, others: [], total: 0, isComplete: false })
+      // The first time, the index reads all gear lists: projects and people don't wait for that.
+      const showShort = setTimeout(() => {
+        if (!signal.aborted) showFew(findShort(records, termsOf(asked)), null)
+      }, firstAfter)
       const index = await prepared
+      clearTimeout(showShort)
       signal.throwIfAborted()
       const meant = index ? await readErrors(asked, index, signal) : null
-      const tokens = tokenizeSearchQuery(meant ?? asked).slice(0, mostTerms)
+      const tokens = termsOf(meant ?? asked)
       let first: FoundRecords = nothing
       const showFirst = setTimeout(
-        () => setAnswer({ asked, records, meant, found: first, others: [], total: 0, isComplete: false }),
+        () => showFew(first, meant),
         Math.max(0, firstAfter - (performance.now() - started)),
       )
       try {

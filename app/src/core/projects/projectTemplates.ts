@@ -1,35 +1,21 @@
 import { addRecord, updateRecord } from '@/core/records'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
-import { copyProject, type GearMode, withGearOf } from '@/data/projects'
+import { copyProject, type GearMode, withGearOf, withoutJob } from '@/data/projects'
 import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
 import { nowIso } from '@/shared/utils/plain'
-import type { Category, Project } from '@/types'
+import type { Project } from '@/types'
 import { createProject, findProject, updateProject } from './projectStore'
-
-/** Nothing of a new project is approved or requested yet; what was struck out stays so. */
-const notYetOrdered = (categories: readonly Category[]): Category[] =>
-  categories.map((category) => ({
-    ...category,
-    items: category.items.map((item) =>
-      item.status === 'canceled' ? item : { ...item, status: 'needed' as const },
-    ),
-  }))
 
 /** Keeps a project's set-up for new projects. */
 export function saveAsTemplate(projectId: string, name: string): ProjectTemplate | undefined {
   const project = findProject(projectId)
   if (!project) return undefined
-  const copy = copyProject(project)
+  const copy = withoutJob(copyProject(project))
   const sections = templateSections.filter((section) => copy[section] !== undefined)
   return addRecord(
     templates,
-    {
-      ...Object.fromEntries(sections.map((section) => [section, copy[section]])),
-      name,
-      categories: notYetOrdered(copy.categories ?? []),
-      temporaryGear: notYetOrdered(copy.temporaryGear ?? []),
-    },
+    { ...Object.fromEntries(sections.map((section) => [section, copy[section]])), name },
     { place: 0 },
   )
 }
@@ -39,7 +25,7 @@ function setUpOf(template: ProjectTemplate): Partial<Project> {
   const { description, tags, lastUsed, useCount, createdAt, updatedAt, ...setUp } = template
   // Templates come from files too: their sections get the shape that every stored project has.
   const { projects } = normalizePayload({ ...createEmptyState(), projects: [setUp as Project] })
-  return copyProject(projects[0] as Project)
+  return withoutJob(copyProject(projects[0] as Project))
 }
 
 const noteUse = ({ id, useCount }: ProjectTemplate, options = {}) =>

@@ -1,5 +1,6 @@
 import { escapeXml } from '@common/escapeXml'
-import { frameLineRect, pictureSizeOf } from './geometry'
+import { pictureSizeOf } from './geometry'
+import { outlinesOf } from './outlines'
 import { centerArm, lineWidthOn } from './strokes'
 import type { FrameLinesPicture } from './svg'
 
@@ -48,14 +49,11 @@ export function buildCameraXml({
 }: FrameLinesPicture & { camera: string }): string {
   if (!sensorMode) return ''
   const size = pictureSizeOf(sensorMode)
-  const lines = frameLines
-    .filter(({ enabled }) => enabled)
-    .flatMap((line): CameraLine[] => {
-      const { left, top, right, bottom } = frameLineRect(sensorMode, line, frameLines, lensSqueeze)
-      const look = {
-        width: lineWidthOn(size, line.thickness),
-        color: colors[line.color?.toUpperCase() ?? ''] ?? 'user',
-      }
+  const lines = outlinesOf(sensorMode, frameLines, lensSqueeze).flatMap(
+    ({ x, y, width, height, lineWidth, color }): CameraLine[] => {
+      const [left, right] = [x / size.width, (x + width) / size.width]
+      const [top, bottom] = [y / size.height, (y + height) / size.height]
+      const look = { width: lineWidth, color: colors[color.toUpperCase()] ?? 'user' }
       const across = { left, right: 1 - right }
       const down = { top, bottom: 1 - bottom }
       return [
@@ -64,7 +62,8 @@ export function buildCameraXml({
         { left, ...down, ...look },
         { left: right, ...down, ...look },
       ]
-    })
+    },
+  )
   if (centerMarker) {
     const [across, down] = [0.5 - centerArm(size) / size.width, 0.5 - centerArm(size) / size.height]
     const look = { width: lineWidthOn(size), color: 'white' }

@@ -224,3 +224,4 @@ export {
   unitWeights,
 } from './weights/gearWeights'
 export { computeVehicleLoad, type VehicleLoad } from './weights/vehicleLoad'
+export { withoutJob } from './withoutJob'

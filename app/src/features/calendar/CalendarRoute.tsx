@@ -25,6 +25,7 @@ import { EventPanel } from './event/EventPanel'
 import { draftOf, type EventDraft, entryOfDraft, newDraft, withName } from './event/eventDraft'
 import { GearPanel } from './event/GearPanel'
 import { canMove, moveEntry, removeEvent, saveEvent } from './event/saveEvent'
+import { useWantedEvent } from './event/useWantedEvent'
 import { useLoggedHours } from './LoggedHours'
 import { type GridProps, MonthView } from './month/MonthView'
 import { useMissingReturns } from './ReturnFollowUp'
@@ -73,6 +74,11 @@ export default function CalendarRoute() {
   const open = (entry: CalendarEntry) =>
     entry.source === 'gear' ? setGearEvent(entry) : setDraft(draftOf(entry))
   const close = () => setDraft(null)
+
+  useWantedEvent((found) => {
+    leadTo(dayNumber(found.start))
+    setDraft(found)
+  })
 
   const isList = isPhone || view === 'list'
   const grid: GridProps = {

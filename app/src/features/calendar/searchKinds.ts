@@ -22,7 +22,7 @@ export const searchKinds = [
     toResult: ({ id, title, start, end, location }) => ({
       id,
       name: title,
-      to: `/calendar?day=${start.slice(0, 10)}`,
+      to: `/calendar?event=${encodeURIComponent(id)}`,
       place: formatDateSpan(start, end),
       location,
       date: start,

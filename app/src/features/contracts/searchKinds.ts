@@ -1,9 +1,10 @@
 import { Signature } from 'lucide-react'
 import { getProjectAccess } from '@/core/collab'
 import { isContractShown } from '@/core/contracts'
-import { getRecords } from '@/core/records'
+import { getRecord, getRecords } from '@/core/records'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type Contract, contracts } from '@/data/records/contracts'
+import { projects } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
 
 const matchContract = fieldMatcher(({ formData: { contractor, producer, subject } }: Contract) => [
@@ -21,9 +22,12 @@ export const searchKinds = [
     order: 75,
     page: '/project/:projectId',
     records: contracts,
-    readsAlso: () => [getRecords(sharedProjects)],
+    readsAlso: () => [getRecords(sharedProjects), getRecords(projects)],
     entriesOf: (contract) =>
-      isContractShown(contract, getProjectAccess(contract.projectId).canViewAllContracts) ? [contract] : [],
+      !getRecord(projects, contract.projectId)?.deletedAt &&
+      isContractShown(contract, getProjectAccess(contract.projectId).canViewAllContracts)
+        ? [contract]
+        : [],
     match: matchContract,
     toResult: ({ id, projectId, formData: { contractor, producer, subject, duration } }, { t }) => ({
       id,

@@ -17,6 +17,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { typeName } from './PlaceFields'
 import type { UploadState } from './useUploads'
+import { rowIdOf } from './useWantedDocument'
 import './DocumentRow.css'
 
 function iconOf({ kind, file_type = '' }: ProjectDocument) {
@@ -75,7 +76,7 @@ export const DocumentRow = memo(function DocumentRow({ document, upload, onOpen,
   const Sync = syncIcons[sync]
   return (
     <li className="document-row">
-      <button type="button" className="open" onClick={() => onOpen(document)}>
+      <button type="button" id={rowIdOf(id)} className="open" onClick={() => onOpen(document)}>
         <Icon aria-hidden="true" />
         <span className="words">
           <b className="clip">{file_name}</b>

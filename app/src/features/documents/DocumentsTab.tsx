@@ -22,6 +22,7 @@ import { DocumentRow } from './DocumentRow'
 import { downloadDocument, handToPdfTools, openDocument } from './openDocument'
 import { useProjectDocuments } from './useProjectDocuments'
 import { useUploads } from './useUploads'
+import { useWantedDocument } from './useWantedDocument'
 
 type NamedFolder = DocumentFolder | 'new' | null
 
@@ -32,6 +33,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const papers = useProjectDocuments(projectId)
   const uploads = useUploads()
   const { documents, folders, isBusy } = papers
+  useWantedDocument()
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [editedId, setEditedId] = useState<string | null>(null)
   const [addingTo, setAddingTo] = useState<string | null>(null)

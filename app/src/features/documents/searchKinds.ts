@@ -31,7 +31,7 @@ export const searchKinds = [
       return {
         id: `${project.id}/${document.id}`,
         name: document.file_name,
-        to: `/project/${encodeURIComponent(project.id)}?tab=documents`,
+        to: `/project/${encodeURIComponent(project.id)}?tab=documents&focus=document:${encodeURIComponent(document.id)}`,
         place: name,
         project: { id: project.id, name },
         date: document.updated_at,

@@ -1,6 +1,6 @@
 import { HardDriveDownload } from 'lucide-react'
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, FileInput, IconButton, PageHeader, SearchField } from '@/shared/components'
 import { type TemplateManagerProps, useUiContext } from '@/shared/contexts/appContexts'
@@ -24,8 +24,15 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
   const { setStatus } = useUiContext()
   const { isLoading } = useInitialLoad('templates')
   const fileInput = useRef<HTMLInputElement>(null)
-  // Whoever found a template by the search sees it alone.
-  const [query, setQuery] = useState(useSearchParams()[0].get('q') ?? '')
+  const { key, search } = useLocation()
+  const named = new URLSearchParams(search).get('q')
+  const [query, setQuery] = useState(named ?? '')
+  const [seen, setSeen] = useState(key)
+  // Whoever found a template by the search sees it alone, also where this page was open already.
+  if (seen !== key) {
+    setSeen(key)
+    if (named !== null) setQuery(named)
+  }
   const shown = useMemo(() => {
     const matches = createMultiTermMatcher(query)
     if (!matches) return templates

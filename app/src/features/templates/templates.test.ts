@@ -1,5 +1,12 @@
 import { expect, it, vi } from 'vitest'
-import { applyTemplate, createFromTemplate, createProject, findProject, undo } from '@/core/projects'
+import {
+  applyTemplate,
+  createFromTemplate,
+  createProject,
+  findProject,
+  saveAsTemplate,
+  undo,
+} from '@/core/projects'
 import { getAppState } from '@/core/state'
 import type { ProjectTemplate } from '@/data/records/templates'
 import { toastStore } from '@/shared/services/showToast'
@@ -79,4 +86,47 @@ it.each([
   undo()
   expect(findProject(id)?.categories).toEqual(before?.categories)
   expect(findProject(id)?.settings).toEqual(before?.settings)
+})
+
+it('begins the next job without client, days and prices of the last one', () => {
+  const [start, end] = ['2031-03-03', '2031-03-05']
+  const rows = (name: string, more = {}) => ({
+    id: name,
+    name,
+    items: [{ id: `${name}/1`, name: 'Zoom', quantity: 1, status: 'approved' as const, ...more }],
+  })
+  const { id } = createProject({
+    name: 'Spring',
+    client: 'Nord',
+    autoGearRules: [{ id: 'rule' }],
+    projectRequirements: {
+      productionCompany: { name: 'Nord Film' },
+      lenses: { selectedLenses: [{ name: 'Prime', datePeriods: [{ start, end }] }] },
+      vehicles: [{ id: 'van', type: 'Van', days: 87654321, dailyRate: 87654321 }],
+    },
+    settings: {
+      cameraPackages: [{ id: 'a', camera: 'Body' }],
+      temporaryCameraPackages: [{ id: 'b', camera: 'High speed', startDate: start, endDate: end }],
+      dayCallTimes: { 1: 'at dawn' },
+    },
+    categories: [
+      rows('Lenses', {
+        providerAssignments: [{ id: 'p', type: 'rental', rentalHouseIds: ['house'], customRate: 87654321 }],
+        _ttUsage: { me: [start] },
+      }),
+    ],
+    temporaryGear: [
+      { ...rows('Crane'), dateMode: 'range', startDate: start, endDate: end },
+      { ...rows('Timesheets'), isFromTimeTracking: true, specificDates: [start] },
+    ],
+  })
+  const next = createFromTemplate(saveAsTemplate(id, 'Commercial') as ProjectTemplate, { name: 'Summer' })
+  expect(JSON.stringify(next)).not.toMatch(/Nord|2031-03|dawn|87654321|approved/)
+  expect(next).toMatchObject({
+    autoGearRules: [{ id: 'rule' }],
+    projectRequirements: { lenses: { selectedLenses: [{ name: 'Prime' }] }, vehicles: [{ type: 'Van' }] },
+    settings: { temporaryCameraPackages: [{ camera: 'High speed' }] },
+    categories: [{ items: [{ status: 'needed', providerAssignments: [{ rentalHouseIds: ['house'] }] }] }],
+  })
+  expect(next.temporaryGear.map(({ name }) => name)).toEqual(['Crane'])
 })

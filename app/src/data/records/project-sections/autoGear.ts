@@ -12,3 +12,5 @@ declare module '@/types/project' {
 }
 
 export const autoGearMeta = projectSection('autoGearMeta', { inTemplates: true })
+export const autoGearRules = projectSection('autoGearRules', { inTemplates: true })
+export const autoGearExclusions = projectSection('autoGearExclusions', { inTemplates: true })

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { useAppState, useAppStateShallow } from '@/core/state'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { libraryIdOf } from '@/data/owned-gear'
@@ -33,7 +33,8 @@ import { CompatibilityWarnings } from '../summary/CompatibilityWarnings'
 import { BulkEditSummary } from './BulkEditSummary'
 import { CameraSlots } from './CameraSlots'
 import { EditItemProvidersList } from './EditItemProvidersList'
-import { formatFieldValue } from './formatFieldValue'
+import { ItemFacts } from './ItemFacts'
+import { ItemName } from './ItemName'
 import './EditItemModal.css'
 
 interface EditItemModalProps {
@@ -62,7 +63,6 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
     )
   })
   const [menuAnchor, setMenuAnchor] = useState<HTMLElement | null>(null)
-  const oldName = useRef<string>(undefined)
   const [first] = items
   if (!first) return null
   const isBulk = items.length > 1
@@ -70,11 +70,6 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
 
   const setField = (field: string, value: unknown) =>
     actions.changeItems(itemIds, (item) => withItemField(item, field, value), `dialog:${field}`)
-  const commitName = () => {
-    if (oldName.current === undefined || isBulk) return
-    if (!first.name.trim()) setField('name', oldName.current)
-    else actions.remember([first.id])
-  }
   const cameras = listCameraPackageLetters({ settings })
   const device = shared(items, (item) => libraryIdOf(item) ?? item.name)
   const slots = items.flatMap(slotsOf)
@@ -85,12 +80,8 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
     )
     actions.changeItems(itemIds, (item) => withSlots(item, given.get(item.id) ?? []))
   }
-  const facts: [label: string, value: unknown][] = [
-    [t('items.edit.rule', 'Added by rule'), first.addedByRuleName],
-    [t('items.edit.gearSet', 'Gear set'), first._gearSetName],
-    [t('items.edit.usageDates', 'Days of use'), first.usageDates],
-  ]
-  const shownFacts = isBulk ? [] : facts.filter(([, value]) => formatFieldValue(value) !== '—')
+  const details = shared(items, (item) => detailsOf(t, item))
+  const notes = shared(items, (item) => item.notes ?? '')
 
   return (
     <Dialog
@@ -126,14 +117,10 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
         {/* Narrow windows have no panel beside the list that would say it. */}
         {!isBulk && <CompatibilityWarnings itemId={first.id} />}
         {!isBulk && (
-          <TextField
-            label={t('items.name', 'Item name')}
-            value={first.name}
-            onFocus={() => {
-              oldName.current = first.name
-            }}
+          <ItemName
+            name={first.name}
             onChange={(name) => setField('name', name)}
-            onBlur={commitName}
+            onDone={() => actions.remember([first.id])}
           />
         )}
         <div className="edit-pair">
@@ -159,9 +146,9 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
         </div>
         <TextField
           label={t('items.details', 'Details')}
-          value={shared(items, (item) => detailsOf(t, item)) ?? ''}
-          placeholder={isBulk ? mixed : undefined}
-          onChange={(details) => setField('details', details)}
+          value={details ?? ''}
+          placeholder={details === undefined ? mixed : undefined}
+          onChange={(text) => setField('details', text)}
         />
         {cameras.length > 0 && (device || !isBulk) && (
           <CameraSlots
@@ -204,20 +191,11 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
         <TextArea
           label={t('items.notes', 'Notes')}
           rows={2}
-          value={shared(items, ({ notes }) => notes ?? '') ?? ''}
-          placeholder={isBulk ? mixed : undefined}
-          onChange={(notes) => setField('notes', notes)}
+          value={notes ?? ''}
+          placeholder={notes === undefined ? mixed : undefined}
+          onChange={(text) => setField('notes', text)}
         />
-        {shownFacts.length > 0 && (
-          <dl className="edit-facts">
-            {shownFacts.map(([label, value]) => (
-              <div key={label}>
-                <dt className="muted">{label}</dt>
-                <dd>{formatFieldValue(value)}</dd>
-              </div>
-            ))}
-          </dl>
-        )}
+        {!isBulk && <ItemFacts item={first} t={t} />}
         {menuAnchor && (
           <ProviderMenu
             itemIds={itemIds}

@@ -1,12 +1,16 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
 import { expect, it, vi } from 'vitest'
 import { translate as t } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
 import type { GearItem } from '@/types'
 import { ComponentSubList } from '../rows/ComponentSubList'
 import { TimeTrackingGearRow } from '../rows/TimeTrackingGearRow'
 import { BulkEditSummary } from './BulkEditSummary'
 import { formatFieldValue } from './formatFieldValue'
+import { ItemFacts } from './ItemFacts'
+import { ItemName } from './ItemName'
 
 const item = (name: string, device?: string): GearItem => ({
   id: name,
@@ -64,4 +68,34 @@ it('renames a tracked row where it comes from, and never to nothing', async () =
   await user.type(field, ' 7 ')
   await user.tab()
   expect(handleRename).toHaveBeenCalledWith('gear:1', 'Monitor 7')
+})
+
+it('names each day of use once, whoever noted it', () => {
+  const [first, second] = ['2026-02-03', '2026-02-10']
+  render(<ItemFacts item={{ ...item('Camera'), _ttUsage: { me: [second, first], ida: [second] } }} t={t} />)
+  expect(screen.getByText('Days of use').nextSibling).toHaveTextContent(
+    `${formatDate(first)}, ${formatDate(second)}`,
+  )
+})
+
+function Crane({ onStore }: { onStore: (name: string) => void }) {
+  const [name, setName] = useState('Crane')
+  const store = (next: string) => {
+    setName(next)
+    onStore(next)
+  }
+  return <ItemName name={name} onChange={store} onDone={() => {}} />
+}
+
+it('gives an emptied name its old text back, also where the dialog closes first', async () => {
+  const stored = vi.fn()
+  const { unmount } = render(<Crane onStore={stored} />)
+  const field = screen.getByRole('textbox', { name: 'Item name' })
+  await userEvent.clear(field)
+  await userEvent.tab()
+  expect(field).toHaveValue('Crane')
+  await userEvent.clear(field)
+  expect(stored).toHaveBeenLastCalledWith('')
+  unmount()
+  expect(stored).toHaveBeenLastCalledWith('Crane')
 })
