@@ -60,10 +60,12 @@ export function createBackendSyncServer(
       return Date.parse(data)
     },
     async applyBatch(batch_id, device_id, ops) {
+      // Only what travels alone can be so large that it needs longer than all others.
+      const characters = ops.length === 1 ? JSON.stringify(ops).length : 0
       const { data } = await answerTo(
         client
           .rpc('apply_sync_batch', { batch_id, device_id, ops, owner: uid })
-          .abortSignal(patience(JSON.stringify(ops).length)),
+          .abortSignal(patience(characters)),
       )
       return data as OpAnswer[]
     },

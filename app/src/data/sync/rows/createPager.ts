@@ -1,8 +1,9 @@
 import type { SyncPorts } from '../syncPorts'
-import type { SyncRow } from '../syncServer'
+import type { RowHash, SyncRow } from '../syncServer'
 
 const mostRows = 400
 const fewestRows = 5
+const namedAtOnce = 2000
 /** A page of rows is read at one go, and so is what of it is taken in together. */
 const pageCharacters = 400_000
 const portionCharacters = 150_000
@@ -16,27 +17,43 @@ interface Page {
 
 /** Fetches rows in pages that suit their size: a project is a thousand times as large as an entry of a journal. */
 export function createPager({ server, clock }: Pick<SyncPorts, 'server' | 'clock'>) {
-  let pageSize = 20
+  /** How large rows of a type have been of late. */
+  const sizes = new Map<string, number>()
+  /** What comes next, without its data. */
+  let ahead: readonly Pick<RowHash, 'type' | 'rev'>[] = []
+  let hasMore = false
+
+  /** So many of the next rows are read in a moment. A type that is new here may be as large as any. */
+  async function countNext(after: number): Promise<number> {
+    ahead = ahead.filter(({ rev }) => rev > after)
+    if (!ahead.length) ahead = await server.fetchHashes(after, namedAtOnce)
+    let size = 0
+    const end = ahead.findIndex(({ type }) => {
+      size += sizes.get(type) ?? pageCharacters / fewestRows
+      return size > pageCharacters
+    })
+    // One more than there are tells that nothing follows.
+    return Math.min(mostRows, Math.max(fewestRows, end < 0 ? ahead.length + 1 : end))
+  }
+
   return async (after: number): Promise<Page> => {
-    const asked = pageSize
+    // Mostly there are few, and nobody has to ask what they are.
+    const asked = hasMore ? await countNext(after) : fewestRows
     const rows = await server.fetchRows(after, asked)
     const portions: SyncRow[][] = []
-    let size = 0
     let ofPortion = Number.POSITIVE_INFINITY
     for (const row of rows) {
       const characters = JSON.stringify(row).length
+      sizes.set(row.type, Math.max(characters, (sizes.get(row.type) ?? 0) * 0.9))
       if (ofPortion + characters > portionCharacters) {
         portions.push([])
         ofPortion = 0
       }
       portions.at(-1)?.push(row)
       ofPortion += characters
-      size += characters
       await clock.breathe()
     }
-    if (size > pageCharacters)
-      pageSize = Math.max(fewestRows, Math.floor((rows.length * pageCharacters) / size))
-    else if (size && size < pageCharacters / 4) pageSize = Math.min(mostRows, pageSize * 2)
-    return { portions, rowCount: rows.length, hasMore: rows.length === asked }
+    hasMore = rows.length === asked
+    return { portions, rowCount: rows.length, hasMore }
   }
 }
