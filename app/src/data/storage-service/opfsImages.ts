@@ -2,7 +2,7 @@ import { localPicture } from '@/data/cloud-storage/pictureNames'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { isSafePrivatePath, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
-import { createBreather } from '@/shared/utils/inSlices'
+import { atOnce, throughSteps } from '@/shared/utils/inSlices'
 
 const referenceLength = '{OPFS}:'.length
 
@@ -13,25 +13,30 @@ export function pathOfReference(reference: string): string | null {
   return isSafePrivatePath(path) && !isBackup ? path : null
 }
 
-/** Every image reference in a value, each once. */
-export function collectOpfsReferences(value: unknown, found = new Set<string>()): Set<string> {
-  const local = typeof value === 'string' && (isLocalImage(value) ? value : localPicture(value))
-  if (local) found.add(local)
-  else if (typeof value === 'object' && value !== null)
-    for (const entry of Object.values(value)) collectOpfsReferences(entry, found)
+const lookedAtInStep = 200
+
+/** Every image reference in a value, each once. A single project may hold ten thousands of texts. */
+function* referenceSteps(value: unknown): Generator<void, Set<string>> {
+  const found = new Set<string>()
+  const waiting = [value]
+  for (let count = 1; waiting.length; count++) {
+    const next = waiting.pop()
+    if (typeof next === 'string') {
+      const local = isLocalImage(next) ? next : localPicture(next)
+      if (local) found.add(local)
+    } else if (Array.isArray(next)) for (const entry of next) waiting.push(entry)
+    // A list of the values of each would soon be garbage, which the browser stops the page to collect.
+    else if (typeof next === 'object') for (const key in next) waiting.push(next[key as keyof typeof next])
+    if (count % lookedAtInStep === 0) yield
+  }
   return found
 }
 
+export const collectOpfsReferences = (value: unknown): Set<string> => atOnce(referenceSteps(value))
+
 /** Brings files that lie in the cloud alone onto this device: the worker that packs them asks no server. */
 export async function fetchReferencedFiles(state: object, signal?: AbortSignal): Promise<void> {
-  const breathe = createBreather()
-  const found = new Set<string>()
-  for (const value of Object.values(state))
-    for (const record of Array.isArray(value) ? value : [value]) {
-      collectOpfsReferences(record, found)
-      await breathe()
-    }
-  for (const reference of found) {
+  for (const reference of await throughSteps(referenceSteps(state), signal)) {
     signal?.throwIfAborted()
     const path = pathOfReference(reference)
     // What can't be had now is left out.
