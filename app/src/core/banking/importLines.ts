@@ -229,6 +229,12 @@ interface ImportTarget {
   keepsBalance?: boolean
 }
 
+function* listIds(lines: readonly BankTransaction[]): Generator<void, Set<string>> {
+  const ids = new Set<string>()
+  for (const { id } of lines) if (ids.add(id).size % 500 === 0) yield
+  return ids
+}
+
 /** So many are written at once, so that the page stays smooth. */
 const sliceSize = 250
 
@@ -243,7 +249,7 @@ export async function importLines(
 ): Promise<ImportResult> {
   await loadBankRecords()
   // One look through the ledger; asking for each line takes longer than all else here.
-  const taken = new Set(getLoaded(bankTransactions).map(({ id }) => id))
+  const taken = await throughSteps(listIds(getLoaded(bankTransactions)))
   const made = await throughSteps(
     transactionSteps(lines, {
       ...{ accountId, source, userId: actingUid(), now: nowIso() },

@@ -38,6 +38,8 @@ const placeOf = ({ bookingDate, amount }: Pick<StatementLine, 'bookingDate' | 'a
 
 /** The browser hashes beside the page: whoever waits for each by itself waits ten thousand times. */
 const hashedAtOnce = 50
+/** Of a busy decade all lines are counted. */
+const countedAtOnce = 500
 
 /** What of a file is new. Two equal coffees on one day are two: as many are new as the file has more than the ledger. */
 export async function compareLines(
@@ -56,12 +58,17 @@ export async function compareLines(
   }
   const own = existing.filter((line) => line.accountId === accountId)
   const counts = new Map<string, number>()
-  for (const { dedupHash } of own) countUp(counts, dedupHash)
+  for (const [index, { dedupHash }] of own.entries()) {
+    countUp(counts, dedupHash)
+    if (index % countedAtOnce === 0) await breathe()
+  }
   const known = new Set(hashed.filter(({ dedupHash }) => takeOne(counts, dedupHash)))
   const hashes = new Set([...known].map(({ dedupHash }) => dedupHash))
   const elsewhere = new Map<string, number>()
-  for (const line of own)
+  for (const [index, line] of own.entries()) {
     if (line.source !== source && !hashes.has(line.dedupHash)) countUp(elsewhere, placeOf(line))
+    if (index % countedAtOnce === 0) await breathe()
+  }
   const others = hashed.filter((line) => !known.has(line))
   const similar = new Set(others.filter((line) => takeOne(elsewhere, placeOf(line))))
   return { fresh: others.filter((line) => !similar.has(line)), known: [...known], similar: [...similar] }

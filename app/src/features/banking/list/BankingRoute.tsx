@@ -9,7 +9,7 @@ import {
   Scale,
   SlidersHorizontal,
 } from 'lucide-react'
-import { type DragEvent, useCallback, useEffect, useMemo, useState } from 'react'
+import { type DragEvent, startTransition, useCallback, useEffect, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { renewHashes, suggestAgain } from '@/core/banking'
 import { getLoaded, getRecord } from '@/core/records'
@@ -96,6 +96,11 @@ export default function BankingRoute() {
   const { t, locale } = useTranslation()
   const [params] = useSearchParams()
   const [isImporting, setIsImporting] = useState(false)
+  /** Thousands of new payments take a while to draw, and the dialog closes before. */
+  const handleBusy = useCallback((isBusy: boolean) => {
+    if (isBusy) setIsImporting(true)
+    else startTransition(() => setIsImporting(false))
+  }, [])
   const { accounts, lines, rows } = useBankBooks(isImporting)
   const [filter, setFilter] = useState(() => filterOf(params))
   const [sort, setSort] = useState<BankSort>({ field: 'bookingDate', dir: 'desc' })
@@ -355,10 +360,10 @@ export default function BankingRoute() {
           }
         >
           {asked?.dialog === 'import' && (
-            <ImportDialog file={asked.file} onBusy={setIsImporting} onClose={close} />
+            <ImportDialog file={asked.file} onBusy={handleBusy} onClose={close} />
           )}
           {asked?.dialog === 'connect' && (
-            <ConnectDialog connected={asked.accounts} onBusy={setIsImporting} onClose={close} />
+            <ConnectDialog connected={asked.accounts} onBusy={handleBusy} onClose={close} />
           )}
           {asked?.dialog === 'account' && <AccountDialog onClose={close} />}
           {asked?.dialog === 'line' && (
