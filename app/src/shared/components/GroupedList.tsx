@@ -160,6 +160,8 @@ export function GroupedList<Row extends { id: string }>({
   const virtualizer = useWindowVirtualizer({
     count: entries.length,
     ...measures,
+    // Else the first drawing has no rows, and the browser lays out the page once for it and once more for them.
+    initialRect: { width: window.innerWidth, height: window.innerHeight },
     // Rows out of sight are needed only for scrolling; at rest they would hold up each change of the list.
     overscan: entries.length <= drawnWhole ? drawnWhole : isScrolling.current ? 8 : 3,
     onChange: (instance) => {
