@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import type { LibraryItem } from '@/types'
 import { classifyGearCategory, sortCategoriesByOrder } from './gearTaxonomy'
+import { ownGearCategory } from './groupDevices'
 
 it.each([
   [{ category: 'lights', type: 'LED panel', name: 'Pixel 100' }, 'light_tube'],
@@ -17,6 +19,16 @@ it.each([
   [null, 'accessories_misc'],
 ])('files %j under %s', (device, slug) => {
   expect(classifyGearCategory(device)).toBe(slug)
+})
+
+it.each([
+  ['drones', 'batteries', 'D-Tap cable', 'drones'],
+  ['a heading that is gone', 'batteries', 'D-Tap cable', 'batteries'],
+  [null, undefined, 'D-Tap cable', 'power_cables'],
+  [null, undefined, 'Grandpa', ''],
+])('files own gear by choice, device or name: %s, %s, %s', (chosen, category, name, slug) => {
+  const device = category ? ({ id: 'd', name: 'Device', category } as LibraryItem) : undefined
+  expect(ownGearCategory(chosen, device, name)).toBe(slug)
 })
 
 it('sorts by the user’s order, then the taxonomy, then the alphabet', () => {

@@ -239,6 +239,12 @@ export function classifyLightType({ type, name }: ClassifiedGear): string {
   return lightTypes.find(([pattern]) => pattern.test(words))?.[1] ?? 'light_cob'
 }
 
+/** The category that a name speaks of; undefined where it speaks of none. */
+export function categoryInName(name: string): string | undefined {
+  const words = name.toLowerCase()
+  return GEAR_CATEGORIES.find(({ keywords }) => keywords?.test(words))?.slug
+}
+
 const tripodSet = /\b(set|kit|system)\b|with head|(w\/|\+) ?head/
 
 /** The one category under which the library, owned gear and shared lists show a device. */
@@ -254,7 +260,7 @@ export function classifyGearCategory(device: ClassifiedGear | null | undefined):
     ofSubcategory ??
     slugsOfCategory.get(category) ??
     slugsOfCategory.get(category.toLowerCase()) ??
-    GEAR_CATEGORIES.find(({ keywords }) => keywords?.test(name))?.slug ??
+    categoryInName(name) ??
     fallbackSlug
   )
 }

@@ -1,5 +1,5 @@
 import type { LibraryItem } from '@/types'
-import { classifyGearCategory, GEAR_CATEGORIES, type GearCategory } from './gearTaxonomy'
+import { categoryInName, classifyGearCategory, GEAR_CATEGORIES, type GearCategory } from './gearTaxonomy'
 
 export interface DeviceGroup<Device = LibraryItem> {
   category: GearCategory
@@ -19,6 +19,19 @@ export function gearCategoryOf(device: LibraryItem): string {
 }
 
 const categories = new Map(GEAR_CATEGORIES.map((category) => [category.slug, category]))
+
+/**
+ * The category of something that people own: the one that they chose, else that of its device, else the one that its
+ * name speaks of; "" where nobody knows one.
+ */
+export function ownGearCategory(
+  chosen: string | null | undefined,
+  device: LibraryItem | undefined,
+  name: string,
+): string {
+  if (chosen && categories.has(chosen)) return chosen
+  return (device ? gearCategoryOf(device) : categoryInName(name)) ?? ''
+}
 
 /**
  * Devices by category, in the order of departments and categories; within one they keep theirs. Of ranked devices the

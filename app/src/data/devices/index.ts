@@ -88,7 +88,13 @@ export {
   type GearDepartment,
   sortCategoriesByOrder,
 } from './gearTaxonomy'
-export { byDeviceName, type DeviceGroup, gearCategoryOf, groupDevices } from './groupDevices'
+export {
+  byDeviceName,
+  type DeviceGroup,
+  gearCategoryOf,
+  groupDevices,
+  ownGearCategory,
+} from './groupDevices'
 export { lensSeriesOf } from './lensSeries'
 export {
   checkSignalCompatibility,

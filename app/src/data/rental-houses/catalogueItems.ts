@@ -1,4 +1,4 @@
-import { GEAR_CATEGORIES, gearCategoryOf } from '@/data/devices'
+import { ownGearCategory } from '@/data/devices'
 import {
   type ClaimedUnits,
   countClaimedUnits,
@@ -17,7 +17,6 @@ import { trimmedText } from '@/shared/utils/shape'
 import type { LibraryItem } from '@/types'
 import type { CatalogueItem, CataloguePrice, CatalogueSet } from './catalogue'
 
-const slugs: ReadonlySet<string> = new Set(GEAR_CATEGORIES.map(({ slug }) => slug))
 const wholeUnits = (quantity: unknown) => Math.max(1, Math.trunc(Number(quantity)) || 1)
 
 /** The owner's gear as others may see it: what can be had, without what the owner hides. */
@@ -49,10 +48,10 @@ export function readRegister(
     ),
     claimed: countClaimedUnits(ownedGear),
     nameOf,
+    // As the owner sees it, also where others read another name.
     categoryOf: (item) => {
-      const chosen = trimmedText(item.category_override)
-      const slug = chosen || gearCategoryOf(deviceOf(item) ?? ({ name: nameOf(item) } as LibraryItem))
-      return slugs.has(slug) ? slug : ''
+      const device = deviceOf(item)
+      return ownGearCategory(item.category_override, device, ownedGearTitle(item, device))
     },
   }
 }

@@ -1,9 +1,10 @@
 import { useMemo } from 'react'
-import { GEAR_CATEGORIES, gearCategoryOf } from '@/data/devices'
+import { GEAR_CATEGORIES } from '@/data/devices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Combobox } from '@/shared/components'
 import { filterName, useSectionName } from '@/shared/components/DevicePicker/sectionNames'
+import { gearCategoryIn } from '@/shared/hooks/device/useListedGear'
 import type { LibraryItem } from '@/types'
 
 interface CategoryFieldProps {
@@ -15,7 +16,8 @@ interface CategoryFieldProps {
 export function CategoryField({ item, device, onChange }: CategoryFieldProps) {
   const { t } = useTranslation()
   const nameOf = useSectionName()
-  const own = device ? nameOf(gearCategoryOf(device)) : t('ownedGear.unknown', 'Unknown')
+  const slug = gearCategoryIn({ ...item, category_override: null }, device)
+  const own = slug ? nameOf(slug) : t('ownedGear.unknown', 'Unknown')
   const options = useMemo(
     () => [
       { value: '', label: t('ownedGear.autoCategory', 'Auto (from device): {category}', { category: own }) },

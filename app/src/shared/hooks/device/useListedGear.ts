@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useRecords } from '@/core/records'
-import { GEAR_CATEGORIES, gearCategoryOf } from '@/data/devices'
+import { ownGearCategory } from '@/data/devices'
 import { countClaimedUnits, isOwnedGearDeleted, libraryIdOf, ownedGearTitle } from '@/data/owned-gear'
 import { itemWeightKg } from '@/data/projects'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
@@ -21,15 +21,9 @@ export interface ListedGear extends OwnedGearItem {
   __partOf: string
 }
 
-const slugs: ReadonlySet<string> = new Set(GEAR_CATEGORIES.map(({ slug }) => slug))
-
-/** The one that the owner has chosen, else that of its device; "" where nobody knows one. */
+/** Its slug; "" where nobody knows one. */
 export const gearCategoryIn = (item: OwnedGearItem, device: LibraryItem | undefined): string =>
-  slugs.has(item.category_override ?? '')
-    ? (item.category_override ?? '')
-    : device
-      ? gearCategoryOf(device)
-      : ''
+  ownGearCategory(item.category_override, device, ownedGearTitle(item, device))
 
 type Surroundings = { device: LibraryItem | undefined; units: number; partOf: string }
 
