@@ -178,27 +178,39 @@ export function rentedBesides(
   return rentedOut(rentals, since).filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
 }
 
-/**
- * Who and what is booked twice, the earliest first. People count by their contact. Sub-rentals that were over before
- * the day `since` are left out: whoever looks ahead need not wait for those of many years.
- */
-export function findDoubleBookings(
+const allDemands = (live: readonly Project[], kind: keyof Demands) =>
+  live.flatMap((project) => demandsOf(project)[kind].map((demand) => ({ ...demand, projectId: project.id })))
+
+const byDay = (a: DoubleBooking, b: DoubleBooking) =>
+  (a.days[0] ?? 0) - (b.days[0] ?? 0) || a.name.localeCompare(b.name)
+
+/** Which of these items are booked twice, the earliest first; `since` is as below. */
+export function findGearBookedTwice(
   projects: readonly Project[],
   ownedGear: readonly OwnedGearItem[],
   subRentals: readonly RentalTransaction[] = [],
   since = Number.NEGATIVE_INFINITY,
 ): DoubleBooking[] {
   const live = projects.filter(isLiveProject)
-  const all = (kind: keyof Demands) =>
-    live.flatMap((project) =>
-      demandsOf(project)[kind].map((demand) => ({ ...demand, projectId: project.id })),
-    )
   const items = new Map(ownedGear.map((item) => [item.id, item]))
-  return [
-    ...findIn('person', all('people'), () => ({ units: 1 })),
-    ...findIn('gear', [...all('gear'), ...rentedBesides(live, subRentals, since)], (id) => {
-      const item = items.get(id)
-      return item && { name: gearName(item), units: countUnits(item) }
-    }),
-  ].sort((a, b) => (a.days[0] ?? 0) - (b.days[0] ?? 0) || a.name.localeCompare(b.name))
+  const demands = [...allDemands(live, 'gear'), ...rentedBesides(live, subRentals, since)]
+  return findIn('gear', demands, (id) => {
+    const item = items.get(id)
+    return item && { name: gearName(item), units: countUnits(item) }
+  }).sort(byDay)
 }
+
+/**
+ * Who and what is booked twice, the earliest first. People count by their contact. Sub-rentals that were over before
+ * the day `since` are left out: whoever looks ahead need not wait for those of many years.
+ */
+export const findDoubleBookings = (
+  projects: readonly Project[],
+  ownedGear: readonly OwnedGearItem[],
+  subRentals: readonly RentalTransaction[] = [],
+  since = Number.NEGATIVE_INFINITY,
+): DoubleBooking[] =>
+  [
+    ...findIn('person', allDemands(projects.filter(isLiveProject), 'people'), () => ({ units: 1 })),
+    ...findGearBookedTwice(projects, ownedGear, subRentals, since),
+  ].sort(byDay)

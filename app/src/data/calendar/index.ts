@@ -16,7 +16,12 @@ export {
   projectToCalendarEvents,
   timelineToCalendarEvents,
 } from './calendarEvents'
-export { bookedPeople, type DoubleBooking, findDoubleBookings } from './doubleBookings'
+export {
+  bookedPeople,
+  type DoubleBooking,
+  findDoubleBookings,
+  findGearBookedTwice,
+} from './doubleBookings'
 export {
   type CalendarEntry,
   calendarColorOf,

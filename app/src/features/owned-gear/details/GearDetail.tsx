@@ -31,6 +31,7 @@ import { unitsAtHome, useGearFacts } from '../list/gearFacts'
 import type { useGearRemoval } from '../list/useGearRemoval'
 import { Place, Whereabouts } from '../list/Whereabouts'
 import { conditionNote, maintenanceLabel, severityLabel } from '../words'
+import { BookedTwice } from './BookedTwice'
 import { exportBookings } from './exportBookings'
 import { relativeTime } from './relativeTime'
 
@@ -107,6 +108,7 @@ export function GearDetail({
           </SlateCell>
         </Slate>
         <Today item={item} />
+        <BookedTwice item={item} />
         <Units item={item} />
         <Care item={item} />
         <Parts item={item} onOpen={onOpen} titleOf={titleOf} />

@@ -6,10 +6,11 @@ import { countUnits, isOutOfService } from '@/data/owned-gear'
 import { projectColorValue } from '@/data/projects'
 import { gearSets } from '@/data/records/gearSets'
 import { projects } from '@/data/records/projects'
-import { rentalTransactions } from '@/data/records/rentalTransactions'
-import { useTranslation } from '@/i18n'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { type Translate, useTranslation } from '@/i18n'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import type { Project } from '@/types'
 
 export interface NamedPlace extends GearPlace {
   name: string
@@ -40,6 +41,26 @@ export const GearFactsContext = createContext(nothing)
 /** For the cells of the list: an edit of an item doesn't change what others say of it. */
 export const useGearFacts = () => useContext(GearFactsContext)
 
+/** What projects and sub-rentals are called where gear is, by their ids. */
+export const placeNames = (
+  t: Translate,
+  allProjects: readonly Project[],
+  rentals: readonly RentalTransaction[],
+): ReadonlyMap<string, Pick<NamedPlace, 'name' | 'color'>> =>
+  new Map([
+    ...allProjects.map(
+      ({ id, name, color }) =>
+        [
+          id,
+          { name: name || t('project.untitled', 'Untitled project'), color: projectColorValue(color) },
+        ] as const,
+    ),
+    ...rentals.map(
+      ({ id, name, renter_name }) =>
+        [id, { name: renter_name || name || t('ownedGear.rentedOut', 'Rented out'), color: '' }] as const,
+    ),
+  ])
+
 export function useReadGearFacts(): GearFacts {
   const { t } = useTranslation()
   const today = useToday()
@@ -47,19 +68,7 @@ export function useReadGearFacts(): GearFacts {
   const rentals = useRecords(rentalTransactions)
   const sets = useRecords(gearSets)
   const places = useMemo(() => {
-    const named = new Map([
-      ...allProjects.map(
-        ({ id, name, color }) =>
-          [
-            id,
-            { name: name || t('project.untitled', 'Untitled project'), color: projectColorValue(color) },
-          ] as const,
-      ),
-      ...rentals.map(
-        ({ id, name, renter_name }) =>
-          [id, { name: renter_name || name || t('ownedGear.rentedOut', 'Rented out'), color: '' }] as const,
-      ),
-    ])
+    const named = placeNames(t, allProjects, rentals)
     const nameOf = (place: GearPlace) => ({ ...place, ...(named.get(place.id) ?? { name: '', color: '' }) })
     return new Map(
       [...findGearPlaces(allProjects, rentals, today)].map(([id, found]) => [id, found.map(nameOf)]),
