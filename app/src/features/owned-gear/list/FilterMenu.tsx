@@ -74,6 +74,7 @@ export function FilterMenu({ items, view, onChange }: FilterMenuProps) {
           icon={SlidersHorizontal}
           word={chosen.join(', ') || t('ownedGear.filter', 'Filter')}
           label={t('ownedGear.filter', 'Filter')}
+          isSet={chosen.length > 0}
         />
       }
       items={isOpen ? entries() : []}

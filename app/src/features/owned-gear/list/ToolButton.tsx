@@ -8,16 +8,18 @@ interface ToolButtonProps extends Omit<ComponentProps<typeof Button>, 'icon'> {
   word: string
   /** Says what it does, where there is no room for the word. */
   label: string
+  /** Something is chosen there: without the word the icon has to say so. */
+  isSet?: boolean
 }
 
 /** A tool of the list; an icon alone below a width of 1024. */
-export function ToolButton({ icon, word, label, ...button }: ToolButtonProps) {
+export function ToolButton({ icon, word, label, isSet, ...button }: ToolButtonProps) {
   const isWide = useMediaQuery('(min-width: 1024px)')
   return isWide ? (
     <Button icon={icon} {...button}>
       <span className="clip">{word}</span>
     </Button>
   ) : (
-    <IconButton icon={icon} label={label} {...button} />
+    <IconButton icon={icon} label={isSet ? `${label}: ${word}` : label} pressed={isSet} {...button} />
   )
 }
