@@ -162,10 +162,8 @@ it('brings a gear set up to date and keeps what was decided about its rows', () 
     row('1', 'Rods', { status: 'approved', notes: 'blue case' }),
     row('2', 'Sold'),
   ]
-  const next = syncSetRows(items as never, 's', [
-    row('n1', 'Rods', { quantity: 4 }),
-    row('n2', 'New'),
-  ] as never)
+  const fresh = [row('n1', 'Rods', { quantity: 4 }), row('n2', 'New'), row('n3', 'Broken')]
+  const next = syncSetRows(items as never, 's', fresh as never, ({ name }) => name !== 'Broken')
   expect(next).toMatchObject([
     { id: 'other' },
     { id: '1', quantity: 4, status: 'approved', notes: 'blue case' },

@@ -220,16 +220,20 @@ export function stepCategories(project: Project, ids: readonly string[], step: 1
   return moveCategories(project, ids, next?.id ?? null)
 }
 
-/** Brings the rows of a gear set in line with the set as it is now; what a person set on a row stays. */
+/**
+ * Brings the rows of a gear set in line with the set as it is now; what a person set on a row stays. What `canJoin`
+ * refuses gets no new row.
+ */
 export function syncSetRows(
   items: readonly GearItem[],
   setId: string,
   fresh: readonly GearItem[],
+  canJoin: (row: GearItem) => boolean = () => true,
 ): GearItem[] {
   const present = items.filter(({ _gearSetId }) => _gearSetId === setId)
-  const next = fresh.map((row) => {
+  const next = fresh.flatMap((row) => {
     const before = present.find(({ _ownedGearId }) => _ownedGearId === row._ownedGearId)
-    if (!before) return row
+    if (!before) return canJoin(row) ? row : []
     const { id, status, notes, details, cameraAssignment, cameraAssignments, ...rest } = before
     const kept = { id, status, notes, details, cameraAssignment, cameraAssignments }
     return withQuantity(

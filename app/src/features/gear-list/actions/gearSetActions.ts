@@ -1,6 +1,6 @@
 import { findProject, updateCategory } from '@/core/projects'
 import { getAppState } from '@/core/state'
-import { isOwnedGearThere, withSetPrices } from '@/data/owned-gear'
+import { isOutOfService, isOwnedGearThere, withSetPrices } from '@/data/owned-gear'
 import { changedFields, colorForKey, gearSetToGearListRows, syncSetRows, ungroupRows } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
@@ -44,12 +44,18 @@ export const gearSetActions = ({ projectId, t }: ActionContext) => ({
       })
       return
     }
+    const broken = new Set(ownedGear.filter(isOutOfService).map(({ id }) => id))
     const before = findProject(projectId)
     updateCategory(
       projectId,
       categoryId,
       (category) => {
-        const items = syncSetRows(category.items, gearSet.id, rows)
+        const items = syncSetRows(
+          category.items,
+          gearSet.id,
+          rows,
+          ({ _ownedGearId = '' }) => !broken.has(_ownedGearId),
+        )
         return isSameSet(category.items, items, gearSet.id) ? category : { ...category, items }
       },
       { actionDescription: t('gearList.set.sync', 'Update from your gear set') },
