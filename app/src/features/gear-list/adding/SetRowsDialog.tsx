@@ -1,6 +1,5 @@
 import { findProject } from '@/core/projects'
 import { useSharedGear } from '@/core/rental-houses'
-import { getAppState } from '@/core/state'
 import { conditionOf, isWorn } from '@/data/owned-gear'
 import { colorForKey, ownedIdOf, type PlannedMember, planSet } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
@@ -8,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { Facts } from '@/shared/components/Facts'
 import { conditionLabel } from '@/shared/components/gearStateWords'
+import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { useRowOwner } from '@/shared/hooks/projects/useNewRows'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -27,13 +27,15 @@ export function SetRowsDialog({ categoryId, sets, others = [], onClose }: SetRow
   const { t, tPlural } = useTranslation()
   const { projectId, actions } = useGearList()
   const { sourceLabel, ownerStamp } = useRowOwner()
+  const register = useListedGear()
   const { items: lent } = useSharedGear()
   const project = findProject(projectId)
   const dated = project?.temporaryGear.filter(({ id }) => id === categoryId) ?? []
   const plans = sets.map((set) => ({
     set,
     members: planSet(set, {
-      ownedGear: [...getAppState().ownedGear, ...lent],
+      // An item without a name of its own is called as its device.
+      ownedGear: [...register.map((item) => ({ ...item, label: item.__title })), ...lent],
       categories: dated.length ? dated : (project?.categories ?? []),
       makeId: generateId,
       colorFor: colorForKey,

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useRememberedItems } from '@/core/projects'
 import { getAppState, useAppState } from '@/core/state'
-import { nameOfOwnedGear } from '@/data/owned-gear'
+import { libraryIdOf, nameOfOwnedGear } from '@/data/owned-gear'
 import { type GearSuggestion, makeOwnerStamp, makeRow, type RowOwner } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
@@ -81,8 +81,14 @@ export function useNewRows() {
       fromOwnedGear: (
         record: OwnedGearItem,
         { name = nameOfOwnedGear(record), quantity = 1 } = {},
-      ): GearItem =>
-        makeRow({ name, quantity, ownedGear: record, isChosen: true }, owner, getAppState().ownedGear),
+      ): GearItem => {
+        const nameOfDevice = () => readDevices().find(({ id }) => id === libraryIdOf(record))?.name ?? ''
+        return makeRow(
+          { name: name || nameOfDevice(), quantity, ownedGear: record, isChosen: true },
+          owner,
+          getAppState().ownedGear,
+        )
+      },
     }
   }, [ownedGear, readDevices, remembered, favoriteIds, owner, t])
 }
