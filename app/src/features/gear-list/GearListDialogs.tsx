@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
-import { useWaitingSet } from './adding/ScannedSetNotice'
+import { useWaitingSet } from './adding/useWaitingSet'
 import { useGearList, useGearListView } from './gearListView'
 import { findCategory } from './useGearGroups'
 
@@ -41,9 +41,9 @@ export function GearListDialogs() {
       {scanningFor && (
         <ScanDialog
           categoryId={scanningFor}
-          scannedSet={waiting.set}
+          scannedSetId={waiting.id}
           onClose={() => {
-            if (waiting.isWaiting) waiting.forget()
+            if (waiting.id) waiting.forget()
             view.setState({ scanningFor: null })
           }}
         />

@@ -1,14 +1,15 @@
-import { useMemo, useState } from 'react'
+import { Suspense, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { findProject } from '@/core/projects'
 import { TourNotice } from '@/shared/components/TourNotice'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useGearListActions } from './actions/useGearListActions'
 import { AddItemRequest } from './adding/AddItemRequest'
 import { Composer } from './adding/Composer'
-import { ScannedSetNotice } from './adding/ScannedSetNotice'
+import { useWaitingSet } from './adding/useWaitingSet'
 import { GearListBody } from './GearListBody'
 import { GearListDialogs } from './GearListDialogs'
 import { GearListTools } from './GearListTools'
@@ -19,6 +20,10 @@ import { SummaryPanel } from './summary/SummaryPanel'
 import { useCompatibilityCheck } from './summary/useCompatibilityCheck'
 import { useSummaryPanel } from './summary/useSummaryPanel'
 import './GearListTab.css'
+
+const ScannedSetNotice = lazyWithRetry(() => import('./adding/ScannedSetNotice'), {
+  componentName: 'ScannedSetNotice',
+})
 
 /** Apart from the tab, so that an edit renders this alone. */
 function CompatibilityCheck() {
@@ -39,6 +44,17 @@ function FocusLink() {
     setCategoryJumpId: (id) => view.setState(({ wantedItemId }) => ({ wantedItemId: wantedItemId ?? id })),
   })
   return null
+}
+
+function WaitingSet() {
+  const { id, forget } = useWaitingSet()
+  return (
+    id && (
+      <Suspense fallback={null}>
+        <ScannedSetNotice id={id} onClose={forget} />
+      </Suspense>
+    )
+  )
 }
 
 function SidePanel() {
@@ -65,7 +81,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
         <AddItemRequest />
         <div className="gear-list">
           <TourNotice tourId="gear-list" />
-          <ScannedSetNotice />
+          <WaitingSet />
           <GearListTools />
           <UnrequestedGearNotice />
           <div className="body">

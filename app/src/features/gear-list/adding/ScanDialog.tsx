@@ -13,18 +13,19 @@ import { showToast } from '@/shared/services/showToast'
 import { useGearList } from '../gearListView'
 import { SetRowsDialog } from './SetRowsDialog'
 import { findScannedGear } from './scannedGear'
+import { useScannedSet } from './useScannedSet'
 
 import './ScanDialog.css'
 
 interface ScanDialogProps {
   categoryId: string
-  /** A set that was scanned before: its rows are shown at once. */
-  scannedSet?: GearSet | undefined
+  /** Of a set that was scanned before: its rows are shown at once. */
+  scannedSetId: string | null
   onClose: () => void
 }
 
 /** Adds owned gear by its label: an item at once, a gear set after a look at its rows. */
-export default function ScanDialog({ categoryId, scannedSet, onClose }: ScanDialogProps) {
+export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDialogProps) {
   const { t } = useTranslation()
   const { actions } = useGearList()
   const rows = useNewRows()
@@ -33,7 +34,9 @@ export default function ScanDialog({ categoryId, scannedSet, onClose }: ScanDial
   const lent = useSharedGear()
   const [code, setCode] = useState('')
   const [error, setError] = useState('')
-  const [set, setSet] = useState(scannedSet)
+  const waiting = useScannedSet(scannedSetId)
+  const [scanned, setSet] = useState<GearSet | null>(null)
+  const set = scanned ?? waiting
   const [worn, setWorn] = useState<OwnedGearItem | null>(null)
   const video = useRef<HTMLVideoElement>(null)
   const isHandled = useRef(false)
