@@ -57,10 +57,7 @@ export default function DeviceLibraryRoute() {
   const actions: DeviceActions = {
     addToProject: (chosen) => setDialog({ type: 'add', devices: chosen }),
     edit: (device) => setDialog({ type: 'edit', device, isNew: false }),
-    duplicate: (source) => {
-      const copy = copyOfDevice(source, t('library.copyName', '{name} (copy)', { name: source.name }))
-      setDialog({ type: 'edit', device: copy, isNew: true })
-    },
+    duplicate: (source) => setDialog({ type: 'edit', device: copyOfDevice(source, t), isNew: true }),
     merge: (device) => setDialog({ type: 'merge', device }),
     remove: ({ id }) => {
       handleBulkDelete([id])

@@ -40,9 +40,7 @@ export function useDeviceBulkActions() {
       )
     },
     handleBulkDuplicate(devices: readonly LibraryItem[]) {
-      const copies = devices.map((device) =>
-        copyOfDevice(device, t('library.copyName', '{name} (copy)', { name: device.name })),
-      )
+      const copies = devices.map((device) => copyOfDevice(device, t))
       putCustomDevices(copies)
       offerUndo(
         tPlural('library.bulk.duplicated', copies.length, {

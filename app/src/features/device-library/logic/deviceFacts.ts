@@ -82,7 +82,8 @@ const portsOf = (value: unknown, direction: Connection['direction']): Connection
       return typeof port === 'string' && port ? [{ direction, type: port, detail: '' }] : []
     const { voltageRange, voltage, current, wattage, mount, notes } = port
     const range = voltageRange ? `${text(voltageRange).replace('-', '–')} V` : ''
-    const detail = [range, voltage, current, wattage, mount === 'native' ? '' : mount, notes]
+    const watts = typeof wattage === 'number' ? `${wattage}W` : wattage
+    const detail = [range, voltage, current, watts, mount === 'native' ? '' : mount, notes]
       .map(text)
       .filter(Boolean)
       .join(', ')

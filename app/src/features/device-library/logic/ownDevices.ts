@@ -1,3 +1,5 @@
+import { catalogText } from '@/data/devices'
+import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { LibraryItem } from '@/types'
@@ -18,14 +20,15 @@ export const newDevice = (category = '', subcategory = ''): LibraryItem => ({
 })
 
 /** An own device with all that is known of another. A copy of a stock device stays laid over that device. */
-export function copyOfDevice(device: LibraryItem, name: string): LibraryItem {
-  const { _doNotSync, _hasOverride, _overrideUpdatedAt, isStock, ...rest } = device
+export function copyOfDevice(device: LibraryItem, t: Translate): LibraryItem {
+  const { _doNotSync, _hasOverride, _overrideUpdatedAt, isStock, notes, ...rest } = device
   return {
     ...rest,
     id: generateId(),
-    name,
+    name: t('library.copyName', '{name} (copy)', { name: device.name }),
     model: device.model ?? '',
-    details: device.details ?? '',
+    // Own devices have one field for notes.
+    details: [device.details, catalogText(t, notes ?? '')].filter(Boolean).join('\n'),
     dateAdded: nowIso(),
     isStock: false,
     isCustom: true,
