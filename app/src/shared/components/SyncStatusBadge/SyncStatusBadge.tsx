@@ -4,6 +4,7 @@ import { useSaveStatus } from '@/core/state'
 import { SYNC_STATUS, type SyncStatus, syncEngineState } from '@/data/sync'
 import { useTranslation } from '@/i18n'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
+import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { explainFailure, useSyncExplanation } from './useSyncExplanation'
@@ -19,7 +20,8 @@ const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; t
 function useMark() {
   const { t } = useTranslation()
   const { status, pendingCount, syncProgress, lastSyncError, lockedCount, unreadableCount } = useSyncStatus()
-  const { failure, isPending, refused } = useSaveStatus()
+  // Each tick and each first letter begins a save: what somebody pressed is shown before that is told.
+  const { failure, isPending, refused } = useAfterFrame(useSaveStatus())
   const isUnsaved = failure !== null || refused.length > 0
   const say = (of: SyncStatus, key: string = marks[of].key, text = marks[of].text) => ({
     ...marks[of],
