@@ -1,5 +1,5 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { type DocumentKind, makeDocument, type PdfDocuments } from '@/data/pdf'
 import { reportError } from '@/shared/services/logger'
 import { pdfLoader } from '@/shared/services/pdfLoader'
@@ -19,6 +19,7 @@ export function usePaperPreview<Kind extends DocumentKind>(
 ) {
   const [pdfDocument, setPdfDocument] = useState<PDFDocumentProxy | null>(null)
   const [hasFailed, setHasFailed] = useState(false)
+  const hasBegun = useRef(false)
 
   const make = useEffectEvent(async (signal: AbortSignal) => {
     try {
@@ -44,7 +45,12 @@ export function usePaperPreview<Kind extends DocumentKind>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: made anew whenever its content changes
   useEffect(() => {
     const controller = new AbortController()
-    const timer = setTimeout(() => void make(controller.signal), pdfDocument ? pause : 0)
+    // The first one is made at once, and not again with each letter of somebody who types before it is there.
+    const begin = () => {
+      hasBegun.current = true
+      void make(controller.signal)
+    }
+    const timer = setTimeout(begin, hasBegun.current ? pause : 0)
     return () => {
       clearTimeout(timer)
       controller.abort()
