@@ -1,6 +1,7 @@
 import { afterAll, expect, it, vi } from 'vitest'
-import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
+import { addRecord, getRecord, receivedRecords, removeRecord, updateRecord } from '@/core/records'
 import { contacts } from '@/data/records/contacts'
+import { deletedHere } from '@/data/records/syncMarks'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
@@ -14,16 +15,12 @@ import { loadAppState } from './boot/loadAppState'
 import { connectSync } from './connectSync'
 
 let session: SyncSession | undefined
+const server = new InMemorySyncServer()
 const uploads: string[] = []
 afterAll(() => session?.stop())
 
-it('keeps the records of the page and those of another device in step, and says when they are', async () => {
-  vi.stubGlobal('BroadcastChannel', undefined) // the laptop is no tab of this browser
-  await loadAppState(Promise.resolve())
-  const server = new InMemorySyncServer()
-  addRecord(contacts, { id: 'ida', name: 'Ida' })
-  let tellNews = (_mayBeAnother?: boolean) => {}
-  session = connectSync({
+const connect = (account: Partial<Parameters<typeof connectSync>[0]> = {}) =>
+  connectSync({
     uid: 'me',
     name: 'me@example.org',
     signOut: () => {},
@@ -35,6 +32,16 @@ it('keeps the records of the page and those of another device in step, and says 
     server,
     mayLeaveDevice: () => true,
     vault: plainVault,
+    watch: () => () => {},
+    ...account,
+  })
+
+it('keeps the records of the page and those of another device in step, and says when they are', async () => {
+  vi.stubGlobal('BroadcastChannel', undefined) // the laptop is no tab of this browser
+  await loadAppState(Promise.resolve())
+  addRecord(contacts, { id: 'ida', name: 'Ida' })
+  let tellNews = (_mayBeAnother?: boolean) => {}
+  session = connect({
     watch(onNews) {
       tellNews = onNews
       return () => {}
@@ -100,24 +107,41 @@ it('uploads a file that was added before there was a network, and gives its reco
   await expect.poll(() => uploads).toHaveLength(2)
 })
 
-it('lets nothing of one account into another, and says whose data it is', async () => {
-  const found = new Promise((resolve) => eventBus.subscribe('sync:foreign-data', resolve))
+it('sends what is typed while it starts', async () => {
   await syncEngine.flushNow()
   await session?.stop()
+  const { readAll } = receivedRecords
+  // The start has looked at every contact by the time that it reads this list.
+  const reading = vi.spyOn(receivedRecords, 'readAll').mockImplementation((key) => {
+    if (key === deletedHere.key) updateRecord(contacts, 'eva', { notes: 'typed in the first second' })
+    return readAll(key)
+  })
+  session = connect()
+  const rowOfEva = () => server.rows.get('contacts::eva')?.data
+  await expect.poll(rowOfEva).toMatchObject({ notes: 'typed in the first second' })
+  reading.mockRestore()
+})
+
+it('ends whole what it was told to stop while it started', async () => {
+  await syncEngine.flushNow()
+  await session?.stop()
+  const steps: string[] = []
+  session = connect({
+    watch() {
+      steps.push('begun')
+      return () => void steps.push('ended')
+    },
+  })
+  await session.stop()
+  expect(steps).toEqual(['begun', 'ended'])
+})
+
+it('lets nothing of one account into another, and says whose data it is', async () => {
+  const found = new Promise((resolve) => eventBus.subscribe('sync:foreign-data', resolve))
   addRecord(contacts, { id: 'tom', name: 'Tom' })
   const server = new InMemorySyncServer()
   const signOut = () => {}
-  session = connectSync({
-    uid: 'somebody else',
-    name: 'else@example.org',
-    deviceId: 'page',
-    server,
-    mayLeaveDevice: () => true,
-    vault: plainVault,
-    watch: () => () => {},
-    signOut,
-    upload: async () => '',
-  })
+  session = connect({ uid: 'somebody else', name: 'else@example.org', server, signOut })
   expect(await found).toEqual({ name: 'me@example.org', unsent: 1, signOut })
   await syncEngine.flushNow()
   expect(server.rows.size).toBe(0)

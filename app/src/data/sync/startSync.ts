@@ -125,7 +125,7 @@ export function startSync(options: SyncOptions): SyncSession {
       throw error
     })
   options.elsewhere?.onUnsent(() => {
-    if (!latest || !leave) return
+    if (!latest || !duties.length) return
     const activity = withElsewhere(latest)
     show(activity)
     leader.tell(activity)
@@ -140,37 +140,41 @@ export function startSync(options: SyncOptions): SyncSession {
   }
   const flush = () => void flushNow().catch(() => {}) // reported, and tried again
 
-  let leave: (() => void) | null = null
+  /** What this tab does only while it leads, with how to end it. */
+  let duties: (() => void)[] = []
+  let beginning: Promise<void> = Promise.resolve()
 
-  async function lead() {
-    if (!(await engine.init(uid, name))) {
-      endInitialLoads(uid, false)
-      syncEngineState.currentUserUid = null // as for somebody without an account, all is saved here
-      updatePublicStatus()
-      eventBus.publish('sync:foreign-data', { ...(await engine.findOwner()), signOut: options.signOut })
-      return
-    }
+  function listen() {
     installSyncEngine({
       enqueueChange,
       flushNow,
       sendAgain: engine.sendAgain,
       countOfProject: (projectId) => countOfProject(state, outbox.getAll(), projectId),
     })
-    const stopHearing = options.onSavedElsewhere((saved) => enqueueSaved({ enqueueChange }, saved))
+    duties = [
+      () => installSyncEngine(null),
+      options.onSavedElsewhere((saved) => enqueueSaved({ enqueueChange }, saved)),
+    ]
+  }
+
+  async function lead() {
+    if (!(await engine.init(uid, name, listen))) {
+      endInitialLoads(uid, false)
+      syncEngineState.currentUserUid = null // as for somebody without an account, all is saved here
+      updatePublicStatus()
+      eventBus.publish('sync:foreign-data', { ...(await engine.findOwner()), signOut: options.signOut })
+      return
+    }
     const stopWatching = options.watch((mayBeAnother) => {
       if (mayBeAnother) engine.doubtServer()
       flush()
     })
-    leave = () => {
-      stopHearing()
-      stopWatching()
-      installSyncEngine(null)
-    }
+    duties.push(stopWatching)
   }
 
   async function follow() {
-    leave?.()
-    leave = null
+    await beginning // cut off half-way, it would begin after its end
+    for (const end of duties.splice(0)) end()
     await engine.stop()
   }
 
@@ -183,7 +187,7 @@ export function startSync(options: SyncOptions): SyncSession {
     channel: openBroadcastChannel(storageNames.syncLock),
     isInFront: () => document.visibilityState === 'visible',
     onLead: () => {
-      lead().catch((error: unknown) =>
+      beginning = lead().catch((error: unknown) =>
         reportError({ message: 'Sync could not start', error, source: 'startSync' }),
       )
     },
