@@ -31,3 +31,31 @@ test('a project that is open in two windows takes the edits of both, and shows t
     await expect(window.getByText('Changed in two windows')).toHaveCount(0)
   }
 })
+
+test('cameras that two windows add at the same moment both stand on the gear list', async ({
+  page,
+  context,
+}) => {
+  const { projects = [], ...state } = sampleState(1)
+  const camera = { id: 'testcam', name: 'Testcam', category: 'cameras', isCustom: true }
+  await seedState(page, {
+    ...state,
+    projects: projects.map((project) => ({ ...project, settings: {}, categories: [] })),
+    deviceLibrary: { items: [camera] },
+  })
+  const windows = [page, await context.newPage()]
+  const addButton = (window: Page) => window.getByRole('button', { name: 'Add Camera Package' })
+  for (const window of windows) await window.goto('/project/kaltes-ufer?tab=camera-package')
+  for (const window of windows) await expect(addButton(window)).toBeVisible()
+  await Promise.all(
+    windows.map(async (window) => {
+      await addButton(window).click()
+      await window.getByRole('combobox', { name: 'Camera', exact: true }).fill('Testcam')
+      await window.keyboard.press('Enter')
+    }),
+  )
+  for (const window of windows) {
+    await window.getByRole('tab', { name: 'Gear List' }).click()
+    await expect(window.locator('.gear-row')).toHaveText([/2×.*Testcam/s])
+  }
+})

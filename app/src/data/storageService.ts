@@ -19,6 +19,7 @@ import type { CurrentState, ImportResult } from './storage-service/importBackup'
 import type { ImportPreview } from './storage-service/importPreview'
 import { leaveWipedDevice } from './storage-service/leaveWipedDevice'
 import { loadSavedState } from './storage-service/loadSavedState'
+import type { Settle } from './storage-service/mergeSaves'
 import type { PendingDirty } from './storage-service/pendingDirty'
 import type { SaveStatus } from './storage-service/saveStatus'
 import { createStateKeeper } from './storage-service/stateKeeper'
@@ -50,6 +51,7 @@ export interface CompanionStore {
 /** What other parts of the application do for storage. Without them everything works on this device alone. */
 export interface StoragePorts {
   pendingDirty?: () => PendingDirty
+  settle?: Settle
   crypto?: StateCrypto
   cloudBackups?: CloudBackups
   syncReset?: () => Promise<unknown>
@@ -156,6 +158,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   const keeper = createStateKeeper({
     queue: createWriteQueue(),
     pendingDirty: ports.pendingDirty,
+    settle: ports.settle,
     emit,
     onWritten: (changedAt) => schedule.noteChange(changedAt),
     onRewritten() {

@@ -1,3 +1,4 @@
+import { mergedGear } from '@/core/devices'
 import { rereadLongLists } from '@/core/records'
 import { connectStorage, refuseEdits, replaceAppState, saveStatusStore } from '@/core/state'
 import { type StorageWarning, storageText } from '@/data/storage-service'
@@ -12,6 +13,7 @@ import { isInUse } from '../updates/swUpdateOrchestrator'
 
 export const storageService = createStorageService({
   pendingDirty: () => syncEngineState.pendingDirty,
+  settle: mergedGear.settle,
   companions: async () => (await import('@/core/projects/companions')).companionStore,
 })
 

@@ -1,6 +1,7 @@
 import { IDBFactory } from 'fake-indexeddb'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { mergedGear } from '@/core/devices'
+import { loadCatalog } from '@/core/devices/catalogStore'
 import { addRecord, getRecord, receivedRecords, undo, updateRecord } from '@/core/records'
 import { generateThreeWayMerge } from '@/data/merge'
 import {
@@ -12,6 +13,7 @@ import {
   updateCameraPackage,
 } from '@/data/projects'
 import { projects } from '@/data/records/projects'
+import { createStorageService } from '@/data/storageService'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { createDice } from '@/data/sync/testing/randomEdits'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
@@ -112,6 +114,44 @@ it('does so for one person with two devices', async () => {
     expect(namesOf(read(device))).toEqual(['a: Cam A', 'phone: Cam B', 'laptop: Cam C'])
     expect(gearOf(read(device))[0]).toBe('3 Alexa A Cam,B Cam,C Cam')
   }
+})
+
+async function openWindow(project?: Project) {
+  const service = createStorageService({ settle: mergedGear.settle })
+  let { state } = await service.loadState()
+  if (project) state = { ...state, projects: [project] }
+  if (project) await service.saveNow(state)
+  service.subscribe((event) => {
+    if (event.type === 'received') state = event.update(state)
+  })
+  return {
+    service,
+    read: () => state.projects[0] as Project,
+    edit(change: (project: Project) => Project) {
+      state = { ...state, projects: state.projects.map(change) }
+      service.scheduleAutosave(state)
+    },
+  }
+}
+
+it.each([
+  ['save at the same moment', 2],
+  ['hear of each other before they save', 1],
+])('does so at once for two windows that %s', async (_name, saving) => {
+  await loadCatalog()
+  const windows = [await openWindow(begin('a')), await openWindow()]
+  for (const [index, { edit }] of windows.entries())
+    edit((project) => choose(add(project, `${index}`), `${index}`))
+  await Promise.all(windows.slice(0, saving).map(({ service }) => service.settle()))
+  for (const { read } of windows)
+    await vi.waitFor(() =>
+      expect(gearOf(read())).toEqual([
+        '3 Alexa A Cam,B Cam,C Cam',
+        '3 Screen A Cam,B Cam,C Cam',
+        '12 V150 A Cam,B Cam,C Cam',
+      ]),
+    )
+  for (const { service } of windows) await service.dispose()
 })
 
 it.each(['owner', 'editor'])(

@@ -1,4 +1,4 @@
-import { type Collision, mergeVersions, uniteVersions } from '@/data/changes'
+import { type AfterMerge, type Collision, mergeVersions, uniteVersions } from '@/data/changes'
 import type { StateChange } from '@/data/persistence'
 import { recordKinds } from '@/data/records'
 import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
@@ -69,8 +69,14 @@ function mergeOrders(common: unknown, mine: unknown, theirs: unknown): string[] 
   return (record as ReturnType<typeof rowsOf>).rows.map(({ id }) => id)
 }
 
+/** What follows from a whole record, such as the gear of its cameras. */
+export type Settle = AfterMerge['settle']
+
 /** Brings together what this window and others have saved since both knew the same. */
-export function mergeSaves(meetings: readonly Meeting[]): Outcome[] {
+export function mergeSaves(
+  meetings: readonly Meeting[],
+  settle: Settle = (_key, merged) => merged,
+): Outcome[] {
   const revsHere = revsIn(meetings.map(({ mine }) => mine))
   const revsThere = revsIn(meetings.map(({ theirs }) => theirs))
 
@@ -96,8 +102,9 @@ export function mergeSaves(meetings: readonly Meeting[]): Outcome[] {
       const { record } = mergeVersions(undefined, versions, isStronger)
       return stands(withContent(mine, (record as { value: unknown }).value))
     }
-    const answer = (record: unknown, isLost: boolean): Outcome => ({
-      change: withContent(mine, record),
+    const versions = { common: isRecord(common) ? common : undefined, mine: own, theirs: other }
+    const answer = (record: object | undefined, isLost: boolean): Outcome => ({
+      change: withContent(mine, record && settle(mine.key, record, versions)),
       loser: isLost && !kind?.isAutomatic ? (isStronger ? 'theirs' : 'mine') : null,
     })
     if (!isRecord(common)) {
@@ -107,7 +114,7 @@ export function mergeSaves(meetings: readonly Meeting[]): Outcome[] {
       })
       return answer(united, isLost)
     }
-    const { record, refused } = mergeVersions(kind, { common, mine: own, theirs: other }, isStronger)
+    const { record, refused } = mergeVersions(kind, versions, isStronger)
     // A row that one side removed is still there. Any other value gave way to its removal.
     const isGone = ({ wanted, current }: Collision) =>
       wanted !== undefined && (current !== undefined || !(isStronger || isRow(wanted)))

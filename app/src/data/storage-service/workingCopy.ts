@@ -10,7 +10,7 @@ import { isLongList, recordKinds } from '@/data/records'
 import { isEqual } from '@/shared/utils/difference'
 import type { AppState, EntityRecord } from '@/types'
 import { ofState, toStored } from './editsToStore'
-import { contentOf, mergeSaves, type Outcome, withContent } from './mergeSaves'
+import { contentOf, mergeSaves, type Outcome, type Settle, withContent } from './mergeSaves'
 import { nameOf, recordKey } from './tabChannel'
 
 /** What one save writes. */
@@ -36,7 +36,7 @@ export function inShape(change: StateChange): StateChange {
 }
 
 /** The state as the database holds it, and as this page has edited it since. */
-export function createWorkingCopy() {
+export function createWorkingCopy(settle?: Settle) {
   let stored: Partial<AppState> | null = null
   /** The state as it was loaded, until its first save: what a migration changed is no edit of this tab. */
   let loaded: AppState | null = null
@@ -79,6 +79,7 @@ export function createWorkingCopy() {
           const isUntouched = isEqual(contentOf(there), known)
           return { common, mine, theirs: isUntouched ? withContent(mine, common) : inShape(there) }
         }),
+        settle,
       )
     }
     return { target: latest, changes, mergeWith }
@@ -116,6 +117,7 @@ export function createWorkingCopy() {
           : storedValue(latest ?? base, change)
         return { common, mine: withContent(change, mine), theirs: change }
       }),
+      settle,
     )
     outcomes.forEach(({ change }, index) => {
       const edit = editAt(own, change)
@@ -130,6 +132,17 @@ export function createWorkingCopy() {
     if (latest) latest = applyStateChanges(latest, ofState(outcomes.map(({ change }) => change)))
     return outcomes
   }
+
+  /** Edits of a page that is gone, on top of what stands there by now. */
+  const mergeLeft = (left: readonly LeavingEdit[], there: readonly StateChange[]): StateChange[] =>
+    mergeSaves(
+      left.map(({ change, before }, index) => ({
+        common: before,
+        mine: change,
+        theirs: there[index] as StateChange,
+      })),
+      settle,
+    ).map(({ change }) => change)
 
   function noteStored(changes: readonly StateChange[]) {
     stored = applyStateChanges(stored ?? {}, ofState(changes))
@@ -209,6 +222,7 @@ export function createWorkingCopy() {
       isUnlisted ||= wasUnlisted
     },
     bringIn,
+    mergeLeft,
     noteStored,
     /** Every edit that is not in the database, with what this page knows to stand there. */
     getUnsaved(complete: (state: AppState) => AppState): LeavingEdit[] {
@@ -249,13 +263,3 @@ export function createWorkingCopy() {
     },
   }
 }
-
-/** Edits of a page that is gone, on top of what stands there by now. */
-export const mergeLeft = (left: readonly LeavingEdit[], there: readonly StateChange[]): StateChange[] =>
-  mergeSaves(
-    left.map(({ change, before }, index) => ({
-      common: before,
-      mine: change,
-      theirs: there[index] as StateChange,
-    })),
-  ).map(({ change }) => change)
