@@ -14,7 +14,7 @@ test.use({ serviceWorkers: 'allow' })
 const invoice: Invoice = {
   ...{ id: 'late', status: 'sent', invoiceNumber: 'RE-2025-0042', total: 1000, currency: 'EUR' },
   ...{ invoiceDate: '2025-11-16', dueDate: '2025-11-30', createdAt: '2025-11-16' },
-  customerSnapshot: { name: 'Fjordlys Film GmbH', email: 'bills@example.org', customerType: 'business' },
+  customerSnapshot: { name: 'Fjordlys Film GmbH', customerType: 'business' },
 }
 const basiszinssatzHistory = [
   { rate: 3.62, effectiveFrom: '2025-07-01' },
@@ -52,6 +52,13 @@ test('a late customer gets a letter whose paper says what the page said, until i
   await page.getByRole('menuitem', { name: 'Save PDF' }).click()
   const file = await readFile(await (await download).path())
   expect((await textOfPdf(new Blob([file]))).join('\n')).toContain('1.117,83 EUR')
+
+  // It goes on paper: this customer has no address for mails.
+  await expect(letters.getByText('Not sent yet')).toBeVisible()
+  await letters.getByRole('button', { name: 'More' }).click()
+  await page.getByRole('menuitem', { name: 'Send' }).click()
+  await dialog.getByRole('button', { name: 'Mark as sent' }).click()
+  await expect(letters.getByText('Not sent yet')).toBeHidden()
 
   await letters.getByRole('button', { name: 'More' }).click()
   await page.getByRole('menuitem', { name: 'Withdraw' }).click()

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
-import { listOverdue, type WrittenLetter } from '@/data/dunning'
+import { hasLeft, listOverdue, type WrittenLetter } from '@/data/dunning'
 import { sealOf } from '@/data/dunning/services/reminderRegister'
 import type { EmailQueueEntry } from '@/data/mail'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -15,6 +15,7 @@ import {
   financialsOf,
   getDunned,
   isLetterObsolete,
+  noteLetterByHand,
   noteLetterMailed,
   payExternal,
   renewLetter,
@@ -105,4 +106,16 @@ it('keeps other devices from sending a letter that went by hand', async () => {
   await noteLetterMailed(mail, '')
   expect(getDunned(id)?.mahnungen).toMatchObject([{ recipients: ['buchhaltung@example.org'] }])
   expect(await isLetterObsolete({ ...mail, tempId: 'written elsewhere.2' })).toBe(true)
+})
+
+it('counts a letter on paper as sent: what it demands may be old by then', async () => {
+  const { id } = addLate()
+  const letter = (await writeLetter(id, { stage: 1 })) as WrittenLetter
+  const readLetter = () => getDunned(id)?.mahnungen?.[0] as WrittenLetter
+  expect(hasLeft(readLetter())).toBe(false)
+  await noteLetterByHand(id, letter, '')
+  expect(hasLeft(readLetter())).toBe(true)
+  payInvoice(id, { amount: 60, paidAt: '2026-03-01', paymentMethod: 'bank_transfer' }, 'Paid')
+  const copy = { documentId: id, mahnungId: letter.id, tempId: `${await sealOf(letter)}.1` }
+  expect(await isLetterObsolete(copy as EmailQueueEntry)).toBe(false)
 })

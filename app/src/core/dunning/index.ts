@@ -21,9 +21,8 @@ export {
 } from './letters'
 export {
   isLetterObsolete,
+  noteLetterByHand,
   noteLetterMailed,
-  noteLetterSent,
-  registerLetter,
   renewLetter,
   sendLetter,
   tokenOf,

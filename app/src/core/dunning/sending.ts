@@ -5,8 +5,9 @@ import { mayLeave, sealOf } from '@/data/dunning/services/reminderRegister'
 import { openAmountOf } from '@/data/invoices'
 import type { EmailQueueEntry } from '@/data/mail'
 import { listEmails } from '@/data/mail/services/emailQueue'
-import { type Invoice, invoices } from '@/data/records/invoices'
+import { type Invoice, invoices, type Mahnung } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
 import { discardMail, sendMail } from '../mail'
 import { loadRecords } from '../records'
 import { whenSaved } from '../state'
@@ -61,14 +62,10 @@ export async function renewLetter(
   return next
 }
 
-/** It went by the person's own mail program, or on paper: other devices should not send theirs. */
-export const registerLetter = async (invoiceId: string, letter: WrittenLetter): Promise<void> =>
-  void (await mayGo(invoiceId, letter.id, await sealOf(letter)))
-
-export async function noteLetterSent(
+async function noteLetterSent(
   invoiceId: string,
   letterId: string,
-  sent: { messageId: string | null; recipients: readonly string[] },
+  sent: Pick<Mahnung, 'messageId' | 'recipients' | 'sentByHandAt'>,
 ): Promise<void> {
   await loadRecords(invoices)
   changeLetters(
@@ -81,6 +78,12 @@ export async function noteLetterSent(
     }),
   )
   await whenSaved()
+}
+
+/** It went by the person's own mail program, or on paper: other devices should not send theirs. */
+export async function noteLetterByHand(invoiceId: string, letter: WrittenLetter, to: string): Promise<void> {
+  await noteLetterSent(invoiceId, letter.id, { sentByHandAt: nowIso(), ...(to && { recipients: [to] }) })
+  await mayGo(invoiceId, letter.id, await sealOf(letter))
 }
 
 /** A mail that waited has left: by the server, or, without a `messageId`, by hand, of which the server knows nothing yet. */

@@ -31,8 +31,8 @@ export const namesOldSum = ({ grossOutstanding }: Mahnung, openAmount: number): 
   grossOutstanding !== undefined && grossOutstanding !== openAmount
 
 /** The customer has it: whoever sends it again sends a copy. */
-export const hasLeft = ({ messageId, recipients = [] }: Mahnung): boolean =>
-  !!messageId || recipients.length > 0
+export const hasLeft = ({ messageId, sentByHandAt, recipients = [] }: Mahnung): boolean =>
+  !!messageId || !!sentByHandAt || recipients.length > 0
 
 /** Two devices that write the same letter give it one id. After a withdrawal the stage gets a new one. */
 export const letterIdOf = ({ id, mahnungen = [] }: Invoice, stage: number): string => {

@@ -80,6 +80,8 @@ export interface Mahnung {
   recipients?: readonly string[]
   /** Null until its mail has left. */
   messageId?: string | null
+  /** ISO 8601, where it went by the person's own mail program, or on paper. */
+  sentByHandAt?: string
   pdfFileId?: string | null
   mahngebuehr?: number
   /** For late payment by a business, once for each invoice. */

@@ -1,7 +1,7 @@
 import { BellRing, Ellipsis, FileDown, Mail, Undo2 } from 'lucide-react'
 import { useState } from 'react'
 import { financialsOf, readLetterPdf } from '@/core/dunning'
-import { isWritten, lastLetterOf, listOverdue, type WrittenLetter } from '@/data/dunning'
+import { hasLeft, isWritten, lastLetterOf, listOverdue, type WrittenLetter } from '@/data/dunning'
 import { invoiceActionPermissions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -63,6 +63,9 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
               <span className="muted">{formatDate(letter.sentAt)}</span>
               <span className={letter.withdrawn ? 'grow clip withdrawn' : 'grow clip'}>
                 {isWritten(letter) ? letter.sourcePayload.title : names[letter.stage]}
+                {isWritten(letter) && !letter.withdrawn && !hasLeft(letter) && (
+                  <small className="muted">{t('dunning.letters.notSent', 'Not sent yet')}</small>
+                )}
               </span>
               <b>
                 {formatSum(letter.totalDemanded ?? 0, locale)} {currency}

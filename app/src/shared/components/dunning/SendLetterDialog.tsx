@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { mailOf, noteLetterSent, readLetterPdf, registerLetter, renewLetter, tokenOf } from '@/core/dunning'
+import { mailOf, noteLetterByHand, readLetterPdf, renewLetter, tokenOf } from '@/core/dunning'
 import { hasLeft, namesOldSum, type WrittenLetter } from '@/data/dunning'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -92,15 +92,10 @@ function LetterMail({ invoice, open, letter, isNew, onRenewed, onClose }: Letter
           </Button>
         ),
       }
-  const noteByHand = () => {
-    const note = async () => {
-      await noteLetterSent(id, letter.id, { messageId: null, recipients: mail.to ? [mail.to] : [] })
-      await registerLetter(id, letter)
-    }
-    note().catch((error: unknown) =>
+  const noteByHand = () =>
+    void noteLetterByHand(id, letter, mail.to).catch((error: unknown) =>
       reportWarn({ message: 'A letter was not registered', error, source: 'SendLetterDialog' }),
     )
-  }
   return (
     <MailDialog
       title={
