@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { BackendClient } from '@/data/backendClient'
 import * as backend from '@/data/backendClient'
+import type { Translate } from '@/i18n'
+import { fillPlaceholders } from '@/i18n/lookup'
 import { findAskedMail } from './askedMails'
 import { mapAuthErrorMessage, mapChangeEmailError } from './authMessages'
 import { authService } from './authService'
@@ -34,7 +36,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-const english = (_key: string, text: string) => text
+const english: Translate = (_key, text, facts) => fillPlaceholders(text, facts)
 const messageOf = (work: Promise<unknown>) =>
   work.then(
     () => 'signed in',
@@ -90,6 +92,10 @@ it('says in plain words what went wrong', () => {
   const say = (error: object) => mapAuthErrorMessage(error, english)
   expect(say({ message: 'Network: Invalid LOGIN credentials' })).toBe('Incorrect email or password.')
   expect(say({ message: 'Failed to fetch' })).toBe('Network error. Check your connection and try again.')
+  const wait = 'Too many attempts. Try again in 15 min.'
+  expect(say({ message: 'Too many attempts. Please wait 15 min before trying again.' })).toBe(wait)
+  expect(say({ message: 'Sign-up limit reached. Please wait 15 minutes before …' })).toBe(wait)
+  expect(say({ message: 'Too many attempts. Please wait 841 seconds before …' })).toBe(wait)
   expect(say({ code: 'constructor' })).toBe('Something went wrong. Please try again.')
   const sayOfEmail = (error: object) => mapChangeEmailError(error, english)
   expect(sayOfEmail({ status: 429, code: 'email_exists' })).toBe('Too many attempts. Please try again later.')

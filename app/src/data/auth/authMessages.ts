@@ -60,11 +60,22 @@ const codes: Record<string, (t: Translate) => string> = {
 
 const codeOf = ({ code, error_code }: AuthFailure) => String(code ?? error_code ?? '')
 
+/** Whoever refuses more tries says in English for how long: the server, or this device. */
+function sayHowLong({ message }: AuthFailure, t: Translate): string | null {
+  const [, count, unit] = /please wait (\d+) (second|min)/i.exec(String(message)) ?? []
+  const minutes = Math.ceil(Number(count) / (unit === 'second' ? 60 : 1))
+  return minutes
+    ? t('account.errors.wait', 'Too many attempts. Try again in {minutes} min.', { minutes })
+    : null
+}
+
 /** What the forms say of an error of the account service. */
 export function mapAuthErrorMessage(error: unknown, t: Translate): string {
   const failure = (error ?? {}) as AuthFailure
   const byCode = Object.hasOwn(codes, codeOf(failure)) ? codes[codeOf(failure)] : undefined
   if (byCode) return byCode(t)
+  const howLong = sayHowLong(failure, t)
+  if (howLong) return howLong
   const message = String(failure.message ?? '').toLowerCase()
   const [, say] = patterns.find(([pattern]) => pattern.test(message)) ?? []
   return say?.(t) ?? t('settings.user.errors.generic', 'Something went wrong. Please try again.')
@@ -73,9 +84,12 @@ export function mapAuthErrorMessage(error: unknown, t: Translate): string {
 const isTooMany = ({ status, statusCode, code }: AuthFailure) =>
   status === 429 || statusCode === 429 || String(code) === '429'
 
+const sayTooMany = (error: AuthFailure, t: Translate) =>
+  sayHowLong(error, t) ?? t('account.errors.tooMany', 'Too many attempts. Please try again later.')
+
 export function mapChangeEmailError(error: AuthFailure | null | undefined, t: Translate): string {
   if (!error) return t('account.errors.unknown', 'An unknown error occurred.')
-  if (isTooMany(error)) return t('account.errors.tooMany', 'Too many attempts. Please try again later.')
+  if (isTooMany(error)) return sayTooMany(error, t)
   const code = codeOf(error)
   if (code === 'email_exists') return t('account.errors.emailTaken', 'This email is already in use.')
   if (code === 'invalid_email') return t('account.errors.emailInvalid', 'Invalid email address.')
@@ -87,7 +101,7 @@ export function mapChangeEmailError(error: AuthFailure | null | undefined, t: Tr
 
 export function mapDeleteAccountError(error: AuthFailure | null | undefined, t: Translate): string {
   if (!error) return t('account.errors.unknown', 'An unknown error occurred.')
-  if (isTooMany(error)) return t('account.errors.tooMany', 'Too many attempts. Please try again later.')
+  if (isTooMany(error)) return sayTooMany(error, t)
   const code = codeOf(error)
   if (code === 'session_not_found') return t('account.errors.signInAgain', 'Please sign in again and try.')
   if (code === 'unauthorized')
