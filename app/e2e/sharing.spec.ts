@@ -74,6 +74,7 @@ test('two people plan one project, also a day offline, until one of them is remo
   await expect(ivo.getByText('You can read this project', { exact: true })).toBeVisible()
   await setQuantity(ivo, 'RED KOMODO-X 6K', 2)
   await expect(row(ivo, 'RED KOMODO-X 6K')).toContainText('8×')
+  await expect(ivo.getByRole('button', { name: 'Generate gear' })).toHaveCount(0)
   await ivo.goto(gearList.replace('gear-list', 'camera-logs'))
   await expect(ivo.getByText('No takes yet')).toBeVisible()
   await expect(ivo.getByRole('button', { name: 'Log first take' })).toHaveCount(0)

@@ -18,7 +18,7 @@ import './LocationView.css'
 /** The places of a project, from the first scouting to the report. */
 export default function LocationView({ projectId }: SubTabProps) {
   const { t } = useTranslation()
-  const { places, add, edit, update, remove } = usePlaces(projectId, 'shootLocations')
+  const { places, canEdit, add, edit, update, remove } = usePlaces(projectId, 'shootLocations')
   const [openId, setOpenId] = useSearchParamsState('place')
   const [newId, setNewId] = useState('')
   const isWide = useMediaQuery('(min-width: 768px)')
@@ -46,16 +46,18 @@ export default function LocationView({ projectId }: SubTabProps) {
           'locations.empty.text',
           'Each place with its photos, its way in and whom to ask. Call sheets take over what stands here.',
         )}
-        action={{ label: addLabel, icon: Plus, onClick: () => addPlace() }}
+        action={canEdit ? { label: addLabel, icon: Plus, onClick: () => addPlace() } : undefined}
       />
     )
   return (
     <div className="locations">
-      <ViewTools>
-        <Button icon={Plus} onClick={() => addPlace()}>
-          {addLabel}
-        </Button>
-      </ViewTools>
+      {canEdit && (
+        <ViewTools>
+          <Button icon={Plus} onClick={() => addPlace()}>
+            {addLabel}
+          </Button>
+        </ViewTools>
+      )}
       {(isWide || !open) && (
         <LocationList projectId={projectId} locations={places} openId={open?.id} onOpen={setOpenId} />
       )}

@@ -28,6 +28,8 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
       historyKey: `general:${Object.keys(fields).join()}`,
     })
   }
+  const { shootLocations, hotels } = project.productionHub ?? {}
+  const hasPlaces = !!shootLocations?.length || !!hotels?.length
   const color = projectColors.find((known) => known === project.color) ?? 'blue'
   return (
     <div className="general">
@@ -89,13 +91,15 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
           }
         />
       </section>
-      <section className="ui-card">
-        <h2>{t('places.title', 'Places')}</h2>
-        <div className="grid grid-cols-1 gap-4">
-          <LocationsEditor projectId={projectId} />
-          <HotelsEditor projectId={projectId} />
-        </div>
-      </section>
+      {(canEdit || hasPlaces) && (
+        <section className="ui-card">
+          <h2>{t('places.title', 'Places')}</h2>
+          <div className="grid grid-cols-1 gap-4">
+            <LocationsEditor projectId={projectId} />
+            <HotelsEditor projectId={projectId} />
+          </div>
+        </section>
+      )}
     </div>
   )
 }

@@ -7,9 +7,9 @@ import { usePlaces } from './usePlaces'
 /** Where a production sleeps. */
 export function HotelsEditor({ projectId, alsoChange }: PlacesEditorProps) {
   const { t } = useTranslation()
-  const { places, add, edit, remove } = usePlaces(projectId, 'hotels', alsoChange)
+  const { edit, ...list } = usePlaces(projectId, 'hotels', alsoChange)
   return (
-    <PlaceList places={places} addLabel={t('places.addHotel', 'Add hotel')} onAdd={add} onRemove={remove}>
+    <PlaceList {...list} addLabel={t('places.addHotel', 'Add hotel')}>
       {(hotel, isNew) => {
         const field = (name: 'name' | 'address' | 'phone' | 'departmentRooms') => ({
           value: hotel[name] ?? '',
@@ -22,7 +22,7 @@ export function HotelsEditor({ projectId, alsoChange }: PlacesEditorProps) {
             <TextField label={t('places.address', 'Address')} {...field('address')} />
             <TextField label={t('places.phone', 'Phone')} type="tel" {...field('phone')} />
             <TextArea label={t('places.rooms', 'Who sleeps where')} rows={2} {...field('departmentRooms')} />
-            {places.length > 1 && (
+            {list.places.length > 1 && (
               <MainSwitch isMain={hotel.isPrimary} onChange={(fields) => edit(hotel.id, fields)} />
             )}
           </>

@@ -15,19 +15,14 @@ export interface PlacesEditorProps {
 /** Where a project shoots: address, way in, power and whatever else a call sheet tells the crew. */
 export function LocationsEditor({ projectId, alsoChange }: PlacesEditorProps) {
   const { t } = useTranslation()
-  const { places, add, edit, remove } = usePlaces(projectId, 'shootLocations', alsoChange)
+  const { edit, ...list } = usePlaces(projectId, 'shootLocations', alsoChange)
   return (
-    <PlaceList
-      places={places}
-      addLabel={t('places.addLocation', 'Add location')}
-      onAdd={add}
-      onRemove={remove}
-    >
+    <PlaceList {...list} addLabel={t('places.addLocation', 'Add location')}>
       {(location, isNew) => (
         <LocationFields
           location={location}
           isNew={isNew}
-          isOnly={places.length < 2}
+          isOnly={list.places.length < 2}
           onChange={(fields) => edit(location.id, fields)}
         />
       )}

@@ -18,8 +18,10 @@ interface Place {
 interface PlaceListProps<T extends Place> {
   places: readonly T[]
   addLabel: string
-  onAdd: () => string
-  onRemove: (id: string) => void
+  /** Whoever only reads the project is offered no change. */
+  canEdit: boolean
+  add: () => string
+  remove: (id: string) => void
   /** The fields of the open place. */
   children: (place: T, isNew: boolean) => ReactNode
 }
@@ -28,8 +30,9 @@ interface PlaceListProps<T extends Place> {
 export function PlaceList<T extends Place>({
   places,
   addLabel,
-  onAdd,
-  onRemove,
+  canEdit,
+  add,
+  remove,
   children,
 }: PlaceListProps<T>) {
   const { t } = useTranslation()
@@ -60,10 +63,12 @@ export function PlaceList<T extends Place>({
                     </span>
                   </button>
                   {place.isPrimary && places.length > 1 && <Badge>{t('places.main', 'Main')}</Badge>}
-                  <DeleteButton
-                    label={t('places.remove', 'Remove {name}', { name })}
-                    onDelete={() => onRemove(place.id)}
-                  />
+                  {canEdit && (
+                    <DeleteButton
+                      label={t('places.remove', 'Remove {name}', { name })}
+                      onDelete={() => remove(place.id)}
+                    />
+                  )}
                 </div>
                 <div id={`${idBase}-${place.id}`} hidden={!isOpen}>
                   {isOpen && (
@@ -77,16 +82,18 @@ export function PlaceList<T extends Place>({
           })}
         </ul>
       )}
-      <Button
-        icon={Plus}
-        onClick={() => {
-          const id = onAdd()
-          setNewId(id)
-          setOpenId(id)
-        }}
-      >
-        {addLabel}
-      </Button>
+      {canEdit && (
+        <Button
+          icon={Plus}
+          onClick={() => {
+            const id = add()
+            setNewId(id)
+            setOpenId(id)
+          }}
+        >
+          {addLabel}
+        </Button>
+      )}
     </div>
   )
 }

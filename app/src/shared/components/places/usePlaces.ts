@@ -1,3 +1,4 @@
+import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
 import type {
   ProductionHotel,
@@ -29,6 +30,7 @@ export function usePlaces<List extends PlaceList>(
 ) {
   type Place = PlaceOf[List]
   const { t } = useTranslation()
+  const { canEdit } = useProjectAccess(projectId)
   const places: readonly Place[] =
     (useProject(projectId)?.productionHub?.[list] as Place[] | undefined) ?? none
 
@@ -51,6 +53,7 @@ export function usePlaces<List extends PlaceList>(
 
   return {
     places,
+    canEdit,
     /** Answers the id of the new place. */
     add: (): string => {
       const id = generateId()

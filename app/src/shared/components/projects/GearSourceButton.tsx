@@ -1,4 +1,5 @@
 import { type ComponentType, Suspense, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
 import { Button, type ButtonVariant, IconButton } from '@/shared/components'
 import type { GearSource, GearSourceProps } from '@/shared/contexts/registries'
@@ -26,7 +27,7 @@ interface GearSourceButtonProps {
   isCompact?: boolean
 }
 
-/** Opens a dialog that shows what it would put on the gear list before anything changes. */
+/** Opens a dialog that shows what it would put on the gear list before anything changes. Viewers get none. */
 export function GearSourceButton({
   source,
   projectId,
@@ -35,10 +36,12 @@ export function GearSourceButton({
   isCompact,
 }: GearSourceButtonProps) {
   const { t } = useTranslation()
+  const { canEdit } = useProjectAccess(projectId)
   const [isOpen, setIsOpen] = useState(false)
   const SourceDialog = dialogOf(source)
   usePreload(SourceDialog)
-  useOwnButton(variant === 'primary')
+  useOwnButton(canEdit && variant === 'primary')
+  if (!canEdit) return null
   const label = t(source.titleKey, source.title)
   return (
     <>
