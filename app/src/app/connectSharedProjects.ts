@@ -194,7 +194,8 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     },
     /** For as long as this tab leads. */
     lead(): () => void {
-      const refresh = () => void driver.refresh()
+      const current = driver // the next one must not begin because this one's work comes late
+      const refresh = () => void current.refresh()
       const stops = [
         followPlaces(),
         followChannels(),
@@ -207,13 +208,13 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
         watchMembership(client, uid, refresh),
       ]
       window.addEventListener('online', refresh)
-      installSharedProjects(driver)
+      installSharedProjects(current)
       void ensureStaleBaselineMigration().then(refresh)
       return () => {
         installSharedProjects(null)
         window.removeEventListener('online', refresh)
         for (const stop of stops) stop()
-        void driver.stop()
+        void current.stop()
         unsent = 0
         driver = createSharedProjects(ports) // for the next time
       }

@@ -38,15 +38,20 @@ export default function mirrorNotifications(): void {
   let readAt = 0
 
   async function exchange() {
-    if (!userId) return
+    const uid = userId
+    if (!uid) return
     readAt = Date.now()
     const { batchArchiveOldNotifications, fetchCloudNotifications } = await import(
       '@/data/notifications/cloud'
     )
-    await keepPush(userId)
-    await sendUnsent()
-    await batchArchiveOldNotifications(userId)
-    await notificationCenterService.mergeCloudNotifications(await fetchCloudNotifications(userId))
+    const steps = [
+      () => keepPush(uid),
+      sendUnsent,
+      () => batchArchiveOldNotifications(uid),
+      async () => notificationCenterService.mergeCloudNotifications(await fetchCloudNotifications(uid)),
+    ]
+    // Whoever signs out meanwhile is asked about no more.
+    for (const step of steps) if (userId === uid && maySend()) await step()
   }
   const follow = () => {
     const next = consentStore.getState().status === 'withdrawn' ? null : signedInUid()
