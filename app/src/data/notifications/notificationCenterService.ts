@@ -19,6 +19,9 @@ const listeners = new Set<() => void>()
 const changeKey = 'notifications-changed'
 
 const list = async () => (await notificationDb.open()).getAll('notifications')
+/** What is muted by now counts as read, also what came before. Switched on again, it is as it was. */
+const listForPeople = async () =>
+  (await list()).map((entry) => (!entry.read && isMuted(entry.type) ? { ...entry, read: true } : entry))
 const read = async (id: string) => (await notificationDb.open()).get('notifications', id)
 const time = (iso: string | undefined) => Date.parse(iso ?? '') || 0
 
@@ -43,7 +46,7 @@ async function write(
 }
 
 async function tell() {
-  const unread = (await list()).filter((entry) => !entry.read && !entry.archived).length
+  const unread = (await listForPeople()).filter((entry) => !entry.read && !entry.archived).length
   notificationState.setState({ unread })
   for (const listener of listeners) listener()
 }
@@ -227,7 +230,7 @@ export const notificationCenterService = {
     }),
   /** The newest first. */
   getAllNotifications: async ({ includeArchived = false } = {}): Promise<AppNotification[]> =>
-    (await list())
+    (await listForPeople())
       .filter(({ archived }) => includeArchived || !archived)
       .sort((a, b) => time(b.createdAt) - time(a.createdAt)),
   /** What was put away last comes first. */
@@ -253,12 +256,14 @@ export const notificationCenterService = {
 
 registerNotificationAddHandler(notificationCenterService.addNotification)
 
+/** Counts anew, as after somebody has muted a category. */
+export const countUnread = (): Promise<void> =>
+  attempt('countUnread', 'The notifications could not be read', undefined, tell)
+
 /** Counts what is unread, now and whenever another window changes something. */
 export function followNotifications(): void {
-  const look = () =>
-    void attempt('followNotifications', 'The notifications could not be read', undefined, () => tell())
   window.addEventListener('storage', ({ key }) => {
-    if (key === storageNames.localPrefix + changeKey) look()
+    if (key === storageNames.localPrefix + changeKey) void countUnread()
   })
-  look()
+  void countUnread()
 }

@@ -1,6 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { notificationState } from '@/shared/services/notificationState'
-import { type AppNotification, notificationCenterService as center, routeForNotification } from '.'
+import {
+  type AppNotification,
+  applyRemoteNotificationPrefs,
+  notificationCenterService as center,
+  countUnread,
+  routeForNotification,
+} from '.'
 
 const add = (id: string, more = {}) =>
   center.addNotification({ id, type: 'missing_item_overdue', title: id, message: '', ...more })
@@ -41,6 +47,19 @@ it('puts the oldest away beyond 200 and after 30 days, and forgets them 90 days 
   await add('new')
   const all = await center.getAllNotifications({ includeArchived: true })
   expect([all.length, await active()]).toEqual([201, ['new']])
+})
+
+it('counts nothing of a muted category, also what came before, until it is switched on again', async () => {
+  await add('lens')
+  await add('invite', { type: 'invite' })
+  const mute = async (muted: string[]) => {
+    applyRemoteNotificationPrefs({ muted })
+    await countUnread()
+    const unread = (await center.getAllNotifications()).filter(({ read }) => !read).map(({ id }) => id)
+    return [notificationState.getState().unread, unread.sort()]
+  }
+  expect(await mute(['gear'])).toEqual([1, ['invite']])
+  expect(await mute([])).toEqual([2, ['invite', 'lens']])
 })
 
 it('leads only to pages of the application', () => {

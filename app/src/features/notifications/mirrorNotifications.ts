@@ -6,6 +6,8 @@ import { preferences } from '@/data/records/preferences'
 import { reportWarn } from '@/shared/services/logger'
 
 const restMs = 5 * 60_000
+/** No type stays in the bell for longer. What has to go sooner, each device puts away itself. */
+const longestDays = 90
 
 const signedInUid = () => {
   const { status, user } = getAuthState()
@@ -47,7 +49,7 @@ export default function mirrorNotifications(): void {
     const steps = [
       () => keepPush(uid),
       sendUnsent,
-      () => batchArchiveOldNotifications(uid),
+      () => batchArchiveOldNotifications(uid, longestDays),
       async () => notificationCenterService.mergeCloudNotifications(await fetchCloudNotifications(uid)),
     ]
     // Whoever signs out meanwhile is asked about no more.

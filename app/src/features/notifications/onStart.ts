@@ -9,11 +9,14 @@ export default async function countNotifications(): Promise<void> {
   registerNotificationAddHandler(async (notification) =>
     (await load()).notificationCenterService.addNotification(notification),
   )
-  const { applyRemoteNotificationPrefs, followNotifications, setMirrorAccount } = await load()
-  followNotifications()
+  const { applyRemoteNotificationPrefs, countUnread, followNotifications, setMirrorAccount } = await load()
   const applyPreferences = () => applyRemoteNotificationPrefs(getSingle(preferences).notifications)
   applyPreferences()
-  subscribeToRecords([preferences.key], applyPreferences)
+  followNotifications()
+  subscribeToRecords([preferences.key], () => {
+    applyPreferences()
+    void countUnread()
+  })
 
   await startAuth()
   if (!getCurrentUid()) setMirrorAccount(null)
