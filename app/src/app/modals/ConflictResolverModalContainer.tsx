@@ -39,7 +39,11 @@ export default function ConflictResolverModalContainer() {
   const [newIn, forget] = useNewQuestion()
   const asked =
     typeof opened === 'object' ? all.find(({ entityId }) => entityId === opened?.entityId) : all[0]
-  useEffect(() => eventBus.subscribe('sync:questions-open', () => setOpened('all')), [])
+  useEffect(
+    () =>
+      eventBus.subscribe('sync:questions-open', ({ entityId }) => setOpened(entityId ? { entityId } : 'all')),
+    [],
+  )
   useEffect(() => {
     if (!asked) setOpened(null)
   }, [asked])

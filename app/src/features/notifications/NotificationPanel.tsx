@@ -52,7 +52,8 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
     // What somebody wrote stands in the chat, not in the project.
     if ((type === 'chat' || type === 'mention') && projectId && getRecord(sharedProjects, projectId))
       openChat(projectId)
-    if (type === 'sync' && metadata.changeType === 'conflict') eventBus.publish('sync:questions-open')
+    if (type === 'sync' && metadata.changeType === 'conflict')
+      eventBus.publish('sync:questions-open', { entityId: projectId })
   }
   return (
     <Drawer

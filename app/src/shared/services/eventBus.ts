@@ -25,7 +25,8 @@ export interface AppEvents {
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined
-  'sync:questions-open': undefined
+  /** With an id only those about that record. */
+  'sync:questions-open': { entityId?: string | undefined }
   'encryption:unlock': undefined
   /** Somebody signed in where the records belong to another account. */
   'sync:foreign-data': { name: string; unsent: number; signOut: () => void }

@@ -22,7 +22,7 @@ export default function SyncAttention() {
               ? t('sync.pill.questionOne', 'One value changed on two devices')
               : t('sync.pill.questions', '{count} values changed on two devices', { count: questions })
           }
-          onClick={() => eventBus.publish('sync:questions-open')}
+          onClick={() => eventBus.publish('sync:questions-open', {})}
         />
       )}
       <DeadletterStatusPill />
