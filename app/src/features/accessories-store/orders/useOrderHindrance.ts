@@ -11,6 +11,7 @@ export function useOrderHindrance(): string | undefined {
     queryKey: 'takes-orders',
     queryFn: async () => (await loadBackendConfig())?.takesOrders === true,
   })
-  if (data === false) return t('store.noOrdersTaken', 'This installation takes no orders.')
-  return offline
+  // Without a network nobody may know yet whether it takes any.
+  if (offline) return offline
+  return data === false ? t('store.noOrdersTaken', 'This installation takes no orders.') : undefined
 }

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { CartLine } from '@/data/records/shoppingCart'
 import { translate } from '@/i18n'
+import { useOrderHindrance } from './useOrderHindrance'
 import { useStoreCheckout } from './useStoreCheckout'
 
 const cart: CartLine[] = [{ id: 'a', productId: 'kimtech-box', name: 'Box', priceCents: 3000, quantity: 1 }]
@@ -60,4 +61,12 @@ test('an empty cart asks nobody', async () => {
   await act(() => result.current.checkout())
   expect(setStatus).toHaveBeenCalledWith('Your cart is empty')
   expect(sent).toEqual([])
+})
+
+test('without a network nobody is told that the installation takes no orders', async () => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('offline')))
+  const { result } = renderHook(useOrderHindrance)
+  await act(async () => {})
+  expect(result.current).toBe('You are offline: this needs a network')
 })
