@@ -9,7 +9,7 @@ import {
   VIEWPORT_MARGIN,
 } from '../hooks/tourGeometry'
 import { chooseTourMascotPose } from './chooseTourMascotPose'
-import { isAtAddress } from './tourAddress'
+import { isAtAddress, projectForTour } from './tourAddress'
 
 const box = (left: number, top: number, width: number, height: number) => ({
   ...{ left, top, width, height },
@@ -55,6 +55,16 @@ test('the figure points at what is lit, and takes no press that is meant for it'
   expect(choose({ isWaitingForAction: true })).toMatchObject({ pose: 'present', clickable: false })
   expect(choose({ isLastStep: true }).pose).toBe('cheer')
   expect(choose({ isLastStep: true, step: { mascot: 'wink' } }).pose).toBe('wink')
+})
+
+test('a tour begins in a project of the archive only where there is no other', () => {
+  const projects = [
+    { id: 'old', archived: true, lastEdited: '2026-03-02' },
+    { id: 'gone', deletedAt: '2026-03-03', lastEdited: '2026-03-03' },
+    { id: 'new', lastEdited: '2026-03-01' },
+  ] as unknown as Parameters<typeof projectForTour>[1]
+  expect(projectForTour('/', projects)?.id).toBe('new')
+  expect(projectForTour('/', projects.slice(0, 2))?.id).toBe('old')
 })
 
 test('a step opens its page only where another one is open', () => {

@@ -2,14 +2,18 @@ import type { Project } from '@/types'
 
 const projectPath = /^\/(?:project|p)\/([^/?#]+)/
 
-/** The project whose page is open, or else the one edited last. */
+/** The project whose page is open, or else the one edited last; one from the archive only where there is no other. */
 export function projectForTour(address: string, projects: readonly Project[]): Project | undefined {
   const key = projectPath.exec(address)?.[1]
   const open = key && projects.find(({ id, slug }) => [id, slug].includes(decodeURIComponent(key)))
   if (open) return open
   return projects
-    .filter(({ archived, deletedAt }) => !archived && !deletedAt)
-    .toSorted((a, b) => (b.lastEdited ?? '').localeCompare(a.lastEdited ?? ''))[0]
+    .filter(({ deletedAt }) => !deletedAt)
+    .toSorted(
+      (a, b) =>
+        Number(Boolean(a.archived)) - Number(Boolean(b.archived)) ||
+        (b.lastEdited ?? '').localeCompare(a.lastEdited ?? ''),
+    )[0]
 }
 
 /** Where a step begins; null while there is no project for it. */
