@@ -23,6 +23,7 @@ export function NewAgentKeyDialog({ uid, onIssued, onClose }: NewAgentKeyDialogP
     <ProofDialog
       title={t('account.agents.newTitle', 'New key for an AI assistant')}
       action={t('account.agents.create', 'Create key')}
+      isChanged={label.trim() !== ''}
       check={() =>
         isUnderstood
           ? null

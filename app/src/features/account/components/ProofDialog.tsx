@@ -12,6 +12,8 @@ interface ProofDialogProps {
   /** Names what happens, such as "Change password". */
   action: string
   isDestructive?: boolean
+  /** Somebody typed something that would be lost; passwords aside. */
+  isChanged?: boolean
   /** What else is to be filled in, above the password. */
   children?: ReactNode
   /** What is missing or wrong in it; the form is not sent then. */
