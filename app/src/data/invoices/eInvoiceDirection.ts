@@ -1,3 +1,5 @@
+import { plainLetters } from '@/shared/utils/plainLetters'
+
 interface Party {
   name?: string | null
   vatId?: string | null
@@ -21,8 +23,7 @@ const umlauts: Readonly<Record<string, string>> = { ä: 'ae', ö: 'oe', ü: 'ue'
 
 /** A company's name as it is compared: without its legal form and signs. */
 export const normalizeCompanyName = (name: unknown): string =>
-  (typeof name === 'string' ? name : '')
-    .toLowerCase()
+  plainLetters(typeof name === 'string' ? name.toLowerCase() : '')
     .replace(/[äöüß]/g, (letter) => umlauts[letter] ?? letter)
     .replace(forms, ' ')
     .normalize('NFD')

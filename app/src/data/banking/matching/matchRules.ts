@@ -2,6 +2,7 @@ import type { BankMatchCondition, BankMatchRule } from '@/data/records/bankMatch
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
+import { plainLetters } from '@/shared/utils/plainLetters'
 import { canonicalText } from '../lines/dedupHash'
 
 export function createBankMatchRuleRecord(
@@ -22,8 +23,10 @@ export function createBankMatchRuleRecord(
   }
 }
 
+const comparable = (text: string | null | undefined) => plainLetters(canonicalText(text).toLowerCase())
+
 function holds({ field, operator, value }: BankMatchCondition, line: BankTransaction): boolean {
-  const [text, wanted] = [canonicalText(line[field]), canonicalText(value)]
+  const [text, wanted] = [comparable(line[field]), comparable(value)]
   return wanted !== '' && (operator === 'equals' ? text === wanted : text.includes(wanted))
 }
 

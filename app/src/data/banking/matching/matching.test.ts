@@ -53,6 +53,7 @@ it('finds numbers as whole words, however a bank writes them', () => {
   expect(hasNumber('am 12. März', '12')).toBe(false)
   expect(nameSimilarity('Grünspan Film GmbH', 'GRUENSPAN FILM')).toBe(1)
   expect(nameSimilarity('Lumière SARL', 'LUMIERE')).toBe(1)
+  expect(nameSimilarity('Sørensen & Sæther', 'SORENSEN SAETHER')).toBe(1)
   expect(nameSimilarity('Halligkind', 'Fonwerk Mobil')).toBe(0)
 })
 

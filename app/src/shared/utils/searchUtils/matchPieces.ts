@@ -1,3 +1,5 @@
+import { plainLetters } from '../plainLetters'
+
 export interface MatchPiece {
   text: string
   isMatch: boolean
@@ -6,7 +8,7 @@ export interface MatchPiece {
 /** Lower case without accents, letter by letter: each one keeps its place. */
 const foldLetters = (text: string) =>
   text.replace(/[^\0-\x7f]/g, (letter) => {
-    const plain = letter.normalize('NFD').charAt(0).toLowerCase()
+    const plain = plainLetters(letter.normalize('NFD').charAt(0).toLowerCase())
     return plain.length === 1 ? plain : letter
   })
 

@@ -1,9 +1,9 @@
+import { plainLetters } from '../plainLetters'
+
 /** The form in which all texts are compared: lower case, no accents, words parted by blanks. */
 export function normalizeSearchText(value: unknown): string {
   if (typeof value !== 'string' || !value) return ''
-  return value
-    .replace(/([a-z])([A-Z])/g, '$1 $2')
-    .toLowerCase()
+  return plainLetters(value.replace(/([a-z])([A-Z])/g, '$1 $2').toLowerCase())
     .replace(/[-/_]/g, ' ')
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')

@@ -7,7 +7,8 @@ const fillers = new Set(
   wie kann könnte ich wir man mein meine meinen mir mich ist sind der die das den dem ein eine einen zu im in am an auf
   für fürs mit was wo warum wann welche welcher welches es er sie und oder ob ins zum zur beim vom aufs durch bei nach
   von aus aber nur noch schon mal bitte darf kann muss soll sollte will möchte habe hat haben hab wird werden bin
-  nicht trage finde mache geht gibt jetzt dann damit dass`
+  nicht trage finde mache geht gibt jetzt dann damit dass wer vor viel viele alle kein keine keinen brauche brauchen
+  sich einem einer trotzdem`
     .split(/\s+/)
     .map(lettersOf),
 )
