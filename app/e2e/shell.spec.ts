@@ -50,6 +50,21 @@ test('shows where the keyboard is, from the skip link to the page', async ({ pag
   await expect(page.locator('main')).toBeFocused()
 })
 
+test('on a phone the settings of accounting lead back to where somebody came from', async ({ page }) => {
+  await page.setViewportSize(phone)
+  const back = page.getByRole('link', { name: 'Back' })
+  await page.goto('/settings/accounting/issuer')
+  for (const place of ['/settings/accounting', '/accounting']) {
+    await back.click()
+    await expect(page).toHaveURL(place)
+  }
+  await page.goto('/settings#accounting')
+  await page.getByRole('link', { name: 'Business details' }).click()
+  await expect(page).toHaveURL('/settings/accounting/issuer')
+  await back.click()
+  await expect(page).toHaveURL('/settings#accounting')
+})
+
 for (const theme of ['light', 'dark', 'pink']) {
   test(`the frame has no serious fault for assistive technology, ${theme}`, async ({ page }) => {
     await page.addInitScript((name) => localStorage.setItem('kvr:theme', JSON.stringify(name)), theme)

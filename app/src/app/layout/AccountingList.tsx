@@ -7,12 +7,12 @@ import { Button, Drawer, IconButton, Menu } from '@/shared/components'
 import { useAccountingSettings } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { accountingSettings as settingsPath } from '../routes/routeTable'
 import { accountingGroups } from './navigation'
 import { SidebarLink } from './SidebarLink'
 import './AccountingList.css'
 
 const groupTitles = { sales: 'Sales', costs: 'Costs', money: 'Money', books: 'Books' }
-const settingsPath = '/settings/accounting'
 
 /** The second list. It begins with the company, since whose books these are is read before anything else. */
 export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {

@@ -129,10 +129,13 @@ export const redirects: Readonly<Record<string, string>> = {
 export const findRoute = (pathname: string): AppRoute | undefined =>
   routeTable.find(({ path }) => matchPath(path, pathname))
 
+export const accountingSettings = '/settings/accounting'
+
 /** The address one level up; null for the places that the navigation itself offers. */
 export function parentOf(pathname: string): string | null {
   const segments = pathname.split('/').filter(Boolean)
   if (segments[0] === 'p' || segments[0] === 'project') return '/'
+  if (pathname === accountingSettings) return '/accounting'
   for (let count = segments.length - 1; count > 0; count--) {
     const path = `/${segments.slice(0, count).join('/')}`
     if (findRoute(path)) return path
