@@ -9,6 +9,7 @@ import { deviceCatalog } from './build/deviceCatalog.ts'
 import { documents } from './build/documents.ts'
 import { entryPages } from './build/entryPages.ts'
 import { germanTexts } from './build/germanTexts.ts'
+import { germanWords } from './build/germanWords.ts'
 import { helpIndex } from './build/helpIndex.ts'
 import { licenses } from './build/licenses.ts'
 import { operator } from './build/operator.ts'
@@ -37,6 +38,7 @@ export default defineConfig({
     readingFiles(),
     asianFonts(),
     germanTexts(),
+    germanWords(),
     helpIndex(),
     scriptsOfPages(),
     captchaSettings(),

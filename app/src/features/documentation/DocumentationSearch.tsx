@@ -6,6 +6,7 @@ import { SearchField } from '@/shared/components'
 import { Marked } from '@/shared/components/Marked'
 import { tokenizeSearchQuery, withoutFillers } from '@/shared/utils/searchUtils'
 import { DocumentationCategoryNav } from './DocumentationCategoryNav'
+import { askInEnglish } from './lib/askInEnglish'
 import { listedDocuments } from './lib/documentationIndex'
 import type { FoundHeading } from './lib/documentHeadings'
 import { loadGuideIndex } from './lib/guideIndex'
@@ -20,7 +21,7 @@ interface DocumentationSearchProps {
 
 /** The library, or what somebody looks for in it. */
 export function DocumentationSearch({ onNavigate, children }: DocumentationSearchProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const [query, setQuery] = useState('')
   const wanted = useDeferredValue(query)
   // Until the texts are there, or if they can't be had, headings alone are searched.
@@ -29,12 +30,22 @@ export function DocumentationSearch({ onNavigate, children }: DocumentationSearc
     queryFn: loadGuideIndex,
     staleTime: Number.POSITIVE_INFINITY,
   })
-  const found = useMemo(() => searchDocuments(wanted, guides), [wanted, guides])
+  const { data: germanWords } = useQuery({
+    queryKey: ['documentation', 'germanWords'],
+    queryFn: async () => (await import('virtual:german-words')).default,
+    enabled: locale === 'de',
+    staleTime: Number.POSITIVE_INFINITY,
+  })
+  const asked = useMemo(
+    () => (guides && germanWords ? askInEnglish(wanted, germanWords, guides) : wanted),
+    [wanted, guides, germanWords],
+  )
+  const found = useMemo(() => searchDocuments(asked, guides), [asked, guides])
   return (
     <>
       <SearchField label={t('documentation.search', 'Search documents')} value={query} onChange={setQuery} />
       {wanted.trim() ? (
-        <Results found={found} query={wanted} onNavigate={onNavigate} />
+        <Results found={found} query={wanted} asked={asked} onNavigate={onNavigate} />
       ) : (
         <>
           {children}
@@ -48,10 +59,12 @@ export function DocumentationSearch({ onNavigate, children }: DocumentationSearc
 interface ResultsProps {
   found: readonly FoundHeading[]
   query: string
+  /** The same in the language of the documents. */
+  asked: string
   onNavigate?: () => void
 }
 
-function Results({ found, query, onNavigate }: ResultsProps) {
+function Results({ found, query, asked, onNavigate }: ResultsProps) {
   const { t } = useTranslation()
   if (!found.length)
     return (
@@ -59,7 +72,7 @@ function Results({ found, query, onNavigate }: ResultsProps) {
         {t('documentation.nothingFound', 'No document says “{query}”.', { query: query.trim() })}
       </p>
     )
-  const words = tokenizeSearchQuery(withoutFillers(query))
+  const words = tokenizeSearchQuery(withoutFillers(asked))
   return (
     <nav className="documentation-found" aria-label={t('documentation.found', 'Found sections')}>
       {found.map((one) => {

@@ -28,7 +28,7 @@ const stemOf = (word: string) =>
     .replace(/(?<=.{3})(ing|ed|es|s|e)$/, '')
     .replace(/([^aeiou])\1$/, '$1')
 
-const stemsOf = (text: string) => (normalizeSearchText(text).match(/[\p{L}\d]+/gu) ?? []).map(stemOf)
+export const stemsOf = (text: string) => (normalizeSearchText(text).match(/[\p{L}\d]+/gu) ?? []).map(stemOf)
 
 /** What stands below each heading, in their order; first what stands above all of them. */
 function splitAtHeadings(text: string): string[] {

@@ -1,4 +1,6 @@
+import words from 'virtual:german-words'
 import { expect, test } from 'vitest'
+import { askInEnglish } from './askInEnglish'
 import { loadGuideIndex } from './guideIndex'
 import { addressOf, searchDocuments } from './searchDocuments'
 
@@ -19,6 +21,18 @@ test.each([
   ['step 4: export', 'quickstart#step-4-export-to-pdf'],
 ])('"%s" leads to %s', async (question, address) => {
   const found = searchDocuments(question, await guides)
+  expect(addressOf(found[0] as (typeof found)[0])).toContain(`/user/${address}`)
+})
+
+test.each([
+  ['Akku leer vor der Mittagspause', 'faq#the-battery-is-empty'],
+  ['Kabel fehlt', 'faq#a-cable-is-lost'],
+  ['Kein Netz am Set, speichert es trotzdem?', 'faq#does-it-save-without-a-network'],
+  ['Wie schreibe ich eine Rechnung', 'faq#can-i-write-quotes-and-invoices'],
+  ['Packliste', 'device_library#using-devices-in-gear-lists'],
+])('the English guides answer "%s" with %s', async (question, address) => {
+  const index = await guides
+  const found = searchDocuments(askInEnglish(question, words, index), index)
   expect(addressOf(found[0] as (typeof found)[0])).toContain(`/user/${address}`)
 })
 
