@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import type { LibraryItem } from '@/types'
 import { classifyGearCategory, sortCategoriesByOrder } from './gearTaxonomy'
-import { ownGearCategory } from './groupDevices'
+import { gearCategoryOf, ownGearCategory } from './groupDevices'
+import { toLibraryItems } from './stockLibraryService'
 
 it.each([
   [{ category: 'lights', type: 'LED panel', name: 'Pixel 100' }, 'light_tube'],
@@ -19,6 +20,11 @@ it.each([
   [null, 'accessories_misc'],
 ])('files %j under %s', (device, slug) => {
   expect(classifyGearCategory(device)).toBe(slug)
+})
+
+it('files a lamp of the library by its kind where the name does not tell', () => {
+  const lights = { 'ARRI M90': { name: 'ARRI M90', type: 'HMI' }, 'Nova P300c': { type: 'LED panel' } }
+  expect(toLibraryItems({ lights }).map(gearCategoryOf)).toEqual(['light_hmi', 'light_panel'])
 })
 
 it.each([

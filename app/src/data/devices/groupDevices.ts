@@ -1,4 +1,5 @@
 import type { LibraryItem } from '@/types'
+import { deviceValue } from './deviceValue'
 import { categoryInName, classifyGearCategory, GEAR_CATEGORIES, type GearCategory } from './gearTaxonomy'
 
 export interface DeviceGroup<Device = LibraryItem> {
@@ -12,7 +13,8 @@ const slugs = new WeakMap<LibraryItem, string>()
 export function gearCategoryOf(device: LibraryItem): string {
   let slug = slugs.get(device)
   if (!slug) {
-    slug = classifyGearCategory(device)
+    // Library items keep their kind among the attributes.
+    slug = classifyGearCategory({ ...device, type: deviceValue(device, 'type') })
     slugs.set(device, slug)
   }
   return slug
