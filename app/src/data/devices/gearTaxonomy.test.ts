@@ -22,9 +22,14 @@ it.each([
   expect(classifyGearCategory(device)).toBe(slug)
 })
 
-it('files a lamp of the library by its kind where the name does not tell', () => {
-  const lights = { 'ARRI M90': { name: 'ARRI M90', type: 'HMI' }, 'Nova P300c': { type: 'LED panel' } }
-  expect(toLibraryItems({ lights }).map(gearCategoryOf)).toEqual(['light_hmi', 'light_panel'])
+it('files devices of the library by their kind where name and group do not tell', () => {
+  const items = toLibraryItems({
+    lights: { 'ARRI M90': { type: 'HMI' }, 'Nova P300c': { type: 'LED panel' } },
+    accessories: {
+      cameraSupport: { 'flowtech 75': { type: 'tripod' }, 'Cine 30 HD': { type: 'fluid-head' } },
+    },
+  })
+  expect(items.map(gearCategoryOf)).toEqual(['light_hmi', 'light_panel', 'tripod_legs', 'tripod_heads'])
 })
 
 it.each([

@@ -181,6 +181,17 @@ const slugsOfSubcategory = new Map(
   }),
 )
 
+/** One group of the catalogue holds all that carries a camera. */
+const slugsOfSupport = new Map([
+  ['tripod', 'tripod_legs'],
+  ['spreader', 'tripod_legs'],
+  ['fluid-head', 'tripod_heads'],
+  ['geared-head', 'tripod_heads'],
+  ['body-rig', 'gimbals'],
+  ['vest', 'gimbals'],
+  ['z-axis-arm', 'gimbals'],
+])
+
 const slugsOfCategory = new Map(
   Object.entries({
     cameras: 'cameras',
@@ -254,7 +265,8 @@ export function classifyGearCategory(device: ClassifiedGear | null | undefined):
   const subcategory = text(device.subcategory)
   const name = text(device.name).toLowerCase()
   if (category === 'lights' || subcategory.startsWith('light')) return classifyLightType(device)
-  const ofSubcategory = slugsOfSubcategory.get(subcategory)
+  const ofSupport = subcategory === 'cameraSupport' ? slugsOfSupport.get(text(device.type)) : undefined
+  const ofSubcategory = ofSupport ?? slugsOfSubcategory.get(subcategory)
   if (ofSubcategory === 'tripod_legs' && tripodSet.test(name)) return 'tripod_sets'
   return (
     ofSubcategory ??
