@@ -79,6 +79,12 @@ it('names each of sixty people once, and says on every page whose it is', async 
   expect(pages[0]).toContain('Donnerstag, 19. Februar 2026')
 })
 
+it('says in German, too, what is still open', async () => {
+  const text = (await print({}, { locale: 'de' })).join('\n')
+  expect(text).toMatch(/Arbeitsbeginn: folgt/)
+  expect(text).not.toMatch(/TBA|TBD/)
+})
+
 it('prints what is switched on, and no phone number that is to stay private', async () => {
   const [text = ''] = await print({
     redactPersonalData: true,

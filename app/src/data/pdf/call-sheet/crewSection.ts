@@ -14,14 +14,14 @@ export function appendCrewRow(
   body: TableCell[][],
   row: PaperCrewRow,
   schedule: CallSheetDay['schedule'],
-  { colors }: Pick<Paper, 'colors'>,
+  { t, colors }: Pick<Paper, 't' | 'colors'>,
 ): void {
   const status = statusText(row)
   const cells: TableCell[] = [
     { text: pdfRuns(row.name, {}, 22) },
     { text: pdfRuns(orDash(row.role), {}, 26) },
     { text: status, color: status === 'Confirmed' ? colors.muted : ink.attention },
-    { text: row.callTime || schedule.crewCall || 'TBD', bold: true },
+    { text: row.callTime || schedule.crewCall || t('callSheet.pdf.tbd', 'TBD'), bold: true },
     { text: row.wrapTime || schedule.wrap || '—' },
     { text: pdfRuns(row.note), color: colors.muted },
   ]

@@ -10,7 +10,11 @@ const oneFourth = (paper: Paper, label: string, value: string | undefined, color
   width: '25%',
   stack: [
     caption(paper, label),
-    { text: pdfRuns(value?.trim() || 'TBA', {}, 20), bold: true, ...(color && { color }) },
+    {
+      text: pdfRuns(value?.trim() || paper.t('callSheet.pdf.tba', 'TBA'), {}, 20),
+      bold: true,
+      ...(color && { color }),
+    },
   ],
 })
 
