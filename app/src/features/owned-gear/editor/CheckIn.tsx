@@ -10,6 +10,7 @@ import {
   findBaseline,
   migrateLegacyScratchSheetState,
   ownedGearTitle,
+  serialsOf,
 } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
@@ -57,7 +58,8 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
   const printBlank = async () => {
     if (!diagram) return
     const { name, mount } = sheet
-    const blank = { name, mount, diagram, serialNumber: item.serial_number, assetTag: item.asset_tag }
+    const serialNumber = serialsOf(item).join(', ')
+    const blank = { name, mount, diagram, serialNumber, assetTag: item.asset_tag }
     await exportPdf(
       'scratchSheets',
       { mode: 'blank', items: [blank] },
