@@ -15,7 +15,7 @@ const summaryOf = {
   help: ({ sections, footer, ...summary }: Record<string, unknown>) => summary,
   tour: ({ steps, ...summary }: Record<string, unknown>) => ({
     ...summary,
-    stepCount: (steps as unknown[]).length,
+    steps: (steps as { only?: string }[]).map(({ only }) => ({ only })),
   }),
 }
 

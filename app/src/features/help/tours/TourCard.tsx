@@ -1,6 +1,6 @@
 import { Circle, CircleCheck, Contrast } from 'lucide-react'
 import { useTourMemory } from '@/core/tours'
-import type { Translate } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, ButtonLink } from '@/shared/components'
 import type { TourNeed } from './tourMeta'
 import type { WalkthroughSummary } from './walkthrough'
@@ -8,6 +8,8 @@ import './TourCard.css'
 
 interface TourCardProps {
   tour: WalkthroughSummary
+  /** Those that this screen has. */
+  stepCount: number
   lacks: TourNeed | null
   startWalkthrough: (id: string) => void
   completedSet: ReadonlySet<string>
@@ -35,8 +37,17 @@ const waysTo = (t: Translate): Record<TourNeed, { text: string; action: string; 
 })
 
 /** How far somebody is: a ring, half of it, or full. */
-export function TourCard({ tour, lacks, startWalkthrough, completedSet, allWalkthroughs, t }: TourCardProps) {
-  const { id, title, description, prerequisite, stepCount } = tour
+export function TourCard({
+  tour,
+  stepCount,
+  lacks,
+  startWalkthrough,
+  completedSet,
+  allWalkthroughs,
+  t,
+}: TourCardProps) {
+  const { tPlural } = useTranslation()
+  const { id, title, description, prerequisite } = tour
   const isDone = completedSet.has(id)
   const isBegun = useTourMemory().progress.has(id)
   const before = allWalkthroughs.find((other) => other.id === prerequisite)
@@ -68,7 +79,7 @@ export function TourCard({ tour, lacks, startWalkthrough, completedSet, allWalkt
             ? t('help.tour.continue', 'Continue')
             : isDone
               ? t('help.tour.again', 'Again')
-              : t('help.tour.steps', '{count} steps', { count: stepCount })}
+              : tPlural('help.tour.steps', stepCount, { one: '{count} step', other: '{count} steps' })}
         </Button>
       )}
     </div>

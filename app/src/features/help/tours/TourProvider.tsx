@@ -10,12 +10,12 @@ import {
 import { getAppState } from '@/core/state'
 import { completeTour, keepTourProgress, useTourMemory } from '@/core/tours'
 import { useTranslation } from '@/i18n'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { reportError } from '@/shared/services/logger'
 import { openTour } from '@/shared/services/openTour'
 import { loadWalkthrough } from './loadWalkthrough'
 import { addressForStep, isAtAddress, projectForTour } from './tourAddress'
 import { useAwaitedAction } from './useAwaitedAction'
+import { useStepFilter } from './useStepFilter'
 import { type TargetPlace, useTargetPlace } from './useTargetPlace'
 import { useTourIndex } from './useTourIndex'
 import type { Walkthrough, WalkthroughStep, WalkthroughSummary } from './walkthrough'
@@ -62,16 +62,6 @@ interface TourProviderProps {
   children: ReactNode
 }
 
-/** What stands on the screen decides, not what it is touched with: a tablet lying down has the sidebar. */
-function useStepsOf(walkthrough: Walkthrough | null): readonly WalkthroughStep[] {
-  const hasSidebar = useMediaQuery('(min-width: 1024px)')
-  const hasKeys = useMediaQuery('(hover: hover) and (pointer: fine)')
-  return useMemo(() => {
-    const isThere = { sidebar: hasSidebar, 'bottom-bar': !hasSidebar, keys: hasKeys }
-    return walkthrough?.steps.filter(({ only }) => !only || isThere[only]) ?? []
-  }, [walkthrough, hasSidebar, hasKeys])
-}
-
 /** Runs one tour. It only watches the page: everything there can be used as always. */
 export function TourProvider({ tourId, readAddress, onGo, onEnd, children }: TourProviderProps) {
   const { locale } = useTranslation()
@@ -83,7 +73,8 @@ export function TourProvider({ tourId, readAddress, onGo, onEnd, children }: Tou
     direction: 1 as 1 | -1,
   }))
   const [walkthrough, setWalkthrough] = useState<Walkthrough | null>(null)
-  const steps = useStepsOf(walkthrough)
+  const isOnScreen = useStepFilter()
+  const steps = useMemo(() => walkthrough?.steps.filter(isOnScreen) ?? [], [walkthrough, isOnScreen])
   const index = Math.max(
     0,
     steps.findIndex(({ id }) => id === at.stepId),

@@ -1,6 +1,7 @@
 import type { Translate } from '@/i18n'
 import { TourCard } from './TourCard'
 import type { Preflight } from './usePreflight'
+import { useStepFilter } from './useStepFilter'
 import type { WalkthroughSummary } from './walkthrough'
 import './WalkthroughGroup.css'
 
@@ -23,6 +24,7 @@ export function WalkthroughGroup({
   preflightReport,
   ...card
 }: WalkthroughGroupProps) {
+  const isOnScreen = useStepFilter()
   if (!tours.length) return null
   return (
     <section className="tour-group">
@@ -33,6 +35,7 @@ export function WalkthroughGroup({
           <TourCard
             key={tour.id}
             tour={tour}
+            stepCount={tour.steps.filter(isOnScreen).length}
             lacks={preflightReport?.byTour.get(tour.id) ?? null}
             {...card}
           />

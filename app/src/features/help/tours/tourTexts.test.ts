@@ -71,6 +71,13 @@ test.each(['en', 'de'] as const)('steps are worded as their style guide wants it
   expect(odd).toEqual([])
 })
 
+test('a step that names keys is left out where there are none', () => {
+  const odd = [...tours.en.values()].flatMap(({ id: tour, steps }) =>
+    steps.filter(({ content, only }) => content.includes('<kbd>') && !only).map(({ id }) => `${tour}: ${id}`),
+  )
+  expect(odd).toEqual([])
+})
+
 const source = new URL('../../../', import.meta.url)
 const code = readdirSync(source, { recursive: true, encoding: 'utf8' })
   .filter((path) => /(?<!\.test)\.tsx?$/.test(path))

@@ -32,7 +32,7 @@ export interface Walkthrough {
 
 /** What lists say of it: the steps load when somebody takes it. */
 export interface WalkthroughSummary extends Omit<Walkthrough, 'steps'> {
-  stepCount: number
+  steps: readonly Pick<WalkthroughStep, 'only'>[]
 }
 
 export const firstTour = 'first-time-setup'
