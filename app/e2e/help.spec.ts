@@ -22,6 +22,9 @@ test('Help answers for the page one came from, without a network, and leads back
   await expect(page.getByRole('heading', { name: 'Plan your first shoot' })).toBeVisible()
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Save search' }).click()
+  const status = await page.locator('.help-page > [role="status"]').elementHandle()
+  await page.getByRole('searchbox').fill('xqzvw')
+  await expect.poll(() => status?.textContent()).toContain('Nothing fits “xqzvw”')
 
   await page.goto('/help/backup-restore')
   await expect(page).toHaveURL(/\/help\/knowledge-base\/backup-restore$/)

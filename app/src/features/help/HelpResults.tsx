@@ -1,4 +1,5 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { Link } from 'react-router'
 import type { Locale, Translate } from '@/i18n'
 import { Button } from '@/shared/components'
@@ -41,6 +42,7 @@ export function HelpResults({ query, lang, topics, from, onNavigate, t }: HelpRe
   const [allFor, setAllFor] = useState('')
   const [wanted, setWanted] = useState<readonly HelpCategory[]>([])
   const isWide = useMediaQuery('(min-width: 1024px)')
+  const answers = useRef<HTMLElement>(null)
 
   useEffect(() => {
     let isCurrent = true
@@ -69,40 +71,49 @@ export function HelpResults({ query, lang, topics, from, onNavigate, t }: HelpRe
     ? found.filter((id) => chosen.some((category) => category === categoryOf(id)))
     : found
   const best = ids[0]
-  if (!best)
-    return (
-      <div className="help-none" role="status">
-        {answered === query && (
+  const isWhole = allFor === query || ids.length <= shownAtOnce
+  const showAll = () => {
+    flushSync(() => setAllFor(query))
+    // The button is gone: the keyboard goes on where the new answers begin.
+    answers.current?.querySelectorAll('button')[shownAtOnce]?.focus()
+  }
+  return (
+    <>
+      {/* Always there: a screen reader tells only what changes in it. */}
+      <div className={best ? 'sr-only' : 'help-none'} role="status">
+        {!best && answered === query && (
           <>
             {t('help.nothing', 'Nothing fits “{query}”', { query: query.trim() })}
             {ask}
           </>
         )}
       </div>
-    )
-  const isWhole = allFor === query || ids.length <= shownAtOnce
-  return (
-    <>
-      <CategoryChips counts={counts} chosen={chosen} onChange={setWanted} t={t} />
-      <div className="help-columns">
-        <nav aria-label={t('help.answers', 'Answers')}>
-          <TopicLinkList
-            title={t('help.answers', 'Answers')}
-            topicIds={isWhole ? ids : ids.slice(0, shownAtOnce)}
-            allTopics={searchResults}
-            currentId={isWide ? best : null}
-            query={query}
-            onNavigate={open}
-          />
-          {!isWhole && (
-            <Button variant="link" onClick={() => setAllFor(query)}>
-              {t('help.showAll', 'Show all')}
-            </Button>
-          )}
-          {ask}
-        </nav>
-        {isWide && <TopicArticle id={best} lang={lang} topics={topics} from={from} onNavigate={open} t={t} />}
-      </div>
+      {best && (
+        <>
+          <CategoryChips counts={counts} chosen={chosen} onChange={setWanted} t={t} />
+          <div className="help-columns">
+            <nav ref={answers} aria-label={t('help.answers', 'Answers')}>
+              <TopicLinkList
+                title={t('help.answers', 'Answers')}
+                topicIds={isWhole ? ids : ids.slice(0, shownAtOnce)}
+                allTopics={searchResults}
+                currentId={isWide ? best : null}
+                query={query}
+                onNavigate={open}
+              />
+              {!isWhole && (
+                <Button variant="link" onClick={showAll}>
+                  {t('help.showAll', 'Show all')}
+                </Button>
+              )}
+              {ask}
+            </nav>
+            {isWide && (
+              <TopicArticle id={best} lang={lang} topics={topics} from={from} onNavigate={open} t={t} />
+            )}
+          </div>
+        </>
+      )}
     </>
   )
 }
