@@ -1,5 +1,5 @@
 import { type ReactNode, useDeferredValue, useMemo, useState } from 'react'
-import { Link } from 'react-router'
+import { Link, useLocation } from 'react-router'
 import { useQuery } from '@/core/query'
 import { useTranslation } from '@/i18n'
 import { SearchField } from '@/shared/components'
@@ -7,7 +7,7 @@ import { Marked } from '@/shared/components/Marked'
 import { tokenizeSearchQuery, withoutFillers } from '@/shared/utils/searchUtils'
 import { DocumentationCategoryNav } from './DocumentationCategoryNav'
 import { askInEnglish } from './lib/askInEnglish'
-import { listedDocuments } from './lib/documentationIndex'
+import { documentAt, listedDocuments } from './lib/documentationIndex'
 import type { FoundHeading } from './lib/documentHeadings'
 import { loadGuideIndex } from './lib/guideIndex'
 import { addressOf, searchDocuments } from './lib/searchDocuments'
@@ -66,6 +66,7 @@ interface ResultsProps {
 
 function Results({ found, query, asked, onNavigate }: ResultsProps) {
   const { t } = useTranslation()
+  const shown = documentAt(useLocation().pathname)
   if (!found.length)
     return (
       <p className="muted documentation-none" role="status">
@@ -79,7 +80,8 @@ function Results({ found, query, asked, onNavigate }: ResultsProps) {
         const { document, heading } = one
         const to = addressOf(one)
         return (
-          <Link key={to} to={to} onClick={onNavigate}>
+          // Within a document nothing is added to the way back: it leads to the document before.
+          <Link key={to} to={to} replace={document.path === shown?.path} onClick={onNavigate}>
             <span>
               <Marked text={heading?.title ?? document.title} query={words} />
             </span>
