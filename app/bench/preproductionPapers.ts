@@ -123,8 +123,9 @@ export const run = (): Promise<Figure[]> =>
     const numbered: number[] = []
     for (const name of ['A, B, C', '1, 2, 3', 'A, B, C']) {
       await page.locator('.view-tools').getByRole('button', { name: 'More' }).click()
-      await page.getByRole('menuitem', { name: 'Renumber' }).click()
-      numbered.push(await measureChange(page, () => page.getByRole('menuitem', { name }).click()))
+      // By keys: a pointer that arrives before the menu has found its place closes it.
+      await page.getByRole('menuitem', { name: 'Renumber' }).press('ArrowRight')
+      numbered.push(await measureChange(page, () => page.getByRole('menuitem', { name }).press('Enter')))
     }
     const printed = await watch(
       page,
