@@ -8,12 +8,14 @@ let broken = 0
 
 /** One that can't measure doesn't keep the others from it. */
 async function measure(file) {
-  const { run } = await load(`/bench/${file}`)
-  return run().catch((error) => {
+  try {
+    const { run } = await load(`/bench/${file}`)
+    return await run()
+  } catch (error) {
     broken += 1
     console.error('  NOT MEASURED:', error)
     return []
-  })
+  }
 }
 
 for (const file of readdirSync('app/bench')
