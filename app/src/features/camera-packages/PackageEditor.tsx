@@ -38,7 +38,7 @@ export function PackageEditor({ projectId, projectName, camera, actions }: Packa
   const { t } = useTranslation()
   const { id, index, letter, isTemporary, cameraPackage } = camera
   const summary = usePackagePower(cameraPackage)
-  const units = useBatteriesOnList(projectId, { letter, isTemporary, battery: cameraPackage.battery })
+  const units = useBatteriesOnList(projectId, letter, cameraPackage)
   const change = useMemo(
     () => (key: string, update: (before: CameraPackage) => CameraPackage) => actions.change(id, key, update),
     [actions, id],

@@ -105,7 +105,7 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
   const { deviceCatalog } = useDeviceContext()
   const power = useMemo(() => summarizePower(cameraPackage, deviceCatalog), [cameraPackage, deviceCatalog])
   const { projectId } = useGearList()
-  const onList = useBatteriesOnList(projectId, { letter, battery: cameraPackage.battery })
+  const onList = useBatteriesOnList(projectId, letter, cameraPackage)
   const isMisfit = power.battery?.misfits !== undefined
   const { pinStatus, dtapStatus } = powerStatuses(t, power)
   const { missing } = describeFigures(t, power)
