@@ -80,7 +80,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   /** Who supplies other rows already: most of the time it is one of them. */
   const known = useMemo(() => {
     const counts = new Map<string, { assignment: ProviderAssignment; count: number }>()
-    for (const category of project?.categories ?? [])
+    for (const category of [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])])
       for (const { providerAssignments } of category.items)
         for (const assignment of providerAssignments ?? []) {
           const key = providerAssignmentKey(assignment) ?? ''
