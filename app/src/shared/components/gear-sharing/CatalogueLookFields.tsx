@@ -1,9 +1,6 @@
 import { RotateCcw, X } from 'lucide-react'
-import { useMemo } from 'react'
-import { useRecords } from '@/core/records'
 import { changeCatalogueLook, hiddenItemsOf } from '@/core/rental-houses'
-import { nameOfOwnedGear } from '@/data/owned-gear'
-import { ownedGear } from '@/data/records/ownedGear'
+import { isOwnedGearDeleted } from '@/data/owned-gear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import {
   type AddressChoice,
@@ -16,6 +13,7 @@ import {
   setsModes,
 } from '@/data/rental-houses'
 import { type Translate, useTranslation } from '@/i18n'
+import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { Button } from '../Button'
 import { Combobox } from '../Combobox'
 import { useSectionName } from '../DevicePicker/sectionNames'
@@ -56,13 +54,16 @@ interface CatalogueLookFieldsProps {
 export function CatalogueLookFields({ house, payload, hasSets }: CatalogueLookFieldsProps) {
   const { t } = useTranslation()
   const sectionName = useSectionName()
-  const register = useRecords(ownedGear)
-  const names = useMemo(() => new Map(register.map((item) => [item.id, nameOfOwnedGear(item)])), [register])
+  const register = useListedGear()
+  const nameOf = (id: string) => register.find((item) => item.id === id)?.__title
   const change = (look: Parameters<typeof changeCatalogueLook>[1]) => changeCatalogueLook(house, look)
   const hidden = hiddenItemsOf(house)
   const isLinked = house.ownedGearLink?.linked === true
   const named = payload.categoryOrder.filter(Boolean)
-  const items = payload.items.filter((item) => !('type' in item))
+  // Also what stands only within a set, or as a part of something else.
+  const shown = register.filter(
+    (item) => item.__title && !isOwnedGearDeleted(item) && !hidden.includes(item.id),
+  )
   return (
     <>
       <section className="fields">
@@ -88,13 +89,13 @@ export function CatalogueLookFields({ house, payload, hasSets }: CatalogueLookFi
             onChange={(catalogSetsMode) => change({ catalogSetsMode })}
           />
         )}
-        {isLinked && (items.length > 0 || hidden.length > 0) && (
+        {isLinked && (shown.length > 0 || hidden.length > 0) && (
           <Combobox
             className="wide"
             label={t('gearSharing.hide', 'Hide an item')}
             placeholder={t('gearSharing.hideHint', 'Search your gear')}
             value={null}
-            options={items.map(({ id, name }) => ({ value: id, label: name }))}
+            options={shown.map(({ id, __title }) => ({ value: id, label: __title }))}
             onChange={(id) => id && change({ hiddenItemIds: [...hidden, id] })}
           />
         )}
@@ -108,10 +109,10 @@ export function CatalogueLookFields({ house, payload, hasSets }: CatalogueLookFi
                 <Button
                   size="sm"
                   icon={X}
-                  aria-label={t('gearSharing.show', 'Show {name} again', { name: names.get(id) ?? '' })}
+                  aria-label={t('gearSharing.show', 'Show {name} again', { name: nameOf(id) ?? '' })}
                   onClick={() => change({ hiddenItemIds: hidden.filter((other) => other !== id) })}
                 >
-                  {names.get(id) || t('ownedGear.unnamed', 'Without a name')}
+                  {nameOf(id) || t('ownedGear.unnamed', 'Without a name')}
                 </Button>
               </li>
             ))}
