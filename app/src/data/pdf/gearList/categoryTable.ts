@@ -171,7 +171,7 @@ export function categoryPeriod(
   if (days.length) return days.map((day) => formatPdfDate(day, locale)).join(', ')
   const start = formatPdfDate(startDate, locale)
   const end = formatPdfDate(endDate, locale)
-  return start && end ? `${start} – ${end}` : start
+  return start && end && start !== end ? `${start} – ${end}` : start
 }
 
 const quantityWidth = (digits: number) => digitWidth * digits + 6
