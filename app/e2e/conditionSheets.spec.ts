@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { createAccount } from './support/account'
+import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
 test('scratches of a lens are marked, signed for, compared and approved', async ({
@@ -7,8 +8,14 @@ test('scratches of a lens are marked, signed for, compared and approved', async 
   context,
   baseURL,
 }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await (await createAccount(new URL(baseURL ?? '').origin)).signIn(context)
-  const lens = { id: 'lens-1', label: 'Summicron 35 mm', category_override: 'lenses' }
+  const lens = {
+    id: 'lens-1',
+    label: 'Summicron 35 mm',
+    category_override: 'lenses',
+    serial_numbers: ['SU-35'],
+  }
   await seedState(page, { ownedGear: [lens] })
   await page.goto('/owned-gear?item=lens-1')
   const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -36,6 +43,9 @@ test('scratches of a lens are marked, signed for, compared and approved', async 
 
   await button('Review sheet').click()
   await expect(page.getByText('1 new, 0 changed, 0 gone')).toBeVisible()
+  const paper = page.waitForEvent('download')
+  await button('Export PDF').click()
+  expect(await readPdf(await paper)).toContain('SU-35')
   await button('Approve').click()
   await button('Close').last().click()
   await expect(page.getByText(/^Baseline of .*: 2 marks$/)).toBeVisible()

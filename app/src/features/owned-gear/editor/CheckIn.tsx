@@ -55,11 +55,11 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
     mount: (device && lensMountOf(device)) ?? '',
     onClose: () => setOpen(null),
   }
+  const numbers = { serialNumber: serialsOf(item).join(', '), assetTag: item.asset_tag }
   const printBlank = async () => {
     if (!diagram) return
     const { name, mount } = sheet
-    const serialNumber = serialsOf(item).join(', ')
-    const blank = { name, mount, diagram, serialNumber, assetTag: item.asset_tag }
+    const blank = { name, mount, diagram, ...numbers }
     await exportPdf(
       'scratchSheets',
       { mode: 'blank', items: [blank] },
@@ -121,7 +121,7 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
         <SheetEditor {...sheet} diagram={diagram} uid={uid} baseline={baseline} />
       )}
       {diagram && open === 'comparison' && (
-        <SheetComparison {...sheet} diagram={diagram} uid={uid} versions={stored} />
+        <SheetComparison {...sheet} {...numbers} diagram={diagram} uid={uid} versions={stored} />
       )}
     </div>
   )

@@ -16,6 +16,8 @@ interface SheetComparisonProps {
   name: string
   diagram: SheetDiagram
   mount: string
+  serialNumber: string
+  assetTag: string | null | undefined
   uid: string | null
   versions: readonly ScratchSheetVersion[]
   onClose: () => void
@@ -27,6 +29,8 @@ export function SheetComparison({
   name,
   diagram,
   mount,
+  serialNumber,
+  assetTag,
   uid,
   versions,
   onClose,
@@ -55,7 +59,7 @@ export function SheetComparison({
         mode: before ? 'compare' : 'filled',
         items: [
           {
-            ...{ name, diagram, mount },
+            ...{ name, diagram, mount, serialNumber, assetTag },
             version: await withSheetScan(version),
             baseline: await withSheetScan(before),
           },
