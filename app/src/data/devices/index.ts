@@ -154,6 +154,6 @@ export {
   splitRuntime,
 } from './power/powerVerdicts'
 export { schemaLoader } from './schemaLoader'
-export { OVERRIDABLE_FIELDS, readStockField } from './stockFields'
+export { isFactName, OVERRIDABLE_FIELDS, readStockField } from './stockFields'
 export { accessorySubcategories, loadStockDevices, toLibraryItems } from './stockLibraryService'
 export { applyStockOverride, buildStockOverride } from './stockOverrides'

@@ -29,6 +29,12 @@ export const schemaLoader = {
     ...((ownValue(schemaLoader.getCategorySchema(category)?.groups, group) as string[] | undefined) ?? []),
   ],
 
+  /** The parts of ports, mounts and the like, which are the same in each category; of other attributes none. */
+  getPartNames(attribute: string): string[] {
+    const groups = Object.values(deviceSchemas).map(({ groups }) => ownValue(groups, attribute))
+    return [...((groups.find(Boolean) as string[] | undefined) ?? [])]
+  },
+
   /** Attributes at "cameras", in a group ("cameras.power"), or of one model ("cameras.ARRI ALEXA 35"). */
   getAttributesForPath(path: string): string[] {
     const [category = '', ...rest] = path.split('.')

@@ -82,13 +82,14 @@ const identityFields = new Set([
   '_overrideUpdatedAt',
 ])
 
+/** Whether a fact can be called so; other names mean something else in the record of a device. */
+export const isFactName = (name: string): boolean =>
+  !identityFields.has(name) && !isReservedName(name) && !/^\d+$/.test(name)
+
 /** What a row says about its device, by name. Rows of the static file keep it in their top-level fields. */
 export function specificationOf(row: CatalogDevice): OpenRecord {
   const source = row.attributes ? splitAttributeValues(row.attributes).values : row
   return Object.fromEntries(
-    Object.entries(source).filter(
-      ([key, value]) =>
-        !identityFields.has(key) && !isReservedName(key) && !/^\d+$/.test(key) && !isRecord(value),
-    ),
+    Object.entries(source).filter(([key, value]) => isFactName(key) && !isRecord(value)),
   )
 }

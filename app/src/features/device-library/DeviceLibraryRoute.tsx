@@ -38,7 +38,11 @@ const ProjectDropArea = lazyWithRetry(() => import('./components/ProjectDropArea
 export default function DeviceLibraryRoute() {
   const { t } = useTranslation()
   const { page, devices, isLoading, view, setView, sorting, favorites } = useLibraryPage()
-  const { counts, ownDevices, summary } = useDeviceCounts(devices, favorites.favoriteIds)
+  const { counts, ownDevices, isCatalogMissing, summary } = useDeviceCounts(
+    devices,
+    favorites.favoriteIds,
+    isLoading,
+  )
   const { byDevice } = useOwnedDevices(devices)
   const { deviceCatalog } = useDeviceContext()
   const rows = useMemo(() => (deviceCatalog ? catalogRows(deviceCatalog) : undefined), [deviceCatalog])
@@ -140,6 +144,7 @@ export default function DeviceLibraryRoute() {
             query={page.query}
             foundCount={page.query.trim() ? deviceSearchOf(devices).find(page.query).length : 0}
             view={view}
+            isCatalogMissing={isCatalogMissing}
             onShowAll={() => setView(wholeLibrary)}
             onCreate={() => create(page.query.trim())}
           />

@@ -38,10 +38,13 @@ function entriesOf(bookings: readonly DoubleBooking[], entries: readonly Calenda
     entries.filter(({ source }) => source === 'schedule'),
     ({ projectId }) => projectId,
   )
-  return bookings.flatMap(({ projectIds, days }) => {
+  return bookings.flatMap(({ kind, projectIds, days }) => {
+    // Gear stays away over a free weekend.
+    const isThere = (entry: CalendarEntry, day: number) =>
+      kind === 'gear' ? day >= entry.first && day <= entry.last : isOnDay(entry, day)
     const concerned = projectIds
       .flatMap((id) => schedules.get(id) ?? [])
-      .filter((entry) => days.some((day) => isOnDay(entry, day)))
+      .filter((entry) => days.some((day) => isThere(entry, day)))
     const latest = Math.max(...concerned.map(({ first }) => first))
     return concerned.filter(({ first }) => first === latest).map(({ id }) => id)
   })

@@ -25,7 +25,7 @@ export function AttributeField({ entry, category, onChange, onRemove }: Attribut
         {label}
       </span>
       {typeof draft !== 'string' ? (
-        <PartsField entry={entry} category={category} label={label} onChange={onChange} />
+        <PartsField entry={entry} label={label} onChange={onChange} />
       ) : input === 'boolean' ? (
         <Select
           aria-label={label}
@@ -98,18 +98,16 @@ function WordField({
 /** Ports, mounts and the like: each has parts of its own. */
 function PartsField({
   entry: { attribute, draft },
-  category,
   label,
   onChange,
 }: {
   entry: DraftAttribute
-  category: string
   label: string
   onChange: (parts: OpenRecord[]) => void
 }) {
   const { t } = useTranslation()
   const attributeText = useAttributeText()
-  const names = schemaLoader.getNestedGroupAttributes(category, attribute.name)
+  const names = schemaLoader.getPartNames(attribute.name)
   const parts = draft as OpenRecord[]
   // Tables such as sensor modes are kept as they are.
   if (names.length === 0)

@@ -55,7 +55,13 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
   const write = (count: number) => numberFormat(locale).format(count)
   const moreThan = ({ length }: readonly unknown[]) =>
     t('library.import.more', 'and {count} more', { count: write(length - shownAtOnce) })
-  const hasNoNames = result !== null && result.added === 0 && result.errors.length === result.skipped
+  const hasNoNames =
+    result?.added === 0 &&
+    result.errors.length === result.skipped &&
+    result.errors.every(
+      (error, index) =>
+        error === t('library.import.noName', 'Row {row}: Missing device name', { row: index + 1 }),
+    )
   const known = result ? result.skipped - result.errors.length : 0
   return (
     <Dialog
@@ -94,7 +100,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               {t('library.import.nothingNew', 'The file has no device that you don’t have yet.')}
             </Notice>
           )}
-          {known > 0 && result.added > 0 && (
+          {known > 0 && (result.added > 0 || result.errors.length > 0) && (
             <p className="secondary">
               {tPlural(
                 'library.import.known',

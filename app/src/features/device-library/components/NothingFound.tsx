@@ -8,12 +8,21 @@ interface NothingFoundProps {
   /** How many the search found in the whole library. */
   foundCount: number
   view: DeviceView
+  /** What is looked for may well be in it. */
+  isCatalogMissing: boolean
   onShowAll: () => void
   onCreate: () => void
 }
 
 /** Says why the list is empty, and leads on. */
-export function NothingFound({ query, foundCount, view, onShowAll, onCreate }: NothingFoundProps) {
+export function NothingFound({
+  query,
+  foundCount,
+  view,
+  isCatalogMissing,
+  onShowAll,
+  onCreate,
+}: NothingFoundProps) {
   const { t, tPlural } = useTranslation()
   if (query.trim() && foundCount > 0)
     return (
@@ -27,6 +36,18 @@ export function NothingFound({ query, foundCount, view, onShowAll, onCreate }: N
           }),
           onClick: onShowAll,
         }}
+      />
+    )
+  if (isCatalogMissing)
+    return (
+      <EmptyState
+        illustration="case"
+        title={t('library.empty.title', 'The catalog is not here yet')}
+        description={t(
+          'library.empty.offline',
+          'It loads when you are online. Your own devices work without it.',
+        )}
+        action={{ label: t('library.newDevice', 'New device'), icon: Plus, onClick: onCreate }}
       />
     )
   if (query.trim())
@@ -60,13 +81,8 @@ export function NothingFound({ query, foundCount, view, onShowAll, onCreate }: N
     )
   return (
     <EmptyState
-      illustration="case"
-      title={t('library.empty.title', 'The catalog is not here yet')}
-      description={t(
-        'library.empty.offline',
-        'It loads when you are online. Your own devices work without it.',
-      )}
-      action={{ label: t('library.newDevice', 'New device'), icon: Plus, onClick: onCreate }}
+      title={t('ui.list.nothing', 'Nothing here yet')}
+      action={{ label: t('library.empty.browse', 'Show all devices'), onClick: onShowAll }}
     />
   )
 }

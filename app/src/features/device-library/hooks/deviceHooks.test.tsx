@@ -4,6 +4,7 @@ import { getAppState, replaceAppState } from '@/core/state'
 import { useRangeSelection } from '@/shared/hooks/ui/useRangeSelection'
 import type { LibraryItem } from '@/types'
 import { mergeDevice } from './mergeDevice'
+import { saveDevice } from './saveDevice'
 import { useDeviceSort } from './useDeviceSort'
 
 const device = (id: string, more: Partial<LibraryItem> = {}): LibraryItem => ({ id, name: id, ...more })
@@ -50,6 +51,7 @@ it('lets gear lists, own gear and the star follow a merged device, and undoes it
         name: 'P',
         categories: [{ id: 'c', name: 'Camera', items: [row('r1')] }],
         temporaryGear: [{ id: 't', name: 'Camera', items: [{ ...row('r2'), subItems: [row('r3')] }] }],
+        settings: { cameraPackages: [{ id: 'a', camera: 'mine', fizMotors: ['mine'] }] },
       },
     ],
     ownedGear: [{ id: 'o', device_library_item_id: 'mine' }],
@@ -58,11 +60,30 @@ it('lets gear lists, own gear and the star follow a merged device, and undoes it
   replaceAppState(before)
   const undo = mergeDevice(device('mine'), device('stock', { isStock: true }))
   const { projects, ownedGear, deviceLibrary } = getAppState()
-  expect(JSON.stringify([projects, ownedGear]).match(/"stock"/g)).toHaveLength(4)
+  expect(JSON.stringify([projects, ownedGear]).match(/"stock"/g)).toHaveLength(6)
   expect(JSON.stringify([projects, ownedGear, deviceLibrary.items])).not.toContain('mine')
   expect(deviceLibrary.favoriteIds).toContain('stock')
   undo()
   expect(getAppState().projects).toEqual(before.projects)
   expect(getAppState().ownedGear).toEqual(before.ownedGear)
   expect(getAppState().deviceLibrary).toMatchObject({ items: [{ id: 'mine' }], favoriteIds: ['mine'] })
+})
+
+it('keeps a renamed device in the camera packages that use it, and in the rows that they wrote', () => {
+  const row = { id: 'r', name: 'Box', quantity: 1, generatedAs: { name: 'Box', cameras: [] } }
+  const typed = { id: 't', name: 'Box', quantity: 1 }
+  const project = {
+    ...{ id: 'p', name: 'Box', temporaryGear: [] },
+    categories: [{ id: 'c', name: 'Camera', items: [row, typed] }],
+    settings: { cameraPackages: [{ id: 'a', label: 'Box', camera: 'Box' }] },
+  }
+  const deviceLibrary = { items: [device('own', { name: 'Box' })], favoriteIds: [] }
+  const projects = [project, { ...project, id: 'other', settings: {} }]
+  replaceAppState({ ...getAppState(), projects, deviceLibrary } as never)
+  saveDevice(device('own', { name: 'Box 2' }), 'Box')
+  const [renamed, other] = getAppState().projects
+  expect(renamed?.settings?.cameraPackages).toEqual([{ id: 'a', label: 'Box', camera: 'Box 2' }])
+  expect(renamed?.categories[0]?.items.map(({ name }) => name)).toEqual(['Box 2', 'Box'])
+  expect(renamed?.categories[0]?.items[0]?.generatedAs?.name).toBe('Box 2')
+  expect(other?.categories[0]?.items[0]?.name).toBe('Box')
 })

@@ -4,10 +4,15 @@ import { numberFormat } from '@/shared/utils/numberFormat'
 import type { LibraryItem } from '@/types'
 
 /** How many devices there are, in figures and in words. */
-export function useDeviceCounts(devices: readonly LibraryItem[], favoriteIds: ReadonlySet<string>) {
+export function useDeviceCounts(
+  devices: readonly LibraryItem[],
+  favoriteIds: ReadonlySet<string>,
+  isLoading: boolean,
+) {
   const { t, tPlural, locale } = useTranslation()
   return useMemo(() => {
     const ownDevices = devices.filter(({ isStock }) => !isStock)
+    const isCatalogMissing = !isLoading && ownDevices.length === devices.length
     const { format } = numberFormat(locale)
     const words = [
       tPlural(
@@ -19,15 +24,17 @@ export function useDeviceCounts(devices: readonly LibraryItem[], favoriteIds: Re
       ownDevices.length > 0 &&
         t('library.customCount', '{count} custom', { count: format(ownDevices.length) }),
     ]
+    const missing = isCatalogMissing && t('library.empty.title', 'The catalog is not here yet')
     return {
       ownDevices,
+      isCatalogMissing,
       counts: {
         all: devices.length,
         favorites: devices.filter(({ id }) => favoriteIds.has(id)).length,
         own: ownDevices.length,
       },
       // The catalog takes a moment.
-      summary: devices.length > 0 && words.filter(Boolean).join(', '),
+      summary: devices.length > 0 && [words.filter(Boolean).join(', '), missing].filter(Boolean).join(' · '),
     }
-  }, [devices, favoriteIds, t, tPlural, locale])
+  }, [devices, favoriteIds, isLoading, t, tPlural, locale])
 }

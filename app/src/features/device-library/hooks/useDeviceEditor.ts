@@ -1,11 +1,5 @@
 import { useMemo, useState } from 'react'
-import { putCustomDevices, setStockOverride } from '@/core/devices'
-import {
-  buildStockOverride,
-  catalogRows,
-  deviceTemplateService,
-  getLoadedDeviceCatalog,
-} from '@/data/devices'
+import { deviceTemplateService } from '@/data/devices'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import type { DeviceAttribute, LibraryItem } from '@/types'
 import {
@@ -20,13 +14,7 @@ import {
   withCategoryAttributes,
 } from '../logic/deviceDraft'
 import { newDevice } from '../logic/ownDevices'
-
-/** Own devices are stored as they are; of a stock device only what the user changed. */
-function saveDevice(device: LibraryItem) {
-  if (!device.isStock) return putCustomDevices([device])
-  const raw = catalogRows(getLoadedDeviceCatalog() ?? {}).get(device.id)?.row
-  setStockOverride(device.id, buildStockOverride(raw, device, device.category))
-}
+import { saveDevice } from './saveDevice'
 
 /** Ports and mounts begin with fields for the first of them. */
 const withFirstPart = (entry: DraftAttribute): DraftAttribute =>
@@ -45,7 +33,7 @@ export function useDeviceEditor(
       fieldsOf: fromDraft,
       check: (draft) => ({ device: faultOf(draft) }),
       save: (_, whole) => {
-        saveDevice(whole)
+        saveDevice(whole, isNew ? '' : device.name)
         onSaved(whole)
       },
     },

@@ -40,6 +40,16 @@ it('keeps what nobody edited, and reads figures and lists as they are written', 
   expect(valuesOf(edited)).toMatchObject({ powerDrawWatts: 22.5, aliases: ['Seven', 'Nr. 7'] })
 })
 
+it('keeps what a file says in words where the catalog has ports and switches', () => {
+  const attributes = [
+    attribute('lensMount', 'PL'),
+    { ...attribute('videoInputs', ['SDI', 'HDMI']), type: 'array' as const },
+    attribute('wirelessTx', 'Bolt 6'),
+  ]
+  const read = valuesOf({ ...monitor, attributes })
+  expect(valuesOf(fromDraft(toDraft({ ...monitor, attributes })))).toEqual(read)
+})
+
 it('drops an emptied attribute of an own device, and hides that of the catalog', () => {
   const texts = { powerDrawWatts: '' }
   expect(valuesOf(fromDraft(edit(monitor, texts)))).not.toHaveProperty('powerDrawWatts')
@@ -60,9 +70,11 @@ it.each([
 })
 
 it('makes keys of names that users type', () => {
-  expect(['Rain cover', 'Größe (cm)', '__proto__', '!'].map(attributeNameOf)).toEqual([
+  expect(['Rain cover', 'Größe (cm)', 'Power', 'Model', '__proto__', '!'].map(attributeNameOf)).toEqual([
     'rainCover',
     'großeCm',
+    'ownPower',
+    'ownModel',
     'proto',
     undefined,
   ])

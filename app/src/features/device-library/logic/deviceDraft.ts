@@ -2,12 +2,14 @@ import {
   type AttributeInput,
   attributeTypeOf,
   deviceTemplateService,
+  isFactName,
   isReservedName,
   schemaLoader,
 } from '@/data/devices'
 import { isRecord, isSafeKey } from '@/shared/utils/plain'
 import { readQuantity } from '@/shared/utils/quantity'
 import type { DeviceAttribute, LibraryItem, OpenRecord } from '@/types'
+import { isKnown } from './deviceFacts'
 
 /** An attribute while it is edited: numbers and lists are the text that somebody types. */
 export interface DraftAttribute {
@@ -31,8 +33,11 @@ const inputOfType = { boolean: 'boolean', number: 'number', array: 'tags', strin
 function inputOf({ name, type, value }: DeviceAttribute): AttributeInput {
   if (Array.isArray(value) && value.some(isRecord)) return 'object'
   const { input } = deviceTemplateService.getAttributeConfig(name)
+  // Files bring ports as plain words; and nobody types the tables of the catalogue.
+  const isOfWords = input === 'object' && (isKnown(value) || !schemaLoader.getPartNames(name).length)
+  const isNoSwitch = input === 'boolean' && isKnown(value) && type !== 'boolean'
   // What users named themselves is known by its value alone.
-  return input === 'text' ? inputOfType[type] : input
+  return input === 'text' || isOfWords || isNoSwitch ? inputOfType[type] : input
 }
 
 function draftOf(input: AttributeInput, value: unknown): DraftAttribute['draft'] {
@@ -139,7 +144,7 @@ export function fromDraft({ device, attributes, stockValue }: DeviceDraft): Libr
   }
 }
 
-/** The key under which a typed name is kept: "Rain cover" is "rainCover". */
+/** The key under which a typed name is kept: "Rain cover" is "rainCover", and "Power", which is taken, "ownPower". */
 export function attributeNameOf(text: string): string | undefined {
   const [first = '', ...rest] = text
     .normalize('NFKD')
@@ -150,5 +155,6 @@ export function attributeNameOf(text: string): string | undefined {
     first.toLowerCase(),
     ...rest.map((word) => word[0]?.toUpperCase() + word.slice(1).toLowerCase()),
   ].join('')
-  return name && isSafeKey(name) && !isReservedName(name) ? name : undefined
+  if (!name || !isSafeKey(name)) return undefined
+  return isFactName(name) ? name : `own${name[0]?.toUpperCase()}${name.slice(1)}`
 }

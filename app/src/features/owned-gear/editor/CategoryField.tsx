@@ -33,7 +33,9 @@ export function CategoryField({ item, device, onChange }: CategoryFieldProps) {
   return (
     <Combobox
       label={t('ownedGear.category', 'Category')}
-      value={item.category_override ?? ''}
+      // A category that nobody knows leaves the field empty: whoever fills in many items finds the next by that.
+      value={item.category_override ?? (slug ? '' : null)}
+      placeholder={options[0]?.label}
       onChange={(slug) => onChange(slug || null)}
       options={options}
       clearable={false}

@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useSaveStatus } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Select } from '@/shared/components'
@@ -51,13 +52,18 @@ export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
   }
   const toNext = (event: KeyboardEvent<HTMLElement>) => {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing || event.defaultPrevented) return
-    const fields = [...event.currentTarget.querySelectorAll<HTMLInputElement>('.inputs input')]
-    const place = fields.indexOf(event.target as HTMLInputElement)
+    const rows = event.currentTarget
+    const fields = () => [...rows.querySelectorAll<HTMLInputElement>('.inputs input')]
+    const place = fields().indexOf(event.target as HTMLInputElement)
     if (place < 0) return
     event.preventDefault()
     // What is known already is passed over.
-    const next = fields.slice(place + 1).find(({ value }) => !value)
-    next?.focus()
+    const findNext = () =>
+      fields()
+        .slice(place + 1)
+        .find(({ value }) => !value)
+    if (!findNext() && groups.length > limit) flushSync(() => setLimit(limit + shownAtOnce))
+    findNext()?.focus()
   }
   return (
     <Dialog
