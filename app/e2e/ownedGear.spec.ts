@@ -226,6 +226,15 @@ test('what items lack is filled in by keys, and the register goes onto paper', a
   await page.keyboard.press('Enter')
   await page.keyboard.type('V-3')
   await expectAccessible(page)
+  await form.getByRole('combobox', { name: 'What is missing' }).click()
+  await page.getByRole('option', { name: 'Category (2)' }).click()
+  const categories = form.getByRole('combobox', { name: 'Category', exact: true })
+  await categories.first().focus()
+  // Enter takes a category, and Enter leads on.
+  for (const key of ['lenses', 'Enter', 'Enter', 'filters', 'Enter'])
+    await (key === 'Enter' ? page.keyboard.press(key) : page.keyboard.type(key))
+  await expect(categories.first()).toHaveValue('Lenses')
+  await expect(categories.last()).toHaveValue('Filters')
   await form.getByRole('button', { name: 'Done' }).click()
 
   await page.getByRole('button', { name: 'More actions' }).click()

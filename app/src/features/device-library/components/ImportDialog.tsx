@@ -100,7 +100,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               {t('library.import.nothingNew', 'The file has no device that you don’t have yet.')}
             </Notice>
           )}
-          {known > 0 && (result.added > 0 || result.errors.length > 0) && (
+          {known > 0 && (
             <p className="secondary">
               {tPlural(
                 'library.import.known',
