@@ -130,7 +130,13 @@ export default function CalendarRoute() {
             missing={missing}
             onOpen={open}
             renderWarnings={(date) => (
-              <DayWarnings day={date} bookings={warnings.bookings} projects={projects} onOpen={setDay} />
+              <DayWarnings
+                day={date}
+                today={today}
+                bookings={warnings.bookings}
+                projects={projects}
+                onOpen={setDay}
+              />
             )}
           />
         ) : view === 'timeline' ? (

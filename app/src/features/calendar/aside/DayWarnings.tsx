@@ -7,17 +7,18 @@ import '../agenda/AgendaView.css'
 
 interface DayWarningsProps {
   day: number
+  today: number
   bookings: readonly DoubleBooking[]
   projects: readonly Project[]
   onOpen: (day: number) => void
 }
 
-/** In the list, what begins to be booked twice on a day. */
-export function DayWarnings({ day, bookings, projects, onOpen }: DayWarningsProps) {
+/** In the list, what is booked twice from this day on; what has begun already stands at today. */
+export function DayWarnings({ day, today, bookings, projects, onOpen }: DayWarningsProps) {
   const { t } = useTranslation()
   const namesOf = useProjectNames(projects)
   return bookings
-    .filter(({ days }) => days[0] === day)
+    .filter(({ days }) => days.find((shared) => shared >= today) === day)
     .map((booking) => (
       <button key={booking.key} type="button" className="cal-item is-clash" onClick={() => onOpen(day)}>
         <TriangleAlert size={20} />
