@@ -3,7 +3,7 @@ import { Suspense, useCallback, useMemo, useState } from 'react'
 import { setStockOverride } from '@/core/devices'
 import { catalogRows, categoryLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { SeoHead } from '@/shared/components'
+import { Notice, SeoHead } from '@/shared/components'
 import { ListPage } from '@/shared/components/ListPage'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { deviceSearchOf, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
@@ -88,6 +88,14 @@ export default function DeviceLibraryRoute() {
         nameOf={({ name }) => name}
         isLoading={isLoading}
         searchOnTop
+        overview={
+          isCatalogMissing &&
+          devices.length > 0 && (
+            <Notice className="m-3" title={t('library.empty.title', 'The catalog is not here yet')}>
+              {t('library.empty.offline', 'It loads when you are online. Your own devices work without it.')}
+            </Notice>
+          )
+        }
         search={
           <LibrarySearch
             page={page}

@@ -12,7 +12,6 @@ export function useDeviceCounts(
   const { t, tPlural, locale } = useTranslation()
   return useMemo(() => {
     const ownDevices = devices.filter(({ isStock }) => !isStock)
-    const isCatalogMissing = !isLoading && ownDevices.length === devices.length
     const { format } = numberFormat(locale)
     const words = [
       tPlural(
@@ -24,17 +23,16 @@ export function useDeviceCounts(
       ownDevices.length > 0 &&
         t('library.customCount', '{count} custom', { count: format(ownDevices.length) }),
     ]
-    const missing = isCatalogMissing && t('library.empty.title', 'The catalog is not here yet')
     return {
       ownDevices,
-      isCatalogMissing,
+      isCatalogMissing: !isLoading && ownDevices.length === devices.length,
       counts: {
         all: devices.length,
         favorites: devices.filter(({ id }) => favoriteIds.has(id)).length,
         own: ownDevices.length,
       },
       // The catalog takes a moment.
-      summary: devices.length > 0 && [words.filter(Boolean).join(', '), missing].filter(Boolean).join(' · '),
+      summary: devices.length > 0 && words.filter(Boolean).join(', '),
     }
   }, [devices, favoriteIds, isLoading, t, tPlural, locale])
 }

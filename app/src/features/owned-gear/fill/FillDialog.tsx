@@ -53,7 +53,10 @@ export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
   const toNext = (event: KeyboardEvent<HTMLElement>) => {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing || event.defaultPrevented) return
     const rows = event.currentTarget
-    const fields = () => [...rows.querySelectorAll<HTMLInputElement>('.inputs input')]
+    // A choice holds its value in a second field, which nobody sees.
+    const fields = () => [
+      ...rows.querySelectorAll<HTMLInputElement>('.inputs input:not([aria-hidden="true"])'),
+    ]
     const place = fields().indexOf(event.target as HTMLInputElement)
     if (place < 0) return
     event.preventDefault()
