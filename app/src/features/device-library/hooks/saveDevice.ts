@@ -1,4 +1,4 @@
-import { getProjectAccess } from '@/core/collab/projectAccess'
+import { getProjectAccess } from '@/core/collab'
 import { putCustomDevices, setStockOverride } from '@/core/devices'
 import { getRecords, inOneStep, updateRecord } from '@/core/records'
 import { buildStockOverride, catalogRows, getLoadedDeviceCatalog } from '@/data/devices'
