@@ -10,7 +10,23 @@ const mostWords = 600
 export function wordDiff(text: string, other: string): Piece[] {
   const wordsOf = (value: string): string[] => value.match(/\s+|\S+/g) ?? []
   const [own, others] = [wordsOf(text), wordsOf(other)]
-  if (own.length > mostWords || others.length > mostWords) return [{ text, isOwn: false }]
+  const shortest = Math.min(own.length, others.length)
+  // Long texts are mostly alike: only what lies between their equal ends is compared word by word.
+  let start = 0
+  while (start < shortest && own[start] === others[start]) start++
+  let end = 0
+  while (end < shortest - start && own.at(-1 - end) === others.at(-1 - end)) end++
+  const between = (words: string[]) => words.slice(start, words.length - end)
+  const shared = (words: string[]) => ({ text: words.join(''), isOwn: false })
+  return [
+    shared(own.slice(0, start)),
+    ...compareWords(between(own), between(others)),
+    shared(own.slice(own.length - end)),
+  ].filter((piece) => piece.text)
+}
+
+function compareWords(own: readonly string[], others: readonly string[]): Piece[] {
+  if (own.length > mostWords || others.length > mostWords) return [{ text: own.join(''), isOwn: true }]
   const lengths = Array.from({ length: own.length + 1 }, () => new Uint16Array(others.length + 1))
   const at = (row: number, column: number) => lengths[row]?.[column] ?? 0
   for (let row = own.length - 1; row >= 0; row--)
