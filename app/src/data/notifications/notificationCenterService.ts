@@ -108,6 +108,7 @@ async function archiveOldNotifications(): Promise<void> {
   await attempt(operation, 'Failed to archive old notifications', undefined, async () => {
     const all = await list()
     const now = Date.now()
+    await purgeExpiredArchivedNotifications(all, now)
     const leaving = all
       .filter(({ archived }) => !archived)
       .sort((a, b) => time(b.createdAt) - time(a.createdAt))
@@ -124,7 +125,6 @@ async function archiveOldNotifications(): Promise<void> {
       source: 'notificationCenterService',
       context: { archivedCount: ids.length },
     })
-    await purgeExpiredArchivedNotifications(all, now)
   })
 }
 

@@ -49,6 +49,18 @@ it('puts the oldest away beyond 200 and after 30 days, and forgets them 90 days 
   expect([all.length, await active()]).toEqual([201, ['new']])
 })
 
+it('forgets what somebody put away 90 days ago, also when nothing else is old', async () => {
+  await add('lens')
+  await center.archiveNotification('lens')
+  const archived = async () => (await center.getArchivedNotifications()).total
+  vi.setSystemTime(new Date('2026-05-29T08:00:00Z'))
+  await add('new')
+  expect(await archived()).toBe(1)
+  vi.setSystemTime(new Date('2026-05-31T08:00:00Z'))
+  await add('newer')
+  expect(await archived()).toBe(0)
+})
+
 it('counts nothing of a muted category, also what came before, until it is switched on again', async () => {
   await add('lens')
   await add('invite', { type: 'invite' })
