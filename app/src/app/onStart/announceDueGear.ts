@@ -11,15 +11,31 @@ const restMs = 1000
 /** Tells of maintenance that is due and of insurance that ends, once with each start. */
 export default async function announceDueGear(): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined
-  subscribeToRecords(['ownedGear'], () => {
+  subscribeToRecords(['ownedGear', 'preferences'], () => {
     clearTimeout(timer)
     timer = setTimeout(() => {
-      forgetDoneMaintenance().catch((error: unknown) =>
+      tidyUp().catch((error: unknown) =>
         reportError({ message: 'News of gear could not be tidied up', error, source: 'announceDueGear' }),
       )
     }, restMs)
   })
   await announce()
+}
+
+/** What is done no longer stands in the bell, and neither that nor what was muted rings. */
+async function tidyUp(): Promise<void> {
+  await forgetDoneMaintenance()
+  await planMaintenance()
+}
+
+async function planMaintenance() {
+  const [{ listDueMaintenance }, { planMaintenanceReminders }] = await Promise.all([
+    import('@/data/owned-gear/dueDates'),
+    import('@/data/notifications/reminders'),
+  ])
+  const due = listDueMaintenance(getAppState().ownedGear, toIsoDay())
+  await planMaintenanceReminders(due)
+  return due
 }
 
 async function announce(): Promise<void> {
@@ -36,23 +52,18 @@ async function announce(): Promise<void> {
       maintenance_schedule?.length || insurance_policies?.length,
   )
   if (!isDated) return
-  const [{ listDueMaintenance, listEndingPolicies }, { notificationCenterService }, reminders, factories] =
-    await Promise.all([
-      import('@/data/owned-gear/dueDates'),
-      import('@/data/notifications'),
-      import('@/data/notifications/reminders'),
-      import('@/data/notifications/factories'),
-    ])
-  const today = toIsoDay()
+  const [{ listEndingPolicies }, { notificationCenterService }, factories] = await Promise.all([
+    import('@/data/owned-gear/dueDates'),
+    import('@/data/notifications'),
+    import('@/data/notifications/factories'),
+  ])
   await forgetDoneMaintenance()
   const known = await notificationCenterService.getAllNotifications()
   const unread = new Set(known.filter(({ read }) => !read).map(({ id }) => id))
-  const maintenance = listDueMaintenance(ownedGear, today)
-  await reminders.planMaintenanceReminders(maintenance)
-  for (const due of maintenance)
+  for (const due of await planMaintenance())
     if (!unread.has(`maintenance_${due.gearId}_${due.maintenanceType}`))
       await factories.notifyMaintenanceDue(due)
-  for (const policy of listEndingPolicies(insured, today)) {
+  for (const policy of listEndingPolicies(insured, toIsoDay())) {
     const { gearId, gearLabel: gearName, policyId, provider, daysUntilExpiry } = policy
     const groupId = `insurance_expiry:${gearId}:${policyId}`
     if (daysUntilExpiry >= 0) {

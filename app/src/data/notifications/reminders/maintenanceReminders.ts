@@ -14,6 +14,8 @@ export interface MaintenanceReminder {
 
 const nineOClock = 9 * 60
 const prefix = '/maintenance-'
+/** What the worker has heard of since the start. */
+let latest = ''
 
 /** Leaves the next maintenance of each item to the worker, and takes back what was done or moved. */
 export async function planMaintenanceReminders(due: readonly MaintenanceReminder[]): Promise<void> {
@@ -21,6 +23,9 @@ export async function planMaintenanceReminders(due: readonly MaintenanceReminder
   const ahead = isWanted ? due.filter(({ daysUntil }) => daysUntil > 0) : []
   // The nearest comes first, and so last into the map.
   const next = new Map(ahead.toReversed().map((entry) => [entry.gearId, entry]))
+  const plan = JSON.stringify([...next.values()])
+  if (plan === latest) return
+  latest = plan
   for (const key of await keysOfCopies(prefix)) {
     const gearId = decodeURIComponent(key.slice(prefix.length))
     if (!next.has(gearId)) await tell('CANCEL_MAINTENANCE_REMINDER', { gearId })
