@@ -111,6 +111,26 @@ test('a device that can’t be reached gets it later, alone; one that is gone is
   expect(await waiting()).toEqual([])
 })
 
+test('a device that was signed out from another one hears nothing more, until somebody signs in there', async () => {
+  const { device: phone, user } = await server.signUp('cleo@example.org')
+  const { subscription } = createBrowser('https://push.example.org/cleo')
+  const subscribe = (backendClient: typeof phone) =>
+    registerPushSubscription({ backendClient, userId: user.id, subscription })
+  const tellAll = async (id: string) => {
+    await tell(user.id, id)
+    const waiting = () => server.sql('select id from private.news where user_id = $1', [user.id])
+    await vi.waitFor(async () => expect(await waiting()).toEqual([]), 10_000)
+    return posted.length
+  }
+  await subscribe(phone)
+  expect(await tellAll('one')).toBe(1)
+  const { device: laptop } = await server.signIn('cleo@example.org')
+  await laptop.auth.signOut({ scope: 'others' })
+  expect(await tellAll('two')).toBe(1)
+  await subscribe((await server.signIn('cleo@example.org')).device)
+  expect(await tellAll('three')).toBe(2)
+})
+
 test('nothing is posted into the server’s own network', async () => {
   vi.restoreAllMocks()
   for (const address of ['https://127.0.0.1/', 'https://localhost/', 'http://push.example.org/'])

@@ -1,5 +1,6 @@
 import { getCurrentUid } from '@/data/auth/authState'
 import { fetchFunction } from '@/data/auth/fetchFunction'
+import { readClaims, readStoredSession } from '@/data/auth/storedSession'
 import { needBackendClient } from '@/data/backendClient'
 import { precacheWorker } from '@/data/offline'
 import { getLocale } from '@/i18n'
@@ -31,7 +32,9 @@ async function findPushManager(): Promise<PushManager | null> {
 async function register(userId: string, subscription: PushSubscription): Promise<void> {
   const mutedTypes = persistableTypes.filter(isMuted)
   const language = getLocale()
-  const facts = JSON.stringify([userId, subscription, language, mutedTypes])
+  // The server tells a device nothing more once its session has ended: of the next one it has to hear.
+  const session = readClaims((await readStoredSession())?.access_token).session_id
+  const facts = JSON.stringify([userId, subscription, language, mutedTypes, session])
   const sent = readSent()
   if (sent?.facts === facts) return
   const backendClient = await needBackendClient()
