@@ -10,6 +10,7 @@ import {
   refreshKeys,
   statusOf,
 } from '@/data/encryption'
+import { findFirstPaper } from '@/data/invoices/services/firstPapers'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
 import { watchRows } from '@/data/sync/listeners/watchRows'
 import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
@@ -19,6 +20,7 @@ import type { SyncServer } from '@/data/sync/syncServer'
 import { loadProfile } from '@/data/user/userProfileService'
 import { readDeviceId } from '@/shared/services/deviceId'
 import { eventBus } from '@/shared/services/eventBus'
+import { installFileSource } from '@/shared/services/privateFiles'
 import { connectProjectFiles } from './connectProjectFiles'
 import { connectReceipts } from './connectReceipts'
 import { connectSharedProjects } from './connectSharedProjects'
@@ -110,6 +112,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     collabChannelManager.connect(client),
     files.stop,
     receipts.stop,
+    installFileSource(findFirstPaper),
     consentStore.subscribe(follow),
     subscribeToAuth(follow),
     encryptionStore.subscribe((state, before) => {

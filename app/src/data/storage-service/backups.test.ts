@@ -274,9 +274,11 @@ test('a backup file brings everything back on an empty device, images included',
   await writePrivateFile('backups/secret', new Blob(['x']))
   const photos = ['{OPFS}:images/a.webp', '{OPFS}:images/elsewhere.webp']
   await save(project('a', { photos, other: '{OPFS}:backups/secret' }))
+  const cloud = ['images/elsewhere.webp', 'receipts/lunch.pdf']
   const stopFinding = installFileSource(async (path) =>
-    path === 'images/elsewhere.webp' ? new Blob(['from the cloud']) : null,
+    cloud.includes(path) ? new Blob(['from the cloud']) : null,
   )
+  state = { ...state, cashBookEntries: [{ id: 'lunch', attachmentBlobKey: 'lunch.pdf' }] as never }
   const file = await service.exportBackup(state, { format: 'zip' })
   stopFinding()
   await wipeDatabase()
@@ -286,7 +288,7 @@ test('a backup file brings everything back on an empty device, images included',
   const { state: merged, warnings, meta } = await service.importBackup(await file.arrayBuffer(), state)
   expect([names(merged), warnings, meta?.type]).toEqual([['a'], [], 'full-import'])
   expect(await (await readPrivateFile('images/a.webp'))?.text()).toBe('picture')
-  expect(await (await readPrivateFile('images/elsewhere.webp'))?.text()).toBe('from the cloud')
+  for (const path of cloud) expect(await (await readPrivateFile(path))?.text()).toBe('from the cloud')
   expect(await readPrivateFile('backups/secret')).toBeNull()
 })
 

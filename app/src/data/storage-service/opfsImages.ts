@@ -3,6 +3,7 @@ import { imageStorageService, isLocalImage } from '@/shared/services/imageStorag
 import { isSafePrivatePath, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
 import { atOnce, throughSteps } from '@/shared/utils/inSlices'
+import { receiptKeysOf, receiptPath } from './namedReceipts'
 
 const referenceLength = '{OPFS}:'.length
 
@@ -36,11 +37,13 @@ export const collectOpfsReferences = (value: unknown): Set<string> => atOnce(ref
 
 /** Brings files that lie in the cloud alone onto this device: the worker that packs them asks no server. */
 export async function fetchReferencedFiles(state: object, signal?: AbortSignal): Promise<void> {
-  for (const reference of await throughSteps(referenceSteps(state), signal)) {
+  const references = [...(await throughSteps(referenceSteps(state), signal))]
+  const named = references
+    .flatMap((reference) => pathOfReference(reference) ?? [])
+    .map((path) => (path.includes('/') ? path : `images/${path}`))
+  for (const path of [...named, ...[...receiptKeysOf(state)].map(receiptPath)]) {
     signal?.throwIfAborted()
-    const path = pathOfReference(reference)
-    // What can't be had now is left out.
-    if (path) await readPrivateFile(path.includes('/') ? path : `images/${path}`).catch(() => null)
+    await readPrivateFile(path).catch(() => null) // what can't be had now is left out
   }
 }
 

@@ -2,11 +2,10 @@ import { strFromU8, type UnzipFileInfo, unzipSync } from 'fflate'
 import { writeCeiling } from '@/data/persistence'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
-import { storageNames } from '@/shared/services/storageNames'
 import { createArchive } from '@/shared/utils/io/createArchive'
-import { isRecord } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
 import { importLimit } from './constants'
+import { receiptKeysOf, receiptPath } from './namedReceipts'
 import { collectOpfsReferences, pathOfReference, readOpfsPath, writeOpfsPath } from './opfsImages'
 
 const jsonName = 'backup.json'
@@ -20,22 +19,6 @@ const largestFile = 200 * 2 ** 20
 const isHollow = ({ size, originalSize }: UnzipFileInfo) =>
   originalSize > 10 * 2 ** 20 && originalSize > size * 250
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
-
-/** Receipts of bank lines and cash entries lie beside those of expenses, under their key alone. */
-const receiptPath = (blobKey: string) => `${storageNames.folders.receipts}/${blobKey.replaceAll('/', '')}`
-
-const namedReceipts = { bankTransactionAttachments: 'blobKey', cashBookEntries: 'attachmentBlobKey' }
-
-const receiptKeysOf = (state: unknown): Set<string> =>
-  new Set(
-    Object.entries(namedReceipts).flatMap(([kind, field]) => {
-      const list = isRecord(state) ? state[kind] : null
-      return (Array.isArray(list) ? list : []).flatMap((entry) => {
-        const key = isRecord(entry) && !entry.deletedAt && entry[field]
-        return typeof key === 'string' && key ? key : []
-      })
-    }),
-  )
 
 /** Easy to read for people, unless that would make the file too long to be read in again. */
 export function backupText(payload: OpenRecord): string {

@@ -16,14 +16,20 @@ export async function keepFirstPaper(id: string, file: Blob): Promise<string> {
   return `{OPFS}:${placeOf(id)}`
 }
 
+/** One from another device of the person, by its place among the private files. */
+export async function findFirstPaper(place: string): Promise<Blob | null> {
+  const name = /^invoices\/([^/]+\.pdf)$/.exec(place)?.[1]
+  const uid = getCurrentUid()
+  if (!name || !uid || !navigator.onLine) return null
+  const files = (await loadBackendClient())?.storage.from(bucket)
+  return (await files?.download(`${uid}/${name}`))?.data ?? null
+}
+
 /** The same file on each device of the person; null where neither this one nor the cloud has it. */
 export async function readFirstPaper(id: string): Promise<Blob | null> {
   const stored = await readStoredFile(placeOf(id))
-  const uid = getCurrentUid()
-  if (stored || !uid || !navigator.onLine) return stored
-  const files = (await loadBackendClient())?.storage.from(bucket)
-  const found = (await files?.download(cloudPlaceOf(uid, id)))?.data
-  if (!found) return null
+  const found = stored ? null : await findFirstPaper(placeOf(id))
+  if (!found) return stored
   await writePrivateFile(placeOf(id), found)
   return found
 }
