@@ -14,6 +14,7 @@ it('keeps the records of both sides, and of one record the version changed last'
       { id: 'b', name: 'own' },
       { name: 'no id' },
     ],
+    bankTransactionLinks: [{ id: 'l', allocatedAmount: 80, linkedAt: '2026-02-01' }],
     preferences: { theme: 'dark' },
     checklistTemplates: { templates: [] },
     dofPresets: { presets: [{ id: 'p', name: 'own' }] },
@@ -26,6 +27,7 @@ it('keeps the records of both sides, and of one record the version changed last'
   })
   const imported = stateWith({
     contacts: [{ id: 'c' }, { id: 'b', name: 'imported' }, { id: 'a', name: 'old', updatedAt: '2026-01-01' }],
+    bankTransactionLinks: [{ id: 'l', allocatedAmount: 50, linkedAt: '2026-01-01' }],
     preferences: { theme: 'light', locale: 'de' },
     checklistTemplates: { templates: [{ id: 't' }] },
     dofPresets: {
@@ -44,6 +46,7 @@ it('keeps the records of both sides, and of one record the version changed last'
   const merged = mergePayloads(current, imported)
   expect(merged).toMatchObject({
     contacts: [{ name: 'own' }, { id: 'b', name: 'imported' }, { name: 'no id' }, { id: 'c' }],
+    bankTransactionLinks: [{ allocatedAmount: 80 }],
     preferences: { theme: 'dark', locale: 'de' },
     checklistTemplates: { templates: [{ id: 't' }] },
     dofPresets: { presets: [{ name: 'own' }, { name: 'imported' }] },

@@ -1,9 +1,13 @@
 import { isRecord } from '@/shared/utils/plain'
 import { list, record, text, withId } from '@/shared/utils/shape'
-import type { AppState, DeviceLibraryState, EntityRecord, StockOverride } from '@/types'
+import type { AppState, DeviceLibraryState, EntityRecord, OpenRecord, StockOverride } from '@/types'
 import { rememberedItems, rememberedKey } from './records/rememberedItems'
 
-const timeOf = (...stamps: unknown[]): number => Date.parse(text(stamps.find(Boolean))) || 0
+const timeOf = (stamp: unknown): number => Date.parse(text(stamp)) || 0
+
+/** When a record was edited last: kinds have it in different fields. */
+export const editedAtOf = ({ updated_at, updatedAt, lastEdited, linkedAt }: OpenRecord) =>
+  updated_at || updatedAt || lastEdited || linkedAt
 
 /** One entry per key, in order of first appearance; of two, the one changed last, and of equals the later. */
 function keepNewest<T>(
@@ -27,7 +31,7 @@ export function mergeById<T extends EntityRecord>(first: unknown, second: unknow
   return keepNewest(
     [...own, ...other].filter(isRecord).map((entry) => (entry.id ? entry : withId(entry)) as T),
     ({ id }) => id,
-    ({ updated_at, updatedAt, lastEdited }) => timeOf(updated_at, updatedAt, lastEdited),
+    (entry) => timeOf(editedAtOf(entry)),
   )
 }
 

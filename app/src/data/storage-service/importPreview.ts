@@ -1,6 +1,7 @@
+import { editedAtOf } from '@/data/mergePayloads'
 import { getLists } from '@/data/records'
 import { isRecord } from '@/shared/utils/plain'
-import type { AppState, EntityRecord, OpenRecord } from '@/types'
+import type { AppState, EntityRecord } from '@/types'
 import { type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
 
 export interface ImportedKind {
@@ -25,13 +26,11 @@ const namesShown = 5
 const records = (value: unknown): EntityRecord[] =>
   Array.isArray(value) ? value.filter((entry): entry is EntityRecord => isRecord(entry)) : []
 
-const stampOf = ({ updated_at, updatedAt, lastEdited }: OpenRecord) => updated_at || updatedAt || lastEdited
-
 /** Of a record in both, the merged state may hold the backup's copy although they say the same. */
 function hasChanged(before: EntityRecord, after: EntityRecord): boolean {
   if (before === after) return false
-  const stamp = stampOf(before)
-  return stamp || stampOf(after) ? stamp !== stampOf(after) : JSON.stringify(before) !== JSON.stringify(after)
+  const stamp = editedAtOf(before)
+  return stamp || editedAtOf(after) ? stamp !== editedAtOf(after) : JSON.stringify(before) !== JSON.stringify(after)
 }
 
 function compare(before: unknown, after: unknown) {
