@@ -9,6 +9,8 @@ import { getSetting, setSetting } from '@/shared/services/settings'
 const themes: readonly unknown[] = ['light', 'dark', 'pink', 'system'] satisfies ThemeChoice[]
 const seenKey = 'cloudPreferences.seen'
 const takenThemeKey = 'cloudPreferences.theme'
+const takenLocaleKey = 'cloudPreferences.locale'
+const readLocale = () => getSetting<string | null>('locale', null)
 const writeAfterMs = 2000
 
 /** Brings the look of the application to the person's other devices. Draws nothing. */
@@ -43,8 +45,11 @@ export function CloudPreferences({ uid }: { uid: string }) {
         ui.setTheme(row.theme as ThemeChoice)
       }
       if (typeof row.sidebarCollapsed === 'boolean') ui.setSidebarCollapsed(row.sidebarCollapsed)
-      const hasChosenLanguage = getSetting<string | null>('locale', null) !== null
-      if (!hasChosenLanguage && (row.locale === 'de' || row.locale === 'en')) await setLocale(row.locale)
+      const isOwnLanguage = ![null, getSetting<unknown>(takenLocaleKey, null)].includes(readLocale())
+      if (!isOwnLanguage && (row.locale === 'de' || row.locale === 'en')) {
+        setSetting(takenLocaleKey, row.locale)
+        await setLocale(row.locale)
+      }
       setSetting(seenKey, row.lastSyncedAt)
     }
     // A row may hold nothing yet but whether somebody wants mails.
@@ -55,10 +60,14 @@ export function CloudPreferences({ uid }: { uid: string }) {
     if (consent === 'granted') void read()
   }, [consent])
 
-  // Whoever changes the look chooses it for this device, also if it is the one that came from another.
+  // Whoever changes look or language chooses for this device, also what came from another.
   useEffect(() => {
     if (ui.theme !== getSetting<unknown>(takenThemeKey, null)) setSetting(takenThemeKey, null)
   }, [ui.theme])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is kept changes with the language
+  useEffect(() => {
+    if (readLocale() !== getSetting<unknown>(takenLocaleKey, null)) setSetting(takenLocaleKey, null)
+  }, [locale])
 
   useEffect(() => {
     if (!isRead) return

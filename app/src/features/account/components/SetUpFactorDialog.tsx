@@ -36,6 +36,7 @@ export function SetUpFactorDialog({ kind, isFirst, onCodes, onClose }: SetUpFact
           ? t('account.signingIn.addPasskey', 'Add passkey')
           : t('account.factor.title', 'Set up an authenticator app')
       }
+      isChanged={name.trim() !== ''}
       description={
         isFirst
           ? t(
