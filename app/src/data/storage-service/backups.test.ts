@@ -278,7 +278,10 @@ test('a backup file brings everything back on an empty device, images included',
   const stopFinding = installFileSource(async (path) =>
     cloud.includes(path) ? new Blob(['from the cloud']) : null,
   )
-  state = { ...state, cashBookEntries: [{ id: 'lunch', attachmentBlobKey: 'lunch.pdf' }] as never }
+  const lunch = { id: 'lunch', attachmentBlobKey: 'lunch.pdf' }
+  service.scheduleAutosave(state, [{ key: 'cashBookEntries', id: lunch.id, after: lunch }])
+  await service.settle()
+  state = { ...state, cashBookEntries: [lunch] as never }
   const file = await service.exportBackup(state, { format: 'zip' })
   stopFinding()
   await wipeDatabase()
