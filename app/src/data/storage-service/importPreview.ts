@@ -30,7 +30,9 @@ const records = (value: unknown): EntityRecord[] =>
 function hasChanged(before: EntityRecord, after: EntityRecord): boolean {
   if (before === after) return false
   const stamp = editedAtOf(before)
-  return stamp || editedAtOf(after) ? stamp !== editedAtOf(after) : JSON.stringify(before) !== JSON.stringify(after)
+  return stamp || editedAtOf(after)
+    ? stamp !== editedAtOf(after)
+    : JSON.stringify(before) !== JSON.stringify(after)
 }
 
 function compare(before: unknown, after: unknown) {

@@ -2,7 +2,8 @@ import { storageNames } from '@/shared/services/storageNames'
 import { isRecord } from '@/shared/utils/plain'
 
 /** Receipts of bank lines and cash entries lie beside those of expenses, under their key alone. */
-export const receiptPath = (blobKey: string) => `${storageNames.folders.receipts}/${blobKey.replaceAll('/', '')}`
+export const receiptPath = (blobKey: string) =>
+  `${storageNames.folders.receipts}/${blobKey.replaceAll('/', '')}`
 
 const namedReceipts = { bankTransactionAttachments: 'blobKey', cashBookEntries: 'attachmentBlobKey' }
 
