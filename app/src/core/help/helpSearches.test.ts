@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getRecords } from '@/core/records'
+import { helpSavedSearches } from '@/data/records/helpSavedSearches'
 import { helpSearchHistory } from '@/data/records/helpSearchHistory'
-import { clearHelpSearches, noteHelpSearch } from '.'
+import { clearHelpSearches, forgetHelpSearch, noteHelpSearch, saveHelpSearch } from '.'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => {
@@ -27,4 +28,12 @@ test('keeps the last 20 searches, each once, and of one that is typed on only th
   expect(getRecords(helpSearchHistory).filter(({ query }) => query === 'search 3')).toMatchObject([
     { hadResults: true, searchedAt: new Date().toISOString() },
   ])
+})
+
+test('a saved search that is forgotten doesn’t come back as one of the last', () => {
+  noteHelpSearch('akku', true)
+  saveHelpSearch('Akku')
+  const [saved] = getRecords(helpSavedSearches)
+  forgetHelpSearch(saved?.id ?? '')
+  expect([getRecords(helpSavedSearches), queries()]).toEqual([[], []])
 })

@@ -42,7 +42,13 @@ export function noteHelpSearch(query: string, hadResults: boolean): boolean {
   return true
 }
 
-export const forgetHelpSearch = (id: string): void => removeRecord(helpSearchHistory, id)
+/** Out of both lists: as one of the last ones, a saved search would stand there again. */
+export const forgetHelpSearch = (id: string): void => {
+  inOneStep(() => {
+    removeRecord(helpSavedSearches, id)
+    removeRecord(helpSearchHistory, id)
+  })
+}
 
 /** Answers what it changed, for a way back. */
 export const clearHelpSearches = (): Changes =>

@@ -1,6 +1,6 @@
 import { Bookmark, History, X } from 'lucide-react'
 import { useState } from 'react'
-import { clearHelpSearches, dropSavedHelpSearch, forgetHelpSearch, useHelpSearches } from '@/core/help'
+import { clearHelpSearches, forgetHelpSearch, useHelpSearches } from '@/core/help'
 import { offerUndo } from '@/core/records'
 import type { Translate } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
@@ -20,11 +20,8 @@ export function LastSearches({ onSearch, t }: LastSearchesProps) {
   const [isWhole, setIsWhole] = useState(false)
   if (!saved.length && !recent.length) return null
   const entries = [
-    ...saved.map(({ id, query }) => ({ id, query, Icon: Bookmark, age: '', forget: dropSavedHelpSearch })),
-    ...recent.map(({ id, query, searchedAt }) => ({
-      ...{ id, query, Icon: History, age: ageText(t, searchedAt) },
-      forget: () => forgetHelpSearch(id),
-    })),
+    ...saved.map(({ id, query }) => ({ id, query, Icon: Bookmark, age: '' })),
+    ...recent.map(({ id, query, searchedAt }) => ({ id, query, Icon: History, age: ageText(t, searchedAt) })),
   ]
   const shown = isWhole ? entries : entries.slice(0, shownAtOnce)
   return (
@@ -41,7 +38,7 @@ export function LastSearches({ onSearch, t }: LastSearchesProps) {
         )}
       </header>
       <ul>
-        {shown.map(({ id, query, Icon, age, forget }) => (
+        {shown.map(({ id, query, Icon, age }) => (
           <li key={id}>
             <button type="button" onClick={() => onSearch(query)}>
               <Icon />
@@ -52,7 +49,7 @@ export function LastSearches({ onSearch, t }: LastSearchesProps) {
               icon={X}
               size="sm"
               label={t('search.forget', 'Forget “{query}”', { query })}
-              onClick={() => forget(query)}
+              onClick={() => forgetHelpSearch(id)}
             />
           </li>
         ))}
