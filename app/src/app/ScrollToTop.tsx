@@ -27,14 +27,16 @@ const pageOf = (pathname: string): string => {
 
 /** A new page begins at its top, and its title is read out. Another tab of the same page keeps its place. */
 export function ScrollToTop() {
-  const { pathname, search } = useLocation()
+  const { pathname, search, hash } = useLocation()
   const previous = useRef<{ pathname: string; search: string }>(null)
   const [title, setTitle] = useState('')
+
+  // With the section of a page, such as "/settings#backup".
+  useEffect(() => rememberPlace(pathname + search + hash), [pathname, search, hash])
 
   useEffect(() => {
     const before = previous.current
     previous.current = { pathname, search }
-    rememberPlace(pathname + search)
     if (new URLSearchParams(search).has('focus')) return
     if (!before && window.scrollY > 0) return // Somebody already reads what the build rendered.
     if (before && pageOf(before.pathname) === pageOf(pathname) && showSamePage(before.search, search)) return

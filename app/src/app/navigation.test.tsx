@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { createProject } from '@/core/projects'
 import { getAppState, replaceAppState } from '@/core/state'
 import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
+import { lastPlace } from '@/shared/services/lastPlace'
 import { RecentProjects } from './RecentProjects'
 import { ScrollToTop } from './ScrollToTop'
 
@@ -27,6 +28,14 @@ test('another page begins at its top, another tab keeps its place', async () => 
   expect(await scrolls('/device-library')).toBe(true)
   expect(await scrolls('/device-library/some-camera')).toBe(false)
   expect(await scrolls('/')).toBe(true)
+})
+
+test('help knows the section of the page that somebody came from', async () => {
+  vi.spyOn(window, 'scrollTo').mockImplementation(() => {})
+  const open = openPage(<ScrollToTop />)
+  await open('/settings#backup')
+  await open('/help')
+  expect(lastPlace()).toBe('/settings#backup')
 })
 
 test('opened projects are remembered, by either of their addresses', async () => {

@@ -5,10 +5,11 @@ import { topicMeta } from './topicMeta'
 const topics = [...topicMeta.keys()].map((id) => ({ id }))
 
 test.each([
-  ['/project/7?tab=gear-list', 'auto-gear'],
+  ['/project/7?tab=gear-list#row', 'auto-gear'],
   ['/accounting/invoices/17', 'invoices'],
   ['/settings', 'settings'],
   ['/settings?section=backup', 'backup-restore'],
+  ['/settings#backup', 'backup-restore'],
 ])('help for %s begins with %s', (address, id) => {
   expect(topicsFor(address, topics)[0]).toBe(id)
 })

@@ -6,10 +6,12 @@ import { type TopicMeta, topicMeta } from './topicMeta'
 
 const projectPath = /^\/(?:project|p)\/[^/?#]+/
 
+const partsOf = (address: string) => new URL(address, 'https://kelvora.invalid')
+
 /** The page behind an address as `topicMeta` names it: tabs of a project are the same in all projects. */
 export function pageAt(address: string): string {
   if (!projectPath.test(address)) return address.replace(/[?#].*/, '')
-  return `project/${new URLSearchParams(address.replace(/^[^?]*/, '')).get('tab') ?? 'general'}`
+  return `project/${partsOf(address).searchParams.get('tab') ?? 'general'}`
 }
 
 /** A page may be named with one of its sections: "/settings#backup". */
@@ -36,7 +38,7 @@ export function titledPageAt(address: string): string {
 
 /** The settings have one page and many sections: "/settings#backup". */
 function sectionAt(address: string): string {
-  const { searchParams, hash } = new URL(address, 'https://kelvora.invalid')
+  const { searchParams, hash } = partsOf(address)
   return `${pageAt(address)}#${searchParams.get('section') ?? (hash.slice(1) || 'general')}`
 }
 
