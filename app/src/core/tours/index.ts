@@ -27,6 +27,12 @@ export function useTourMemory(): ReturnType<typeof readMemory> {
   return useMemo(() => readMemory(stored), [stored])
 }
 
+/** Whether this person has answered the offer of a tour, or taken it without one. */
+export const isTourKnown = (
+  { answered, completed, progress }: ReturnType<typeof readMemory>,
+  id: string,
+): boolean => answered.includes(id) || completed.includes(id) || progress.has(id)
+
 function remember(edit: (memory: ReturnType<typeof readMemory>) => TourMemory) {
   const stored = getPreference('tours', none)
   setPreferences({ tours: { ...stored, ...edit(readMemory(stored)) } })

@@ -1,5 +1,6 @@
 import { ArrowUpDown, Plus, SlidersHorizontal } from 'lucide-react'
 import { useNavigate } from 'react-router'
+import { isTourKnown, useTourMemory } from '@/core/tours'
 import { useTranslation } from '@/i18n'
 import { Button, SearchField, Segmented } from '@/shared/components'
 import { OnFirstPress } from '@/shared/components/OnFirstPress'
@@ -22,6 +23,7 @@ type BoardHeadProps = Pick<ReturnType<typeof useProjectBoard>, 'board' | 'projec
 export function BoardHead({ title, board, projects, filters, onCreate }: BoardHeadProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
+  const wasAsked = isTourKnown(useTourMemory(), 'first-time-setup')
   const { searchQuery, setSearchQuery, sortBy, setSortBy } = filters
   const orders = {
     name: t('dashboard.sort.name', 'Name'),
@@ -39,6 +41,8 @@ export function BoardHead({ title, board, projects, filters, onCreate }: BoardHe
     <header className="board-head">
       <h1>{title}</h1>
       {projects.length > 0 && <TourHint tour="creating-project" />}
+      {/* Until then the page itself offers it. */}
+      {!projects.length && wasAsked && <TourHint tour="first-time-setup" />}
       {projects.length > 0 && (
         <>
           <Segmented

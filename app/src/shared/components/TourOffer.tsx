@@ -20,7 +20,7 @@ const WavingMascot = lazyWithRetry(
 export function TourOffer() {
   const { t } = useTranslation()
   const isNew = useAppState(({ projects }) => projects.length === 0)
-  const { isOffered, accept, decline } = useTourOffer('first-time-setup', isNew)
+  const { isOffered, accept, decline } = useTourOffer('first-time-setup', isNew, { isUrgent: true })
   if (!isOffered) return null
   return (
     <section className="ui-card tour-offer">

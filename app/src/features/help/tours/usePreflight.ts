@@ -1,4 +1,5 @@
 import { useAppState } from '@/core/state'
+import { isOwnedGearDeleted } from '@/data/owned-gear'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { type TourNeed, tourMeta } from './tourMeta'
 
@@ -10,7 +11,7 @@ export interface Preflight {
 /** Looks before somebody starts, so that no tour ends at an empty page. */
 export function usePreflight(): Preflight {
   const hasProject = useAppState(({ projects }) => projects.some(({ deletedAt }) => !deletedAt))
-  const hasOwnedGear = useAppState(({ ownedGear }) => ownedGear.length > 0)
+  const hasOwnedGear = useAppState(({ ownedGear }) => ownedGear.some((item) => !isOwnedGearDeleted(item)))
   const hasAccount = Boolean(useAuthContext().auth.user)
   const has: Record<TourNeed, boolean> = {
     project: hasProject,

@@ -113,16 +113,18 @@ export default function WorkflowEditorPage() {
       <SavedWorkflows onOpen={open} />
     </div>
   )
+  const tour = <TourHint tour="workflow-editor" />
   return (
     <div className="workflow-editor">
       <SeoHead title={title} />
+      {!isWide && tour}
       {isWide ? (
         <header>
           <Link to="/pdf-tools" className="ui-button quiet icon" aria-label={t('common.back', 'Back')}>
             <ChevronLeft />
           </Link>
           <h1 className="clip">{title}</h1>
-          <TourHint tour="workflow-editor" />
+          {tour}
           <IconButton
             icon={ChevronDown}
             variant="quiet"

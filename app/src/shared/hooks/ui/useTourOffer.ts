@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
-import { answerTourOffer, useTourMemory } from '@/core/tours'
+import { answerTourOffer, isTourKnown, useTourMemory } from '@/core/tours'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { startTour, tourStore } from '@/shared/services/tourStore'
 
@@ -9,14 +9,17 @@ interface Offer {
   day: string
 }
 
-/** Whether somebody is to be asked to take a tour: one a day, each until it is answered. */
-export function useTourOffer(id: string, isWanted: boolean) {
-  const { answered, completed, progress } = useTourMemory()
+/**
+ * Whether somebody is to be asked to take a tour, until they have answered. Of those that aren't `urgent` one a day is
+ * enough.
+ */
+export function useTourOffer(id: string, isWanted: boolean, { isUrgent = false } = {}) {
+  const isKnown = isTourKnown(useTourMemory(), id)
   const [last, setLast] = usePersistedState<Offer | null>('tours.lastOffer', null)
   const today = new Date().toLocaleDateString('sv')
-  const isKnown = answered.includes(id) || completed.includes(id) || progress.has(id)
   const isBusy = useStore(tourStore, ({ running }) => running !== null)
-  const isOffered = isWanted && !isBusy && !isKnown && (last?.day !== today || last.id === id)
+  const isItsTurn = isUrgent || last?.day !== today || last.id === id
+  const isOffered = isWanted && !isBusy && !isKnown && isItsTurn
   useEffect(() => {
     if (isOffered)
       setLast((before) => (before?.day === today && before.id === id ? before : { id, day: today }))
