@@ -1,7 +1,9 @@
+import { ReceiptText } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { useAuthState } from '@/data/auth'
 import { type Translate, useTranslation } from '@/i18n'
-import { PageHeader } from '@/shared/components'
+import { Button, ButtonLink, EmptyState, PageHeader } from '@/shared/components'
 import type { AuthSlice } from '@/shared/contexts/appContexts'
 import { useTopLine } from '@/shared/contexts/topLine'
 import type { StoreCart } from './cart/useShoppingCart'
@@ -20,6 +22,8 @@ interface AccessoriesStorePageProps {
 
 const store = '/store'
 const checkoutAddress = `${store}?tab=checkout`
+const ordersAddress = `${store}?tab=orders`
+const signInFor = (address: string) => `/signin?from=${encodeURIComponent(address)}`
 
 /** The shop, and the way to the payment provider and back: the address says where one is. */
 export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProps) {
@@ -32,6 +36,7 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
   const earlier = orders.filter(({ id }) => id !== placedId)
   const toShop = () => void navigate(store)
   const isSignedIn = auth.status === 'signedIn'
+  const { isKnown } = useAuthState()
   const tab = parameters.get('tab')
 
   if (placedId !== null)
@@ -49,7 +54,22 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
   if (tab === 'orders')
     return (
       <Section title={t('store.yourOrders', 'Your orders')}>
-        <OrderHistory orders={orders} loading={isLoading} error={isError} t={t} onBrowseStore={toShop} />
+        {isKnown && !isSignedIn ? (
+          <EmptyState icon={ReceiptText} title={t('store.ordersNeedAccount', 'Sign in to see your orders')}>
+            <ButtonLink variant="primary" to={signInFor(ordersAddress)}>
+              {t('account.signIn.title', 'Sign in')}
+            </ButtonLink>
+            <Button onClick={toShop}>{t('store.browseStore', 'Browse the store')}</Button>
+          </EmptyState>
+        ) : (
+          <OrderHistory
+            orders={orders}
+            loading={isLoading || !isKnown}
+            error={isError}
+            t={t}
+            onBrowseStore={toShop}
+          />
+        )}
       </Section>
     )
   if (tab === 'checkout' && isSignedIn)
@@ -66,7 +86,7 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
         isUnpaid={result === 'cancelled'}
         onCheckout={() =>
           // Whoever signs in first comes back to the full cart.
-          void navigate(isSignedIn ? checkoutAddress : `/signin?from=${encodeURIComponent(checkoutAddress)}`)
+          void navigate(isSignedIn ? checkoutAddress : signInFor(checkoutAddress))
         }
       />
     </div>
