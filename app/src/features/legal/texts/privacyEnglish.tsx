@@ -216,8 +216,9 @@ export const privacyEnglish: LegalText = {
             titles={['Service', 'What for', 'What it is told']}
           />
           <p>
-            It also fetches title and picture of pages that you put on a moodboard. Your browser itself
-            reaches these, and tells them its network address:
+            It also fetches title and picture of pages that you put on a moodboard. Mails it hands to a mail
+            service, which can read addresses and text. Your browser itself reaches these, and tells them its
+            network address:
           </p>
           <ServicesTable
             services={reachedByBrowser}

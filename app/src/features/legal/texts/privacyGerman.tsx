@@ -223,8 +223,9 @@ export const privacyGerman: LegalText = {
             titles={['Dienst', 'Wofür', 'Was er erfährt']}
           />
           <p>
-            Außerdem holt er Titel und Bild von Seiten, die du auf ein Moodboard legst. Diese Dienste erreicht
-            dein Browser selbst; sie erfahren dabei seine Netzwerkadresse:
+            Außerdem holt er Titel und Bild von Seiten, die du auf ein Moodboard legst. Mails gibt er einem
+            Maildienst, der Adressen und Text lesen kann. Diese Dienste erreicht dein Browser selbst; sie
+            erfahren dabei seine Netzwerkadresse:
           </p>
           <ServicesTable
             services={reachedByBrowser}
