@@ -43,6 +43,7 @@ export {
   millimetres,
   readDecimal,
   readLength,
+  roundedUp,
 } from './lengths'
 export {
   computeShimRecommendation,

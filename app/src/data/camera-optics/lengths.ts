@@ -60,6 +60,12 @@ export function measureText(mm: number, units: LengthUnits, format: LengthFormat
   return unit ? `${value} ${unit}` : value
 }
 
+/** The next length up that loses nothing once it is written: a least distance is one that can be typed back. */
+export function roundedUp(mm: number, units: LengthUnits): number {
+  const step = units === 'imperial' ? millimetres.in / 10 : mm < 99.5 ? 1 : 10
+  return Math.ceil(mm / step - 1e-9) * step
+}
+
 const decimal = String.raw`\d*[.,]?\d+|\d+[.,]`
 const asNumber = (text: string | undefined) => Number((text ?? '').replace(',', '.'))
 

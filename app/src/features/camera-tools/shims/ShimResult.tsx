@@ -1,4 +1,4 @@
-import { flangeToleranceMm, type ShimAdvice } from '@/data/camera-optics'
+import { flangeToleranceMm, roundedUp, type ShimAdvice } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'
 import { Answer, ResultCard, ResultCards, useLengths } from '../kit'
@@ -12,11 +12,11 @@ const suspiciousMm = 0.5
 
 export function ShimResult({ setup }: { setup: ShimSetup }) {
   const { t } = useTranslation()
-  const { text } = useLengths()
+  const { text, units } = useLengths()
   const { error } = useShimTexts()
   const advice = adviseOn(setup)
   if (!advice.ok) {
-    const least = { distance: text(4 * (setup.focalLengthMm ?? 0)) }
+    const least = { distance: text(roundedUp(4 * (setup.focalLengthMm ?? 0), units)) }
     const hints = {
       missingInputs: t(
         'shims.missing',
