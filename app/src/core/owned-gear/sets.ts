@@ -55,6 +55,16 @@ function rowFieldsOf(set: GearSet): Partial<GearItem> {
   }
 }
 
+/** Rows of gear sets with the name and the prices that their sets have today. */
+export const withSetsOfToday = (categories: readonly Category[]): Category[] =>
+  categories.map((category) => ({
+    ...category,
+    items: category.items.map((item): GearItem => {
+      const set = item._gearSetId && getRecord(gearSets, item._gearSetId)
+      return set ? { ...item, ...rowFieldsOf(set) } : item
+    }),
+  }))
+
 /** Name and prices of a set in one text: another one means that projects may want to hear of it. */
 export const gearSetFacts = (id: string): string => {
   const set = getRecord(gearSets, id)

@@ -1,3 +1,4 @@
+import { withSetsOfToday } from '@/core/owned-gear/sets'
 import { addRecord, updateRecord } from '@/core/records'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
@@ -25,7 +26,12 @@ function setUpOf(template: ProjectTemplate): Partial<Project> {
   const { description, tags, lastUsed, useCount, createdAt, updatedAt, ...setUp } = template
   // Templates come from files too: their sections get the shape that every stored project has.
   const { projects } = normalizePayload({ ...createEmptyState(), projects: [setUp as Project] })
-  return withoutJob(copyProject(projects[0] as Project))
+  const { categories = [], temporaryGear = [], ...others } = withoutJob(copyProject(projects[0] as Project))
+  return {
+    ...others,
+    categories: withSetsOfToday(categories),
+    temporaryGear: withSetsOfToday(temporaryGear),
+  }
 }
 
 const noteUse = ({ id, useCount }: ProjectTemplate, options = {}) =>

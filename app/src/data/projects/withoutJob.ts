@@ -7,6 +7,7 @@ const ofOneJob: ReadonlySet<string> = new Set([
   ...['startDate', 'endDate', 'specificDates', 'datePeriods', 'assignDatePeriods'],
   ...['days', 'dayCallTimes', 'usageDates', '_ttUsage'],
   ...['price', 'unitPrice', 'customRate', 'dailyRate'],
+  ...['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth'],
 ])
 
 function forNextJob<T>(value: T): T

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { addGearSet } from '@/core/owned-gear/sets'
 import {
   applyTemplate,
   createFromTemplate,
@@ -95,6 +96,7 @@ it('begins the next job without client, days and prices of the last one', () => 
     name,
     items: [{ id: `${name}/1`, name: 'Zoom', quantity: 1, status: 'approved' as const, ...more }],
   })
+  const set = addGearSet({ name: 'Zoom kit', pricing_mode: 'fixed', set_price_per_day: 40 })
   const { id } = createProject({
     name: 'Spring',
     client: 'Nord',
@@ -113,6 +115,8 @@ it('begins the next job without client, days and prices of the last one', () => 
       rows('Lenses', {
         providerAssignments: [{ id: 'p', type: 'rental', rentalHouseIds: ['house'], customRate: 87654321 }],
         _ttUsage: { me: [start] },
+        _gearSetId: set.id,
+        _gearSetPricePerDay: 87654321,
       }),
     ],
     temporaryGear: [
@@ -126,7 +130,17 @@ it('begins the next job without client, days and prices of the last one', () => 
     autoGearRules: [{ id: 'rule' }],
     projectRequirements: { lenses: { selectedLenses: [{ name: 'Prime' }] }, vehicles: [{ type: 'Van' }] },
     settings: { temporaryCameraPackages: [{ camera: 'High speed' }] },
-    categories: [{ items: [{ status: 'needed', providerAssignments: [{ rentalHouseIds: ['house'] }] }] }],
+    categories: [
+      {
+        items: [
+          {
+            ...{ status: 'needed', providerAssignments: [{ rentalHouseIds: ['house'] }] },
+            // What the set costs today.
+            _gearSetPricePerDay: 40,
+          },
+        ],
+      },
+    ],
   })
   expect(next.temporaryGear.map(({ name }) => name)).toEqual(['Crane'])
 })
