@@ -8,7 +8,8 @@ import { Field, type FieldProps } from './Field'
 import './Stepper.css'
 
 interface StepperProps extends FieldProps {
-  value: number
+  /** Undefined where several things that are edited together differ: the field is empty until somebody fills it. */
+  value: number | undefined
   onChange: (value: number) => void
   min?: number
   max?: number
@@ -38,19 +39,21 @@ export function Stepper({
     if (allowed !== value) onChange(allowed)
     setDraft(null)
   }
+  // From an empty field the first step leads to the least value.
+  const from = value ?? min - step
   const read = (text: string) => (allowsFractions ? readQuantity(text) : Number.parseInt(text, 10))
   const commit = () => {
     const typed = draft !== null && /\d/.test(draft) ? read(draft) : undefined
     if (typed !== undefined) set(typed)
     setDraft(null)
   }
-  const shown = draft ?? formatQuantity(value)
+  const shown = draft ?? (value === undefined ? '' : formatQuantity(value))
   const handleKey = (event: KeyboardEvent) => {
     const steps: Record<string, number> = { ArrowUp: step, ArrowDown: -step }
     const change = steps[event.key]
     if (change) {
       event.preventDefault()
-      set(((draft && read(draft)) || value) + change)
+      set(((draft && read(draft)) || from) + change)
     } else if (event.key === 'Enter') commit()
     else if (event.key === 'Escape' && draft !== null && !savesAtOnce) {
       event.preventDefault()
@@ -66,8 +69,8 @@ export function Stepper({
             type="button"
             tabIndex={-1}
             aria-label={t('ui.stepper.less', 'One less')}
-            disabled={disabled || value <= min}
-            onClick={() => set(value - step)}
+            disabled={disabled || from <= min}
+            onClick={() => set(from - step)}
           >
             <Minus />
           </button>
@@ -93,8 +96,8 @@ export function Stepper({
             type="button"
             tabIndex={-1}
             aria-label={t('ui.stepper.more', 'One more')}
-            disabled={disabled || value >= max}
-            onClick={() => set(value + step)}
+            disabled={disabled || from >= max}
+            onClick={() => set(from + step)}
           >
             <Plus />
           </button>

@@ -138,6 +138,11 @@ it('a stepper stays within its range', async () => {
   await userEvent.clear(field)
   await userEvent.type(field, '1,5{Enter}')
   expect(change).toHaveBeenLastCalledWith(1.5)
+  // Of several things that differ: they can all get the least value too.
+  rerender(<Stepper aria-label="Quantity" value={undefined} onChange={change} />)
+  expect(field).toHaveValue('')
+  await userEvent.type(field, '1{Enter}')
+  expect(change).toHaveBeenLastCalledWith(1)
 })
 
 it('the arrow keys change a segmented choice', async () => {

@@ -1,3 +1,4 @@
+import { libraryIdOf } from '@/data/owned-gear'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, Department, GearItem, Project, ProviderAssignment } from '@/types'
 
@@ -42,6 +43,18 @@ export function withItemField(item: GearItem, field: string, value: unknown): Ge
   const next = { ...rest, name: value as string }
   if (item.source === 'camera-package') next.generatedAs ??= { name: item.name }
   return next
+}
+
+/** The row under the name that it had before, and for the device that it stood for then. */
+export function withNameOf(item: GearItem, before: GearItem): GearItem {
+  const { name, deviceLibraryItemId, device_library_item_id } = before
+  if (item.name === name && libraryIdOf(item) === libraryIdOf(before)) return item
+  return {
+    ...item,
+    name,
+    ...(deviceLibraryItemId && { deviceLibraryItemId }),
+    ...(device_library_item_id && { device_library_item_id }),
+  }
 }
 
 const departmentOf = ({ department }: Category): Department => department || 'camera'

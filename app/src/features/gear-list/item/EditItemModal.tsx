@@ -9,6 +9,7 @@ import {
   listCameraPackageLetters,
   slotsOf,
   withItemField,
+  withNameOf,
   withSlots,
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -80,6 +81,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
     )
     actions.changeItems(itemIds, (item) => withSlots(item, given.get(item.id) ?? []))
   }
+  const quantity = shared(items, (item) => item.quantity)
   const details = shared(items, (item) => detailsOf(t, item))
   const notes = shared(items, (item) => item.notes ?? '')
 
@@ -118,8 +120,11 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
         {!isBulk && <CompatibilityWarnings itemId={first.id} />}
         {!isBulk && (
           <ItemName
-            name={first.name}
+            item={first}
             onChange={(name) => setField('name', name)}
+            onRestore={(before) =>
+              actions.changeItems(itemIds, (item) => withNameOf(item, before), 'dialog:name')
+            }
             onDone={() => actions.remember([first.id])}
           />
         )}
@@ -127,9 +132,9 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
           <Stepper
             allowsFractions
             label={t('items.quantity', 'Quantity')}
-            value={shared(items, ({ quantity }) => quantity) ?? 1}
-            hint={shared(items, ({ quantity }) => quantity) === undefined && mixed}
-            onChange={(quantity) => setField('quantity', quantity)}
+            value={quantity}
+            hint={quantity === undefined && mixed}
+            onChange={(units) => setField('quantity', units)}
           />
           <Select<GearStatus>
             className="grow"

@@ -1,24 +1,29 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
+import type { GearItem } from '@/types'
 
 interface ItemNameProps {
-  name: string
+  item: GearItem
   onChange: (name: string) => void
-  /** The name stays as it is now. */
+  /** Nothing is left of the name, or it is the old one again. */
+  onRestore: (before: GearItem) => void
+  /** The new name stays as it is now. */
   onDone: () => void
 }
 
 /** Counts at once; where nothing is left of the name, the old one comes back. */
-export function ItemName({ name, onChange, onDone }: ItemNameProps) {
+export function ItemName({ item, onChange, onRestore, onDone }: ItemNameProps) {
   const { t } = useTranslation()
   /** While the field has the focus. */
-  const oldName = useRef<string>(undefined)
+  const before = useRef<GearItem>(undefined)
   const commit = () => {
-    if (oldName.current === undefined) return
-    if (name.trim()) onDone()
-    else onChange(oldName.current)
-    oldName.current = undefined
+    const { current: old } = before
+    if (!old) return
+    before.current = undefined
+    const name = item.name.trim()
+    if (name && name !== old.name.trim()) onDone()
+    else onRestore(old)
   }
   // Enter closes the dialog before the field loses the focus.
   const commitLast = useEffectEvent(commit)
@@ -26,9 +31,9 @@ export function ItemName({ name, onChange, onDone }: ItemNameProps) {
   return (
     <TextField
       label={t('items.name', 'Item name')}
-      value={name}
+      value={item.name}
       onFocus={() => {
-        oldName.current = name
+        before.current = item
       }}
       onChange={onChange}
       onBlur={commit}

@@ -2,6 +2,7 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, it, vi } from 'vitest'
+import { withItemField, withNameOf } from '@/data/projects'
 import { translate as t } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import type { GearItem } from '@/types'
@@ -78,24 +79,35 @@ it('names each day of use once, whoever noted it', () => {
   )
 })
 
-function Crane({ onStore }: { onStore: (name: string) => void }) {
-  const [name, setName] = useState('Crane')
-  const store = (next: string) => {
-    setName(next)
+function Crane({ onStore }: { onStore: (item: GearItem) => void }) {
+  const [crane, setCrane] = useState(item('Crane', 'device'))
+  const store = (next: GearItem) => {
+    setCrane(next)
     onStore(next)
   }
-  return <ItemName name={name} onChange={store} onDone={() => {}} />
+  return (
+    <ItemName
+      item={crane}
+      onChange={(name) => store(withItemField(crane, 'name', name))}
+      onRestore={(before) => store(withNameOf(crane, before))}
+      onDone={() => {}}
+    />
+  )
 }
 
-it('gives an emptied name its old text back, also where the dialog closes first', async () => {
+it('gives an emptied name its old text back with its device, also where the dialog closes first', async () => {
   const stored = vi.fn()
   const { unmount } = render(<Crane onStore={stored} />)
   const field = screen.getByRole('textbox', { name: 'Item name' })
   await userEvent.clear(field)
   await userEvent.tab()
   expect(field).toHaveValue('Crane')
+  // Typed back by hand it is no other name either.
+  await userEvent.type(field, 's{Backspace}')
+  await userEvent.tab()
+  expect(stored).toHaveBeenLastCalledWith(item('Crane', 'device'))
   await userEvent.clear(field)
-  expect(stored).toHaveBeenLastCalledWith('')
+  expect(stored).toHaveBeenLastCalledWith(expect.objectContaining({ name: '' }))
   unmount()
-  expect(stored).toHaveBeenLastCalledWith('Crane')
+  expect(stored).toHaveBeenLastCalledWith(item('Crane', 'device'))
 })

@@ -1,5 +1,5 @@
 import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
-import { detailsOf } from '@/data/projects'
+import { detailsOf, withNameOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
@@ -42,11 +42,10 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
   }
   const restore = (fields: readonly EditedField[]) => {
     const { current: old } = before
-    if (fields.every((name) => item[name] === old[name])) return
+    const isAsBefore = withNameOf(item, old) === item && fields.every((name) => item[name] === old[name])
+    if (isAsBefore) return
     actions.changeItems([item.id], (current) => ({
-      // With the name the row gets back the device that it stood for.
-      ...(fields.includes('name') && old),
-      ...current,
+      ...(fields.includes('name') ? withNameOf(current, old) : current),
       ...Object.fromEntries(fields.map((name) => [name, old[name]])),
       ...(fields.includes('quantity') && { providerAssignments: old.providerAssignments }),
     }))
@@ -57,8 +56,8 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
     isDone.current = true
     const name = item.name.trim()
     if (!isKept) restore(order)
-    else if (!name) restore(['name'])
-    else if (item.name !== before.current.name) {
+    else if (!name || name === before.current.name.trim()) restore(['name'])
+    else {
       if (name !== item.name) change('name', name)
       actions.updateGearItemField(categoryId, item.id, '_commitName', name)
     }

@@ -12,6 +12,9 @@ const fields: readonly string[] = ['quantity', 'name', 'details'] satisfies Edit
 /** How long a first press of Delete waits for the second one. */
 const armedTime = 3000
 
+/** What time tracking writes is changed in the row itself, and nowhere else. */
+const isTracked = (row: Element | null) => !!row?.querySelector('.tracked-row')
+
 const isCoarse = () => window.matchMedia('(pointer: coarse)').matches
 
 /** The rows on which a person can act, in the order of the screen. */
@@ -69,7 +72,8 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const itemId = target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId
     const part = target.closest<HTMLElement>('[data-part]')
     if (!itemId || !categoryOf(itemId) || target.closest('input')) return
-    if (isRowLocked(target.closest<HTMLElement>('[data-row-id]'))) return
+    const row = target.closest<HTMLElement>('[data-row-id]')
+    if (isRowLocked(row) || isTracked(row)) return
     const kind = part?.dataset.part ?? ''
     const { selected } = view.getState()
     if (kind === 'select' || event.shiftKey || event.metaKey || event.ctrlKey) select(itemId, event.shiftKey)
@@ -91,7 +95,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const itemId = row?.dataset.rowId
     if (!itemId || !categoryOf(itemId) || (event.target as HTMLElement).closest('input')) return
     event.preventDefault()
-    if (isRowLocked(row)) return
+    if (isRowLocked(row) || isTracked(row)) return
     // A long press on a touch screen comes as this event too; there it begins a selection.
     if (isCoarse()) {
       if (longPress.take()) select(itemId, false)
@@ -163,6 +167,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const itemId = row.dataset.rowId
     if (!itemId || !categoryOf(itemId)) return
     if (!event.key.startsWith('Arrow') && event.key !== 'Tab' && isRowLocked(row)) return
+    if (['ArrowRight', 'ContextMenu', 'F10'].includes(event.key) && isTracked(row)) return
     if (!runKey(event, row, itemId)) return
     event.preventDefault()
     event.stopPropagation()
