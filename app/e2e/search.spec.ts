@@ -73,6 +73,19 @@ test('narrows what it found, and Back leads to the same row', async ({ page }) =
   await expect(results(page).first()).toBeVisible()
 })
 
+test('no request says what somebody searches for', async ({ page }) => {
+  await openSearch(page)
+  await field(page).fill('nuri')
+  await expect(page).toHaveURL(/q=nuri/)
+  const asked: Promise<Record<string, string>>[] = []
+  page.on('request', (request) => asked.push(request.allHeaders()))
+  await results(page).first().click()
+  await expect(page).toHaveURL(/\/contacts/)
+  const referrers = (await Promise.all(asked)).map(({ referer = '' }) => referer)
+  expect(referrers.length).toBeGreaterThan(0)
+  expect(referrers.filter((referrer) => referrer.includes('nuri'))).toEqual([])
+})
+
 test('answers odd texts in words, and follows what is deleted elsewhere', async ({ page }) => {
   await openSearch(page)
   for (const odd of ['🎥', 'كاميرا', '#constructor', '""', '-'])
