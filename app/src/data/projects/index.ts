@@ -58,7 +58,13 @@ export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from 
 export { comingItems, isCanceled } from './gear-list/comingItems'
 export { exportGearListCsv } from './gear-list/exportGearListCsv'
 export { findOrCreateCategory } from './gear-list/findOrCreateCategory'
-export { moveRowsToDepartment, ungroupRows, withItemField, withNameOf, withQuantity } from './gear-list/gearItemOps'
+export {
+  moveRowsToDepartment,
+  ungroupRows,
+  withItemField,
+  withNameOf,
+  withQuantity,
+} from './gear-list/gearItemOps'
 export {
   type GearLine,
   type GearSection,
