@@ -206,12 +206,13 @@ test('what fits no camera says so beside the list, which leads to its row, and i
 }) => {
   const state = sampleState(1)
   const lens = { id: 'velden', name: 'Velden 50', category: 'lenses', isCustom: true, mountOptions: ['Z'] }
+  const other = { ...lens, id: 'other', name: 'Velden 85', mountOptions: ['X'] }
   const item = { id: 'for-a-day', name: lens.name, quantity: 1 }
   const card = { packageCardId: 'drone', packageCardLabel: 'Drone', startDate: '', endDate: '' }
   Object.assign(state.projects?.[0] ?? {}, {
     temporaryGear: [{ id: 'days', name: 'Lenses', ...card, items: [item] }],
   })
-  await seedState(page, { ...state, deviceLibrary: { items: [lens] } })
+  await seedState(page, { ...state, deviceLibrary: { items: [lens, other] } })
   await page.goto('/project/kaltes-ufer?tab=gear-list')
   await page.getByRole('radio', { name: 'Temporary' }).click()
   await expect(row(page, lens.name)).toBeVisible()
@@ -225,6 +226,9 @@ test('what fits no camera says so beside the list, which leads to its row, and i
   await page.keyboard.press('ArrowRight')
   const dialog = page.getByRole('dialog', { name: 'Edit item' })
   await expect(dialog).toContainText('Fits no camera: the lens has Z')
+  // Another lens in the same row has a sentence of its own.
+  await dialog.getByRole('textbox', { name: 'Item name' }).fill(other.name)
+  await expect(dialog).toContainText('Fits no camera: the lens has X')
   await dialog.getByRole('button', { name: 'Hide this warning' }).click()
   await expect(page.getByText('Fits no camera')).toHaveCount(0)
 })

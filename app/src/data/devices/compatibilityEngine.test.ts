@@ -97,6 +97,20 @@ it('flags a battery that does not fit its own camera, although another one takes
   ])
 })
 
+it('knows cameras and lenses in any category and by names of their own, and leaves canceled rows out', () => {
+  const row = (name: string, more = {}) => ({ id: name, name, quantity: 1, ...more })
+  const items = [
+    row('Big'),
+    row('Old', { status: 'canceled' }),
+    row('Mine', { deviceLibraryItemId: 'still' }),
+    row('Other'),
+  ]
+  const Still = { ...catalog.lenses.Still, id: 'still', brand: 'Any' }
+  const devices = { ...catalog, lenses: { ...catalog.lenses, Still } }
+  const { issues } = checkGearCompatibility([{ id: 'c', name: 'Camera', items }], devices)
+  expect(issues.map(({ id }) => id)).toEqual(['lens-mount:Mine:Big'])
+})
+
 it('says nothing without a camera, or against one that the catalogue does not know well', () => {
   expect(check(gear).issues).toEqual([])
   expect(check({ Camera: ['Unknown'], ...gear }).issues).toEqual([])

@@ -1,6 +1,6 @@
 import { ownValue } from '@/shared/utils/plain'
-import type { CameraPackage, CatalogDevice, Category, DeviceCatalog } from '@/types'
-import { findDevice } from './catalogLookup'
+import type { CameraPackage, CatalogDevice, Category, DeviceCatalog, GearItem } from '@/types'
+import { catalogRows, findDevice } from './catalogLookup'
 import { deviceNumber, deviceValue } from './deviceValue'
 import {
   checkSignalCompatibility,
@@ -56,22 +56,36 @@ interface Surroundings {
 
 const tableNames = Object.keys(tables) as Table[]
 
+/** Wherever these stand, they are for each other; a battery or a monitor elsewhere may be for something else. */
+const foundAnywhere: readonly Table[] = ['cameras', 'lenses']
+
+function findListed(item: GearItem, places: readonly Table[], catalog: DeviceCatalog) {
+  for (const table of places) {
+    const attrs = findDevice(catalog, table, item.name || (item.label as string | undefined))
+    if (attrs) return { table, attrs }
+  }
+  // Own gear is called as its owner likes.
+  const known = item.deviceLibraryItemId ? catalogRows(catalog).get(item.deviceLibraryItemId) : undefined
+  const table = places.find((place) => place === known?.category)
+  return known && table && { table, attrs: known.row }
+}
+
 function collectDevices(categories: readonly Category[], catalog: DeviceCatalog): Devices {
   const devices: Devices = { cameras: [], lenses: [], batteries: [], monitors: [] }
   for (const category of categories) {
     const name = category?.name?.trim().toLowerCase()
-    const table = tableNames.find((key) => name === tables[key] || name === key)
-    if (!table) continue
-    for (const item of category.items ?? []) {
-      const attrs = findDevice(catalog, table, item.name || (item.label as string | undefined))
-      if (attrs)
-        devices[table].push({
+    const own = tableNames.filter((key) => name === tables[key] || name === key)
+    const places = [...new Set([...own, ...foundAnywhere])]
+    for (const item of category?.items ?? []) {
+      const found = item.status === 'canceled' ? undefined : findListed(item, places, catalog)
+      if (found)
+        devices[found.table].push({
           id: item.id,
           name: item.name,
           category: category.name,
           categoryId: category.id,
           labels: (item.cameraAssignments ?? [item.cameraAssignment]).flatMap((label) => label || []),
-          attrs,
+          attrs: found.attrs,
         })
     }
   }
@@ -164,10 +178,11 @@ function checkImageCircles({ cameras, lenses }: Devices): CompatibilityIssue[] {
 }
 
 /** The first of its own cameras that does not take the battery; null where it fits them all, undefined where nobody knows. */
-function misfitCamera({ name, labels }: CheckedDevice, { packages, catalog }: Surroundings) {
+function misfitCamera({ name, labels, attrs }: CheckedDevice, { packages, catalog }: Surroundings) {
+  const battery = attrs.name ?? name
   const own = labels.flatMap((label) => {
     const cameraPackage = packages.get(label)
-    return cameraPackage ? { label, plate: misfitPlate({ ...cameraPackage, battery: name }, catalog) } : []
+    return cameraPackage ? { label, plate: misfitPlate({ ...cameraPackage, battery }, catalog) } : []
   })
   return own.length ? (own.find(({ plate }) => plate !== undefined) ?? null) : undefined
 }

@@ -150,6 +150,7 @@ export {
   formatWatts,
   type LoadLevel,
   type LoadStatus,
+  loadFigures,
   loadLevel,
   splitRuntime,
 } from './power/powerVerdicts'

@@ -120,7 +120,13 @@ export {
   ownedGearSetsInProject,
   stampOwnedAssignments,
 } from './gear-list/ownedAssignments'
-export { type PlannedMember, planSet } from './gear-list/planSet'
+export {
+  categoriesBeside,
+  type PlannedMember,
+  planSet,
+  rowsBesideSets,
+  unitsBesideSet,
+} from './gear-list/planSet'
 export {
   colorForProvider,
   type ProjectProviderColors,

@@ -14,7 +14,7 @@ import type { Project } from '@/types'
 import { generateGear } from './gearSources'
 import { useRunNow } from './generate/useRunNow'
 import { PresetMenu } from './presets/PresetMenu'
-import { ruleOutcomes } from './ruleOutcomes'
+import { asksForOther, type RuleOutcome, ruleOutcomes } from './ruleOutcomes'
 import { RuleBoard } from './rules/RuleBoard'
 import { useRuleManager } from './rules/useRuleManager'
 import { hardwarePreference, useAutoGearGeneration } from './useAutoGearGeneration'
@@ -43,12 +43,7 @@ export default function AutoGearTab({ projectId }: ProjectTabProps) {
             className="generate"
           />
         }
-        notice={
-          <Changes
-            projectId={projectId}
-            hasNews={!!generation && generation.items.length + generation.surplus.length > 0}
-          />
-        }
+        notice={<Changes projectId={projectId} outcomes={outcomes} />}
       />
       <ConfirmDialog
         isOpen={!!doubtful}
@@ -70,7 +65,7 @@ export default function AutoGearTab({ projectId }: ProjectTabProps) {
 }
 
 /** Says what changed since the project's rules were looked at last. */
-function Changes({ projectId, hasNews }: { projectId: string; hasNews: boolean }) {
+function Changes({ projectId, outcomes }: { projectId: string; outcomes: ReadonlyMap<string, RuleOutcome> }) {
   const { t } = useTranslation()
   const activeProject = useProject(projectId)
   const { deviceCatalog } = useDeviceContext()
@@ -109,8 +104,10 @@ function Changes({ projectId, hasNews }: { projectId: string; hasNews: boolean }
         {t('autoGear.changes.globalText', 'Nothing was added by itself. Generate gear to see what is new.')}
       </Notice>
     )
-  if (!staleRuleIds.length || !hasNews) return null
-  const names = rules.filter(({ id }) => staleRuleIds.includes(id)).map((rule) => ruleName(rule, t))
+  const names = rules
+    .filter(({ id }) => staleRuleIds.includes(id) && asksForOther(outcomes.get(id)))
+    .map((rule) => ruleName(rule, t))
+  if (!names.length) return null
   return (
     <Notice
       title={t('autoGear.changes.project', 'The project changed, and rules ask for other gear')}

@@ -19,6 +19,10 @@ export interface RuleOutcome {
 export const isSameOutcome = (a: RuleOutcome | undefined, b: RuleOutcome | undefined): boolean =>
   a === b || JSON.stringify(a) === JSON.stringify(b)
 
+/** Whether the list lacks something that the rule wants, or has what it no longer does. */
+export const asksForOther = (outcome: RuleOutcome | undefined): boolean =>
+  !!outcome && (outcome.state === 'leaving' || outcome.missingCount + outcome.surplusCount > 0)
+
 /** Each device once, with all its units. */
 export function sumGear(items: readonly { name: string; qty: number }[]): GearCount[] {
   const sums = new Map<string, number>()

@@ -54,7 +54,8 @@ export function formatRuntime(runtime: number): string {
   return `${hours} h ${minutes} min`
 }
 
-const placeholders = (status: LoadStatus) => {
+/** A current and its limit as they are read, in A. */
+export const loadFigures = (status: LoadStatus): { current: string; max: string } => {
   const current = finite(status.current)
   // Rounded down, 10.04 A would read as the very limit that they exceed.
   const isExceeded = loadLevel(status) === 'exceeded'
@@ -64,7 +65,7 @@ const placeholders = (status: LoadStatus) => {
 
 /** What the current through the battery's pins means, in one sentence. */
 export function describePinLoad(t: Translate, status: LoadStatus): string {
-  const values = placeholders(status)
+  const values = loadFigures(status)
   switch (loadLevel(status)) {
     case 'none':
       return t('powerSummary.pinsZero', 'Nothing draws from the battery pins yet.')
@@ -89,7 +90,7 @@ export function describePinLoad(t: Translate, status: LoadStatus): string {
 
 /** What the current from the battery's D-Tap means, in one sentence. */
 export function describeDtapLoad(t: Translate, status: DtapStatus): string {
-  const values = placeholders(status)
+  const values = loadFigures(status)
   const unknown = () =>
     t('powerSummary.dtapUnknown', '{current} A from the battery’s D-Tap. Its limit is not known.', values)
   if (!status.allowed) {
@@ -127,7 +128,7 @@ export function describeHotswapLoad(t: Translate, status: LoadStatus): { text: s
         text: t(
           'powerSummary.hotswapExceeded',
           'The hot-swap plate carries {max} A only.',
-          placeholders(status),
+          loadFigures(status),
         ),
         level: 'warning',
       }

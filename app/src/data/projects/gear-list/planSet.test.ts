@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { planSet } from './planSet'
+import { planSet, rowsBesideSets, unitsBesideSet } from './planSet'
 
 it('adds of a set only what the list lacks and what can go out', () => {
   const ownedGear = [
@@ -41,4 +41,32 @@ it('adds of a set only what the list lacks and what can go out', () => {
     ['erased', 'gone', undefined],
   ])
   expect(plan[0]?.row?._gearSetPricePerDay).toBe(50)
+})
+
+it('counts an item once that is wanted both for itself and with its set', () => {
+  const row = (id: string, quantity: number, more = {}) => ({
+    id,
+    name: id,
+    quantity,
+    _ownedGearId: id,
+    ...more,
+  })
+  const ofSet = [row('lens', 1), row('battery', 1)]
+  const beside = rowsBesideSets([row('lens', 1), row('battery', 3), row('bag', 2)], ofSet)
+  expect(beside.map(({ id, quantity }) => [id, quantity])).toEqual([
+    ['battery', 2],
+    ['bag', 2],
+  ])
+
+  const items = [row('lens', 1, { _gearSetId: 'gs' }), row('battery', 2)]
+  const day = { id: 'day', name: '', dateMode: 'range' as const, items: [row('bag', 5)] }
+  const others = { id: 'others', name: '', items: [row('battery', 1)] }
+  const project = {
+    id: 'p',
+    name: '',
+    categories: [{ id: 'c', name: '', items }, others],
+    temporaryGear: [day],
+  }
+  expect([...unitsBesideSet(project, 'c', 'gs')]).toEqual([['battery', 3]])
+  expect([...unitsBesideSet(project, 'day', 'gs')]).toEqual([['bag', 5]])
 })

@@ -7,8 +7,9 @@ import {
 } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import type { Category, GearItem } from '@/types'
-import { ownedUnitsOfRow } from './gearLines'
+import type { Category, GearItem, Project } from '@/types'
+import { withQuantity } from './gearItemOps'
+import { ownedIdOf, ownedUnitsOfRow } from './gearLines'
 import { type GearSetRowOptions, gearSetToGearListRows } from './gearRows'
 
 /** One member of a set before it is added to a gear list. */
@@ -31,15 +32,43 @@ interface SetPlan extends GearSetRowOptions {
   categories: readonly Category[]
 }
 
+/** How many units of each own item these rows need. */
+function countOwnUnits(rows: readonly GearItem[]): ReadonlyMap<string, number> {
+  const counts = new Map<string, number>()
+  for (const [id, units] of rows.flatMap(ownedUnitsOfRow)) counts.set(id, (counts.get(id) ?? 0) + units)
+  return counts
+}
+
+/** The rows that share their dates with a category: on other dates the same gear is needed again. */
+export function categoriesBeside(project: Project | undefined, categoryId: string): readonly Category[] {
+  const dated = project?.temporaryGear.filter(({ id }) => id === categoryId) ?? []
+  return dated.length ? dated : (project?.categories ?? [])
+}
+
+/** How many units of each own item a list has outside of a set that stands in a category. */
+export const unitsBesideSet = (project: Project | undefined, categoryId: string, setId: string) =>
+  countOwnUnits(
+    categoriesBeside(project, categoryId).flatMap(({ id, items }) =>
+      id === categoryId ? items.filter(({ _gearSetId }) => _gearSetId !== setId) : items,
+    ),
+  )
+
+/** Of rows that were chosen together with sets, what these don't bring: nobody wants a unit twice. */
+export function rowsBesideSets(chosen: readonly GearItem[], ofSets: readonly GearItem[]): GearItem[] {
+  const brought = countOwnUnits(ofSets)
+  return chosen.flatMap((row) => {
+    const units = brought.get(ownedIdOf(row) ?? '') ?? 0
+    return row.quantity > units ? (units ? withQuantity(row, row.quantity - units) : row) : []
+  })
+}
+
 /** What adding a set would do to a gear list, member by member. */
 export function planSet(
   set: GearSet,
   { ownedGear, categories, ...options }: SetPlan,
 ): readonly PlannedMember[] {
   const register = new Map(ownedGear.map((item) => [item.id, item]))
-  const onLists = new Map<string, number>()
-  for (const [id, units] of categories.flatMap(({ items }) => items).flatMap(ownedUnitsOfRow))
-    onLists.set(id, (onLists.get(id) ?? 0) + units)
+  const onLists = countOwnUnits(categories.flatMap(({ items }) => items))
   const priced = withSetPrices(set, ownedGear)
   return (set.items ?? []).map((member): PlannedMember => {
     const { owned_gear_id: id } = member

@@ -1,7 +1,14 @@
 import { findProject, updateCategory } from '@/core/projects'
 import { getAppState } from '@/core/state'
 import { isOutOfService, isOwnedGearThere, withSetPrices } from '@/data/owned-gear'
-import { changedFields, colorForKey, gearSetToGearListRows, syncSetRows, ungroupRows } from '@/data/projects'
+import {
+  changedFields,
+  colorForKey,
+  gearSetToGearListRows,
+  syncSetRows,
+  ungroupRows,
+  unitsBesideSet,
+} from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
@@ -46,6 +53,7 @@ export const gearSetActions = ({ projectId, t }: ActionContext) => ({
     }
     const broken = new Set(ownedGear.filter(isOutOfService).map(({ id }) => id))
     const before = findProject(projectId)
+    const beside = unitsBesideSet(before, categoryId, gearSet.id)
     updateCategory(
       projectId,
       categoryId,
@@ -54,7 +62,7 @@ export const gearSetActions = ({ projectId, t }: ActionContext) => ({
           category.items,
           gearSet.id,
           rows,
-          ({ _ownedGearId = '' }) => !broken.has(_ownedGearId),
+          ({ _ownedGearId: id = '', quantity }) => !broken.has(id) && (beside.get(id) ?? 0) < quantity,
         )
         return isSameSet(category.items, items, gearSet.id) ? category : { ...category, items }
       },

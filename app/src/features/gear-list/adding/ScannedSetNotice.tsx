@@ -1,15 +1,34 @@
+import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
+import { Button, Notice } from '@/shared/components'
+import { useGearList } from '../gearListView'
+import { useFirstCategory } from './useFirstCategory'
 import { useScannedSet } from './useScannedSet'
 
-/** A list has many categories: the person says which one takes the set. */
+/** A list has many categories: the person says which one takes the set. One without any gets its first. */
 export default function ScannedSetNotice({ id, onClose }: { id: string; onClose: () => void }) {
   const { t } = useTranslation()
+  const { projectId, view } = useGearList()
   const set = useScannedSet(id)
+  const hasCategory = useProject(projectId)?.categories.length !== 0
+  const addCategory = useFirstCategory()
   return (
-    <Notice tone={set ? 'info' : 'warning'} className="mx-4 mt-3" onClose={onClose}>
+    <Notice
+      tone={set ? 'info' : 'warning'}
+      className="mx-4 mt-3"
+      actions={
+        set &&
+        !hasCategory && (
+          <Button size="sm" onClick={() => view.setState({ scanningFor: addCategory() })}>
+            {t('scanner.addSet', 'Add {name}', { name: set.name })}
+          </Button>
+        )
+      }
+      onClose={onClose}
+    >
       {set
-        ? t('scanner.chooseCategory', 'Press the scan button of a category to add {name} there.', {
+        ? hasCategory &&
+          t('scanner.chooseCategory', 'Press the scan button of a category to add {name} there.', {
             name: set.name,
           })
         : t('scanner.notFound', 'No matching item or set in this project.')}

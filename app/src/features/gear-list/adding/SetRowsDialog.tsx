@@ -1,7 +1,7 @@
 import { findProject } from '@/core/projects'
 import { useSharedGear } from '@/core/rental-houses'
 import { conditionOf, isWorn } from '@/data/owned-gear'
-import { colorForKey, ownedIdOf, type PlannedMember, planSet } from '@/data/projects'
+import { categoriesBeside, colorForKey, type PlannedMember, planSet, rowsBesideSets } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
@@ -30,13 +30,12 @@ export function SetRowsDialog({ categoryId, sets, others = [], onClose }: SetRow
   const register = useListedGear()
   const { items: lent } = useSharedGear()
   const project = findProject(projectId)
-  const dated = project?.temporaryGear.filter(({ id }) => id === categoryId) ?? []
   const plans = sets.map((set) => ({
     set,
     members: planSet(set, {
       // An item without a name of its own is called as its device.
       ownedGear: [...register.map((item) => ({ ...item, label: item.__title })), ...lent],
-      categories: dated.length ? dated : (project?.categories ?? []),
+      categories: categoriesBeside(project, categoryId),
       makeId: generateId,
       colorFor: colorForKey,
       ownedSourceLabel: sourceLabel,
@@ -44,9 +43,7 @@ export function SetRowsDialog({ categoryId, sets, others = [], onClose }: SetRow
     }),
   }))
   const ofSets = plans.flatMap(({ members }) => members.flatMap(({ row }) => row ?? []))
-  // Whoever chose an item and its set wants it once.
-  const brought = new Set(ofSets.map(ownedIdOf))
-  const single = others.filter((row) => !brought.has(ownedIdOf(row)))
+  const single = rowsBesideSets(others, ofSets)
   const rows = [...ofSets, ...single]
   const names = sets.map(({ name }) => name).join(', ')
   const stateOf = ({ state, onList, wanted, item }: PlannedMember): string => {

@@ -18,6 +18,7 @@ import {
   formatCurrent,
   formatRuntime,
   formatWatts,
+  loadFigures,
   type PowerStatus,
   powerStatuses,
   summarizePower,
@@ -158,7 +159,7 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
             </div>
             <div>
               <div className="caps">{t('gearList.summary.batteries', 'Batteries (10h)')}</div>
-              <b>{cameraPackage.batteryCount ?? power.batteriesNeeded}</b>
+              <b>{power.batteriesNeeded}</b>
               <p className="muted">
                 {t('gearList.summary.onList', '{count} on the list', { count: onList })}
               </p>
@@ -174,7 +175,8 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
 }
 
 function describeLoad(t: Translate, { level, load }: PowerStatus) {
-  const values = { current: formatCurrent(load?.current ?? 0), limit: load?.limit ?? 0 }
+  const { current, max: limit } = loadFigures(load ?? {})
+  const values = { current, limit }
   switch (level) {
     case 'exceeded':
       return {

@@ -24,7 +24,9 @@ export function useCompatibilityCheck(projectId: string, view: GearListStore): v
       deviceCatalog,
     )
     const contentOf = (list: readonly CompatibilityIssue[]) =>
-      list.map(({ id, details }) => id + details.targetValue).join()
+      JSON.stringify(
+        list.map(({ id, sourceItem, messageKey, details }) => [id, sourceItem.name, messageKey, details]),
+      )
     view.setState((state) => (contentOf(issues) === contentOf(state.issues) ? state : { issues }))
   }, [categories, temporaryGear, settings, deviceCatalog, compatibilityDismissedIds, view])
 }

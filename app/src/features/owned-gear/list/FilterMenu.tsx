@@ -18,13 +18,21 @@ interface FilterMenuProps {
 const toggled = (values: readonly string[] = [], value: string) =>
   values.includes(value) ? values.filter((other) => other !== value) : [...values, value]
 
+/** Choices are kept as texts; a number is shown with its unit. */
+const asStored = (text: string) => (text.trim() && Number.isFinite(Number(text)) ? Number(text) : text)
+
 /** Narrows the list by maker, and by what its devices have: a mount, a front diameter, a connector. */
 export function FilterMenu({ items, view, onChange }: FilterMenuProps) {
   const { t } = useTranslation()
   const attributeText = useAttributeText()
   const [isOpen, setIsOpen] = useState(false)
   const { brands = [], attributes = {}, ...others } = view
-  const chosen = [...brands, ...Object.values(attributes).flat()]
+  const chosen = [
+    ...brands,
+    ...Object.entries(attributes).flatMap(([name, values]) =>
+      values.map((value) => attributeText({ name, value: asStored(value) })),
+    ),
+  ]
   const set = (fields: Pick<GearView, 'brands' | 'attributes'>) => {
     const next = { brands, attributes, ...fields }
     const used = Object.entries(next.attributes).filter(([, values]) => values.length)
