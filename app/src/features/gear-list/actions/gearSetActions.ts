@@ -10,6 +10,7 @@ import {
   unitsBesideSet,
 } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -30,11 +31,11 @@ function isSameSet(before: readonly GearItem[], after: readonly GearItem[], setI
 }
 
 export const gearSetActions = ({ projectId, t }: ActionContext) => ({
-  syncGearSet(categoryId: string, gearSet: GearSet) {
+  syncGearSet(categoryId: string, gearSet: GearSet, titleOf: (item: OwnedGearItem) => string) {
     const { ownedGear } = getAppState()
     const rows = gearSetToGearListRows(
       withSetPrices(gearSet, ownedGear),
-      ownedGear.filter(isOwnedGearThere),
+      ownedGear.filter(isOwnedGearThere).map((item) => ({ ...item, label: titleOf(item) })),
       {
         makeId: generateId,
         colorFor: colorForKey,

@@ -1,13 +1,14 @@
 import { useRef, useState } from 'react'
 import { useSharedGear } from '@/core/rental-houses'
 import { useAppState } from '@/core/state'
-import { isOutOfService, isWorn, nameOfOwnedGear } from '@/data/owned-gear'
+import { isOutOfService, isWorn } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextField } from '@/shared/components'
 import { WornGearQuestion } from '@/shared/components/gear-picker'
 import { useCodeReader } from '@/shared/hooks/device/useCodeReader'
+import { useGearTitle } from '@/shared/hooks/device/useListedGear'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { showToast } from '@/shared/services/showToast'
 import { useGearList } from '../gearListView'
@@ -29,6 +30,7 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
   const { t } = useTranslation()
   const { actions } = useGearList()
   const rows = useNewRows()
+  const titleOf = useGearTitle()
   const ownedGear = useAppState((state) => state.ownedGear)
   const gearSets = useAppState((state) => state.gearSets)
   const lent = useSharedGear()
@@ -55,7 +57,7 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
       return
     }
     if (gear.kind === 'item' && isOutOfService(gear.item)) {
-      setError(t('scanner.outOfService', '{name} is out of service.', { name: nameOfOwnedGear(gear.item) }))
+      setError(t('scanner.outOfService', '{name} is out of service.', { name: titleOf(gear.item) }))
       return
     }
     isHandled.current = true
@@ -68,7 +70,7 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
   if (worn)
     return (
       <WornGearQuestion
-        items={[{ name: nameOfOwnedGear(worn), item: worn }]}
+        items={[{ name: titleOf(worn), item: worn }]}
         onConfirm={() => add(worn)}
         onCancel={onClose}
       />

@@ -16,6 +16,7 @@ export default function ScannedSetNotice({ id, onClose }: { id: string; onClose:
     <Notice
       tone={set ? 'info' : 'warning'}
       className="mx-4 mt-3"
+      title={!hasCategory && set?.name}
       actions={
         set &&
         !hasCategory && (

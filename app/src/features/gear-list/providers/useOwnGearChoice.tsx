@@ -1,16 +1,18 @@
 import { type ReactNode, useState } from 'react'
 import { getAppState } from '@/core/state'
-import { isOutOfService, isWorn, nameOfOwnedGear } from '@/data/owned-gear'
+import { isOutOfService, isWorn } from '@/data/owned-gear'
 import { matchOwnedGear } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { WornGearQuestion } from '@/shared/components/gear-picker'
+import { useGearTitle } from '@/shared/hooks/device/useListedGear'
 import { showToast } from '@/shared/services/showToast'
 import type { GearItem } from '@/types'
 
 /** Gives rows to the user's own shelf: asks before worn gear goes out, and says which is out of service. */
 export function useOwnGearChoice(rows: readonly GearItem[], give: () => void) {
   const { t } = useTranslation()
+  const titleOf = useGearTitle()
   const [worn, setWorn] = useState<readonly OwnedGearItem[]>([])
   const choose = () => {
     const { ownedGear } = getAppState()
@@ -20,7 +22,7 @@ export function useOwnGearChoice(rows: readonly GearItem[], give: () => void) {
       showToast({
         type: 'warning',
         message: t('provider.outOfService', '{names}: out of service, not assigned', {
-          names: broken.map(nameOfOwnedGear).join(', '),
+          names: broken.map(titleOf).join(', '),
         }),
       })
     const asked = meant.filter((item) => isWorn(item) && !isOutOfService(item))
@@ -29,7 +31,7 @@ export function useOwnGearChoice(rows: readonly GearItem[], give: () => void) {
   }
   const question: ReactNode = worn.length > 0 && (
     <WornGearQuestion
-      items={worn.map((item) => ({ name: nameOfOwnedGear(item), item }))}
+      items={worn.map((item) => ({ name: titleOf(item), item }))}
       onConfirm={give}
       onCancel={() => setWorn([])}
     />

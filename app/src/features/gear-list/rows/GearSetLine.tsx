@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useAppState } from '@/core/state'
 import type { GearLine } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { useGearTitle } from '@/shared/hooks/device/useListedGear'
 import { toggled, useGearList, useGearListView } from '../gearListView'
 import { findCategory } from '../useGearGroups'
 import { GearRow } from './GearRow'
@@ -14,6 +15,7 @@ type SetLine = Extract<GearLine, { kind: 'set' }>
 export function GearSetLine({ line }: { line: SetLine }) {
   const { t } = useTranslation()
   const { projectId, view, actions } = useGearList()
+  const titleOf = useGearTitle()
   const items = useAppState((state) => findCategory(state, projectId, line.categoryId)?.items)
   const gearSet = useAppState(({ gearSets }) => gearSets.find(({ id }) => id === line.setId))
   const isCollapsed = useGearListView(({ folded }) => folded.has(line.id))
@@ -28,7 +30,7 @@ export function GearSetLine({ line }: { line: SetLine }) {
     isLegacy: !gearSet,
     onToggle: () => view.setState(({ folded }) => ({ folded: toggled(folded, line.id) })),
     onUngroup: () => view.setState({ ungrouping: { categoryId: line.categoryId, setId: line.setId } }),
-    onSyncSet: () => gearSet && actions.syncGearSet(line.categoryId, gearSet),
+    onSyncSet: () => gearSet && actions.syncGearSet(line.categoryId, gearSet, titleOf),
     t,
   }
   if (isTemporary) return <GearSetCard {...header} />

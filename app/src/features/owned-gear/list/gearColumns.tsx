@@ -84,7 +84,7 @@ function SetChips({ id }: { id: string }) {
   return names.slice(0, 2).map((name, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: two sets may have one name
     <Badge key={index} title={`${t('ownedGear.memberOf', 'Member of')}: ${name}`}>
-      {name}
+      <span className="clip">{name}</span>
     </Badge>
   ))
 }
