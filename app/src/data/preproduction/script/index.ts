@@ -18,8 +18,7 @@ export {
   revisedFields,
   type ScriptRevision,
 } from './planRevision'
-export { readScriptFile, readTypedScript, scriptFileTypes } from './readScriptFile'
-export type { ReadOptions } from './readScriptPdf'
+export { type ReadOptions, readScriptFile, readTypedScript, scriptFileTypes } from './readScriptFile'
 export { splitHeading } from './sceneHeading'
 export { classifyScriptLine, reflowScriptLines } from './scriptLines'
 export {

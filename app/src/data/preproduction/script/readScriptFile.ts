@@ -1,13 +1,20 @@
+import { withWorker } from '@/shared/services/withWorker'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { type ParsedScript, withSceneNumbers } from './parsedScript'
-import { parseLinesInSteps, parseTextInSteps } from './parsePrintedScript'
-import type { ReadOptions } from './readScriptPdf'
+import { parseTextInSteps } from './parsePrintedScript'
+import type { OnPages } from './readScriptPdf'
+import type { ScriptPdfJobs } from './scriptPdf.worker'
 
 export const scriptFileTypes = '.pdf,.fdx,.fountain,.txt,application/pdf,text/plain'
 
 /** Larger than any script, and small enough to be read at once. */
 const maxBytes = 50 * 1024 * 1024
+
+export interface ReadOptions {
+  onProgress?: OnPages
+  signal: AbortSignal
+}
 
 /**
  * The scenes of a script file. Fails with "SCRIPT_TOO_LARGE", "SCRIPT_UNREADABLE", "SCRIPT_TYPE", "PDF_NO_TEXT" or
@@ -29,13 +36,7 @@ function checked(script: ParsedScript): ParsedScript {
 
 async function readByType(file: File, options: ReadOptions): Promise<ParsedScript> {
   const start = await file.slice(0, 5).text()
-  if (start === '%PDF-') {
-    const { readScriptPdf } = await import('./readScriptPdf')
-    return throughSteps(
-      parseLinesInSteps(await readScriptPdf(await file.arrayBuffer(), options)),
-      options.signal,
-    )
-  }
+  if (start === '%PDF-') return readPdf(await file.arrayBuffer(), options)
   const extension = /\.([a-z]+)$/i.exec(file.name)?.[1]?.toLowerCase()
   if (extension === 'fdx' || start === '<?xml')
     return (await import('./parseFdx')).parseFdx(await readTextFile(file))
@@ -44,4 +45,14 @@ async function readByType(file: File, options: ReadOptions): Promise<ParsedScrip
   if (extension === 'txt' || extension === 'text' || file.type === 'text/plain')
     return throughSteps(parseTextInSteps(await readTextFile(file)), options.signal)
   throw new Error('SCRIPT_TYPE')
+}
+
+/** In a worker: even the start of the PDF reader would hold up the page. */
+async function readPdf(bytes: ArrayBuffer, { onProgress, signal }: ReadOptions): Promise<ParsedScript> {
+  const { proxy, transfer } = await import('comlink')
+  return withWorker<ScriptPdfJobs, ParsedScript>(
+    () => new Worker(new URL('./scriptPdf.worker.ts', import.meta.url), { type: 'module' }),
+    (jobs) => jobs.readScriptPdf(transfer(bytes, [bytes]), onProgress && proxy(onProgress)),
+    signal,
+  )
 }

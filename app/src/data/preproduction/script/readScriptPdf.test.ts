@@ -1,6 +1,4 @@
 import { expect, it } from 'vitest'
-import { atOnce } from '@/shared/utils/inSlices'
-import { parseLinesInSteps } from './parsePrintedScript'
 import { readScriptPdf } from './readScriptPdf'
 import { plainScriptLines } from './scriptText'
 
@@ -37,7 +35,7 @@ it('reads scenes, paragraphs and lengths of a printed script', async () => {
     [column.action, 'Rain falls on the yard and on all'],
     [column.action, 'that was left there.'],
   ]).flat()
-  const lines = await readScriptPdf(
+  const { scenes } = await readScriptPdf(
     printScript([
       [[column.action, 'INT. YARD - NIGHT'], [0, ''], ...rain],
       [[column.action, 'It stops.'], [0, ''], [72, '2A'], ...rain.slice(0, 20)],
@@ -49,9 +47,7 @@ it('reads scenes, paragraphs and lengths of a printed script', async () => {
         [column.dialog, 'over.'],
       ],
     ]),
-    { signal: new AbortController().signal },
   )
-  const { scenes } = atOnce(parseLinesInSteps(lines))
   expect(scenes.map(({ heading, page_eighths, characters }) => [heading, page_eighths, characters])).toEqual([
     ['INT. YARD - NIGHT', 12, []],
     ['EXT. STREET - DAY', 1, ['MARY']],

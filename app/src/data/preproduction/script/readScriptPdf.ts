@@ -1,7 +1,8 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { pdfLoader } from '@/shared/services/pdfLoader'
-import { throughSteps } from '@/shared/utils/inSlices'
-import type { PrintedLine } from './parsePrintedScript'
+import { atOnce } from '@/shared/utils/inSlices'
+import type { ParsedScript } from './parsedScript'
+import { type PrintedLine, parseLinesInSteps } from './parsePrintedScript'
 import { readSceneHeading } from './sceneHeading'
 
 interface Piece {
@@ -18,41 +19,28 @@ interface Row {
 /** A letter of the typewriter face in which scripts are set. */
 const letterWidth = 7.2
 const lineHeight = 12
-/** The worker reads on while the page still sorts what came. */
-const pagesAtOnce = 12
+const pagesBetweenReports = 12
 
-export interface ReadOptions {
-  onProgress?: (done: number, total: number) => void
-  signal: AbortSignal
-}
+export type OnPages = (done: number, total: number) => void
 
-/**
- * The lines of a script with their columns, their empty lines and their place on the page. Fails with "PDF_NO_TEXT" for
- * a scan without a text layer.
- */
-export async function readScriptPdf(
-  bytes: ArrayBuffer,
-  { onProgress, signal }: ReadOptions,
-): Promise<PrintedLine[]> {
+/** The scenes of a printed script. Fails with "PDF_NO_TEXT" for a scan without a text layer. */
+export const readScriptPdf = async (bytes: ArrayBuffer, onProgress?: OnPages): Promise<ParsedScript> =>
+  atOnce(parseLinesInSteps(await readPrintedLines(bytes, onProgress)))
+
+/** Its lines with their columns, their empty lines and their place on the page. */
+async function readPrintedLines(bytes: ArrayBuffer, onProgress?: OnPages): Promise<PrintedLine[]> {
   const { getDocument } = await pdfLoader()
   const task = getDocument({ data: new Uint8Array(bytes), verbosity: 0 })
   try {
     const document = await task.promise
     const pages: Row[][] = []
     const { numPages } = document
-    const ahead: Promise<Row[]>[] = []
-    for (let next = 1; pages.length < numPages; ) {
-      for (; next <= numPages && ahead.length < pagesAtOnce; next++) {
-        const page = readRows(document, next)
-        page.catch(() => {}) // The page before it may fail first; its turn comes below.
-        ahead.push(page)
-      }
-      pages.push((await ahead.shift()) ?? [])
-      signal.throwIfAborted()
-      if (pages.length % pagesAtOnce === 0) onProgress?.(pages.length, numPages)
+    for (let number = 1; number <= numPages; number++) {
+      pages.push(await readRows(document, number))
+      if (number % pagesBetweenReports === 0) onProgress?.(number, numPages)
     }
     if (!pages.some((rows) => rows.length)) throw new Error('PDF_NO_TEXT')
-    return await throughSteps(layOutPages(withoutHeaders(pages)), signal)
+    return layOutPages(withoutHeaders(pages))
   } finally {
     await task.destroy()
   }
@@ -101,7 +89,7 @@ function standingApart(rows: readonly Row[]): Row[] {
   return gap > 0 && gap <= 2 ? rows.slice(0, gap).filter((row) => !readSceneHeading(wordsOf(row))) : []
 }
 
-function* layOutPages(pages: Row[][]): Generator<undefined, PrintedLine[]> {
+function layOutPages(pages: Row[][]): PrintedLine[] {
   const heights = pages.flatMap((rows) => rows.map(({ y }) => y))
   let top = Number.NEGATIVE_INFINITY
   let bottom = Number.POSITIVE_INFINITY
@@ -112,7 +100,6 @@ function* layOutPages(pages: Row[][]): Generator<undefined, PrintedLine[]> {
   const height = Math.max(lineHeight, top - bottom + lineHeight)
   const lines: PrintedLine[] = []
   for (const [page, rows] of pages.entries()) {
-    yield
     let previous: number | null = null
     for (const row of rows) {
       const place = page + (top - row.y) / height
