@@ -1,6 +1,16 @@
 import { timeText, wallTimeOf } from '@common/wallTime'
 import { TriangleAlert } from 'lucide-react'
-import { type CSSProperties, memo, type ReactNode, type Ref, useCallback, useMemo, useRef } from 'react'
+import {
+  type CSSProperties,
+  createContext,
+  memo,
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useContext,
+  useMemo,
+  useRef,
+} from 'react'
 import { shallow } from 'zustand/shallow'
 import { castOfShots, findCastUnavailability, isShot } from '@/data/preproduction/schedule'
 import type { Character } from '@/data/records/characters'
@@ -21,6 +31,9 @@ const scale = 1
 
 /** So many stay in sight below the days; a longer list would cover them. */
 const fewNames = 6
+
+/** Of all days. As a variable of the board, each longer day would give everything on it its style anew. */
+const BoardHeight = createContext(0)
 
 interface StripBoardProps {
   days: readonly ScheduleDay[]
@@ -71,15 +84,16 @@ export function StripBoard({
     Math.floor((Math.min(480, ...busy.map(({ strips }) => strips[0]?.start ?? 480)) - 30) / 60) * 60
   const to = Math.ceil((Math.max(from + 600, ...busy.map(({ end }) => end)) + 30) / 60) * 60
   const hours = Array.from({ length: (to - from) / 60 }, (_, index) => from + index * 60)
+  const height = (to - from) * scale
   return (
     <div
       ref={ref}
       className={classNames('ui-card strip-board', characters.length <= fewNames && 'keeps-cast')}
-      style={{ '--hour': `${scale * 60}px`, '--height': `${(to - from) * scale}px` } as CSSProperties}
+      style={{ '--hour': `${scale * 60}px` } as CSSProperties}
       onPointerDown={startDrag}
     >
       <div className="axis" aria-hidden="true">
-        <div className="hours">
+        <div className="hours" style={{ height }}>
           {hours.map((hour) => (
             <time key={hour} style={{ top: (hour - from) * scale }}>
               {timeText(hour, { clock: true })}
@@ -106,19 +120,21 @@ export function StripBoard({
           )}
         </section>
       )}
-      {days.map((day) => (
-        <DayColumn
-          key={day.number}
-          day={day}
-          from={from}
-          characters={characters}
-          isToday={day.date === today}
-          isChosen={day.number === dayNumber}
-          stripId={day.strips.some(({ id }) => id === stripId) ? stripId : null}
-          onStrip={onStrip}
-          onDay={onDay}
-        />
-      ))}
+      <BoardHeight value={height}>
+        {days.map((day) => (
+          <DayColumn
+            key={day.number}
+            day={day}
+            from={from}
+            characters={characters}
+            isToday={day.date === today}
+            isChosen={day.number === dayNumber}
+            stripId={day.strips.some(({ id }) => id === stripId) ? stripId : null}
+            onStrip={onStrip}
+            onDay={onDay}
+          />
+        ))}
+      </BoardHeight>
     </div>
   )
 }
@@ -216,18 +232,24 @@ const DayColumn = memo(function DayColumn({
           <small className="clip">{place}</small>
         </p>
       </header>
-      <div className="time">
+      <DayTime>
         {hasMounted &&
           placeStrips(strips, from).map((place) => (
             <StripView key={place.strip.id} isChosen={place.strip.id === stripId} onOpen={open} {...place} />
           ))}
         {day.isOvertime && <i className="limit" style={{ top: (day.limit - from) * scale }} />}
         {isToday && <NowLine from={from} />}
-      </div>
+      </DayTime>
       <DayCast day={day} characters={characters} />
     </section>
   )
 })
+
+const DayTime = ({ children }: { children: ReactNode }) => (
+  <div className="time" style={{ height: useContext(BoardHeight) }}>
+    {children}
+  </div>
+)
 
 function NowLine({ from }: { from: number }) {
   const { time } = wallTimeOf(new Date(useNow()))
