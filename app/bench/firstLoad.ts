@@ -1,17 +1,7 @@
 import { gzipSync } from 'node:zlib'
 import type { Browser } from '@playwright/test'
+import { noteHeading } from './support/noteHeading'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
-
-/** Runs in the page: on a busy machine the bench itself would notice the heading too late. */
-function noteHeading() {
-  const look = () => {
-    if (!document.querySelector('h1')) return
-    performance.mark('shown')
-    observer.disconnect()
-  }
-  const observer = new MutationObserver(look)
-  observer.observe(document, { childList: true, subtree: true })
-}
 
 const filesUntilShown = () => {
   const shown = performance.getEntriesByName('shown')[0]?.startTime ?? Number.POSITIVE_INFINITY

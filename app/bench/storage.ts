@@ -1,6 +1,7 @@
 import { seedState } from '../e2e/support/seed'
 import { largeState } from '../test/sampleState'
 import { withBenchPage } from './support/benchPage'
+import { noteHeading } from './support/noteHeading'
 import { address as appAddress, type Figure, median, withBuiltApp } from './support/serve'
 import type { Measured } from './support/storagePage/page'
 
@@ -18,14 +19,23 @@ const measureStart = (): Promise<Figure> =>
     const context = await browser.newContext({ baseURL: appAddress, locale: 'en-US' })
     const page = await context.newPage()
     await seedState(page, largeState())
+    await page.addInitScript(noteHeading)
     const visit = async () => {
-      const start = performance.now()
-      await page.goto('/', { waitUntil: 'commit' })
+      // Somebody opens the application. To put away the page of the round before would count as part of it.
+      await page.goto('about:blank')
+      await page.waitForTimeout(500)
+      await page.goto('/')
       await page.getByRole('heading', { level: 1 }).waitFor()
-      return performance.now() - start
+      return page.evaluate(() => {
+        const [mark] = performance.getEntriesByName('shown')
+        if (!mark) throw new Error('The heading was not noticed')
+        return mark.startTime
+      })
     }
     await visit()
-    await page.waitForTimeout(3000) // the first visit writes the older layout anew
+    // The first visit writes the older layout anew, and fetches the offline copy.
+    await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined))
+    await page.waitForTimeout(3000)
     const times: number[] = []
     for (let round = 0; round < loads; round++) times.push(await visit())
     return { name: 'the dashboard stands', value: median(times), unit: 'ms', target: 1000 }
