@@ -18,18 +18,19 @@ service.subscribe((event) => {
   if (event.type === 'received') state = freeze(event.update(state), true)
 })
 
-/** Posts itself messages all the time: whatever blocks the page shows as a gap between two of them. */
+/**
+ * Looks at the clock all the time: whatever blocks the page shows as a gap between two looks. Timers keep 4 ms apart.
+ * Messages come closer, but hundreds of thousands of them are garbage whose removal is the longest pause of all.
+ */
 async function measure(work: () => Promise<unknown>): Promise<Measured> {
-  const { port1, port2 } = new MessageChannel()
   let pause = 0
   let last = performance.now()
-  port1.onmessage = () => {
+  const look = () => {
     const now = performance.now()
     pause = Math.max(pause, now - last)
     last = now
-    port2.postMessage(null)
   }
-  port2.postMessage(null)
+  const watch = setInterval(look)
   await new Promise((resolve) => setTimeout(resolve, 50))
   pause = 0
   last = performance.now()
@@ -37,7 +38,8 @@ async function measure(work: () => Promise<unknown>): Promise<Measured> {
   await work()
   const duration = performance.now() - start
   await new Promise((resolve) => setTimeout(resolve, 0))
-  port1.close()
+  look()
+  clearInterval(watch)
   return { duration, pause }
 }
 

@@ -25,7 +25,7 @@ async function readForExport({ beside, ...request }: ExportRequest): Promise<Ope
 }
 
 export async function exportJson(request: ExportRequest): Promise<Blob> {
-  return new Blob(backupText(await readForExport(request)), { type: 'application/json' })
+  return new Blob([backupText(await readForExport(request))], { type: 'application/json' })
 }
 
 export async function exportZip(request: ExportRequest, onProgress?: ZipProgress): Promise<Blob> {

@@ -324,7 +324,6 @@ test('a copy of everything holds the user settings: an import adds them, a resto
   await putAppSetting('unknown', 'of this device')
   writeGlobalRules([{ id: 'saved' }])
   const text = await (await service.exportBackup(state)).text()
-  expect(text).toBe(JSON.stringify(JSON.parse(text), null, 2)) // people can read it, though it is written in pieces
   expect(Object.keys(JSON.parse(text).userSettings).sort()).toEqual(['autoGearGlobalRules', 'projectFolders'])
   expect(await (await service.exportProjectBackup(state, 'a'))?.text()).not.toContain('userSettings')
 

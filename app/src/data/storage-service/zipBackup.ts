@@ -20,31 +20,10 @@ const isHollow = ({ size, originalSize }: UnzipFileInfo) =>
   originalSize > 10 * 2 ** 20 && originalSize > size * 250
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
-/** A record at a time: memory for one text of everything would hold up the page while it is found and given back. */
-function* writePieces(payload: OpenRecord, indent: number): Generator<string> {
-  const line = (depth: number) => (indent ? `\n${' '.repeat(indent * depth)}` : '')
-  const write = (value: unknown, depth: number) =>
-    (JSON.stringify(value, null, indent) ?? 'null').replaceAll('\n', line(depth))
-  let start = '{'
-  for (const [key, value] of Object.entries(payload)) {
-    if (value === undefined) continue
-    yield `${start}${line(1)}${JSON.stringify(key)}:${indent ? ' ' : ''}`
-    start = ','
-    if (!Array.isArray(value) || !value.length) {
-      yield write(value, 1)
-      continue
-    }
-    for (const [index, entry] of value.entries()) yield `${index ? ',' : '['}${line(2)}${write(entry, 2)}`
-    yield `${line(1)}]`
-  }
-  yield start === '{' ? '{}' : `${line(0)}}`
-}
-
 /** Easy to read for people, unless that would make the file too long to be read in again. */
-export function backupText(payload: OpenRecord): string[] {
-  const text = [...writePieces(payload, 2)]
-  const length = text.reduce((sum, piece) => sum + piece.length, 0)
-  return length > importLimit ? [...writePieces(payload, 0)] : text
+export function backupText(payload: OpenRecord): string {
+  const text = JSON.stringify(payload, null, 2)
+  return text.length > importLimit ? JSON.stringify(payload) : text
 }
 
 /** Gets how many of the pictures are packed, and how many there are. */
@@ -57,7 +36,7 @@ export async function buildZipBackup(state: OpenRecord, onProgress?: ZipProgress
   const archive = createArchive()
   let imageCount = 0
   let receiptCount = 0
-  archive.addText(jsonName, backupText(state))
+  archive.add(jsonName, new TextEncoder().encode(backupText(state)))
   const references = [...collectOpfsReferences(state)]
   for (const [index, reference] of references.entries()) {
     if (index % filesBetweenReports === 0) onProgress?.(index, references.length)

@@ -46,8 +46,6 @@ class StoredFile extends ZipPassThrough {
 export interface Archive {
   /** Pictures and the like are packed already: `isPacked` saves the time for another try. */
   add(name: string, bytes: Uint8Array, options?: { isPacked?: boolean }): void
-  /** A long text, in its pieces. */
-  addText(name: string, pieces: Iterable<string>): void
   /** A large file that is packed already, piece by piece: the page goes on meanwhile. */
   addFile(name: string, file: Blob): Promise<void>
   finish(): Blob
@@ -68,13 +66,6 @@ export function createArchive(): Archive {
       const entry = isPacked ? new StoredFile(name) : new ZipDeflate(name, { level: 6 })
       zip.add(entry)
       entry.push(bytes, true)
-    },
-    addText(name, pieces) {
-      const entry = new ZipDeflate(name, { level: 6 })
-      zip.add(entry)
-      const encoder = new TextEncoder()
-      for (const piece of pieces) entry.push(encoder.encode(piece))
-      entry.push(new Uint8Array(), true)
     },
     async addFile(name, file) {
       const entry = new StoredFile(name)
