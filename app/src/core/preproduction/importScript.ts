@@ -3,7 +3,6 @@ import { planCastFromScript } from '@/data/preproduction/cast'
 import {
   compareInSteps,
   type ParsedScene,
-  plainScriptLines,
   planRevision,
   revisedFields,
   type ScriptRevision,
@@ -154,9 +153,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
     patchRecords(scenes, new Map(keysInOrder(order).map(({ id, sort_index }) => [id, { sort_index }])))
     for (const { id, episode_id } of getScripts(projectId))
       if ((episode_id ?? null) === episodeId) updateRecord(scripts, id, { deleted: true, text: '' })
-    const text = script.scenes
-      .map(({ heading, body_text }) => [heading, '', ...plainScriptLines(body_text)].join('\n'))
-      .join('\n\n')
+    const { text } = revision
     addRecord(scripts, { project_id: projectId, episode_id: episodeId, name, text, created_at: nowIso() })
   }, step)
 }

@@ -2,7 +2,7 @@ import type { Scene } from '@/data/records/scenes'
 import { atOnce } from '@/shared/utils/inSlices'
 import { mergeScenesInSteps, type ReconciledScene } from './mergeReimportedScenes'
 import type { ParsedScene } from './parsedScript'
-import { plainLine, readScriptText, writeScriptText } from './scriptText'
+import { plainLine, plainScriptLines, readScriptText, writeScriptText } from './scriptText'
 
 export interface RevisedScene {
   /** As the new script has it, under the id of the scene that it continues. */
@@ -13,6 +13,8 @@ export interface RevisedScene {
 export interface ScriptRevision {
   scenes: RevisedScene[]
   removed: Scene[]
+  /** The whole new script without its styles. */
+  text: string
 }
 
 /** Compares a script with the scenes of its episode. */
@@ -26,7 +28,12 @@ export function* compareInSteps(
     before: byId.get(scene.id),
   }))
   for (const { before } of scenes) if (before) byId.delete(before.id)
-  return { scenes, removed: [...byId.values()] }
+  const texts: string[] = []
+  for (const { heading, body_text } of incoming) {
+    yield
+    texts.push([heading, '', ...plainScriptLines(body_text)].join('\n'))
+  }
+  return { scenes, removed: [...byId.values()], text: texts.join('\n\n') }
 }
 
 export const planRevision = (incoming: readonly ParsedScene[], existing: readonly Scene[]): ScriptRevision =>

@@ -8,16 +8,26 @@ export function useGrowingList<Row extends { id: string }>(
   rows: readonly Row[],
   atOnce: number,
 ): readonly Row[] {
-  const [shown, setShown] = useState<readonly Row[]>([])
+  const [shown, setShown] = useState<readonly Row[]>(() => rows.slice(0, atOnce))
   const next = comeCloser(shown, rows, atOnce)
   const isWhole = next.length === shown.length && next.every((row, index) => row === shown[index])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step plans the next one
   useEffect(() => {
     if (isWhole) return
-    const timer = setTimeout(() => setShown(next))
-    return () => clearTimeout(timer)
+    let timer: ReturnType<typeof setTimeout>
+    // Each step gets a frame of its own.
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(() => setShown(next))
+    })
+    return () => {
+      cancelAnimationFrame(frame)
+      clearTimeout(timer)
+    }
   }, [shown, rows, isWhole])
-  return next
+  // An edit shows at once. Many rows come with work that holds up the page already, so they wait for their first step.
+  return next.length === rows.length && next.every((row, index) => row === rows[index])
+    ? next
+    : comeCloser(shown, rows, 0)
 }
 
 /** A few rows that are new or changed, and of the others what was shown of them. */
