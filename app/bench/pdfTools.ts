@@ -39,6 +39,8 @@ export function run(): Promise<Figure[]> | Figure[] {
       const page = await browser.newPage({ baseURL: address, serviceWorkers: 'block' })
       await page.goto(`/pdf-tools/${slug}`)
       await page.locator('.pdf-tool input[type=file]').first().setInputFiles(files)
+      // The native program adds none.
+      if (slug === 'merge-pdf') await page.getByText('File names as bookmarks').click()
       await page.waitForTimeout(3000) // Its pages are drawn.
       const ratios = []
       for (let round = 0; round < 5; round++) {
