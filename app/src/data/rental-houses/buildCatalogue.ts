@@ -63,8 +63,10 @@ export function* catalogueSteps({
           dailyPrice && dailyPrice > 0 ? [[id, { day: dailyPrice }]] : [],
         ),
       )
+  // The sum of a set tells nothing of members that others don't see.
+  const members = [...register.items.values()]
   for (const set of gearSets) {
-    const price = sets.some(({ id }) => id === `set:${set.id}`) && calculateGearSetPricing(set, ownedGear)
+    const price = sets.some(({ id }) => id === `set:${set.id}`) && calculateGearSetPricing(set, members)
     if (price && price.day > 0) prices[`set:${set.id}`] = price
   }
   return {

@@ -24,8 +24,11 @@ const register: OwnedGearItem[] = [
     ],
   },
   { id: 'battery', label: 'Battery', quantity: 5, category_override: 'batteries' },
-  { id: 'lens', label: 'Velden 50', personal_shareable_rental_label: 'Fast fifty', quantity: 1 },
-  { id: 'hidden', label: 'Hidden' },
+  {
+    ...{ id: 'lens', label: 'Velden 50', personal_shareable_rental_label: 'Fast fifty', quantity: 1 },
+    list_price_per_day: 50,
+  },
+  { id: 'hidden', label: 'Hidden', list_price_per_day: 20 },
   { id: 'broken', label: 'Broken', condition: 'out-of-service' },
   { id: 'lost', label: 'Lost', status: 'lost' },
   { id: 'deleted', label: 'Deleted', deleted_at: '2026-01-01' },
@@ -35,6 +38,7 @@ const gearSets: GearSet[] = [
   {
     id: 's',
     name: 'Kit',
+    pricing_mode: 'sum',
     lead_owned_gear_id: 'gone',
     items: [member('battery', 2), member('lens'), member('hidden')],
   },
@@ -66,7 +70,10 @@ it('copies what can be had with its parts, and nothing that is the owner’s alo
     expect.objectContaining({ id: 'lens', name: 'Fast fifty' }),
   ])
   expect(crew).toEqual({ items: payload.items, sets: [], currency: 'EUR' })
-  expect(prices).toEqual({ camera: expect.objectContaining({ day: 450 }) })
+  expect(prices).toEqual({
+    camera: expect.objectContaining({ day: 450 }),
+    lens: expect.objectContaining({ day: 50 }),
+  })
   const sent = JSON.stringify([payload, crew])
   for (const secret of [
     '4711',
@@ -87,10 +94,11 @@ it('offers sets with as many bundles as there are units, beside their items or i
   const idsOf = (setsMode: string) => build({ setsMode }).payload.items.map(({ id }) => id)
   expect(idsOf('with_items')).toEqual(['set:s', 'camera', 'battery', 'lens'])
   expect(idsOf('instead_of_items')).toEqual(['set:s', 'camera'])
-  const { payload, crew } = build({ setsMode: 'instead_of_items' })
+  const { payload, crew, prices } = build({ setsMode: 'instead_of_items' })
   expect(payload.items[0]).toMatchObject({ name: 'Kit', category: 'batteries', quantity: 1, type: 'set' })
   expect(payload.items[0]).toHaveProperty('subItems.length', 2)
   expect(crew.items).toHaveLength(3) // colleagues get all items
+  expect(prices['set:s']).toMatchObject({ day: 50 }) // without the hidden member
 })
 
 it.each([
