@@ -44,7 +44,7 @@ test('gear is scanned out, signed for, kept for longer and taken back in two par
   await paper() // loads what makes papers
   await context.setOffline(true)
 
-  await scan(page, 'SK-3')
+  await scan(page, 'https://kelvora.example/owned-gear?item=mon&unit=SK-3') // what its printed label says
   await dialog.getByRole('textbox', { name: /^Scan/ }).pressSequentially('sk-1', { delay: 80 })
   await page.keyboard.press('Enter')
   await expect(dialog.getByRole('checkbox', { name: 'Skerra 7' })).toBeChecked()

@@ -25,6 +25,14 @@ export function parseAssetQr(scanned: unknown): ParsedAssetQr {
   return codeOf(type, query.get('id'))
 }
 
+/** The address on the label of one unit among several, by its serial number or its place in the register. */
+export const addressOfUnit = (url: string, serial: string, index: number): string =>
+  `${url}&unit=${encodeURIComponent(serial || `#${index + 1}`)}`
+
+/** Which unit a label is on; "" where it stands for the whole item. */
+export const unitOnLabel = (scanned: string): string =>
+  parseUrl(scanned.trim(), 'https://label.invalid')?.searchParams.get('unit') ?? ''
+
 /** What a label shows. Its code is the address. */
 export interface LabelTarget {
   url: string

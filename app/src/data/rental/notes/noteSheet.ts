@@ -131,8 +131,11 @@ export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Ge
     const inTurn = [...free.filter((id) => noted.has(id)), ...free, ...(noteId ? units : [])]
     const chosen = new Set([...new Set(inTurn)].slice(0, wanted))
     const labels = selectSerials(full.unitIds, serials, count)
-    const serialOf = (id: string) =>
-      out?.get(item.id)?.serials[id] || (serials.includes(id) ? id : (labels[known.indexOf(id)] ?? ''))
+    const serialOf = (id: string) => {
+      const written = out?.get(item.id)?.serials[id] || serials.find((serial) => serial === id)
+      // A unit that its label only numbers has none.
+      return written ?? (id.startsWith('#') ? '' : (labels[known.indexOf(id)] ?? ''))
+    }
     return {
       ...{ key, item, gearItem, serials, before },
       units: units.filter((id) => chosen.has(id)).map((id) => unitOf(item, check, id, serialOf(id))),

@@ -1,4 +1,4 @@
-import { parseAssetQr, resolveAssetQr } from '@/data/owned-gear'
+import { parseAssetQr, resolveAssetQr, unitOnLabel } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransactionItem } from '@/data/records/rentalTransactions'
 
@@ -12,7 +12,7 @@ export interface NoteScanRow {
 export interface ScanMatch<Row extends NoteScanRow = NoteScanRow> {
   row: Row
   lane: 'serial' | 'gear' | 'barcode'
-  /** As the register writes it. */
+  /** As the register writes it, or "#3" on the label of a third unit without one. */
   serial: string | null
 }
 
@@ -47,7 +47,12 @@ export function matchScanToNoteRow<Row extends NoteScanRow>(
   })
   const tagged = ownedGear.find(({ asset_tag }) => plain(asset_tag) === wanted)
   const id = named.kind === 'item' ? named.item.id : tagged?.id
-  const having = (isIt: (row: Row) => boolean) => rows.filter(isIt).map((row) => ({ row, serial: null }))
+  const unit = named.kind === 'item' ? unitOnLabel(String(code)) : ''
+  const having = (isIt: (row: Row) => boolean) =>
+    rows.filter(isIt).map((row) => ({
+      row,
+      serial: row.serials.find((known) => plain(known) === plain(unit)) ?? (unit || null),
+    }))
   return (
     choose('serial', bySerial) ??
     choose(

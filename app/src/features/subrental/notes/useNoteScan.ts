@@ -31,10 +31,12 @@ export function useNoteScan({ sheet, ownedGear, actions, isActive }: NoteScanOpt
     const { row, serial } = match
     const name = [row.item.name, serial].filter(Boolean).join(', ')
     const unit = serial
-      ? row.units.find((one) => one.serial.toLowerCase() === serial.toLowerCase())
+      ? row.units.find((one) => one.id === serial || one.serial.toLowerCase() === serial.toLowerCase())
       : row.units[0]
     const unitId = unit?.id ?? serial
-    const isNew = !!unitId && !unit?.condition && !isSatisfied(row)
+    // Whatever is scanned is there, also where somebody has missed it before.
+    const isFound = unit?.parts[0]?.condition === 'missing'
+    const isNew = !!unitId && (isFound || (!unit?.condition && !isSatisfied(row)))
     if (isNew) actions.setPart(row, { unitId, condition: 'ok' })
     navigator.vibrate?.(40)
     setUnknown('')
