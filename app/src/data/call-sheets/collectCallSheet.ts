@@ -66,8 +66,8 @@ export function collectCallSheetDay(
     ...(number && { shootDayNumber: number.day, totalShootDays: number.total }),
     dayType: sheet.dayInfo?.dayType ?? '',
     schedule,
-    sunrise: sunrise || (snapshot.sunrise ?? ''),
-    sunset: sunset || (snapshot.sunset ?? ''),
+    sunrise: shown('weather', sunrise || (snapshot.sunrise ?? ''), ''),
+    sunset: shown('weather', sunset || (snapshot.sunset ?? ''), ''),
     header: {
       producedBy: makerOf(sheet, crewOfDay, 'producedBy'),
       directedBy: makerOf(sheet, crewOfDay, 'directedBy'),

@@ -80,8 +80,9 @@ it('names each of sixty people once, and says on every page whose it is', async 
 })
 
 it('says in German, too, what is still open', async () => {
-  const text = (await print({}, { locale: 'de' })).join('\n')
+  const text = (await print({ schedule: { lunch: '13:20' } }, { locale: 'de' })).join('\n')
   expect(text).toMatch(/Arbeitsbeginn: folgt/)
+  expect(text).toContain('13:20')
   expect(text).not.toMatch(/TBA|TBD/)
 })
 

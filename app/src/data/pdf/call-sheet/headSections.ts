@@ -84,15 +84,15 @@ export function buildCallSheetHeader(day: CallSheetDay, paper: Paper): Content[]
 export function buildPlaceSection(day: CallSheetDay, paper: Paper): Content[] {
   const { t, colors } = paper
   const { place, schedule, sunrise, sunset } = day
-  const strip = dayStripSvg(
-    { ...schedule, sunrise, sunset },
-    {
-      crewCall: t('callSheet.pdf.crewCall', 'Crew call'),
-      lunch: t('callSheet.pdf.lunch', 'Lunch'),
-      wrap: t('callSheet.pdf.wrap', 'Wrap'),
-    },
-  )
-  if (!place && !strip) return []
+  const labels = {
+    crewCall: t('callSheet.pdf.crewCall', 'Crew call'),
+    lunch: t('callSheet.pdf.lunch', 'Lunch'),
+    wrap: t('callSheet.pdf.wrap', 'Wrap'),
+  }
+  const strip = dayStripSvg({ ...schedule, sunrise, sunset }, labels)
+  // The scale begins with the call: until somebody says it, the other times stand there alone.
+  const times = (['lunch', 'wrap'] as const).filter((name) => !strip && schedule[name])
+  if (!place && !strip && !times.length) return []
   const link = place?.mapsUrl ? { link: place.mapsUrl } : {}
   return [
     {
@@ -110,7 +110,12 @@ export function buildPlaceSection(day: CallSheetDay, paper: Paper): Content[] {
               ]
             : [],
         },
-        strip ? { width: 250, svg: strip } : { width: 1, text: '' },
+        strip
+          ? { width: 250, svg: strip }
+          : {
+              width: times.length ? 250 : 1,
+              columns: times.map((name) => fact(paper, labels[name], schedule[name])),
+            },
       ],
     },
     rule(colors.faintLine, 0.5, [0, 7, 0, 8], contentWidth.portrait),

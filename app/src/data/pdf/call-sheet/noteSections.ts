@@ -132,21 +132,27 @@ export function buildTechSpecsSection({ techSpecs }: CallSheetDay, paper: Paper)
   ]
 }
 
+/** A sum of which nothing is known is no zero. */
 export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper: Paper): Content[] {
-  if (!equipment || !(equipment.totalWeight || equipment.totalPower)) return []
+  const { totalWeight = 0, totalPower = 0 } = equipment ?? {}
+  if (!totalWeight && !totalPower) return []
   const { t } = paper
   const digits = { minimumFractionDigits: 1, maximumFractionDigits: 1 }
   return [
     sectionHeader(paper, t('callSheet.pdf.equipmentSummary', 'Equipment')),
-    fact(
-      paper,
-      t('callSheet.pdf.totalWeight', 'Total weight'),
-      `${numberFormat(paper.locale, digits).format(equipment.totalWeight)} kg`,
-    ),
-    fact(
-      paper,
-      t('callSheet.pdf.totalPower', 'Total power draw'),
-      `${numberFormat(paper.locale).format(Math.round(equipment.totalPower))} W`,
-    ),
+    totalWeight
+      ? fact(
+          paper,
+          t('callSheet.pdf.totalWeight', 'Total weight'),
+          `${numberFormat(paper.locale, digits).format(totalWeight)} kg`,
+        )
+      : '',
+    totalPower
+      ? fact(
+          paper,
+          t('callSheet.pdf.totalPower', 'Total power draw'),
+          `${numberFormat(paper.locale).format(Math.round(totalPower))} W`,
+        )
+      : '',
   ]
 }

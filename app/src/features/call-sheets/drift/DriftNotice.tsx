@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 
@@ -7,13 +8,15 @@ interface DriftNoticeProps {
   onTake: () => void
 }
 
-/** After a long pause everything is new: then the number says enough. */
-const shownLines = 6
+/** After a long pause everything is new: the rest comes with a press. */
+const shownAtFirst = 6
 
 /** Says above a sheet what the project says differently by now, and takes it over. */
 export function DriftNotice({ lines, onTake }: DriftNoticeProps) {
   const { t } = useTranslation()
-  const rest = lines.length - shownLines
+  const [isWhole, setIsWhole] = useState(false)
+  const shown = isWhole ? lines : lines.slice(0, shownAtFirst)
+  const rest = lines.length - shown.length
   return (
     <Notice
       tone="warning"
@@ -25,10 +28,16 @@ export function DriftNotice({ lines, onTake }: DriftNoticeProps) {
       }
     >
       <ul>
-        {lines.slice(0, shownLines).map((line) => (
+        {shown.map((line) => (
           <li key={line}>{line}</li>
         ))}
-        {rest > 0 && <li>{t('callSheet.drift.more', 'and {count} more', { count: rest })}</li>}
+        {rest > 0 && (
+          <li>
+            <Button variant="link" onClick={() => setIsWhole(true)}>
+              {t('callSheet.drift.more', 'and {count} more', { count: rest })}
+            </Button>
+          </li>
+        )}
       </ul>
     </Notice>
   )

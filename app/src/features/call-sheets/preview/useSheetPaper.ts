@@ -5,13 +5,15 @@ import { computeGearWeightSummary, isBookedOn } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { useDeviceReader } from '@/shared/hooks/device/useLibraryDevices'
 import { reportWarn } from '@/shared/services/logger'
 import type { Project } from '@/types'
 import type { LiveSheetData } from '../useLiveSheetData'
 
 /** Gathers what the paper of a sheet says: one entry for each of its days. */
 export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: LiveSheetData) {
-  const { deviceCatalog, stockDeviceLibrary } = useDeviceContext()
+  const { deviceCatalog } = useDeviceContext()
+  const readDevices = useDeviceReader()
 
   /** What stands on set that day, with what is booked for single days. */
   const equipmentOf = (date: string) => {
@@ -22,8 +24,7 @@ export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: 
       ...(settings?.temporaryCameraPackages ?? []).filter((camera) => isBookedOn(camera, date)),
     ]
     return {
-      totalWeight: computeGearWeightSummary({ categories: [...categories, ...booked] }, stockDeviceLibrary)
-        .total,
+      totalWeight: computeGearWeightSummary({ categories: [...categories, ...booked] }, readDevices()).total,
       totalPower: cameras.reduce((sum, camera) => sum + packagePower(camera, deviceCatalog).totalWatts, 0),
     }
   }
