@@ -129,8 +129,9 @@ it('marks the words that only one side has', () => {
   ])
   expect(wordDiff('two', '')).toEqual([{ text: 'two', isOwn: true }])
   const pages = 'and so on '.repeat(500)
-  expect(wordDiff(`${pages}six lenses`, `${pages}eight lenses`)).toEqual([
-    { text: pages, isOwn: false },
+  expect(wordDiff(`Monday ${pages}six lenses`, `Friday ${pages}eight lenses`)).toEqual([
+    { text: 'Monday', isOwn: true },
+    { text: ` ${pages}`, isOwn: false },
     { text: 'six', isOwn: true },
     { text: ' lenses', isOwn: false },
   ])
