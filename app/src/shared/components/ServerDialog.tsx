@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
+import { InDraft } from '@/shared/contexts/inDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { Button } from './Button'
 import { Dialog } from './Dialog'
@@ -70,7 +71,9 @@ export function ServerDialog({
         </>
       }
     >
-      <div className="server-fields">{children}</div>
+      <InDraft value>
+        <div className="server-fields">{children}</div>
+      </InDraft>
       {question}
     </Dialog>
   )

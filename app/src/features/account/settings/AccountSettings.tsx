@@ -1,4 +1,5 @@
 import { LogIn } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState, Notice } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -16,6 +17,8 @@ export default function AccountSettings() {
   const { t } = useTranslation()
   const { user, status } = useAuthContext().auth
   const isOnline = useOnlineStatus()
+  const [wasOnline, setWasOnline] = useState(isOnline)
+  if (isOnline && !wasOnline) setWasOnline(true)
   if (!user || status !== 'signedIn')
     return (
       <EmptyState
@@ -45,14 +48,16 @@ export default function AccountSettings() {
   return (
     <>
       <ProfileCard />
-      {isOnline ? (
-        <>
+      {wasOnline && (
+        // Only hidden while the network is gone: a dialog of theirs stays open with what was typed.
+        <div className="contents" hidden={!isOnline}>
           <SigningInCard />
           <SessionsCard />
           <ConsentsCard uid={user.uid} />
           <AgentAccessCard uid={user.uid} />
-        </>
-      ) : (
+        </div>
+      )}
+      {!isOnline && (
         <Notice>
           {t('account.settings.offline', 'You are offline. The rest of your account shows with a network.')}
         </Notice>
