@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import {
   patchProfile,
   useCompanies,
@@ -13,6 +12,7 @@ import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 
 const prefixOf = (preferences: ReturnType<typeof preferencesOfCompany> | undefined) =>
   preferences?.invoiceTemplate?.invoiceNumberPrefix ?? ''
@@ -29,17 +29,23 @@ function PrefixCard() {
   const { scope } = useCompanyScope()
   const { name } = useIssuer()
   const preferences = useResolvedAccountingProfile()?.preferences
-  const prefix = prefixOf(preferences)
-  const [typed, setTyped] = useState(prefix)
+  const { values, field } = useDraft(
+    { prefix: prefixOf(preferences) },
+    {
+      name: null,
+      savesItself: true,
+      save(_, { prefix }) {
+        // What other devices have set beside it stays.
+        const invoiceTemplate = { ...preferences?.invoiceTemplate, invoiceNumberPrefix: prefix.trim() }
+        patchProfile({ preferences: { invoiceTemplate } }, activeCompanyId)
+      },
+    },
+  )
+  const typed = values.prefix
   const twin = companies.find(
     (company) => company.id !== activeCompanyId && prefixOf(preferencesOfCompany(company)) === typed.trim(),
   )
   const label = t('accounting.numbering.prefix', 'Begins with')
-  const save = () => {
-    // What other devices have set beside it stays.
-    const invoiceTemplate = { ...preferences?.invoiceTemplate, invoiceNumberPrefix: typed.trim() }
-    if (typed.trim() !== prefix) patchProfile({ preferences: { invoiceTemplate } }, activeCompanyId)
-  }
   return (
     <SettingsCard
       title={t('accounting.numbering.invoices', 'Invoices')}
@@ -55,9 +61,7 @@ function PrefixCard() {
           placeholder="RE"
           maxLength={12}
           autoComplete="off"
-          value={typed}
-          onChange={setTyped}
-          onBlur={save}
+          {...field('prefix')}
         />
       </SettingsRow>
       <SettingsRow title={t('accounting.numbering.next', 'The next invoice')}>

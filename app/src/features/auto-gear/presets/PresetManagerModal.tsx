@@ -26,6 +26,7 @@ export default function PresetManagerModal({ onLoad, onClose }: PresetManagerMod
   return (
     <Dialog
       isOpen
+      savesAtOnce
       onClose={onClose}
       className="rule-presets"
       title={t('autoGear.presets.title', 'Presets')}
