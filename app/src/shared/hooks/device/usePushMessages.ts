@@ -8,7 +8,8 @@ import { showToast } from '@/shared/services/showToast'
 export function usePushMessages() {
   const { t } = useTranslation()
   const queryKey = ['push-state', useCurrentUid()]
-  const { data: state = 'unavailable' } = useQuery({ queryKey, queryFn: readPushState })
+  // Read anew on each page: signing out ends them meanwhile.
+  const { data: state = 'unavailable' } = useQuery({ queryKey, queryFn: readPushState, gcTime: 0 })
   const { mutate, isLoading } = useMutation({
     mutationFn: () => (state === 'on' ? turnPushOff() : turnPushOn()),
     invalidateQueries: [queryKey],
