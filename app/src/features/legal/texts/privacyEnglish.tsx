@@ -217,8 +217,8 @@ export const privacyEnglish: LegalText = {
           />
           <p>
             It also fetches title and picture of pages that you put on a moodboard. Mails it hands to a mail
-            service, which can read addresses and text. Your browser itself reaches these, and tells them its
-            network address:
+            service, which can read addresses and text. Your browser itself reaches the services below, and
+            tells them its network address:
           </p>
           <ServicesTable
             services={reachedByBrowser}

@@ -224,8 +224,8 @@ export const privacyGerman: LegalText = {
           />
           <p>
             Außerdem holt er Titel und Bild von Seiten, die du auf ein Moodboard legst. Mails gibt er einem
-            Maildienst, der Adressen und Text lesen kann. Diese Dienste erreicht dein Browser selbst; sie
-            erfahren dabei seine Netzwerkadresse:
+            Maildienst, der Adressen und Text lesen kann. Die Dienste darunter erreicht dein Browser selbst;
+            sie erfahren dabei seine Netzwerkadresse:
           </p>
           <ServicesTable
             services={reachedByBrowser}
