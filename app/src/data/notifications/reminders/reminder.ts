@@ -32,6 +32,6 @@ export type StoredReminder = Omit<Reminder, 'date' | 'until'> & {
   date: string
   until?: string
   scheduledAt: string
-  /** The worker has a copy that rings while no page is open. */
+  /** The worker, or the phone itself, has a copy that rings while no page is open. */
   hasCopy?: boolean
 }

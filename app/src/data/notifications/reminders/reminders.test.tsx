@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { registerNotificationAddHandler } from '@/shared/services/notificationAddHandler'
 import type { Project } from '@/types'
+import { applyRemoteNotificationPrefs } from '../applyRemoteNotificationPrefs'
 import {
   buildProjectReminders,
   fireDueReminders,
@@ -107,6 +108,23 @@ it('does not ring again what the worker has rung, but lists it', async () => {
   vi.setSystemTime(new Date('2026-03-09T18:00'))
   await fireDueReminders()
   expect([shown.length, listed.length]).toEqual([1, 2])
+})
+
+it('lets a phone ring nothing that is muted, also where that came later', async () => {
+  const rings = new Set<number>()
+  type Named = { notifications: { id: number }[] }
+  const LocalNotifications = {
+    schedule: async ({ notifications }: Named) => notifications.forEach(({ id }) => void rings.add(id)),
+    cancel: async ({ notifications }: Named) => notifications.forEach(({ id }) => void rings.delete(id)),
+  }
+  vi.stubGlobal('kvrPhoneShell', { isNativePlatform: () => true, Plugins: { LocalNotifications } })
+  const countAfter = async (muted: string[]) => {
+    applyRemoteNotificationPrefs({ muted })
+    plan(project('2026-03-10'))
+    await vi.advanceTimersByTimeAsync(10)
+    return rings.size
+  }
+  expect([await countAfter([]), await countAfter(['projects']), await countAfter([])]).toEqual([2, 0, 2])
 })
 
 it('takes back what a project no longer asks for', async () => {

@@ -41,11 +41,25 @@ function arm(stored: StoredReminder, options?: ShowOptions, onClick?: () => void
   return timer
 }
 
+/** Phones ring by themselves, in place of the worker. */
+async function changePhone(stored: StoredReminder, isWanted: boolean): Promise<boolean> {
+  await nativeReminderBridge[isWanted ? 'schedule' : 'cancel'](stored, new Date(stored.date))
+  return true
+}
+
+/** Of what a phone got from an older version nothing was noted. */
+const hadCopyOf = ({ hasCopy = isNativePlatform() }: StoredReminder) => hasCopy
+
 /** So that it rings also while no page is open; none stays where that is no longer wanted. */
-async function keepCopy(stored: StoredReminder, hadCopy = stored.hasCopy): Promise<void> {
-  const isWanted = !stored.isForPagesOnly && mayNotify() && !isMuted(stored.type ?? 'system')
+async function keepCopy(stored: StoredReminder, hadCopy = hadCopyOf(stored)): Promise<void> {
+  const isOnPhone = isNativePlatform()
+  const isWanted = (isOnPhone || (!stored.isForPagesOnly && mayNotify())) && !isMuted(stored.type ?? 'system')
   if (isWanted ? stored.hasCopy : !hadCopy) return
-  const isDone = await (isWanted ? leaveCopy(stored) : removeCopy(stored))
+  const isDone = await (isOnPhone
+    ? changePhone(stored, isWanted)
+    : isWanted
+      ? leaveCopy(stored)
+      : removeCopy(stored))
   const isIt = (other: StoredReminder) => isSameReminder(other, stored) && other.date === stored.date
   if (isDone)
     writeReminders(readReminders().map((other) => (isIt(other) ? { ...other, hasCopy: isWanted } : other)))
@@ -64,13 +78,9 @@ export function scheduleReminder(
   const stored = toStored(reminder)
   const known = readReminders()
   writeReminders([...known.filter((other) => !isSameReminder(other, stored)), stored])
-  if (isNativePlatform()) {
-    void nativeReminderBridge.schedule(reminder, reminder.date)
-    return -1
-  }
-  const hadCopy = known.some((other) => other.hasCopy && isSameReminder(other, stored))
+  const hadCopy = known.some((other) => hadCopyOf(other) && isSameReminder(other, stored))
   void keepCopy(stored, hadCopy)
-  return arm(stored, options, onClick)
+  return isNativePlatform() ? -1 : arm(stored, options, onClick)
 }
 
 function cancelReminder(reminder: StoredReminder): void {
@@ -102,8 +112,8 @@ export function planReminders(prefix: string, plan: readonly Reminder[], options
     if (!isAhead) {
       if (reminder.isUrgent && !stored && !wasHeard(fresh)) writeReminders([...readReminders(), fresh])
     } else if (!stored || factsOf(stored) !== factsOf(fresh)) scheduleReminder(reminder, undefined, options)
-    else if (!isNativePlatform()) {
-      arm(stored, options)
+    else {
+      if (!isNativePlatform()) arm(stored, options)
       void keepCopy(stored)
     }
   }
