@@ -4,10 +4,11 @@ import type { Side } from '@/data/sync/conflicts/openQuestions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { nameOf } from '@/shared/components/recordWords'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { classNames } from '@/shared/utils/classNames'
 import { answerQuestions } from './answerQuestions'
-import { type Choice, readTyped } from './choices'
+import { type Choice, firstTyped, readTyped } from './choices'
 import { QuestionRow } from './QuestionRow'
 import { sideWords } from './sideWords'
 import { useOtherPerson } from './useOtherPerson'
@@ -38,11 +39,19 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
     const choice = choices.get(question.id)
     return typeof choice !== 'object' || readTyped(asked.kind, question, choice.typed) !== undefined
   })
+  const { leave, question: discard } = useAskBeforeLeaving({
+    isChanged: questions.some((question) => {
+      const choice = choices.get(question.id)
+      return typeof choice === 'object' && choice.typed !== firstTyped(question)
+    }),
+    onClose,
+  })
 
   return (
     <Dialog
       isOpen
-      onClose={onClose}
+      isDraft
+      onClose={() => leave()}
       onSubmit={() => {
         if (isComplete) answerQuestions(asked, choices)
         // It may be far from what is in view.
@@ -70,7 +79,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
       summary={name && t('sync.conflict.rest', 'Everything else in {name} is merged.', { name })}
       actions={
         <>
-          <Button onClick={onClose}>{t('sync.conflict.later', 'Later')}</Button>
+          <Button onClick={() => leave()}>{t('sync.conflict.later', 'Later')}</Button>
           <Button type="submit" variant="primary">
             {t('sync.conflict.keep', 'Keep these')}
           </Button>
@@ -106,6 +115,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
           onChoose={(choice) => setChoices(new Map([...choices, [question.id, choice]]))}
         />
       ))}
+      {discard}
     </Dialog>
   )
 }

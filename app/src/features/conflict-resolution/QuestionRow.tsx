@@ -5,7 +5,7 @@ import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { type Translate, useTranslation } from '@/i18n'
 import { describeField, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
-import { type Choice, canKeepBoth, fieldFor, readTyped } from './choices'
+import { type Choice, canKeepBoth, fieldFor, firstTyped, readTyped } from './choices'
 import { OwnAnswer } from './OwnAnswer'
 import { titleOf } from './questionWords'
 import { sideWords } from './sideWords'
@@ -49,7 +49,7 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef, isSho
       key: 'manual',
       icon: Pencil,
       label: t('sync.conflict.manual', 'Edit Manually'),
-      choice: { typed: String((question.inUse === 'remote' ? remote : local) ?? local ?? remote) },
+      choice: { typed: firstTyped(question) },
     },
   ].filter((other) => !!other)
   return (

@@ -23,6 +23,10 @@ export function fieldFor(kind: string, { path, local, remote }: OpenQuestion): F
   return textFormOf(recordKinds.get(kind), field)
 }
 
+/** What the field holds before anybody types: the value in use, or the one that is left of the two. */
+export const firstTyped = ({ inUse, local, remote }: OpenQuestion): string =>
+  String((inUse === 'remote' ? remote : local) ?? local ?? remote)
+
 /** What a typed text stands for; undefined while it can't stand there. */
 export function readTyped(kind: string, question: OpenQuestion, typed: string): unknown {
   const { path } = question

@@ -95,7 +95,8 @@ it('keeps both texts, makes two rows of one that became two things, and takes wh
   await userEvent.clear(field)
   await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
   expect(screen.getByText('Enter a value that can stand here')).toBeTruthy()
-  await userEvent.type(field, '7')
+  await userEvent.type(field, '7{Escape}')
+  await userEvent.click(await screen.findByRole('button', { name: 'Keep editing' }))
   await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
   expect(getRecord(projects, 'b')).toMatchObject({
     notes: 'mine\ntheirs',

@@ -128,6 +128,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
   return (
     <Dialog
       isOpen
+      isDraft
       title={t('contracts.send.title', 'Send the contract to sign')}
       description={t(
         'contracts.send.text',

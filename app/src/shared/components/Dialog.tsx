@@ -1,7 +1,8 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import type { FormEvent, ReactNode } from 'react'
+import { type FormEvent, type ReactNode, use } from 'react'
 import { useTranslation } from '@/i18n'
+import { InDraft } from '@/shared/contexts/inDraft'
 import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
 import { IconButton } from './Button'
 import { Modal, type ModalProps } from './Modal'
@@ -15,13 +16,25 @@ export interface DialogProps extends Omit<ModalProps, 'label'> {
   actions?: ReactNode
   /** A fact at the left of the buttons, such as "66 of 96 items". */
   summary?: ReactNode
+  /** It asks before typed text is lost: Escape in a field belongs to the dialog, and takes nothing back. */
+  isDraft?: boolean
   /** Makes the dialog a form: Enter and its submit button call this. */
   onSubmit?: () => void
 }
 
 /** A dialog; on phones a sheet at the bottom. */
-export function Dialog({ title, description, actions, summary, onSubmit, children, ...modal }: DialogProps) {
+export function Dialog({
+  title,
+  description,
+  actions,
+  summary,
+  isDraft,
+  onSubmit,
+  children,
+  ...modal
+}: DialogProps) {
   const { t } = useTranslation()
+  const isWithinDraft = use(InDraft)
   const swipe = useSwipeToClose(modal.onClose)
   const content = (
     <>
@@ -35,7 +48,7 @@ export function Dialog({ title, description, actions, summary, onSubmit, childre
       </div>
       <div className="ui-dialog-body">
         {description && <Base.Description className="secondary">{description}</Base.Description>}
-        {children}
+        <InDraft value={isDraft ?? isWithinDraft}>{children}</InDraft>
       </div>
       {actions && (
         <footer>

@@ -1,6 +1,5 @@
 import { type ReactNode, useRef } from 'react'
 import { useTranslation } from '@/i18n'
-import { InDraft } from '@/shared/contexts/inDraft'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { Button } from './Button'
 import { Dialog, type DialogProps } from './Dialog'
@@ -11,7 +10,8 @@ import { useAskBeforeLeaving } from './useAskBeforeLeaving'
 type FormState = Pick<Draft<unknown>, 'isChanged' | 'submit'> &
   Partial<Pick<Draft<unknown>, 'reset' | 'isSaving' | 'hasFailed' | 'isRestored' | 'savesItself'>>
 
-interface FormDialogProps extends Omit<DialogProps, 'isOpen' | 'onSubmit' | 'actions' | 'keepOpenOutside'> {
+interface FormDialogProps
+  extends Omit<DialogProps, 'isOpen' | 'isDraft' | 'onSubmit' | 'actions' | 'keepOpenOutside'> {
   /** Of `useDraft`; a form that keeps its values elsewhere says whether it was changed, and how to save it. */
   form: FormState
   /** What the button does, such as "Add scene"; otherwise "Save". Null where the form needs none. */
@@ -60,6 +60,7 @@ export function FormDialog({
     <Dialog
       {...dialog}
       isOpen
+      isDraft={!savesItself}
       savesAtOnce={savesItself}
       onClose={() => leave()}
       onSubmit={() => void save()}
@@ -88,15 +89,11 @@ export function FormDialog({
         )
       }
     >
-      <InDraft value={!savesItself}>
-        <div ref={content} className="contents">
-          <RestoredNotice form={{ isRestored, reset }} />
-          {children}
-          {hasFailed && (
-            <Notice tone="error">{t('ui.draft.failed', 'That was not saved. Try again.')}</Notice>
-          )}
-        </div>
-      </InDraft>
+      <div ref={content} className="contents">
+        <RestoredNotice form={{ isRestored, reset }} />
+        {children}
+        {hasFailed && <Notice tone="error">{t('ui.draft.failed', 'That was not saved. Try again.')}</Notice>}
+      </div>
       {question}
     </Dialog>
   )

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { InDraft } from '@/shared/contexts/inDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { Button } from './Button'
 import { Dialog } from './Dialog'
@@ -45,6 +44,7 @@ export function ServerDialog({
   return (
     <Dialog
       isOpen
+      isDraft
       onClose={() => leave()}
       onSubmit={() => {
         release()
@@ -71,9 +71,7 @@ export function ServerDialog({
         </>
       }
     >
-      <InDraft value>
-        <div className="server-fields">{children}</div>
-      </InDraft>
+      <div className="server-fields">{children}</div>
       {question}
     </Dialog>
   )

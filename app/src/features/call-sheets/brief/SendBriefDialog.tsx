@@ -51,6 +51,7 @@ export function SendBriefDialog({ project, paper, dayText, fileName, onClose }: 
   return (
     <Dialog
       isOpen
+      isDraft
       title={t('callSheets.brief.sending.title', 'Send day brief')}
       onClose={() => leave()}
       actions={

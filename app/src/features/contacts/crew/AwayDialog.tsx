@@ -54,6 +54,7 @@ export function AwayDialog({ title, description, ranges, onAdd, onRemove, onClos
   return (
     <Dialog
       isOpen
+      isDraft
       title={title}
       description={description}
       onClose={() => leave()}

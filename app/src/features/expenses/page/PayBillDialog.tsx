@@ -40,7 +40,7 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
   const rest = open - values.amount
   return (
     <FormDialog
-      form={{ ...form, isChanged: false }}
+      form={form}
       title={t('expenses.bill.pay', 'Record payment')}
       summary={
         rest >= 0.005 && t('expenses.pay.rest', '{amount} € stay open', { amount: formatSum(rest, locale) })

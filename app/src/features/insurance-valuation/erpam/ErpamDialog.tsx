@@ -16,7 +16,9 @@ import {
 } from '@/shared/components'
 import { useSectionName } from '@/shared/components/DevicePicker/sectionNames'
 import { Fold } from '@/shared/components/Fold'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { config } from '@/shared/services/config'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
@@ -65,6 +67,11 @@ export default function ErpamDialog({ valuation, onClose }: ErpamDialogProps) {
       }),
     [],
   )
+  const { leave, question } = useAskBeforeLeaving({
+    isChanged: useIsChanged([policyholder, policyNumber]),
+    isBusy: state === 'busy',
+    onClose,
+  })
   const conditions = safeExternalHref(config.erpamConditionsUrl)
 
   const submit = async () => {
@@ -83,9 +90,10 @@ export default function ErpamDialog({ valuation, onClose }: ErpamDialogProps) {
   return (
     <Dialog
       isOpen
+      isDraft
       width={980}
       title={t('insurance.erpam.export', 'ERPAM Export')}
-      onClose={onClose}
+      onClose={() => leave()}
       onSubmit={() => void submit()}
       summary={
         state === 'failed' ? (
@@ -103,7 +111,7 @@ export default function ErpamDialog({ valuation, onClose }: ErpamDialogProps) {
       }
       actions={
         <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button onClick={() => leave()}>{t('ui.cancel', 'Cancel')}</Button>
           <Button variant="primary" type="submit" busy={state === 'busy'} disabled={!chosen.length}>
             {t('insurance.erpam.exportList', 'Export list')}
           </Button>
@@ -209,6 +217,7 @@ export default function ErpamDialog({ valuation, onClose }: ErpamDialogProps) {
           )}
         </p>
       </div>
+      {question}
     </Dialog>
   )
 }

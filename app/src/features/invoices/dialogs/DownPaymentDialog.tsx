@@ -36,7 +36,7 @@ export function DownPaymentDialog({ invoice, onClose }: { invoice: Invoice; onCl
   }
   return (
     <FormDialog
-      form={{ isChanged: false, submit: create }}
+      form={{ isChanged: netAmount !== null || description.trim() !== '', submit: create }}
       title={t('invoices.downPayment.title', 'Bill a part in advance')}
       description={t(
         'invoices.downPayment.text',

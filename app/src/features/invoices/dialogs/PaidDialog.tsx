@@ -9,6 +9,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
 import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import './PaidDialog.css'
 
@@ -27,6 +28,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
     reference: '',
     mahnungSettlement: 'full' as Settlement,
   })
+  const isChanged = useIsChanged(payment)
   const set = (fields: Partial<typeof payment>) => setPayment((before) => ({ ...before, ...fields }))
   const { currency = 'EUR', dunningStage = 0 } = invoice
   const { amount, paidAt, paymentMethod, registerId, reference, mahnungSettlement } = payment
@@ -51,7 +53,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
   }
   return (
     <FormDialog
-      form={{ isChanged: false, submit: save }}
+      form={{ isChanged, submit: save }}
       title={t('invoices.paid.title', 'Mark as paid')}
       action={
         isWhole ? t('invoices.paid.action', 'Mark as paid') : t('invoices.paid.part', 'Note part payment')

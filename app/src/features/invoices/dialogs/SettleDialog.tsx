@@ -18,7 +18,7 @@ export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: 
   }
   return (
     <FormDialog
-      form={{ isChanged: false, submit: settle }}
+      form={{ isChanged: note.trim() !== '', submit: settle }}
       title={t('invoices.settle.title', 'Settle credit note')}
       description={
         kind === 'offset'

@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { sendMail, UnsendableMail, useMailWay } from '@/core/mail'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField } from '@/shared/components'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { reportWarn } from '@/shared/services/logger'
 import { markAppointmentSent } from './markAppointmentSent'
 import { pickupMailId } from './pickupMailId'
@@ -32,10 +34,16 @@ export function SendAppointmentDialog({
   const [text, setText] = useState(mail.text)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
+  const { leave, release, question } = useAskBeforeLeaving({
+    isChanged: useIsChanged([to, subject, text]),
+    isBusy,
+    onClose,
+  })
   const write = () => {
     const words = [subject, text.replace(/\n/g, '\r\n')].map(encodeURIComponent)
     location.href = `mailto:${encodeURIComponent(to.trim())}?subject=${words[0]}&body=${words[1]}`
     markAppointmentSent(projectId, providerId, 'mailto')
+    release()
     onClose()
   }
   const send = async () => {
@@ -43,6 +51,7 @@ export function SendAppointmentDialog({
     try {
       const documentId = pickupMailId(projectId, providerId)
       await sendMail({ type: 'rental', documentId, to: [to.trim()], subject, text })
+      release()
       onClose()
     } catch (error) {
       reportWarn({ message: 'An appointment was not sent', error, source: 'SendAppointmentDialog' })
@@ -60,8 +69,9 @@ export function SendAppointmentDialog({
   return (
     <Dialog
       isOpen
+      isDraft
       title={t('pickups.send.to', 'Send appointment to {name}', { name })}
-      onClose={onClose}
+      onClose={() => leave()}
       actions={
         <>
           <Button
@@ -90,6 +100,7 @@ export function SendAppointmentDialog({
       <TextField type="email" label={t('pickups.send.address', 'E-mail')} value={to} onChange={setTo} />
       <TextField label={t('pickups.send.subject', 'Subject')} value={subject} onChange={setSubject} />
       <TextArea label={t('pickups.send.text', 'Text')} rows={10} value={text} onChange={setText} />
+      {question}
     </Dialog>
   )
 }

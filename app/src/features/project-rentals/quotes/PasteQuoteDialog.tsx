@@ -6,6 +6,8 @@ import { readQuoteText } from '@/data/rental-quotes'
 import { useTranslation } from '@/i18n'
 import { Button, CopyButton, Dialog, TextArea } from '@/shared/components'
 import { ReadWithAi } from '@/shared/components/ai/ReadWithAi'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { formatSum } from '@/shared/utils/readAmount'
 import { Unread } from './Unread'
 
@@ -29,12 +31,14 @@ export default function PasteQuoteDialog({ imported, onRead, onClose }: PasteQuo
   const quote = read?.text === text ? read.quote : own
   const { items, unread, subtotal, total } = quote
   const sum = subtotal ?? total
+  const { leave, question } = useAskBeforeLeaving({ isChanged: useIsChanged(text), onClose })
   return (
     <Dialog
       isOpen
+      isDraft
       width={760}
       title={t('rentalQuote.paste', 'Paste quote')}
-      onClose={onClose}
+      onClose={() => leave()}
       summary={
         items.length > 0 &&
         [
@@ -46,7 +50,7 @@ export default function PasteQuoteDialog({ imported, onRead, onClose }: PasteQuo
       }
       actions={
         <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button onClick={() => leave()}>{t('ui.cancel', 'Cancel')}</Button>
           <Button
             variant="primary"
             disabled={!items.length}
@@ -86,6 +90,7 @@ export default function PasteQuoteDialog({ imported, onRead, onClose }: PasteQuo
         </div>
       )}
       <Unread lines={unread} />
+      {question}
     </Dialog>
   )
 }

@@ -6,6 +6,7 @@ import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Notice, Select, TextArea } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { reportWarn } from '@/shared/services/logger'
 
 interface AnswerDialogProps {
@@ -35,12 +36,18 @@ export function AnswerDialog({ quote, answer, onClose }: AnswerDialogProps) {
   const title = isAccepted
     ? t('quotes.answer.accept', 'Mark as accepted')
     : t('quotes.answer.decline', 'Mark as declined')
+  const { leave, release, question } = useAskBeforeLeaving({
+    isChanged: reason.trim() !== '',
+    isBusy,
+    onClose,
+  })
   const save = async () => {
     setIsBusy(true)
     setFault('')
     try {
       if (isAccepted) await acceptByHand(quote, selections)
       else await declineByHand(quote, reason.trim())
+      release()
       onClose()
     } catch (error) {
       reportWarn({ message: 'An answer was not noted', error, source: 'AnswerDialog' })
@@ -59,13 +66,14 @@ export function AnswerDialog({ quote, answer, onClose }: AnswerDialogProps) {
   return (
     <Dialog
       isOpen
+      isDraft
       title={title}
       summary={isAccepted && isWhole && `${formatSum(total, locale)} ${quote.currency ?? 'EUR'}`}
-      onClose={() => !isBusy && onClose()}
+      onClose={() => leave()}
       onSubmit={() => isWhole && !isBusy && void save()}
       actions={
         <>
-          <Button onClick={onClose} disabled={isBusy}>
+          <Button onClick={() => leave()} disabled={isBusy}>
             {t('ui.cancel', 'Cancel')}
           </Button>
           <Button
@@ -116,6 +124,7 @@ export function AnswerDialog({ quote, answer, onClose }: AnswerDialogProps) {
       ) : (
         <TextArea label={t('quotes.answer.reason', 'Reason')} rows={3} value={reason} onChange={setReason} />
       )}
+      {question}
     </Dialog>
   )
 }

@@ -9,6 +9,8 @@ import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField, ToggleSwitch } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { formatDate } from '@/shared/utils/dates'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
@@ -21,7 +23,7 @@ interface SendQuoteDialogProps {
   error: string | null
   /** Leads to where something is missing. */
   onFill: (missing: MissingInQuote) => void
-  onSend: (letter: QuoteLetter | undefined) => void
+  onSend: (letter: QuoteLetter | undefined) => Promise<void>
   onClose: () => void
 }
 
@@ -43,6 +45,15 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
   const [wantsMail, setWantsMail] = useState(true)
   const sendsMail = way === 'server' && wantsMail
   const set = (fields: Partial<QuoteLetter>) => setLetter((known) => ({ ...known, ...fields }))
+  const { leave, release, question } = useAskBeforeLeaving({
+    isChanged: useIsChanged(letter),
+    isBusy,
+    onClose,
+  })
+  const send = () => {
+    release()
+    void onSend(sendsMail ? letter : undefined).finally(() => release(false))
+  }
   const notes = [
     !isOnline &&
       t('quotes.send.offline', 'There is no network. The quote leaves by itself as soon as there is one.'),
@@ -69,6 +80,7 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
   return (
     <Dialog
       isOpen
+      isDraft
       width={600}
       title={
         missing.length
@@ -89,11 +101,11 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
       ]
         .filter(Boolean)
         .join(', ')}
-      onClose={() => !isBusy && onClose()}
-      onSubmit={() => !missing.length && !isBusy && onSend(sendsMail ? letter : undefined)}
+      onClose={() => leave()}
+      onSubmit={() => !missing.length && !isBusy && send()}
       actions={
         <>
-          <Button onClick={onClose} disabled={isBusy}>
+          <Button onClick={() => leave()} disabled={isBusy}>
             {t('ui.cancel', 'Cancel')}
           </Button>
           <Button
@@ -162,6 +174,7 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
           )}
         </>
       )}
+      {question}
     </Dialog>
   )
 }

@@ -143,7 +143,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
                 isBusy={actions.isPending}
                 error={dialogs.errorMessage}
                 onFill={fill}
-                onSend={(letter) => void dialogs.confirmSend(letter)}
+                onSend={dialogs.confirmSend}
                 onClose={dialogs.closeAction}
               />
             )

@@ -120,6 +120,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
   return (
     <Dialog
       isOpen
+      isDraft
       width={560}
       title={title}
       onClose={() => leave()}

@@ -53,6 +53,7 @@ export default function ShotColumnsDialog({
   return (
     <Dialog
       isOpen
+      isDraft
       width={420}
       title={t('preproduction.columns.title', 'Columns')}
       onClose={() => leave()}

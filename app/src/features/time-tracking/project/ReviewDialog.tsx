@@ -92,6 +92,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
   return (
     <Dialog
       isOpen
+      isDraft
       width={720}
       title={t('timeTracking.review.title', '{name}, week {number}', {
         name,

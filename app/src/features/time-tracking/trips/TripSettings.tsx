@@ -5,6 +5,7 @@ import { geocodeAddress } from '@/data/location/services/geocodeAddress'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { OptionRow } from '../setup/OptionRow'
 import type { SpesenState } from './useSpesenTrip'
 
@@ -39,6 +40,11 @@ export default function TripSettings({ spesen, onClose }: { spesen: SpesenState;
       const { latitude, longitude } = await getDeviceLocation()
       return { lat: latitude, lng: longitude }
     }, address || t('timeTracking.trip.homeName', 'Home'))
+  // Only a place that was found is kept.
+  const { leave, question } = useAskBeforeLeaving({
+    isChanged: !!settings.useLocation && address.trim() !== '' && address !== homeBase?.address,
+    onClose,
+  })
   return (
     <Dialog
       isOpen
@@ -48,9 +54,9 @@ export default function TripSettings({ spesen, onClose }: { spesen: SpesenState;
         'timeTracking.trip.settingsText',
         'A travel day begins a trip, the next one ends it. Then one press books its per diems.',
       )}
-      onClose={onClose}
+      onClose={() => leave()}
       actions={
-        <Button variant="primary" onClick={onClose}>
+        <Button variant="primary" onClick={() => leave()}>
           {t('timeTracking.trip.done', 'Done')}
         </Button>
       }
@@ -105,6 +111,7 @@ export default function TripSettings({ spesen, onClose }: { spesen: SpesenState;
           />
         </>
       )}
+      {question}
     </Dialog>
   )
 }

@@ -129,6 +129,7 @@ export function LetterDialog({
   return (
     <Dialog
       isOpen
+      isDraft
       title={title}
       onClose={() => leave()}
       onSubmit={() => !hold && void (isOwn ? write() : send())}
