@@ -213,8 +213,8 @@ test('what fits no camera says so beside the list, which leads to its row, and i
     temporaryGear: [{ id: 'days', name: 'Lenses', ...card, items: [item] }],
   })
   await seedState(page, { ...state, deviceLibrary: { items: [lens, other] } })
-  await page.goto('/project/kaltes-ufer?tab=gear-list')
-  await page.getByRole('radio', { name: 'Temporary' }).click()
+  // As the search leads there.
+  await page.goto('/project/kaltes-ufer?tab=gear-list&focus=category:days')
   await expect(row(page, lens.name)).toBeVisible()
   await page.keyboard.press('Control+Shift+C')
   await expect(row(page, lens.name)).toHaveCount(0)

@@ -106,6 +106,12 @@ const onlyMeant = (
   ),
 })
 
+/** With the temporary gear, whose rows are looked for like all others. */
+const withAllGear = (project: Project): Project => ({
+  ...project,
+  categories: [...(project.categories ?? []), ...(project.temporaryGear ?? [])],
+})
+
 /** What is found at once; gear lists and the device library take longer. */
 export const findShort = (records: Records, tokens: readonly string[]): FoundRecords => ({
   ...nothing,
@@ -149,7 +155,7 @@ export async function findRecords(
     records.projects,
     1,
     (slice) => {
-      const found = matchProjectItems(slice, tokens)
+      const found = matchProjectItems(slice.map(withAllGear), tokens)
       items = bestOf(items, found, mostItems, byItemMatch, (match) => isMeantItem(match, tokens))
       if (!items.length) likeItems = bestOf(likeItems, found, mostItems, byItemMatch)
     },

@@ -57,7 +57,10 @@ const project = (id: string, name: string, items: string[]) =>
     categories: [{ id: `${id}-1`, name: 'Gear', items: items.map((item) => ({ id: item, name: item })) }],
   }) as unknown as Project
 const projects = [
-  project('1', 'Kaltes Ufer', ['ALEXA Mini LF', 'V-Mount battery']),
+  {
+    ...project('1', 'Kaltes Ufer', ['ALEXA Mini LF', 'V-Mount battery']),
+    temporaryGear: project('days', '', ['Crane']).categories,
+  },
   project('2', 'München', ['ALEXA Mini LF', 'SmallHD Cine 7']),
 ]
 
@@ -65,6 +68,7 @@ it.each([
   ['smallhd', ['2 SmallHD Cine 7']],
   ['Akku', ['1 V-Mount battery']],
   ['alexa munchen', ['2 ALEXA Mini LF']],
+  ['crane', ['1 Crane']],
   // The project itself is found, not each of its rows.
   ['munchen', []],
   ['batery', ['1 V-Mount battery']],

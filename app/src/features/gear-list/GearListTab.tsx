@@ -36,8 +36,13 @@ function CompatibilityCheck() {
 function FocusLink() {
   const { projectId, view } = useGearList()
   const { search } = useLocation()
+  const project = findProject(projectId)
   useFocusDeepLink({
-    activeProject: findProject(projectId),
+    activeProject: project && {
+      ...project,
+      // A link may name a category of the temporary gear too.
+      categories: [...project.categories, ...project.temporaryGear],
+    },
     locationSearch: search,
     // The list finds a row by itself, also in the temporary gear, and fades its tint.
     setHighlightedItemId: (id) => id && view.setState({ wantedItemId: id }),

@@ -1,21 +1,12 @@
-import { ArrowLeftRight, CalendarClock, Warehouse } from 'lucide-react'
+import { ArrowLeftRight, CalendarClock } from 'lucide-react'
 import { getRecord, getRecords } from '@/core/records'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { nameOfOwnedGear } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
-import { type UserRentalHouse, userRentalHouses } from '@/data/records/userRentalHouses'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
-
-const matchRentalHouse = fieldMatcher(({ name, city, country, contact_person, notes }: UserRentalHouse) => [
-  { key: 'name', value: name, weight: FIELD_WEIGHTS['rentalHouse.name'] },
-  { key: 'city', value: city, weight: FIELD_WEIGHTS['rentalHouse.city'] },
-  { key: 'country', value: country, weight: FIELD_WEIGHTS['rentalHouse.country'] },
-  { key: 'contact', value: contact_person, weight: FIELD_WEIGHTS['rentalHouse.contactPerson'] },
-  { key: 'notes', value: notes, weight: FIELD_WEIGHTS.notes },
-])
 
 const gearName = (id: string | null | undefined) => {
   const item: OwnedGearItem | undefined = id ? getRecord(ownedGear, id) : undefined
@@ -41,24 +32,7 @@ const matchTimeline = fieldMatcher((event: OwnedGearTimelineEvent) => [
   { key: 'notes', value: event.notes, weight: FIELD_WEIGHTS['timeline.notes'] },
 ])
 
-/** Kinds whose features are still to come: they are found as soon as their page is there. */
 export const searchKinds = [
-  searchKind<UserRentalHouse>({
-    id: 'rentalHouse',
-    title: (t) => t('navigation.pages.rentalHouses', 'Rental Houses'),
-    icon: Warehouse,
-    order: 55,
-    page: '/rental-houses',
-    records: userRentalHouses,
-    match: matchRentalHouse,
-    toResult: ({ id, name, city }) => ({
-      id,
-      name,
-      to: `/rental-houses?focus=house:${encodeURIComponent(id)}`,
-      place: city,
-      location: city,
-    }),
-  }),
   searchKind<RentalTransaction>({
     id: 'subrental',
     title: (t) => t('navigation.pages.subrentals', 'Sub-Rentals'),
