@@ -1,15 +1,18 @@
 import { ArrowLeftRight, CalendarClock } from 'lucide-react'
 import { getRecord, getRecords } from '@/core/records'
 import { fieldMatcher, searchKind } from '@/core/search'
-import { nameOfOwnedGear } from '@/data/owned-gear'
+import { isOwnedGearDeleted, nameOfOwnedGear } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 
+const findGear = (id: string | null | undefined): OwnedGearItem | undefined =>
+  id ? getRecord(ownedGear, id) : undefined
+
 const gearName = (id: string | null | undefined) => {
-  const item: OwnedGearItem | undefined = id ? getRecord(ownedGear, id) : undefined
+  const item = findGear(id)
   return item ? nameOfOwnedGear(item) : ''
 }
 
@@ -41,6 +44,7 @@ export const searchKinds = [
     page: '/subrentals',
     records: rentalTransactions,
     readsAlso: () => [getRecords(ownedGear)],
+    entriesOf: (rental) => (rental.deleted ? [] : [rental]),
     match: matchSubrental,
     toResult: (rental) => ({
       id: rental.id,
@@ -58,6 +62,11 @@ export const searchKinds = [
     page: '/subrentals',
     records: timelineEvents,
     readsAlso: () => [getRecords(ownedGear)],
+    // With the gear itself its history is no longer found.
+    entriesOf: (event) => {
+      const item = findGear(event.owned_gear_id)
+      return item && !isOwnedGearDeleted(item) ? [event] : []
+    },
     match: matchTimeline,
     toResult: ({ id, owned_gear_id, event_type, start_date }) => ({
       id,
