@@ -11,6 +11,8 @@ export interface CartLine extends LineOptions {
   /** What one cost when it came into the cart. */
   priceCents: number
   quantity: number
+  /** When it came into the cart; older versions didn't say. */
+  addedAt?: string
   /** The first of `colors`. */
   color?: string
 }
@@ -33,5 +35,5 @@ declare module '@/types/appState' {
 
 export const shoppingCart = singleRecord<ShoppingCart>('shoppingCart', {
   refersTo: { productId: null },
-  bookkeeping: ['quantity', 'priceCents', 'shippingCountry'],
+  bookkeeping: ['quantity', 'priceCents', 'addedAt', 'shippingCountry'],
 })

@@ -8,8 +8,10 @@ import { formatCartLineOptions } from './cart/formatCartLineOptions'
 const nuts = findAccessory('bongo-tie-nuts')
 if (!nuts) throw new Error('no nuts')
 const pink = { colors: ['pink'] }
-const orderOf = (number: number, quantity: number, status = 'paid') =>
-  ({ number, status, items: [{ productId: nuts.id, ...pink, quantity, priceCents: 1000 }] }) as never
+const orderOf = (number: number, quantity: number, status = 'paid', day = new Date().toISOString()) => {
+  const items = [{ productId: nuts.id, ...pink, quantity, priceCents: 1000 }]
+  return { number, status, created_at: day, items } as never
+}
 
 test('equal goods add up, and none of them is no line', () => {
   const cart = putInCart(putInCart(putInCart({}, nuts, pink, 1), nuts, { colors: ['red'] }, 1), nuts, pink, 2)
@@ -29,6 +31,12 @@ test('what was ordered leaves the cart once, and what came in meanwhile stays', 
   expect(takeOutOrdered(after, [paid])).toBe(after)
   expect(quantityOf(takeOutOrdered(after, [paid, orderOf(1001, 1)]))).toBe(2)
   expect(takeOutOrdered(after, [orderOf(1003, 9)]).items).toEqual([])
+})
+
+test('an old order of which a device hears only now leaves what is wanted once more', () => {
+  const cart = putInCart({}, nuts, pink, 2)
+  const old = orderOf(1001, 2, 'paid', '2020-02-03T10:00:00+00:00')
+  expect(takeOutOrdered(cart, [old]).items).toEqual(cart.items)
 })
 
 test('sums up the options of a line', () => {

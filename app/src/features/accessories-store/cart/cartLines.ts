@@ -1,7 +1,8 @@
-import { type LineOptions, mostOfOneLine, type OrderLine } from '@common/accessories/cart'
+import { type LineOptions, mostOfOneLine } from '@common/accessories/cart'
 import type { AccessoryProduct } from '@common/accessories/products'
 import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
 import type { CartLine, ShoppingCart } from '@/data/records/shoppingCart'
+import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 
 const idOf = ({ productId, colors, size, customization }: LineOptions & { productId: string }) =>
@@ -25,6 +26,7 @@ export function putInCart(
     name: name.en,
     priceCents,
     quantity,
+    addedAt: nowIso(),
     ...options,
     ...(color && { color }),
   }
@@ -39,6 +41,13 @@ export function setQuantity(cart: ShoppingCart, id: string, quantity: number): S
   return { ...cart, items }
 }
 
+/** In milliseconds. After a flight the clock of a device may be wrong by hours. */
+const clockError = 24 * 60 * 60 * 1000
+
+/** A device may hear of an old order only now: what somebody wants once more is no part of it. */
+const isLater = ({ addedAt = '' }: CartLine, { created_at }: AccessoriesOrder) =>
+  Date.parse(addedAt) - Date.parse(created_at) > clockError
+
 /** Takes out what was paid since the last time, on whatever device; what came in meanwhile stays. */
 export function takeOutOrdered(cart: ShoppingCart, orders: readonly AccessoriesOrder[]): ShoppingCart {
   const { takenOrders = {} } = cart
@@ -46,14 +55,16 @@ export function takeOutOrdered(cart: ShoppingCart, orders: readonly AccessoriesO
     ({ number, status }) => status !== 'pending' && status !== 'cancelled' && !takenOrders[number],
   )
   if (!fresh.length) return cart
-  const without = (rest: ShoppingCart, line: OrderLine) => {
-    const id = idOf(line)
-    const present = rest.items?.find((candidate) => candidate.id === id)
-    return present ? setQuantity(rest, id, present.quantity - line.quantity) : rest
-  }
+  const without = (rest: ShoppingCart, order: AccessoriesOrder) =>
+    order.items.reduce((left, line) => {
+      const id = idOf(line)
+      const present = left.items?.find((candidate) => candidate.id === id)
+      if (!present || isLater(present, order)) return left
+      return setQuantity(left, id, present.quantity - line.quantity)
+    }, rest)
   const taken = Object.fromEntries(fresh.map(({ number }) => [number, true as const]))
   return {
-    ...fresh.flatMap(({ items }) => items).reduce(without, cart),
+    ...fresh.reduce(without, cart),
     takenOrders: { ...takenOrders, ...taken },
   }
 }
