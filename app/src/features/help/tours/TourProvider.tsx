@@ -107,6 +107,8 @@ export function TourProvider({ tourId, readAddress, onGo, onEnd, children }: Tou
   const goThere = useEffectEvent(() => {
     if (!walkthrough || !step) return
     openTour.remember(walkthrough.id, step.id)
+    // Also for whoever closes the window or begins another tour. At the start nobody has seen anything to go on with.
+    if (index > 0) keepTourProgress(walkthrough.id, step.id)
     if (!step.route) return
     const project = projectForTour(readAddress(), getAppState().projects)
     const address = addressForStep(step.route, project)
@@ -143,11 +145,7 @@ export function TourProvider({ tourId, readAddress, onGo, onEnd, children }: Tou
         goToStep,
         skipAction: nextStep,
         completeWalkthrough: complete,
-        skipWalkthrough: () => {
-          // Who leaves at the start has seen nothing to go on with.
-          if (step && index > 0) keepTourProgress(at.tourId, step.id)
-          end()
-        },
+        skipWalkthrough: end,
         getCurrentStep: () => step ?? null,
         getProgress: () => ({ current: index + 1, total: steps.length }),
         startTour: (id) => setAt({ tourId: id, stepId: undefined, direction: 1 }),

@@ -73,7 +73,9 @@ test.each(['en', 'de'] as const)('steps are worded as their style guide wants it
 
 test('a step that names keys is left out where there are none', () => {
   const odd = [...tours.en.values()].flatMap(({ id: tour, steps }) =>
-    steps.filter(({ content, only }) => content.includes('<kbd>') && !only).map(({ id }) => `${tour}: ${id}`),
+    steps
+      .filter(({ content, tip = '', only }) => (content + tip).includes('<kbd>') && !only)
+      .map(({ id }) => `${tour}: ${id}`),
   )
   expect(odd).toEqual([])
 })
