@@ -7,7 +7,7 @@ interface OutsideService {
   de: [purpose: string, gets: string]
 }
 
-/** Asked by the server in a person's place: they don't learn who wants to know. */
+/** Asked by the server in a person's place: they don't learn who wants to know. Only OpenAI gets that person's key. */
 export const askedByServer: readonly OutsideService[] = [
   {
     name: 'Open-Meteo',
@@ -85,8 +85,14 @@ export const reachedByBrowser: readonly OutsideService[] = [
   {
     name: 'Stripe',
     host: 'api.stripe.com',
-    en: ['Payment in the store', 'Your order, your address and how you pay, which you enter there'],
-    de: ['Bezahlen im Shop', 'Deine Bestellung, deine Adresse und wie du zahlst; das gibst du dort ein'],
+    en: [
+      'Payment in the store',
+      'Your order and your account’s e-mail address; name, address and payment you enter there',
+    ],
+    de: [
+      'Bezahlen im Shop',
+      'Deine Bestellung und die E-Mail-Adresse deines Kontos; Name, Anschrift und Zahlung gibst du dort ein',
+    ],
   },
   {
     name: 'Anthropic',

@@ -209,7 +209,10 @@ export const privacyEnglish: LegalText = {
       title: 'Services outside',
       text: (
         <>
-          <p>The server asks these in your place. They don’t learn who wants to know.</p>
+          <p>
+            The server asks these in your place. They don’t learn who wants to know; only OpenAI can tell by
+            the key that you entered.
+          </p>
           <ServicesTable
             services={askedByServer}
             locale="en"

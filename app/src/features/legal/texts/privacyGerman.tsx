@@ -216,7 +216,10 @@ export const privacyGerman: LegalText = {
       title: 'Dienste von außen',
       text: (
         <>
-          <p>Diese fragt der Server an deiner Stelle. Sie erfahren nicht, wer etwas wissen will.</p>
+          <p>
+            Diese fragt der Server an deiner Stelle. Sie erfahren nicht, wer etwas wissen will; nur OpenAI
+            erkennt es an dem Schlüssel, den du eingetragen hast.
+          </p>
           <ServicesTable
             services={askedByServer}
             locale="de"
