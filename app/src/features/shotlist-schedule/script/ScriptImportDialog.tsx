@@ -15,6 +15,7 @@ import {
 } from '@/shared/components'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
+import { popupGone } from '@/shared/hooks/ui/usePopupMotion'
 import { ScriptPreview } from './ScriptPreview'
 import { useRevision } from './useRevision'
 import { useScriptReader } from './useScriptReader'
@@ -77,14 +78,14 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
           other: '{count} scenes imported',
         })
       : t('script.revision.done', 'New version applied')
-    const apply = () => {
+    const apply = async () => {
       onClose()
-      // The dialog goes first: both in one frame would hold up the page.
-      requestAnimationFrame(() =>
-        setTimeout(() =>
-          stepWithUndo(message, () =>
-            importScript(projectId, { episodeId: episode?.id ?? null, name: found.name, scenes, revision }),
-          ),
+      // The dialog goes first: both at once would hold up the page.
+      await new Promise(requestAnimationFrame)
+      await popupGone()
+      setTimeout(() =>
+        stepWithUndo(message, () =>
+          importScript(projectId, { episodeId: episode?.id ?? null, name: found.name, scenes, revision }),
         ),
       )
     }
@@ -97,7 +98,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
         actions={
           <>
             <Button onClick={() => setFound(null)}>{t('script.import.back', 'Other script')}</Button>
-            <Button variant="primary" onClick={apply}>
+            <Button variant="primary" onClick={() => void apply()}>
               {isFirst
                 ? tPlural('script.import.apply', scenes.length, {
                     one: 'Import {count} scene',

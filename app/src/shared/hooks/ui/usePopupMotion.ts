@@ -7,6 +7,11 @@ export function useOpensAfterMount(isOpen: boolean): boolean {
   return isOpen && isMounted
 }
 
+let closing: Promise<unknown> = Promise.resolve()
+
+/** Once what was closed last is out of sight: whoever does much work then lets it move smoothly. */
+export const popupGone = (): Promise<unknown> => closing
+
 /** A lifeless copy that plays the closing transition. Without motion it is gone at once. */
 function leaveCopy(layer: HTMLElement): void {
   const copy = layer.cloneNode(true) as HTMLElement
@@ -27,7 +32,7 @@ function leaveCopy(layer: HTMLElement): void {
     (motion) => motion instanceof CSSTransition,
   )
   if (!motions.length) copy.remove()
-  else void Promise.allSettled(motions.map(({ finished }) => finished)).then(() => copy.remove())
+  else closing = Promise.allSettled(motions.map(({ finished }) => finished)).then(() => copy.remove())
 }
 
 /**
