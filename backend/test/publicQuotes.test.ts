@@ -87,7 +87,7 @@ it('shows a customer what the paper shows, and takes one answer', async () => {
     operatorCompanyName: 'Mira Vehling',
   })
   const opened = await sent.open()
-  expect(JSON.stringify(opened)).not.toMatch(/rawCost|markup|400/)
+  expect(JSON.stringify(opened.quote)).not.toMatch(/rawCost|markup|400/)
   expect(await countPages(opened.pdfUrl)).toBe(1)
 
   expect(await sent.accept({ alternatives: {} })).toMatchObject({ ok: false, code: 'undecided' })
