@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, Segmented } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
+import { WhoChangesDates } from '@/shared/components/collab/WhoChangesDates'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -95,6 +96,7 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
               {period.label}
             </Button>
           )}
+          <WhoChangesDates />
         </>
       }
       more={[

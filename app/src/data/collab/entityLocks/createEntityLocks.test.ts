@@ -6,7 +6,7 @@ import { createEntityLocks, keepsLock } from './createEntityLocks'
 const start = 'project.shootSchedule.shoot:p1.start'
 const end = 'project.shootSchedule.shoot:p1.end'
 
-/** Pages whose messages arrive when the test delivers them. */
+/** Pages whose messages arrive when the test delivers them. "a/2" is another window of "a". */
 function openPages(...ids: string[]) {
   const waiting: (() => void)[] = []
   const ears = new Map<string, (message: Record<string, unknown>) => void>()
@@ -21,14 +21,15 @@ function openPages(...ids: string[]) {
       },
       onJoined: () => () => {},
     }
-    const self = { uid: `user-${instanceId}`, instanceId }
+    const self = { uid: `user-${instanceId.split('/')[0]}`, instanceId }
     const mayHold = (uid: string) => uid !== 'user-viewer'
     return createEntityLocks({ line, self, groupOf: fieldGroups.getGroupMembers, mayHold })
   })
   const deliver = () => {
     for (let message = waiting.shift(); message; message = waiting.shift()) message()
   }
-  return { pages: pages as [(typeof pages)[0], (typeof pages)[0]], deliver, ears }
+  type Page = (typeof pages)[0]
+  return { pages: pages as [Page, Page, Page], deliver, ears }
 }
 
 beforeEach(() => void vi.useFakeTimers())
@@ -77,6 +78,22 @@ it('frees a field when its holder leaves it, stops typing or falls silent', () =
   a.close()
   vi.advanceTimersByTime(15_000)
   expect(b.findHolder(end)).toBeUndefined()
+})
+
+it('keeps a field from others, but not from the other windows of whoever edits it', () => {
+  const { pages, deliver } = openPages('a/1', 'b', 'a/2')
+  const [a, b, second] = pages
+  b.claim(start) // At the same moment, and so in vain.
+  a.claim(start)
+  deliver()
+  expect(second.findHolder(start)).toBeUndefined()
+  second.claim(end)
+  deliver()
+  a.release()
+  deliver()
+  expect(a.findHolder(start)).toBeUndefined()
+  expect(b.findHolder(start)?.instanceId).toBe('a/2')
+  expect(b.findHolderBelow('project.shootSchedule.')?.uid).toBe('user-a')
 })
 
 it('lets nobody hold a field who only reads the project', () => {

@@ -7,7 +7,7 @@ const idleMs = 10_000
 /** Claims that cross each other on their way are younger than this. */
 const settledMs = 1000
 
-/** Somebody else's hold on a field or record. */
+/** Somebody else's hold on a field or record. Nobody waits for their own other windows. */
 export interface LockClaim extends PageSelf {
   entityId: string
   timestamp: number
@@ -85,7 +85,7 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
 
   const stopHearing = line.hear(event, (message) => {
     const sender = senderOf(message, self)
-    if (!sender || !mayHold(sender.uid)) return
+    if (!sender || sender.uid === self.uid || !mayHold(sender.uid)) return
     const { instanceId } = sender
     const { entityId } = message
     if (typeof entityId !== 'string') return forget(instanceId)
@@ -95,7 +95,7 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
         say()
         return forget(instanceId)
       }
-      drop()
+      release() // A third page may have heard of both.
     }
     const known = claims.get(instanceId)
     clearTimeout(known?.silence)
@@ -111,6 +111,9 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
   return {
     getLedger: () => ledger,
     findHolder,
+    /** Of anything whose id begins so, such as one of a project's dates. */
+    findHolderBelow: (beginning: string): LockClaim | undefined =>
+      [...ledger.values()].find(({ entityId, uid }) => entityId.startsWith(beginning) && mayHold(uid)),
     subscribe(listener: () => void): () => void {
       listeners.add(listener)
       return () => void listeners.delete(listener)

@@ -1,3 +1,6 @@
+/** How the ids of all dates of a project begin. */
+export const projectDates = 'project.shootSchedule.'
+
 /**
  * What people edit one at a time in a shared project, named alike wherever it can be edited. Elements of lists are named
  * by their id, never by position.

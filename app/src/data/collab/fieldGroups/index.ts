@@ -1,10 +1,8 @@
 import { createFieldGroupRegistry, type FieldGroupManifest } from './createFieldGroupRegistry'
+import { projectDates } from './entityIds'
 
 const period = (kind: string): FieldGroupManifest => {
-  const [start, end] = ['start', 'end'].map((side) => `project.shootSchedule.${kind}:*.${side}`) as [
-    string,
-    string,
-  ]
+  const [start, end] = ['start', 'end'].map((side) => `${projectDates}${kind}:*.${side}`) as [string, string]
   return { [start]: { coEditFields: [end] }, [end]: { coEditFields: [start] } }
 }
 

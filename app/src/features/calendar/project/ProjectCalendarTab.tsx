@@ -6,6 +6,7 @@ import { useProject } from '@/core/projects'
 import { type CalendarEntry, scheduleTypes, typeColors, typeLabel } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { WhoChangesDates } from '@/shared/components/collab/WhoChangesDates'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
@@ -47,7 +48,8 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
           <p className="secondary grow">
             {isTouch
               ? t('calendar.project.touchHint', 'Tap a period to change its days.')
-              : t('calendar.project.hint', 'Drag a period to move it, or click it to change its days.')}
+              : t('calendar.project.hint', 'Drag a period to move it, or click it to change its days.')}{' '}
+            <WhoChangesDates />
           </p>
           <Button
             variant="primary"

@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { useRef, useState } from 'react'
+import { projectDates } from '@/data/collab/fieldGroups/entityIds'
 import { normalizeShootSchedule } from '@/data/normalizers'
 import { isTooLong } from '@/data/projects'
 import type { Translate } from '@/i18n'
@@ -140,7 +141,7 @@ function PeriodRow({
   readOnly,
 }: PeriodRowProps) {
   const { id, start, end } = period
-  const fieldId = `project.shootSchedule.${fieldNames[listKey]}:${id}`
+  const fieldId = `${projectDates}${fieldNames[listKey]}:${id}`
   const problem =
     (start && end && end < start && t('project.shootSchedule.endsEarly', 'This is before the start.')) ||
     (isTooLong(start, end) && t('project.shootSchedule.tooLong', 'More than a year. Check the year.'))

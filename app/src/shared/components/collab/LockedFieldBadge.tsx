@@ -8,19 +8,29 @@ interface LockedFieldBadgeProps {
   holder: { displayName?: string | null; color?: string } | null
   /** This page holds the field. */
   selfHolds?: boolean
+  /** In place of who edits the field. */
+  text?: string
   className?: string
 }
 
 /** Says who edits a field. */
-export function LockedFieldBadge({ isActive, holder, selfHolds = false, className }: LockedFieldBadgeProps) {
+export function LockedFieldBadge({
+  isActive,
+  holder,
+  selfHolds = false,
+  text: given,
+  className,
+}: LockedFieldBadgeProps) {
   const { t } = useTranslation()
   if (!isActive || !holder) return null
   const name = holder.displayName?.trim()
-  const text = selfHolds
-    ? t('collab.field.lockedByYou', 'You are editing')
-    : name
-      ? t('collab.field.lockedBy', '{name} is editing', { name })
-      : t('collab.field.beingEdited', 'Someone is editing')
+  const text =
+    given ??
+    (selfHolds
+      ? t('collab.field.lockedByYou', 'You are editing')
+      : name
+        ? t('collab.field.lockedBy', '{name} is editing', { name })
+        : t('collab.field.beingEdited', 'Someone is editing'))
   return (
     <span
       role="status"
