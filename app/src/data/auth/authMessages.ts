@@ -40,6 +40,8 @@ const patterns: [pattern: RegExp, say: (t: Translate) => string][] = [
 const codes: Record<string, (t: Translate) => string> = {
   weak_password: (t) =>
     t('account.errors.weakPassword', 'Others would guess this password. Take a longer or less common one.'),
+  same_password: (t) =>
+    t('account.errors.formerPassword', 'You have had this password before. Take a new one.'),
   user_banned: (t) =>
     t('account.errors.deleted', 'This account is being deleted. You can create a new one after that.'),
   otp_expired: (t) => t('account.errors.linkUsed', 'This link was used or has expired. Ask for a new mail.'),
