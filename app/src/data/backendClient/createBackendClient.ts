@@ -1,25 +1,32 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { authStorage, sessionKey } from '@/data/auth/authStorage'
+import { compressText } from '@/data/persistence/gzip'
 import type { BackendConfig } from './backendConfig'
 
 const isFinal = (status: number) => [400, 401, 403, 404, 422].includes(status)
 
 const longText = 50_000
 
+/** A shorter one fits into one packet of the network anyway. */
+const worthPacking = 1000
+
 /** The browser reads a blob beside the page, which a long text would hold up. */
-const asBlob = (init?: RequestInit): RequestInit | undefined =>
-  typeof init?.body === 'string' && init.body.length > longText
-    ? { ...init, body: new Blob([init.body]) }
-    : init
+async function asBlob(init: RequestInit | undefined, isPacked: boolean): Promise<RequestInit | undefined> {
+  if (typeof init?.body !== 'string') return init
+  const { body } = init
+  if (isPacked && body.length > worthPacking && typeof CompressionStream !== 'undefined') {
+    const headers = new Headers(init.headers)
+    headers.set('content-encoding', 'gzip')
+    return { ...init, headers, body: await compressText(body) }
+  }
+  return body.length > longText ? { ...init, body: new Blob([body]) } : init
+}
 
 /**
  * Sessions are counted on the device's own clock: with a fixed time of the server, a clock that runs ahead would ask
  * for a new token at every call. And only a plain refusal ends a session, never a busy server or a hotel's login page.
  */
-async function fetchForAccounts(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
-  const answer = await fetch(input, asBlob(init))
-  const address = String(input instanceof Request ? input.url : input)
-  if (!address.includes('/auth/v1/')) return answer
+async function readSession(answer: Response, address: string): Promise<Response> {
   const isJson = answer.headers.get('content-type')?.includes('json')
   const isRefresh = address.includes('grant_type=refresh_token')
   if (isRefresh && !(isJson && (answer.ok || isFinal(answer.status))))
@@ -30,11 +37,23 @@ async function fetchForAccounts(input: RequestInfo | URL, init?: RequestInit): P
   return Response.json(body, { status: answer.status })
 }
 
-const common = { db: { retry: false }, global: { fetch: fetchForAccounts } }
+function createFetch(): typeof fetch {
+  /** The server says so with its answers. A hosted installation doesn't, and gets everything plain. */
+  let unpacks = false
+  return async (input, init) => {
+    const address = String(input instanceof Request ? input.url : input)
+    const isTable = address.includes('/rest/v1/')
+    const answer = await fetch(input, await asBlob(init, isTable && unpacks))
+    if (isTable) unpacks ||= answer.headers.get('accept-encoding') === 'gzip'
+    return address.includes('/auth/v1/') ? readSession(answer, address) : answer
+  }
+}
+
+const common = () => ({ db: { retry: false }, global: { fetch: createFetch() } })
 
 export function createBackendClient({ backendUrl, anonKey }: BackendConfig): SupabaseClient {
   const client = createClient(backendUrl, anonKey, {
-    ...common,
+    ...common(),
     // Never signs in by what stands in an address: anybody can send a link.
     auth: { storage: authStorage, storageKey: sessionKey, detectSessionInUrl: false },
   })
@@ -47,7 +66,7 @@ export function createBackendClient({ backendUrl, anonKey }: BackendConfig): Sup
 
 export const createSeparateClient = ({ backendUrl, anonKey }: BackendConfig): SupabaseClient =>
   createClient(backendUrl, anonKey, {
-    ...common,
+    ...common(),
     auth: {
       persistSession: false,
       autoRefreshToken: false,

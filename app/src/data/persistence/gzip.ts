@@ -1,8 +1,10 @@
 const through = (blob: Blob, transform: CompressionStream | DecompressionStream) =>
   new Response(blob.stream().pipeThrough(transform))
 
-export const compressJson = (value: unknown): Promise<Blob> =>
-  through(new Blob([JSON.stringify(value)]), new CompressionStream('gzip')).blob()
+export const compressText = (text: string): Promise<Blob> =>
+  through(new Blob([text]), new CompressionStream('gzip')).blob()
+
+export const compressJson = (value: unknown): Promise<Blob> => compressText(JSON.stringify(value))
 
 export const decompressText = (bytes: Blob): Promise<string> =>
   through(bytes, new DecompressionStream('gzip')).text()

@@ -1,0 +1,31 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { decompressText } from '@/data/persistence/gzip'
+import { createSeparateClient } from './createBackendClient'
+
+afterEach(() => void vi.unstubAllGlobals())
+
+it('packs long changes for a server that unpacks them, and for no other', async () => {
+  const sent: (RequestInit | undefined)[] = []
+  const answer = { headers: {} }
+  vi.stubGlobal('fetch', async (_address: unknown, init?: RequestInit) => {
+    sent.push(init)
+    return Response.json([], answer)
+  })
+  vi.stubGlobal('WebSocket', class {}) // The client looks for one, and opens none.
+  const client = createSeparateClient({ backendUrl: 'https://server.test', anonKey: 'key' })
+  const ops = Array.from({ length: 50 }, (_, index) => ({ type: 'contacts', entity_id: `contact-${index}` }))
+  const send = async (change: object) => {
+    await client.rpc('apply_sync_batch', change)
+    const { body, headers } = sent.at(-1) ?? {}
+    return { body, encoding: new Headers(headers).get('content-encoding') }
+  }
+  const plain = JSON.stringify({ ops })
+  expect(await send({ ops })).toEqual({ body: plain, encoding: null })
+  answer.headers = { 'accept-encoding': 'gzip' }
+  expect(await send({ ops })).toEqual({ body: plain, encoding: null })
+  const { body, encoding } = await send({ ops })
+  expect(encoding).toBe('gzip')
+  expect((body as Blob).size).toBeLessThan(plain.length / 2)
+  expect(await decompressText(body as Blob)).toBe(plain)
+  expect(await send({ ops: [] })).toEqual({ body: '{"ops":[]}', encoding: null })
+})
