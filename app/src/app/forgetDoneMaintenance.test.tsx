@@ -1,18 +1,22 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
+import { putCustomDevices } from '@/core/devices'
 import { addOwnedGear, updateOwnedGear } from '@/core/owned-gear'
 import { notificationCenterService as center } from '@/data/notifications'
 import { tickMaintenance } from '@/data/owned-gear'
 import { forgetDoneMaintenance } from './forgetDoneMaintenance'
 import announceDueGear from './onStart/announceDueGear'
 
+afterEach(() => void vi.unstubAllGlobals())
+
 const told = async () =>
   (await center.getAllNotifications()).map(({ read, metadata }) => [metadata?.dueDate, read])
 
+const entry = {
+  ...{ id: 'clean', type: 'cleaning' as const, due_date: '2026-01-01', notes: '' },
+  ...{ completed: false, completed_at: null, created_at: '2025-12-01T08:00:00Z' },
+}
+
 it('no longer tells of maintenance that is done, and tells of the next one anew', async () => {
-  const entry = {
-    ...{ id: 'clean', type: 'cleaning' as const, due_date: '2026-01-01', notes: '' },
-    ...{ completed: false, completed_at: null, created_at: '2025-12-01T08:00:00Z' },
-  }
   const [lens] = addOwnedGear([{ label: 'Velden 35', maintenance_schedule: [entry] }])
   const ids = [lens?.id ?? '']
   await announceDueGear()
@@ -33,4 +37,13 @@ it('no longer tells of maintenance that is done, and tells of the next one anew'
   }))
   await announceDueGear()
   expect(await told()).toEqual([['2026-02-01', false]])
+})
+
+it('calls gear without a name of its own as its device', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ cameras: { One: { id: 'one', name: 'One' } } }))
+  putCustomDevices([{ id: 'dolly', name: 'Dolly M2', category: 'cameraSupport' }])
+  addOwnedGear([{ device_library_item_id: 'dolly', maintenance_schedule: [entry] }])
+  await announceDueGear()
+  const titles = (await center.getAllNotifications()).map(({ title }) => title)
+  expect(titles).toContain('🔧 Maintenance Overdue: Dolly M2')
 })

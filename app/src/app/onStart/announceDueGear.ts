@@ -28,12 +28,15 @@ async function tidyUp(): Promise<void> {
   await planMaintenance()
 }
 
+const loadTitles = async () => (await import('@/core/devices/gearTitle')).loadGearTitle()
+
 async function planMaintenance() {
-  const [{ listDueMaintenance }, { planMaintenanceReminders }] = await Promise.all([
+  const [{ listDueMaintenance }, { planMaintenanceReminders }, titleOf] = await Promise.all([
     import('@/data/owned-gear/dueDates'),
     import('@/data/notifications/reminders'),
+    loadTitles(),
   ])
-  const due = listDueMaintenance(getAppState().ownedGear, toIsoDay())
+  const due = listDueMaintenance(getAppState().ownedGear, toIsoDay(), titleOf)
   await planMaintenanceReminders(due)
   return due
 }
@@ -63,7 +66,7 @@ async function announce(): Promise<void> {
   for (const due of await planMaintenance())
     if (!unread.has(`maintenance_${due.gearId}_${due.maintenanceType}`))
       await factories.notifyMaintenanceDue(due)
-  for (const policy of listEndingPolicies(insured, toIsoDay())) {
+  for (const policy of listEndingPolicies(insured, toIsoDay(), await loadTitles())) {
     const { gearId, gearLabel: gearName, policyId, provider, daysUntilExpiry } = policy
     const groupId = `insurance_expiry:${gearId}:${policyId}`
     if (daysUntilExpiry >= 0) {

@@ -3,8 +3,9 @@ import { useContacts } from '@/core/contacts'
 import { findMeant, prepareSearch, type Searched, type SearchHit } from '@/core/search'
 import { useAppState } from '@/core/state'
 import { categoryLabel } from '@/data/devices'
-import { isOwnedGearThere, nameOfOwnedGear } from '@/data/owned-gear'
+import { isOwnedGearThere } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { useSearched } from '@/shared/hooks/search/useRecordSearch'
 import { throughSteps } from '@/shared/utils/inSlices'
@@ -32,6 +33,7 @@ function useSearchedRecords(devices: readonly LibraryItem[]): Records {
   const { t } = useTranslation()
   const projects = useAppState((state) => state.projects)
   const ownedGear = useAppState((state) => state.ownedGear)
+  const titleOf = useGearTitle()
   const contacts = useContacts()
   const rentalHouses = useAppState((state) => state.userRentalHouses)
   const timesheets = useAppState((state) => state.timesheetProjects)
@@ -44,12 +46,12 @@ function useSearchedRecords(devices: readonly LibraryItem[]): Records {
       })),
       ownedGear: ofPage('/owned-gear', ownedGear)
         .filter(isOwnedGearThere)
-        .map((record) => ({ ...record, label: nameOfOwnedGear(record) })),
+        .map((record) => ({ ...record, label: titleOf(record) })),
       contacts: ofPage('/contacts', contacts),
       rentalHouses: ofPage('/rental-houses', rentalHouses),
       timesheets: ofPage('/time-tracking', timesheets).filter(({ deleted }) => !deleted),
     }),
-    [t, devices, projects, ownedGear, contacts, rentalHouses, timesheets],
+    [t, devices, projects, ownedGear, titleOf, contacts, rentalHouses, timesheets],
   )
 }
 

@@ -19,6 +19,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import type { Category, CrewMember, GearItem, Project } from '@/types'
 import { findContact } from '../contacts'
+import { readGearTitle } from '../devices/gearTitle'
 import { createProject, findProject } from '../projects'
 import { addRecord, getRecord, getRecords, getSingle, inOneStep, updateRecord } from '../records'
 import { followProject } from '../rental'
@@ -39,6 +40,7 @@ export function gearOfQuote(quote: Quote, makeId?: (what: string) => string) {
       gearSets: getRecords(gearSets).filter(({ deleted_at }) => !deleted_at),
       ownerStamp: makeOwnerStamp(user?.uid, user?.displayName || user?.email),
       makeId,
+      titleOf: readGearTitle(),
     },
   )
 }

@@ -1,5 +1,5 @@
 import { dayNumber } from '@common/wallTime'
-import { nameOfOwnedGear } from '@/data/owned-gear'
+import { type GearTitle, ownedGearTitle } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -30,6 +30,7 @@ export const dayCountFrom = (date: string, now: number): number =>
 interface MissingOptions {
   projects: readonly Project[]
   ownedGear?: readonly OwnedGearItem[]
+  titleOf?: GearTitle
   rentalHouses?: readonly Pick<UserRentalHouse, 'id' | 'name'>[]
   now?: number
   readList?: typeof readReturnList
@@ -39,6 +40,7 @@ interface MissingOptions {
 export function findMissingItems({
   projects,
   ownedGear = [],
+  titleOf = ownedGearTitle,
   rentalHouses = [],
   now = Date.now(),
   readList = readReturnList,
@@ -61,7 +63,7 @@ export function findMissingItems({
           rowId,
           name:
             kind === 'owned'
-              ? itemNameByOwnedGearId.get(rowId) || (owned ? nameOfOwnedGear(owned) : '') || rowId
+              ? itemNameByOwnedGearId.get(rowId) || (owned ? titleOf(owned) : '') || rowId
               : (items.find(({ id }) => rowId.startsWith(`${id}:`))?.name ?? rowId),
           houseName: rentalHouses.find(({ id }) => id === houseId)?.name,
           finalizedAt,

@@ -1,6 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { isOwnedGearThere, nameOfOwnedGear } from './ownedGear'
+import { type GearTitle, isOwnedGearThere, ownedGearTitle } from './ownedGear'
 
 /** Time enough to book a workshop, or a new policy. */
 const maintenanceReach = 14
@@ -15,14 +15,15 @@ export interface DueMaintenance {
   notes: string
 }
 
-const labelOf = (item: OwnedGearItem) =>
-  nameOfOwnedGear(item) || item.device_library_item_id || 'Unknown Gear'
-
 /** Days until a day; negative once it is over, and NaN without one. */
 const daysTo = (day: string | null, today: string) => dayNumber(day?.slice(0, 10)) - dayNumber(today)
 
 /** What has to be looked after soon, or should have been: the nearest of each kind for each item. */
-export function listDueMaintenance(items: readonly OwnedGearItem[], today: string): DueMaintenance[] {
+export function listDueMaintenance(
+  items: readonly OwnedGearItem[],
+  today: string,
+  titleOf: GearTitle = ownedGearTitle,
+): DueMaintenance[] {
   const due = items
     .filter((item) => isOwnedGearThere(item) && item.maintenance_reminder_enabled !== false)
     .flatMap((item) =>
@@ -33,7 +34,7 @@ export function listDueMaintenance(items: readonly OwnedGearItem[], today: strin
         return [
           {
             gearId: item.id,
-            gearLabel: labelOf(item),
+            gearLabel: titleOf(item) || 'Unknown Gear',
             maintenanceType: entry.type || 'service',
             dueDate,
             daysUntil,
@@ -59,14 +60,18 @@ export interface EndingPolicy {
 }
 
 /** Policies that end soon, and the last one of each item that no policy covers any more. The last day still counts. */
-export const listEndingPolicies = (items: readonly OwnedGearItem[], today: string): EndingPolicy[] =>
+export const listEndingPolicies = (
+  items: readonly OwnedGearItem[],
+  today: string,
+  titleOf: GearTitle = ownedGearTitle,
+): EndingPolicy[] =>
   items
     .filter((item) => isOwnedGearThere(item) && !item.excluded_from_insurance)
     .flatMap((item) => {
       const policies = (item.insurance_policies ?? [])
         .map((policy) => ({
           gearId: item.id,
-          gearLabel: labelOf(item),
+          gearLabel: titleOf(item) || 'Unknown Gear',
           policyId: policy.id,
           provider: policy.provider,
           policyNumber: policy.policy_number,

@@ -42,7 +42,7 @@ export { type GearSetDraft, normalizeSetDraft } from './setDraft'
 export type { SharedGear, SharedGearSet } from './sharedGear'
 export { areaAt, type PlanShape, type SheetDiagram, sheetPlan, sheetSizes } from './sheetPlan'
 export { areaLabel, purposeLabel, sheetStatusLabel } from './sheetWords'
-export { compareGearNames, ownedGearTitle, sortOwnedGearByName } from './sortOwnedGear'
+export { compareGearNames, sortOwnedGearByName } from './sortOwnedGear'
 export {
   mostUnits,
   purchaseDateOf,

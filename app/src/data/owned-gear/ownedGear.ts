@@ -13,8 +13,15 @@ export const ownedUnits = ({ quantity_total, quantity }: OwnedGearItem): number 
 /** How many physical units a row of the register stands for: at least one. */
 export const countUnits = (item: OwnedGearItem): number => Math.max(1, ownedUnits(item))
 
-export const nameOfOwnedGear = (record: OwnedGearItem): string =>
-  record.label || record.personal_shareable_rental_label || record.name || record.model || ''
+/**
+ * What the owner calls an item, else what its device is called. Who doesn't know the device asks `useGearTitle`, or,
+ * beside the screens, `loadGearTitle`.
+ */
+export const ownedGearTitle = (item: OwnedGearItem, device?: Pick<LibraryItem, 'name'>): string =>
+  item.label || device?.name || item.model || item.name || ''
+
+/** Says it for any item. */
+export type GearTitle = (item: OwnedGearItem) => string
 
 export const isOwnedGearDeleted = (record: OwnedGearItem): boolean =>
   Boolean(record.deleted_at || record.deletedAt)
@@ -69,7 +76,7 @@ export function findOwnedDevices(
   const idByName = new Map(devices.toReversed().map(({ id, name }) => [nameKey(name ?? ''), id]))
   for (const record of present) {
     const linked = libraryIdOf(record)
-    const id = linked && ids.has(linked) ? linked : idByName.get(nameKey(nameOfOwnedGear(record)))
+    const id = linked && ids.has(linked) ? linked : idByName.get(nameKey(ownedGearTitle(record)))
     if (!id) {
       others.push(record)
       continue

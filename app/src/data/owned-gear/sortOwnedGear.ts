@@ -1,6 +1,6 @@
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LibraryItem } from '@/types'
-import { libraryIdOf } from './ownedGear'
+import { libraryIdOf, ownedGearTitle } from './ownedGear'
 
 type Library = readonly LibraryItem[] | { items?: readonly LibraryItem[] } | null
 
@@ -12,10 +12,6 @@ interface Libraries {
 
 const devicesOf = (library: Library | undefined): readonly LibraryItem[] =>
   (library && ('items' in library ? library.items : (library as readonly LibraryItem[]))) || []
-
-/** What the owner calls an item, else what its device is called. */
-export const ownedGearTitle = (item: OwnedGearItem, device?: Pick<LibraryItem, 'name'>): string =>
-  item.label || device?.name || item.model || item.name || ''
 
 /** "Lens 2" comes before "lens 10". */
 export const { compare: compareGearNames } = new Intl.Collator(undefined, {

@@ -9,33 +9,38 @@ export default async function watchOverdueReturns(): Promise<void> {
     { announceOverdue, createNoticeBoard, findMissingItems, subscribeToReturnLists },
     { notificationCenterService },
     { notifyMissingGear },
+    { loadGearTitle },
   ] = await Promise.all([
     import('@/data/checklists'),
     import('@/data/notifications'),
     import('@/data/notifications/factories'),
+    import('@/core/devices/gearTitle'),
   ])
   const board = createNoticeBoard({
     show: (id, item) => void notifyMissingGear(id, item),
     remove: (id) => void notificationCenterService.deleteNotification(id),
   })
   let lookedOn = ''
-  const look = () => {
+  const look = async () => {
     lookedOn = toIsoDay()
+    const titleOf = await loadGearTitle()
     const { projects, ownedGear, userRentalHouses } = getAppState()
     announceOverdue(
       findMissingItems({
         projects: projects.filter(({ deletedAt }) => !deletedAt),
         ownedGear,
+        titleOf,
         rentalHouses: userRentalHouses,
       }),
       board,
     )
   }
-  look()
+  const lookAgain = () => void look()
+  await look()
   // All lists of all projects are read for it, and by the clock alone only a new day changes what they say.
   subscribeToClock(() => {
-    if (lookedOn !== toIsoDay()) look()
+    if (lookedOn !== toIsoDay()) lookAgain()
   })
-  subscribeToReturnLists(look)
-  subscribeToRecords(['projects'], look)
+  subscribeToReturnLists(lookAgain)
+  subscribeToRecords(['projects'], lookAgain)
 }

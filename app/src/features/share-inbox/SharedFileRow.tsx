@@ -2,6 +2,7 @@ import { Wrench } from 'lucide-react'
 import { classifySharedFile, safeMimeType } from '@/data/share'
 import { type Translate, useTranslation } from '@/i18n'
 import { Combobox, DeleteButton, IconButton } from '@/shared/components'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { setPendingFile } from '@/shared/services/pendingFile'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
@@ -54,6 +55,7 @@ export function SharedFileRow({
   const { t, locale } = useTranslation()
   const { id, name, mimeType, size, receivedAt } = file
   const { projects, ownedGear, standing } = routing
+  const titleOf = useGearTitle()
   const read = async () => {
     const blob = await file.read()
     if (blob) return new File([blob], name, { type: safeMimeType(name, mimeType) })
@@ -135,7 +137,7 @@ export function SharedFileRow({
             placeholder={t('shareInbox.target.gear', 'Find owned gear')}
             value={target && 'itemId' in target ? target.itemId : null}
             onChange={(itemId) => onChoose(id, { ...choice, ...(itemId && { target: { itemId } }) })}
-            options={ownedGear.map((item) => ({ value: item.id, label: item.label || item.name || item.id }))}
+            options={ownedGear.map((item) => ({ value: item.id, label: titleOf(item) || item.id }))}
           />
         )}
       </div>

@@ -1,7 +1,7 @@
 import { ArrowLeftRight, CalendarClock } from 'lucide-react'
 import { getRecord, getRecords } from '@/core/records'
-import { fieldMatcher, searchKind } from '@/core/search'
-import { isOwnedGearDeleted, nameOfOwnedGear } from '@/data/owned-gear'
+import { fieldMatcher, type SearchSurroundings, searchKind } from '@/core/search'
+import { isOwnedGearDeleted, libraryIdOf, ownedGearTitle } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
@@ -11,66 +11,82 @@ import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 const findGear = (id: string | null | undefined): OwnedGearItem | undefined =>
   id ? getRecord(ownedGear, id) : undefined
 
-const gearName = (id: string | null | undefined) => {
+/** Of an item without a name of its own people know the name of its device. */
+const gearName = (id: string | null | undefined, { deviceById }: SearchSurroundings) => {
   const item = findGear(id)
-  return item ? nameOfOwnedGear(item) : ''
+  return item ? ownedGearTitle(item, deviceById(libraryIdOf(item))) : ''
 }
 
-const gearOf = ({ items = [] }: RentalTransaction) =>
+const gearOf = ({ items = [] }: RentalTransaction, surroundings: SearchSurroundings) =>
   items
-    .map((item) => item.name || gearName(item.gear_id || item.ownedGearId || item.owned_gear_id))
+    .map(
+      (item) => item.name || gearName(item.gear_id || item.ownedGearId || item.owned_gear_id, surroundings),
+    )
     .filter(Boolean)
     .join(', ')
 
-const matchSubrental = fieldMatcher((rental: RentalTransaction) => [
+interface FoundRental {
+  rental: RentalTransaction
+  gear: string
+}
+
+interface FoundEvent {
+  event: OwnedGearTimelineEvent
+  gear: string
+}
+
+const matchSubrental = fieldMatcher(({ rental, gear }: FoundRental) => [
   { key: 'renter_name', value: rental.renter_name, weight: FIELD_WEIGHTS['subrental.renterName'] },
   { key: 'reference', value: rental.renter_reference, weight: FIELD_WEIGHTS['subrental.reference'] },
   { key: 'notes', value: rental.notes, weight: FIELD_WEIGHTS['subrental.notes'] },
-  { key: 'gear', value: gearOf(rental), weight: FIELD_WEIGHTS['subrental.gearName'] },
+  { key: 'gear', value: gear, weight: FIELD_WEIGHTS['subrental.gearName'] },
 ])
 
-const matchTimeline = fieldMatcher((event: OwnedGearTimelineEvent) => [
-  { key: 'gear', value: gearName(event.owned_gear_id), weight: FIELD_WEIGHTS['subrental.gearName'] },
+const matchTimeline = fieldMatcher(({ event, gear }: FoundEvent) => [
+  { key: 'gear', value: gear, weight: FIELD_WEIGHTS['subrental.gearName'] },
   { key: 'eventType', value: event.event_type, weight: FIELD_WEIGHTS['timeline.eventType'] },
   { key: 'notes', value: event.notes, weight: FIELD_WEIGHTS['timeline.notes'] },
 ])
 
 export const searchKinds = [
-  searchKind<RentalTransaction>({
+  searchKind<RentalTransaction, FoundRental>({
     id: 'subrental',
     title: (t) => t('navigation.pages.subrentals', 'Sub-Rentals'),
     icon: ArrowLeftRight,
     order: 57,
     page: '/subrentals',
     records: rentalTransactions,
-    readsAlso: () => [getRecords(ownedGear)],
-    entriesOf: (rental) => (rental.deleted ? [] : [rental]),
+    readsAlso: ({ devices }) => [getRecords(ownedGear), devices],
+    entriesOf: (rental, surroundings) =>
+      rental.deleted ? [] : [{ rental, gear: gearOf(rental, surroundings) }],
     match: matchSubrental,
-    toResult: (rental) => ({
+    toResult: ({ rental, gear }) => ({
       id: rental.id,
-      name: rental.renter_name || rental.name || gearOf(rental),
+      name: rental.renter_name || rental.name || gear,
       to: `/subrentals?focus=rental:${encodeURIComponent(rental.id)}`,
       place: rental.start_date && formatDateSpan(rental.start_date, rental.end_date || rental.start_date),
       date: rental.start_date,
     }),
   }),
-  searchKind<OwnedGearTimelineEvent>({
+  searchKind<OwnedGearTimelineEvent, FoundEvent>({
     id: 'timeline',
     title: (t) => t('search.kind.timeline', 'History of own gear'),
     icon: CalendarClock,
     order: 100,
     page: '/subrentals',
     records: timelineEvents,
-    readsAlso: () => [getRecords(ownedGear)],
+    readsAlso: ({ devices }) => [getRecords(ownedGear), devices],
     // With the gear itself its history is no longer found.
-    entriesOf: (event) => {
+    entriesOf: (event, surroundings) => {
       const item = findGear(event.owned_gear_id)
-      return item && !isOwnedGearDeleted(item) ? [event] : []
+      return item && !isOwnedGearDeleted(item)
+        ? [{ event, gear: gearName(event.owned_gear_id, surroundings) }]
+        : []
     },
     match: matchTimeline,
-    toResult: ({ id, owned_gear_id, event_type, start_date }) => ({
+    toResult: ({ event: { id, owned_gear_id, event_type, start_date }, gear }) => ({
       id,
-      name: gearName(owned_gear_id) || event_type,
+      name: gear || event_type,
       to: `/owned-gear?focus=gear:${encodeURIComponent(owned_gear_id ?? '')}`,
       place: start_date?.slice(0, 10),
       date: start_date,

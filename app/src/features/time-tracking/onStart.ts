@@ -50,7 +50,7 @@ function followUsedGear(): void {
     if (syncEngineState.pendingInitialLoads.size > 0) return
     if (!getRecords(timesheetProjects).some(({ linkedProjectId }) => linkedProjectId)) return
     const { mirrorUsedGear } = await import('./gear/mirrorUsedGear')
-    mirrorUsedGear()
+    await mirrorUsedGear()
   }
   const lookSoon = soon(() => void look())
   subscribeToRecords(concerned, lookSoon)

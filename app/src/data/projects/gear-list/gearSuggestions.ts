@@ -1,4 +1,4 @@
-import { isOwnedGearThere, libraryIdOf, nameOfOwnedGear, ownedUnits } from '@/data/owned-gear'
+import { isOwnedGearThere, libraryIdOf, ownedGearTitle, ownedUnits } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RememberedItem } from '@/data/records/rememberedItems'
 import { matchAllTerms, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
@@ -59,7 +59,7 @@ export function buildSuggestionIndex(sources: SuggestionSources): SuggestionInde
     byDevice.set(device.id, suggestion)
   }
   for (const record of sources.ownedGear) {
-    const name = nameOfOwnedGear(record)
+    const name = ownedGearTitle(record)
     if (!isOwnedGearThere(record)) continue
     const suggestion = byDevice.get(libraryIdOf(record) ?? '') ?? (name && put(name, `owned-${record.id}`))
     if (!suggestion) continue
@@ -76,7 +76,7 @@ export function buildSuggestionIndex(sources: SuggestionSources): SuggestionInde
       name,
       device?.brand ?? '',
       ...(device?.aliases ?? []),
-      nameOfOwnedGear(ownedGear ?? { id: '' }),
+      ownedGearTitle(ownedGear ?? { id: '' }),
     ]
     return {
       suggestion,

@@ -1,7 +1,7 @@
 import {
   isOutOfService,
   isOwnedGearThere,
-  nameOfOwnedGear,
+  ownedGearTitle,
   ownedUnits,
   withSetPrices,
 } from '@/data/owned-gear'
@@ -75,7 +75,7 @@ export function planSet(
     const item = register.get(id)
     const wanted = member.quantity || 1
     const onList = Math.min(wanted, onLists.get(id) ?? 0)
-    const plan = { id, name: item ? nameOfOwnedGear(item) : '', wanted, onList, item }
+    const plan = { id, name: item ? ownedGearTitle(item) : '', wanted, onList, item }
     if (!item || !isOwnedGearThere(item) || !ownedUnits(item)) return { ...plan, state: 'gone' }
     if (onList === wanted) return { ...plan, state: 'there' }
     if (isOutOfService(item)) return { ...plan, state: 'outOfService' }

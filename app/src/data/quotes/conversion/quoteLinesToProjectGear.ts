@@ -1,4 +1,4 @@
-import { libraryIdOf } from '@/data/owned-gear'
+import { type GearTitle, libraryIdOf, ownedGearTitle } from '@/data/owned-gear'
 import { colorForKey, type OwnerStamp } from '@/data/projects'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { GearSet } from '@/data/records/gearSets'
@@ -12,21 +12,22 @@ interface ItemOptions {
   ownerStamp?: OwnerStamp | undefined
   /** What is made for the same thing on two devices has one id. */
   makeId?: ((what: string) => string) | undefined
+  titleOf?: GearTitle | undefined
 }
 
 /** Own gear as a row of a project's list, supplied by its owner. */
 export function ownedGearToProjectItem(
   gear: OwnedGearItem,
   quantity: number,
-  { set, ownerStamp, makeId = generateId }: ItemOptions = {},
+  { set, ownerStamp, makeId = generateId, titleOf = ownedGearTitle }: ItemOptions = {},
 ): GearItem {
-  const { id = '', name, label, personal_shareable_rental_label: shared } = gear
+  const { id = '', personal_shareable_rental_label: shared } = gear
   const units = quantity > 0 ? quantity : 1
   const device = libraryIdOf(gear)
   const deviceLibraryItemId = device && { deviceLibraryItemId: device }
   return {
     id: makeId(`gear ${id}`),
-    name: shared || label || name || '',
+    name: shared || titleOf(gear),
     quantity: units,
     details: '',
     status: 'needed',
@@ -45,7 +46,7 @@ export function ownedGearToProjectItem(
   }
 }
 
-interface GearContext extends Pick<ItemOptions, 'ownerStamp' | 'makeId'> {
+interface GearContext extends Pick<ItemOptions, 'ownerStamp' | 'makeId' | 'titleOf'> {
   ownedGear: readonly OwnedGearItem[]
   gearSets: readonly GearSet[]
 }

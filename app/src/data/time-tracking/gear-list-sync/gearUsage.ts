@@ -1,4 +1,4 @@
-import { libraryIdOf, nameOfOwnedGear } from '@/data/owned-gear'
+import { type GearTitle, libraryIdOf, ownedGearTitle } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { GearUsage, TimeEntry } from '@/data/records/timeEntries'
@@ -36,6 +36,7 @@ export function gearUsageSyncKey(
   { kind, refId, syncKey, snapshotName, deviceLibraryItemId }: GearUsage,
   ownedGear: readonly OwnedGearItem[],
   gearSets: readonly GearSet[],
+  titleOf: GearTitle = ownedGearTitle,
 ): GearUsageKey {
   if (kind === 'set') {
     const set = gearSets.find(({ id }) => id === refId)
@@ -53,7 +54,7 @@ export function gearUsageSyncKey(
     syncKey: syncKey || `gear:${refId}`,
     kind: 'gear',
     refId,
-    name: snapshotName || (item ? nameOfOwnedGear(item) : ''),
+    name: snapshotName || (item ? titleOf(item) : ''),
     deviceLibraryItemId: deviceLibraryItemId || (item && libraryIdOf(item)) || null,
     setId: null,
   }
@@ -63,12 +64,13 @@ export const listSetMembers = (
   setId: string,
   gearSets: readonly GearSet[],
   ownedGear: readonly OwnedGearItem[],
+  titleOf: GearTitle = ownedGearTitle,
 ): SetMember[] =>
   (gearSets.find(({ id }) => id === setId)?.items ?? []).map(({ owned_gear_id, quantity }) => {
     const item = ownedGear.find(({ id }) => id === owned_gear_id)
     return {
       ownedId: owned_gear_id,
-      name: (item && nameOfOwnedGear(item)) || owned_gear_id || '',
+      name: (item && titleOf(item)) || owned_gear_id || '',
       quantity: wholeUnits(quantity),
       deviceLibraryItemId: (item && libraryIdOf(item)) || null,
     }
@@ -79,20 +81,21 @@ export function aggregateGearUsage(
   entries: readonly TimeEntry[],
   ownedGear: readonly OwnedGearItem[],
   gearSets: readonly GearSet[],
+  titleOf: GearTitle = ownedGearTitle,
 ): Map<string, GearAggregate> {
   const found = new Map<string, GearAggregate>()
   const dates = new Map<string, Set<string>>()
   for (const { date, gearUsage, deleted } of entries) {
     if (deleted || !date || !gearUsage?.length) continue
     for (const usage of gearUsage) {
-      const key = gearUsageSyncKey(usage, ownedGear, gearSets)
+      const key = gearUsageSyncKey(usage, ownedGear, gearSets, titleOf)
       const isSet = key.setId !== null
       const aggregate = found.get(key.syncKey) ?? {
         ...key,
         quantity: 0,
         usageDates: [],
         setName: isSet ? key.name : null,
-        members: isSet ? listSetMembers(key.refId, gearSets, ownedGear) : null,
+        members: isSet ? listSetMembers(key.refId, gearSets, ownedGear, titleOf) : null,
       }
       aggregate.quantity = Math.max(aggregate.quantity, wholeUnits(usage.quantity))
       if (usage.snapshotName) aggregate.name = usage.snapshotName

@@ -1,9 +1,10 @@
 import { getContacts } from '@/core/contacts'
+import { loadGearTitle } from '@/core/devices/gearTitle'
 import { getRecord } from '@/core/records'
 import { damageTypeName, projectOfSubrental, severityName } from '@/data/damage-reports'
 import { coverOf, getReplacementValue } from '@/data/insurance'
 import { insuranceStatusLabel } from '@/data/insurance/statusLabel'
-import { ownedGearTitle, serialsOf } from '@/data/owned-gear'
+import { serialsOf } from '@/data/owned-gear'
 import type { PdfDocuments } from '@/data/pdf'
 import type { DamageReport } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -54,6 +55,7 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
     return [name, phone, email].filter(Boolean).join(', ')
   }
   const today = toIsoDay(new Date())
+  const titleOf = await loadGearTitle()
   return {
     id: report.id,
     project: project?.name ?? '',
@@ -73,7 +75,7 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
       if (!item) return []
       const { status, policy } = coverOf(item.insurance_policies, today)
       return {
-        name: ownedGearTitle(item),
+        name: titleOf(item),
         serials: serialsOf(item).join(', '),
         value: getReplacementValue(item),
         cover: insuranceStatusLabel(status, t),

@@ -2,11 +2,12 @@ import { Link2 } from 'lucide-react'
 import { useMemo } from 'react'
 import { linkOwnedGear } from '@/core/expenses'
 import { offerUndo, useRecords } from '@/core/records'
-import { matchLineItemsToOwnedGear, nameOfOwnedGear } from '@/data/owned-gear'
+import { matchLineItemsToOwnedGear } from '@/data/owned-gear'
 import type { Expense } from '@/data/records/expenses'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 
 const most = 3
@@ -23,6 +24,7 @@ function Choice({ expense, items }: { expense: Expense; items: readonly object[]
   const { t } = useTranslation()
   const gear = useRecords(ownedGear)
   const { devices } = useLibraryDevices()
+  const titleOf = useGearTitle()
   const found = useMemo(() => {
     const matches = matchLineItemsToOwnedGear(items, gear, devices)
     const ids = new Set(matches.map(({ matchedOwnedGearId }) => matchedOwnedGearId))
@@ -35,7 +37,7 @@ function Choice({ expense, items }: { expense: Expense; items: readonly object[]
       <h2>{t('expenses.links.bought', 'Did you buy this with it?')}</h2>
       {found.map((item) => (
         <p key={item.id} className="line">
-          <span className="clip grow">{nameOfOwnedGear(item)}</span>
+          <span className="clip grow">{titleOf(item)}</span>
           <Button size="sm" icon={Link2} onClick={() => offerUndo(linked, linkOwnedGear(expense, item.id))}>
             {t('banking.link', 'Link')}
           </Button>

@@ -5,7 +5,7 @@ import { matchOwnedGear } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { WornGearQuestion } from '@/shared/components/gear-picker'
-import { useGearTitle } from '@/shared/hooks/device/useListedGear'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { showToast } from '@/shared/services/showToast'
 import type { GearItem } from '@/types'
 

@@ -3,6 +3,7 @@ import { computeOwnGearROI } from '@/data/analytics'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import type { Project } from '@/types'
 
 interface RoiSources {
@@ -13,8 +14,10 @@ interface RoiSources {
 }
 
 /** Whether own gear pays for itself; reckoned again only when one of its sources changes. */
-export const useOwnGearROI = ({ ownedGear, timelineEvents, rentalTransactions, projects }: RoiSources) =>
-  useMemo(
-    () => computeOwnGearROI(ownedGear, { timelineEvents, rentalTransactions, projects }),
-    [ownedGear, timelineEvents, rentalTransactions, projects],
-  )
+export function useOwnGearROI({ ownedGear, timelineEvents, rentalTransactions, projects }: RoiSources) {
+  const titleOf = useGearTitle()
+  return useMemo(() => {
+    const named = ownedGear.map((item) => ({ ...item, label: titleOf(item) }))
+    return computeOwnGearROI(named, { timelineEvents, rentalTransactions, projects })
+  }, [ownedGear, titleOf, timelineEvents, rentalTransactions, projects])
+}

@@ -1,17 +1,13 @@
 import { dayNumber } from '@common/wallTime'
 import { useCallback, useMemo } from 'react'
 import { useRecords } from '@/core/records'
-import {
-  calculateGearSetPricing,
-  getOwnedGearRentalRates,
-  isOwnedGearThere,
-  nameOfOwnedGear,
-} from '@/data/owned-gear'
+import { calculateGearSetPricing, getOwnedGearRentalRates, isOwnedGearThere } from '@/data/owned-gear'
 import type { Quote } from '@/data/records/customerQuotes'
 import { gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { formatPrice, type LineSuggestion, useProductSuggestions } from '@/shared/components/sales'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { rankMatches } from '@/shared/utils/searchUtils'
 
 const shownAtOnce = 8
@@ -28,6 +24,7 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
   const { locale } = useTranslation()
   const gear = useRecords(ownedGear)
   const sets = useRecords(gearSets)
+  const titleOf = useGearTitle()
   const products = useProductSuggestions(quote.language)
   const { leistungsdatumStart: start, leistungsdatumEnd: end } = quote
   const days = Math.max(1, dayNumber(end || start) - dayNumber(start) + 1 || 1)
@@ -40,11 +37,11 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
           unitPrice: calculateGearSetPricing(set, gear)?.day ?? 0,
         })),
       ...gear.filter(isOwnedGearThere).map((item) => ({
-        ...{ kind: 'ownedGear' as const, id: item.id, name: nameOfOwnedGear(item) },
+        ...{ kind: 'ownedGear' as const, id: item.id, name: titleOf(item) },
         unitPrice: getOwnedGearRentalRates(item).day,
       })),
     ],
-    [gear, sets],
+    [gear, sets, titleOf],
   )
   return useCallback(
     (text) =>

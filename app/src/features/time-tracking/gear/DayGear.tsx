@@ -1,7 +1,7 @@
 import { toDay } from '@common/wallTime'
 import { Package, Plus } from 'lucide-react'
 import { useRecords } from '@/core/records'
-import { isOwnedGearThere, libraryIdOf, nameOfOwnedGear } from '@/data/owned-gear'
+import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import { gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
@@ -9,6 +9,7 @@ import type { GearUsage } from '@/data/records/timeEntries'
 import { currencyOf, type GearCandidate, resolveDayGearRate } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, DeleteButton, Stepper } from '@/shared/components'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import type { DayProps } from '../day/DayFields'
 import { writeDay } from '../dayEdits'
 import { useFigures } from '../useFigures'
@@ -20,6 +21,7 @@ export function DayGear({ sheet, day, entry }: DayProps) {
   const { t, tPlural } = useTranslation()
   const { money } = useFigures()
   const allGear = useRecords(ownedGear)
+  const titleOf = useGearTitle()
   const sets = useRecords(gearSets).filter(({ deleted_at }) => !deleted_at)
   const items = allGear.filter(isOwnedGearThere)
   const { equipmentItems } = useOwnedGearEquipment({
@@ -52,7 +54,7 @@ export function DayGear({ sheet, day, entry }: DayProps) {
         kind: candidate.kind,
         refId,
         syncKey: key,
-        snapshotName: set?.name || (item && nameOfOwnedGear(item)) || '',
+        snapshotName: set?.name || (item && titleOf(item)) || '',
         deviceLibraryItemId: (item && libraryIdOf(item)) ?? null,
         quantity: 1,
         ...(rate !== null && { dayRate: rate, currency }),
@@ -104,7 +106,7 @@ export function DayGear({ sheet, day, entry }: DayProps) {
         end={<Plus aria-hidden="true" />}
         onChange={(key) => key && write([...usage, ...rowFor(key)])}
         options={[
-          ...items.map((item) => ({ value: `gear:${item.id}`, label: nameOfOwnedGear(item) })),
+          ...items.map((item) => ({ value: `gear:${item.id}`, label: titleOf(item) })),
           ...sets.map(({ id, name = '' }) => ({
             value: `set:${id}`,
             label: name,

@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import { loadGearTitle } from '@/core/devices/gearTitle'
 import { updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
 import { actingUid, localUid } from '@/data/auth'
@@ -19,7 +20,8 @@ import { translate } from '@/i18n'
 let told = new Map<string, string>()
 
 /** Writes the days on which own gear was used into the projects of its timesheets. */
-export function mirrorUsedGear(): void {
+export async function mirrorUsedGear(): Promise<void> {
+  const titleOf = await loadGearTitle()
   const projectOf = new Map(
     getRecords(timesheetProjects).flatMap(({ id, linkedProjectId, deleted }) =>
       linkedProjectId && !deleted ? [[id, linkedProjectId]] : [],
@@ -32,7 +34,7 @@ export function mirrorUsedGear(): void {
   for (const project of getRecords(projects)) {
     const entries = byProject.get(project.id) ?? []
     if (!entries.length && !hasMirroredGear(project, owner)) continue
-    const desired = aggregateGearUsage(entries, getRecords(ownedGear), getRecords(gearSets))
+    const desired = aggregateGearUsage(entries, getRecords(ownedGear), getRecords(gearSets), titleOf)
     const signature = `${owner} ${gearUsageSignature(desired, project)}`
     next.set(project.id, signature)
     if (told.get(project.id) === signature) continue

@@ -1,5 +1,5 @@
 import { byDeviceName, type GearDepartment, gearCategoryOf, groupDevices } from '@/data/devices'
-import { nameOfOwnedGear, type OwnedDevices, ownedUnits } from '@/data/owned-gear'
+import { type OwnedDevices, ownedGearTitle, ownedUnits } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LibraryItem } from '@/types'
 import type { PickerRow } from '../PickerDialog'
@@ -11,7 +11,7 @@ type DeviceRow = PickerRow<LibraryItem>
 /** Own gear that the library does not know can be picked like a device. */
 export const deviceOfOwnedGear = (record: OwnedGearItem): LibraryItem => ({
   id: `owned-${record.id}`,
-  name: nameOfOwnedGear(record),
+  name: ownedGearTitle(record),
   category: record.category_override ?? '',
   details: record.details,
   ownedGear: record,

@@ -1,10 +1,10 @@
-import { useCallback, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useRecords } from '@/core/records'
 import { ownGearCategory } from '@/data/devices'
 import { countClaimedUnits, isOwnedGearDeleted, libraryIdOf, ownedGearTitle } from '@/data/owned-gear'
 import { itemWeightKg } from '@/data/projects'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
-import { devicesById, useDeviceReader, useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { devicesById, useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import type { LibraryItem } from '@/types'
 
 /** An owned item with what its device and the other items say of it. None of that is stored. */
@@ -50,15 +50,6 @@ function listed(item: OwnedGearItem, { device, units, partOf }: Surroundings): L
 
 /** Every device that own gear can stand for, by its id. */
 export const useDevicesById = () => devicesById(useLibraryDevices().devices)
-
-/** What items are called, for what happens later: one without a name of its own is called as its device. */
-export function useGearTitle(): (item: OwnedGearItem) => string {
-  const readDevices = useDeviceReader()
-  return useCallback(
-    (item) => ownedGearTitle(item, devicesById(readDevices()).get(libraryIdOf(item) ?? '')),
-    [readDevices],
-  )
-}
 
 /** The whole register, deleted items included. */
 export function useListedGear(): readonly ListedGear[] {

@@ -5,7 +5,7 @@ import {
   suggestInWorker,
 } from '@/core/search'
 import { categoryLabel, searchedPartOf } from '@/data/devices'
-import { isOwnedGearThere, libraryIdOf, nameOfOwnedGear, ownedUnits } from '@/data/owned-gear'
+import { isOwnedGearThere, libraryIdOf, ownedGearTitle, ownedUnits } from '@/data/owned-gear'
 import {
   buildSuggestionIndex,
   findNamed,
@@ -39,7 +39,7 @@ interface Sources extends Omit<SuggestionSources, 'devices'> {
 /** Without pictures and papers. */
 const searchedGear = (item: OwnedGearItem): OwnedGearItem => ({
   id: item.id,
-  name: nameOfOwnedGear(item),
+  name: ownedGearTitle(item),
   device_library_item_id: libraryIdOf(item),
   quantity: ownedUnits(item),
 })

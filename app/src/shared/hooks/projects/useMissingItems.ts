@@ -6,12 +6,14 @@ import {
   readReturnLists,
   subscribeToReturnLists,
 } from '@/data/checklists'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useNow } from '@/shared/hooks/ui/useNow'
 
 /** What is missing of these projects since their return was finalised; of all projects without ids. */
 export function useMissingItems(projectIds?: readonly string[]): readonly MissingItem[] {
   const projects = useAppState((state) => state.projects)
   const ownedGear = useAppState((state) => state.ownedGear)
+  const titleOf = useGearTitle()
   const rentalHouses = useAppState((state) => state.userRentalHouses)
   const now = useNow()
   const ids = projectIds?.join() ?? null
@@ -25,7 +27,7 @@ export function useMissingItems(projectIds?: readonly string[]): readonly Missin
   )
   // biome-ignore lint/correctness/useExhaustiveDependencies: the lists are read again when their text changes
   return useMemo(
-    () => findMissingItems({ projects: wanted, ownedGear, rentalHouses, now }),
-    [wanted, ownedGear, rentalHouses, now, lists],
+    () => findMissingItems({ projects: wanted, ownedGear, titleOf, rentalHouses, now }),
+    [wanted, ownedGear, titleOf, rentalHouses, now, lists],
   )
 }

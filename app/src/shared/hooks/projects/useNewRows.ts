@@ -1,11 +1,11 @@
 import { useMemo } from 'react'
 import { useRememberedItems } from '@/core/projects'
 import { getAppState, useAppState } from '@/core/state'
-import { libraryIdOf, nameOfOwnedGear } from '@/data/owned-gear'
 import { type GearSuggestion, makeOwnerStamp, makeRow, type RowOwner } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useDeviceReader } from '@/shared/hooks/device/useLibraryDevices'
 import type { GearItem } from '@/types'
 import { createSuggester } from './createSuggester'
@@ -38,6 +38,7 @@ export function useNewRows() {
   const { t } = useTranslation()
   const owner = useRowOwner()
   const readDevices = useDeviceReader()
+  const titleOf = useGearTitle()
   const favoriteIds = useAppState(({ deviceLibrary }) => deviceLibrary.favoriteIds)
   const ownedGear = useAppState((state) => state.ownedGear)
   const remembered = useRememberedItems()
@@ -78,17 +79,8 @@ export function useNewRows() {
           : makeRow({ name, ...options }, owner, getAppState().ownedGear)
       },
       /** For this very item, whatever its condition: whoever calls it has asked. */
-      fromOwnedGear: (
-        record: OwnedGearItem,
-        { name = nameOfOwnedGear(record), quantity = 1 } = {},
-      ): GearItem => {
-        const nameOfDevice = () => readDevices().find(({ id }) => id === libraryIdOf(record))?.name ?? ''
-        return makeRow(
-          { name: name || nameOfDevice(), quantity, ownedGear: record, isChosen: true },
-          owner,
-          getAppState().ownedGear,
-        )
-      },
+      fromOwnedGear: (record: OwnedGearItem, { name = titleOf(record), quantity = 1 } = {}): GearItem =>
+        makeRow({ name, quantity, ownedGear: record, isChosen: true }, owner, getAppState().ownedGear),
     }
-  }, [ownedGear, readDevices, remembered, favoriteIds, owner, t])
+  }, [ownedGear, readDevices, titleOf, remembered, favoriteIds, owner, t])
 }
