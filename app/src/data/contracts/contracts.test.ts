@@ -54,6 +54,21 @@ it.each([
   expect(formData.compensation.dayRate).toBe(dayRate)
 })
 
+it('begins with the overtime of the budget, unless an agreement has its own', () => {
+  const overtimeTiers = [
+    { afterHours: 8, upToHours: 10, surchargePercent: 30 },
+    { afterHours: 10, upToHours: null, surchargePercent: 60 },
+  ]
+  const withRules = project({ billingSettings: { rateRules: { standardDailyHours: 8, overtimeTiers } } })
+  const agreedOn = (tariffId?: string) =>
+    buildDefaultContract({ project: withRules, contacts: [], tariffId }).formData.compensation
+  expect(agreedOn()).toEqual({
+    ...{ dayRate: 0, standardDailyHours: 8 },
+    overtimeSurcharges: { hour11: 60, hour12: 60, hour13Plus: 60 },
+  })
+  expect(agreedOn('tv-ffs-2025')).toEqual({ dayRate: 0 })
+})
+
 it('agrees on the days that are worked', () => {
   const days = (fields: object) =>
     buildContractDaySchedule(project({ shootSchedule, ...fields })).map(
