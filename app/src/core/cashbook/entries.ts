@@ -34,7 +34,8 @@ export function addCashEntry(registerId: string, input: CashEntryInput): CashBoo
 export function editCashEntry(id: string, patch: Partial<CashBookEntry>): void {
   const registerId = getRecord(cashBookEntries, id)?.registerId ?? ''
   const register = getRecord(cashRegisters, registerId)
-  const entries = updateCashEntry(entriesOf(registerId), id, patch, { now: nowIso(), register })
+  const { now, currentUid } = circumstances()
+  const entries = updateCashEntry(entriesOf(registerId), id, patch, { now, currentUid, register })
   const edited = entries.find((entry) => entry.id === id)
   if (edited) updateRecord(cashBookEntries, id, (): CashBookEntry => edited)
 }

@@ -48,6 +48,24 @@ describe('entries', () => {
     })
   })
 
+  it('remembers what an edited entry said before', () => {
+    const edit = (entries: readonly CashBookEntry[], patch: Partial<CashBookEntry>) =>
+      rules.updateCashEntry(entries, 'e2', patch, { now, currentUid: 'me', register })
+    const noted = edit(book('deposit 100 2026-01-05', 'expense 10 2026-01-05'), { userNotes: 'Trinkgeld' })
+    expect(noted[1]?.statusEvents).toHaveLength(1)
+    const [, entry] = edit(edit(noted, { type: 'income', amountGross: 12 }), { amountGross: 15 })
+    expect(entry?.statusEvents.slice(1)).toMatchObject([
+      {
+        ...{ at: now, byUid: 'me', action: 'edited' },
+        changes: [
+          { field: 'type', from: 'expense', to: 'income' },
+          { field: 'amountGross', from: 10, to: 12 },
+        ],
+      },
+      { changes: [{ field: 'amountGross', from: 12, to: 15 }] },
+    ])
+  })
+
   it('lets money into a till that lacks some', () => {
     const [spent] = book('deposit 100 2026-01-05', 'expense 100 2026-01-05').slice(1)
     const { entries } = rules.createCashEntry(

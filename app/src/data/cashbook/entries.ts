@@ -6,6 +6,7 @@ import { stableId } from '@/shared/utils/stableId'
 import { CashBookError, expectAmount, expectDay } from './cashBookError'
 import { isCashEntryLocked } from './isCashEntryLocked'
 import { cashLedger, nextBelegNr } from './ledger'
+import { withTrail } from './withTrail'
 
 export interface CashEntryInput {
   type: CashEntryType
@@ -109,7 +110,7 @@ export function updateCashEntry(
   entries: readonly CashBookEntry[],
   id: string,
   patch: Partial<CashBookEntry>,
-  { now, register }: { now: string; register?: CashRegister | undefined },
+  { now, currentUid, register }: Pick<Circumstances, 'now' | 'register'> & { currentUid?: string },
 ): readonly CashBookEntry[] {
   const before = entries.find((entry) => entry.id === id)
   if (!before) return entries
@@ -131,7 +132,7 @@ export function updateCashEntry(
   if (has('type', 'direction')) entry = { ...entry, direction: directionOf(entry.type, entry.direction) }
   const isTaxed = entry.sourceType === 'native' && (entry.type === 'income' || entry.type === 'expense')
   if (!isTaxed || 'vatRate' in patch || has('amountGross', 'type')) entry = { ...entry, ...vatOf(entry) }
-  const next = replace(entry)
+  const next = replace(withTrail(before, entry, { now, currentUid }))
   if (register && has('amountGross', 'entryDate', 'direction', 'type'))
     expectCovered(register, { before: entries, after: next, id }, wouldOverdraw)
   return next

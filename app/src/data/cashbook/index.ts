@@ -30,3 +30,4 @@ export {
   reflectSources,
 } from './reflections'
 export { renumberDoubled } from './renumber'
+export type { CashEntryChange } from './withTrail'

@@ -1,4 +1,5 @@
 import { isCashEntryLocked } from '../cashbook/isCashEntryLocked'
+import type { CashEntryChange } from '../cashbook/withTrail'
 import { type InState, recordList } from '../recordKind'
 import { guardCashBookEntries } from './guards/finalizedInvoiceGuard'
 
@@ -11,6 +12,8 @@ interface CashEntryEvent {
   byUid?: string | null
   action: string
   detail?: string | null
+  /** Of an edit. */
+  changes?: readonly CashEntryChange[]
 }
 
 /** One line of a cash book. */

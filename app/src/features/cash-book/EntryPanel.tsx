@@ -16,6 +16,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
 import { CashAmount } from './columns'
+import { EntryTrail } from './EntryTrail'
 import { ReverseDialog } from './ReverseDialog'
 
 interface EntryPanelProps {
@@ -125,6 +126,7 @@ export function EntryPanel({ row, entries, onEdit, onOpen, onClose }: EntryPanel
             </Button>
           )}
         </section>
+        <EntryTrail entry={row} />
       </div>
       <div className="ui-detail-foot">
         {document && (
