@@ -68,6 +68,7 @@ export {
 export { nextNumber, readNumber, writeNumber } from './nextNumber'
 export { openAmountOf } from './openAmount'
 export { daysLate, isLate, openAmountsOf } from './openAmounts'
+export { orderOf } from './orderOf'
 export { applyPayment, partsBesideBank, shownHistory } from './partPayment'
 export { buildRecurringInvoiceDrafts } from './recurringDrafts'
 export {

@@ -111,6 +111,23 @@ it('takes an invoice back to the cent, and makes a copy of that a usable draft',
   expect(reversal).toMatchObject({ status: 'finalized', invoiceNumber: 'RE-2', cancelsInvoiceId: 'i' })
 })
 
+it('adds up what an order has billed, less what was credited, and what was paid of that', () => {
+  const part = { chainId: 'order', isAbschlag: true }
+  const all: Invoice[] = [
+    { id: 'closing', chainId: 'order', status: 'sent', total: 600 },
+    { ...part, id: 'first', status: 'paid', total: 400 },
+    { ...part, id: 'second', status: 'partially_paid', total: 100, paidAmount: 30 },
+    { ...part, id: 'wrong', status: 'cancelled', total: 999 },
+    { ...part, id: 'next', status: 'draft', total: 999 },
+    { id: 'note', status: 'sent', isCreditNote: true, creditsInvoiceId: 'closing', total: -50 },
+    { id: 'other', status: 'paid', total: 999 },
+  ]
+  const { invoices, ...sums } = rules.orderOf(all, 'order')
+  expect(invoices.map(({ id }) => id)).toEqual(['first', 'second', 'next', 'closing', 'note'])
+  expect(sums).toEqual({ billed: 1050, paid: 430 })
+  expect(rules.orderOf(all, undefined).invoices).toEqual([])
+})
+
 it('cancels neither what was credited nor what a closing invoice deducts', () => {
   const why = (one: Invoice, ...others: Invoice[]) => rules.whyNotCancellable(one, others)
   const down = invoice({ isAbschlag: true, chainId: 'order' })

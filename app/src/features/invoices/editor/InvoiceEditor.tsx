@@ -27,6 +27,7 @@ import { InvoiceHead } from './InvoiceHead'
 import { InvoiceHistory } from './InvoiceHistory'
 import { CollisionDialog, ReadOnlyOverlay } from './InvoiceLock'
 import { InvoicePaper } from './InvoicePaper'
+import { OrderOverview } from './OrderOverview'
 import { TemplatePreview } from './TemplatePreview'
 import { TermsFields } from './TermsFields'
 import { TermsSummary } from './TermsSummary'
@@ -184,6 +185,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
       >
         <NotesField value={invoice.notes ?? ''} onChange={(notes) => annotate({ notes: notes || null })} />
       </EditorSection>
+      <OrderOverview invoice={invoice} />
       {!isDraft && <InvoiceHistory invoice={invoice} />}
     </SalesEditor>
   )

@@ -20,11 +20,7 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
   const letters = <Letters invoice={invoice} open={openAmountOf(invoice, all)} />
   const others = all.filter(
     (other) =>
-      !other.deleted &&
-      other.id !== id &&
-      (related.includes(other.id) ||
-        other.creditsInvoiceId === id ||
-        (invoice.chainId && other.chainId === invoice.chainId)),
+      !other.deleted && other.id !== id && (related.includes(other.id) || other.creditsInvoiceId === id),
   )
   const words = ({ status, channel, recipients, note }: Entry) =>
     [

@@ -8,6 +8,7 @@ import { WaitingMail } from '@/shared/components/mail'
 import { formatSum, InvoiceStatus } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 import { InvoiceHistory } from '../editor/InvoiceHistory'
+import { OrderOverview } from '../editor/OrderOverview'
 import { subjectOf } from './invoiceColumns'
 import { RowActions } from './RowActions'
 import { DunningBadge, ImportedChip, RecurringMark } from './RowBadges'
@@ -53,6 +54,7 @@ export function InvoiceDetail({ invoice, open, today, onClose }: InvoiceDetailPr
           </span>
         </section>
         <WaitingMail documentId={invoice.id} />
+        <OrderOverview invoice={invoice} />
         {isIssued(invoice) && <InvoiceHistory invoice={invoice} />}
       </div>
       <div className="ui-detail-foot">
