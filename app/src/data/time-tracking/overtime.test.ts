@@ -109,6 +109,15 @@ describe('overtime conditions', () => {
     expect(takeTimesheetConditions(mine, timesheet())).toBeNull()
   })
 
+  it('have one price for a kilometer, whichever side it is taken from', () => {
+    const rules = applyConditionsToRateRules(undefined, { mileage: 0.42 })
+    const answer = buildConditionsPushPatch(rules, timesheet())
+    const sheet = { ...timesheet(), ...(!answer.skipped && answer.patch) }
+    expect(compareConditions(rules, sheet).state).toBe('inSync')
+    expect(compareConditions(undefined, sheet)).toEqual({ state: 'divergent', differences: ['mileage'] })
+    expect(takeTimesheetConditions(undefined, sheet)?.mileageRate).toBe(0.42)
+  })
+
   it('take the own bands of an agreement', () => {
     const daily = [band(8, 10, 50), band(10, null, 100)]
     const agreement = { standardDailyHours: 8, overtimeTiers: { daily } }

@@ -5,7 +5,14 @@ import type {
   TimesheetProject,
 } from '@/data/records/timesheetProjects'
 import { isRecord } from '@/shared/utils/plain'
-import { defaultSurcharges, type RateRules, readFigure, readRateRules, standardTiers } from './rateRules'
+import {
+  defaultSurcharges,
+  mileageRateOf,
+  type RateRules,
+  readFigure,
+  readRateRules,
+  standardTiers,
+} from './rateRules'
 
 /** What timesheets and contracts say of overtime. */
 export interface ShortConditions {
@@ -65,11 +72,12 @@ export function readBudgetConditions(rateRules: unknown): OvertimeConditions {
 export function readTimesheetConditions(
   timesheetProject: TimesheetProject | null | undefined,
   agreement?: AgreementRules | null,
-): ShortConditions | null {
+): (ShortConditions & Partial<Pick<OvertimeConditions, 'mileage'>>) | null {
   const own = timesheetProject?.customAgreementConfig
   const daily = agreement?.overtimeTiers?.daily
   const tiers = (Array.isArray(daily) ? daily : own?.overtimeTiersDaily) as unknown
   if (!Array.isArray(tiers) || !tiers.length) return null
+  const mileage = readFigure(timesheetProject?.conditions?.mileageRate)
   const sorted = (tiers as OvertimeTier[]).toSorted(
     (a, b) => (readFigure(a.afterHours) ?? 0) - (readFigure(b.afterHours) ?? 0),
   )
@@ -85,6 +93,7 @@ export function readTimesheetConditions(
     hour12: surcharge(1),
     hour13: surcharge(2),
     cap: readFigure(agreement?.secondDayAfterHours) ?? readFigure(own?.secondDayAfterHours),
+    ...(mileage !== null && { mileage }),
   }
 }
 
@@ -208,10 +217,13 @@ const shortFields = ['baseHours', 'hour11', 'hour12', 'hour13', 'cap'] as const
 export function compareConditions(
   rateRules: unknown,
   timesheetProject: TimesheetProject,
-): { state: ConditionsState; differences: (typeof shortFields)[number][] } {
+): { state: ConditionsState; differences: ((typeof shortFields)[number] | 'mileage')[] } {
   const mine = readBudgetConditions(rateRules)
   const theirs = readTimesheetConditions(timesheetProject)
-  const differences = shortFields.filter((field) => mine[field] !== theirs?.[field])
+  const differences = [
+    ...shortFields.filter((field) => mine[field] !== theirs?.[field]),
+    ...(mine.mileage === mileageRateOf(timesheetProject) ? [] : (['mileage'] as const)),
+  ]
   const state = isGoverned(timesheetProject) ? 'agreementLocked' : differences.length ? 'divergent' : 'inSync'
   return { state, differences }
 }

@@ -1,4 +1,4 @@
-import type { OvertimeTier, TravelDayRule } from '@/data/records/timesheetProjects'
+import type { OvertimeTier, TimesheetProject, TravelDayRule } from '@/data/records/timesheetProjects'
 import { isRecord } from '@/shared/utils/plain'
 
 /** The working conditions that budgets and timesheets count with, as projects store them. */
@@ -73,6 +73,10 @@ export function readFigure(value: unknown): number | null {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) && number >= 0 ? number : null
 }
+
+/** What a timesheet pays for a kilometre. */
+export const mileageRateOf = ({ conditions }: Pick<TimesheetProject, 'conditions'>): number =>
+  readFigure(conditions?.mileageRate) ?? defaultRateRules.mileageRate
 
 const records = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : null)
 

@@ -1,5 +1,6 @@
 import { updateProject } from '@/core/projects'
-import type { BillingSettings, LineInsurance, ProjectBudget } from '@/data/records/project-sections/budget'
+import type { LineInsurance, ProjectBudget } from '@/data/records/project-sections/budget'
+import type { RateRules } from '@/data/time-tracking'
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
@@ -16,11 +17,16 @@ export const setBudget = (projectId: string, fields: Partial<ProjectBudget>) =>
     budget: { ...project.budget, ...fields },
   }))
 
-export const setBillingSettings = (projectId: string, fields: Partial<BillingSettings>) =>
-  edit(projectId, Object.keys(fields).join(), (project) => ({
-    ...project,
-    billingSettings: { ...project.billingSettings, ...fields },
-  }))
+/** The price for a kilometer is that of the line Vehicles, too. */
+export const setRateRules = (projectId: string, rateRules: RateRules) =>
+  edit(projectId, 'rateRules', (project) => {
+    const { budget, billingSettings } = project
+    const changed = { ...project, billingSettings: { ...billingSettings, rateRules } }
+    const { transportCalc } = budget ?? {}
+    if (!transportCalc) return changed
+    const ratePerKm = rateRules.mileageRate
+    return { ...changed, budget: { ...budget, transportCalc: { ...transportCalc, ratePerKm } } }
+  })
 
 type Amounts = Readonly<Record<string, unknown>>
 

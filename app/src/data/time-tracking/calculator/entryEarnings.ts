@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { defaultRateRules, readFigure } from '../rateRules'
+import { mileageRateOf, readFigure } from '../rateRules'
 import { settledExtras } from './settledDays'
 import type { ExtraLine } from './types'
 
@@ -17,7 +17,7 @@ export function extraLinesOf(entry: TimeEntry, project: TimesheetProject): reado
   if (diem) lines.push({ kind: 'perDiem', amount: roundMoney(diem) })
   const km = readFigure(mileageKm)
   if (km) {
-    const price = readFigure(project.conditions?.mileageRate) ?? defaultRateRules.mileageRate
+    const price = mileageRateOf(project)
     lines.push({ kind: 'mileage', quantity: km, price, amount: roundMoney(km * price) })
   }
   for (const { dayRate, quantity: typed, currency, snapshotName } of gearUsage) {

@@ -10,8 +10,9 @@ import { useTranslation } from '@/i18n'
 import { Segmented, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import type { ProjectVehicle } from '@/types'
-import { setBudget } from '../budgetEdits'
+import { setBudget, setRateRules } from '../budgetEdits'
 import { FieldPair } from '../FieldPair'
+import { useCountedRules } from '../rules/useCountedRules'
 import type { Budget } from '../useBudget'
 
 /** What the vehicles of the requirements cost, and the distance on top of that. */
@@ -36,7 +37,7 @@ export function TransportFields({ budget: { project } }: { budget: Budget }) {
       }),
       { historyKey: `vehicle:${id}:${Object.keys(fields).join()}` },
     )
-  const { mileageRate } = readRateRules(project.billingSettings?.rateRules)
+  const rules = readRateRules(useCountedRules(project))
   const isByKm = transportCalc.mode === 'km'
   return (
     <>
@@ -64,7 +65,9 @@ export function TransportFields({ budget: { project } }: { budget: Budget }) {
         checked={isByKm}
         onChange={() =>
           set(
-            isByKm ? { mode: undefined } : { mode: 'km', ratePerKm: transportCalc.ratePerKm ?? mileageRate },
+            isByKm
+              ? { mode: undefined }
+              : { mode: 'km', ratePerKm: transportCalc.ratePerKm ?? rules.mileageRate },
           )
         }
       />
@@ -79,7 +82,7 @@ export function TransportFields({ budget: { project } }: { budget: Budget }) {
           <AmountField
             label={t('billing.km.rate', 'For a kilometer')}
             value={transportCalc.ratePerKm}
-            onChange={(ratePerKm) => set({ ratePerKm: ratePerKm ?? 0 })}
+            onChange={(price) => setRateRules(project.id, { ...rules, mileageRate: Math.max(0, price ?? 0) })}
           />
         </FieldPair>
       )}

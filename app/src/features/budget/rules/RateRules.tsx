@@ -22,7 +22,8 @@ import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
-import { setBillingSettings } from '../budgetEdits'
+import { setRateRules } from '../budgetEdits'
+import { useCountedRules } from './useCountedRules'
 import './RateRules.css'
 
 const sections = ['hours', 'overtime', 'surcharges', 'travel', 'other'] as const
@@ -41,11 +42,12 @@ export function RateRules({ project }: { project: Project }) {
   const { t } = useTranslation()
   const [section, setSection] = useState<Section>('hours')
   const file = useRef<HTMLInputElement>(null)
+  const rateRules = useCountedRules(project)
   const rules = useRateRulesForm({
     isOpen: true,
-    rateRules: project.billingSettings?.rateRules,
-    onSave: (rateRules: Rules) => {
-      setBillingSettings(project.id, { rateRules })
+    rateRules,
+    onSave: (changed: Rules) => {
+      setRateRules(project.id, changed)
       showToast({ type: 'success', message: t('billing.rateRules.saved', 'Rate rules saved') })
     },
   })

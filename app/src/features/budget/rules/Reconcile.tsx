@@ -6,6 +6,7 @@ import {
   buildConditionsPushPatch,
   compareConditions,
   isGoverned,
+  mileageRateOf,
   readBudgetConditions,
   readTimesheetConditions,
   resolveAgreement,
@@ -13,8 +14,10 @@ import {
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { formatPrice } from '@/shared/utils/readAmount'
 import type { Project } from '@/types'
-import { setBillingSettings } from '../budgetEdits'
+import { setRateRules } from '../budgetEdits'
+import { useCountedRules } from './useCountedRules'
 import './Reconcile.css'
 
 interface ReconcileProps {
@@ -34,8 +37,8 @@ export function Reconcile({ project, timesheets }: ReconcileProps) {
 }
 
 function Timesheet({ project, timesheet }: { project: Project; timesheet: TimesheetProject }) {
-  const { t } = useTranslation()
-  const rateRules = project.billingSettings?.rateRules
+  const { t, locale } = useTranslation()
+  const rateRules = useCountedRules(project)
   const ownAgreements = useRecords(customAgreements)
   const agreement = isGoverned(timesheet) ? resolveAgreement(timesheet, ownAgreements) : null
   const { state, differences } = compareConditions(rateRules, timesheet)
@@ -48,14 +51,18 @@ function Timesheet({ project, timesheet }: { project: Project; timesheet: Timesh
     hour12: t('billing.reconcile.second', 'Second hour'),
     hour13: t('billing.reconcile.further', 'Further hours'),
     cap: t('billing.reconcile.cap', 'Second day after'),
+    mileage: t('billing.km.rate', 'For a kilometer'),
   }
   const hours = t('billing.rateRules.hours', 'h')
-  const show = (field: keyof typeof labels, value: number | null | undefined) =>
-    typeof value === 'number' ? `${value} ${field.startsWith('hour') ? '%' : hours}` : '–'
+  const show = (field: keyof typeof labels, value: number | null | undefined) => {
+    if (typeof value !== 'number') return '–'
+    if (field === 'mileage') return formatPrice(value, locale)
+    return `${value} ${field.startsWith('hour') ? '%' : hours}`
+  }
 
   const takeTheirs = () => {
     const rules = takeTimesheetConditions(rateRules, timesheet, agreement)
-    if (rules) setBillingSettings(project.id, { rateRules: rules })
+    if (rules) setRateRules(project.id, rules)
   }
   const pushMine = () => {
     const answer = buildConditionsPushPatch(rateRules, timesheet)
@@ -95,7 +102,9 @@ function Timesheet({ project, timesheet }: { project: Project; timesheet: Timesh
               <tr key={field}>
                 <td>{labels[field]}</td>
                 <td className="number">{show(field, mine[field])}</td>
-                <td className="number">{show(field, theirs?.[field])}</td>
+                <td className="number">
+                  {show(field, field === 'mileage' ? mileageRateOf(timesheet) : theirs?.[field])}
+                </td>
               </tr>
             ))}
           </tbody>
