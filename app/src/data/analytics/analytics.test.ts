@@ -5,6 +5,7 @@ import type { Project } from '@/types'
 import {
   buildAnalyticsCsv,
   buildGearProjectIndex,
+  chargeByTerms,
   computeGearUtilization,
   computeOwnGearROI,
   computeRentalSpendOverview,
@@ -72,6 +73,18 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('ren
   ])('last as many days as %o says', (fields, days) => {
     process.env.TZ = zone
     expect(countProjectRentalDays(fields as Project)).toBe(days)
+  })
+
+  it.each([
+    ['from Friday to Monday', rental('2026-05-01', '2026-05-04'), 3, 0],
+    ['on a Saturday alone', rental('2026-05-02', '2026-05-02'), 1, 0],
+    ['for a day less than a month', rental('2026-05-01', '2026-05-30'), 26, 0],
+    ['for a month', rental('2026-05-01', '2026-05-31'), 26, 20],
+    ['without a period', {}, 1, 0],
+  ])('are charged by the terms of their house %s', (_, fields, days, discount) => {
+    process.env.TZ = zone
+    const terms = { weekend_rate_multiplier: 1, monthly_discount_percent: 20 }
+    expect(chargeByTerms(fields as Project, terms)).toEqual({ days, discount })
   })
 
   it('begin tomorrow at the earliest, whatever the hour', () => {

@@ -1,6 +1,9 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { sumOf } from '@/data/budget'
 import { comingItems, daysFromTo, isLiveProject, summaryOf } from '@/data/projects'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import { calculateWeekendRentalCost } from '@/data/rental'
+import { sameDayOf, weekOf } from '@/shared/utils/calendarDays'
 import type { Project, ProviderAssignment } from '@/types'
 
 type Dated = Pick<Project, 'rental_start_date' | 'rental_end_date' | 'shootSchedule'>
@@ -18,6 +21,28 @@ export function countProjectRentalDays(project: Dated): number {
 
 /** How many days a rental house is paid for: one, until the project has a rental period. */
 export const chargedDays = (project: Dated): number => Math.max(1, periodLength(project))
+
+type Terms = NonNullable<UserRentalHouse['custom_pricing_rules']>
+
+/**
+ * For how many days a house is paid by its terms, and what it takes off, in percent. A whole weekend counts as many days
+ * as agreed, one of its days alone is a day like any other, and the monthly discount begins with a whole month.
+ */
+export function chargeByTerms(
+  project: Dated,
+  { weekend_rate_multiplier: weekend, monthly_discount_percent: discount }: Terms = {},
+): { days: number; discount: number } {
+  const rentalDays = chargedDays(project)
+  if (!periodLength(project)) return { days: rentalDays, discount: 0 }
+  const [first, last] = [dayNumber(project.rental_start_date), dayNumber(project.rental_end_date)]
+  // A weekend is whole where its Sunday comes after the first day.
+  const weekends = (weekOf(last + 1) - weekOf(first + 1)) / 7
+  const { total: days } = calculateWeekendRentalCost({
+    ...{ baseRateDay: 1, rentalDays, weekendDays: 2 * weekends },
+    weekendMultiplier: weekend ? weekend / 2 : 1,
+  })
+  return { days, discount: last + 1 >= sameDayOf(first, 1) ? (discount ?? 0) : 0 }
+}
 
 export const rentalsIn = (project: Project): ProviderAssignment[] =>
   comingItems(project.categories).flatMap(({ providerAssignments = [] }) =>

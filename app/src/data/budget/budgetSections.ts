@@ -37,6 +37,7 @@ export interface BudgetSection {
 }
 
 export const surchargeNames = ['night', 'saturday', 'sunday', 'sixthDay', 'holiday'] as const
+export type SurchargeName = (typeof surchargeNames)[number]
 
 type Labels = Readonly<Record<string, string>>
 

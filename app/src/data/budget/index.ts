@@ -21,6 +21,7 @@ export {
   computeBudgetVsActuals,
   lineLabels,
   sumUpSections,
+  surchargeNames,
 } from './budgetSections'
 export { computeBudgetPlanTotal } from './computeBudgetPlan'
 export {

@@ -5,6 +5,7 @@ import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { computeProjectEntries, isComputed, type PayKind, splitOvertimeHours } from '@/data/time-tracking'
 import { amountOf, isGiven, sumOf } from './amounts'
+import type { SurchargeName } from './budgetSections'
 
 /** The entries of the timesheets that somebody linked to the project. */
 function entriesOf(
@@ -56,22 +57,29 @@ export function rollupTravelExpenses({
 
 const overtimeKinds: readonly PayKind[] = ['overtime', 'beyondCap', 'dailyTier', 'weeklyTier']
 
-/** What the linked timesheets say that work has cost, with its overtime apart. */
+/** What the linked timesheets say that work has cost, with its overtime apart. Surcharges are part of the work. */
 export function timesheetLabour(
   projectId: string,
   timesheetProjects: readonly TimesheetProject[],
   timeEntries: readonly TimeEntry[],
   customAgreements: readonly Agreement[],
-): { work: number; overtime: number } {
+): { work: number; overtime: number; surcharges: Readonly<Record<SurchargeName, number>> } {
   const entries = entriesOf(projectId, timesheetProjects, timeEntries)
-  const lines = computeProjectEntries(timesheetProjects, entries, customAgreements)
-    .filter(isComputed)
-    .flatMap(({ payLines }) => payLines)
+  const days = computeProjectEntries(timesheetProjects, entries, customAgreements).filter(isComputed)
+  const lines = days.flatMap(({ payLines }) => payLines)
+  const surcharge = (name: SurchargeName) => roundMoney(sumOf(days.map(({ surcharges }) => surcharges[name])))
   const sum = (isWanted: (kind: PayKind) => boolean) =>
     roundMoney(sumOf(lines.filter(({ kind }) => isWanted(kind)).map(({ amount }) => amount)))
   return {
     work: sum((kind) => !overtimeKinds.includes(kind)),
     overtime: sum((kind) => overtimeKinds.includes(kind)),
+    surcharges: {
+      night: surcharge('night'),
+      saturday: surcharge('saturday'),
+      sunday: surcharge('sunday'),
+      sixthDay: surcharge('sixthDay'),
+      holiday: surcharge('holiday'),
+    },
   }
 }
 

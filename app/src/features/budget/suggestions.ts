@@ -1,7 +1,8 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import { chargedDays } from '@/data/analytics'
+import { chargeByTerms } from '@/data/analytics'
 import {
+  amountAt,
   amountOf,
   type BudgetProvider,
   budgetProviderKey,
@@ -19,6 +20,7 @@ import {
   rollupTravelExpenses,
   type SubItem,
   sumOf,
+  surchargeNames,
   timesheetLabour,
 } from '@/data/budget'
 import { periodsOf } from '@/data/calendar'
@@ -29,6 +31,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { Translate, TranslatePlural } from '@/i18n'
 import type { Project } from '@/types'
 
@@ -51,6 +54,7 @@ export interface BudgetRecords {
   timesheetProjects: readonly TimesheetProject[]
   timeEntries: readonly TimeEntry[]
   customAgreements: readonly Agreement[]
+  rentalHouses: readonly UserRentalHouse[]
   /** For insurance of own gear, in percent, where the project has no rate of its own. */
   insuranceRatePercent?: number | null | undefined
   /** What the approved weeks of the crew pay. */
@@ -99,9 +103,15 @@ export function suggestAmounts(
   records: BudgetRecords,
 ): ReadonlyMap<string, LineSuggestions> {
   const { id: projectId, crew = [], temporaryCrew = [], budget = {}, billingSettings = {} } = project
+  const { billingActuals = {} } = project
   const rentalDays = listShootingDays(project).length
   const daysText = (count: number) =>
-    tPlural('billing.from.days', count, { one: '{count} day', other: '{count} days' })
+    tPlural(
+      'billing.from.days',
+      count,
+      { one: '{count} day', other: '{count} days' },
+      { count: format(count) },
+    )
   const suggestions = new Map<string, LineSuggestions>()
   const suggest = (key: string, kind: keyof LineSuggestions, suggestion: Suggestion) => {
     if (suggestion.total > 0) suggestions.set(key, { ...suggestions.get(key), [kind]: suggestion })
@@ -121,11 +131,22 @@ export function suggestAmounts(
   const { timesheetProjects, timeEntries, customAgreements, approvedPay = 0 } = records
   // The work of people who plan with their own time costs nothing from outside.
   const labour = own.items.some(({ isOwnLabour }) => isOwnLabour)
-    ? { work: 0, overtime: 0 }
+    ? null
     : timesheetLabour(projectId, timesheetProjects, timeEntries, customAgreements)
+  const { work = 0, overtime = 0, surcharges } = labour ?? {}
   const from = t('billing.from.timesheets', 'Timesheets')
-  suggest('crew', 'actual', { total: roundMoney(labour.work + approvedPay), from, items: [] })
-  suggest('overtime', 'actual', { total: labour.overtime, from, items: [] })
+  let crewPay = work + approvedPay
+  for (const name of surchargeNames) {
+    const key = `surcharges.${name}`
+    const total = surcharges?.[name] ?? 0
+    const hasLine = [budget, billingActuals].some((amounts) => amountAt(amounts, key) !== undefined)
+    // Without a line of its own it stays with the crew, or nobody would count it.
+    if (!hasLine) continue
+    crewPay -= total
+    suggest(key, 'actual', { total, from, items: [] })
+  }
+  suggest('crew', 'actual', { total: roundMoney(crewPay), from, items: [] })
+  suggest('overtime', 'actual', { total: overtime, from, items: [] })
   const prepDays = countPrepDays(project)
   const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
   suggest('prep', 'plan', {
@@ -182,17 +203,27 @@ export function suggestAmounts(
   for (const { budgetKey } of providers) {
     const isShared = isConnection(budgetKey)
     if (!budgetKey.startsWith('rental_') && !isShared) continue
+    const house = records.rentalHouses.find(({ id }) => budgetKey === `rental_${id}`)
     // What connections have agreed to counts for shooting days.
-    const days = isShared ? rentalDays : chargedDays(project)
+    const { days, discount } = isShared
+      ? { days: rentalDays, discount: 0 }
+      : chargeByTerms(project, house?.custom_pricing_rules)
     const priced = rentedRowsOf(project, budgetKey).filter(({ rate }) => amountOf(rate) > 0)
-    const items = priced.map(({ name, rate }) => ({ label: name, value: roundMoney(amountOf(rate) * days) }))
+    const items = priced.map(({ name, rate }) => ({
+      label: name,
+      value: roundMoney(amountOf(rate) * days * (1 - discount / 100)),
+    }))
     const rates = tPlural('billing.from.rates', priced.length, {
       one: '{count} day rate',
       other: '{count} day rates',
     })
     suggest(budgetKey, 'plan', {
       total: roundMoney(sumOf(items.map(({ value }) => value))),
-      from: `${rates} × ${daysText(days)}`,
+      from: discount
+        ? t('billing.from.discounted', '{rates} × {days}, {percent}% off', {
+            ...{ rates, days: daysText(days), percent: format(discount) },
+          })
+        : `${rates} × ${daysText(days)}`,
       items,
     })
     const insurance = billingSettings.lineInsurance?.[budgetKey]

@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest'
+import type { Translate, TranslatePlural } from '@/i18n'
+import type { Project } from '@/types'
+import { type BudgetRecords, suggestAmounts } from './suggestions'
+
+const t: Translate = (_key, text = '', variables = {}) =>
+  text.replace(/\{(\w+)\}/g, (_, name: string) => String(variables[name]))
+const tPlural: TranslatePlural = (key, count, { one, other }, variables) =>
+  t(key, count === 1 ? one : other, { count, ...variables })
+const nothing: BudgetRecords = {
+  ...{ rentalTransactions: [], ownedGear: [], expenses: [], timesheetProjects: [], timeEntries: [] },
+  ...{ customAgreements: [], rentalHouses: [] },
+}
+
+const suggestionsOf = (
+  project: Partial<Project>,
+  records: Partial<BudgetRecords>,
+  providers: Parameters<typeof suggestAmounts>[2] = [],
+) =>
+  suggestAmounts(
+    { t, tPlural, format: String },
+    { id: 'p', name: '', categories: [], temporaryGear: [], ...project },
+    providers,
+    { ...nothing, ...records },
+  )
+
+it('proposes a surcharge for its own line, and for the crew as long as it has none', () => {
+  const records = {
+    timesheetProjects: [
+      {
+        ...{ id: 's', linkedProjectId: 'p', agreementId: '__none__' },
+        rate: { amount: 400, type: 'daily' as const },
+        customAgreementConfig: { standardDailyHours: 10, overtimeTiersDaily: [], sundaySurchargePercent: 50 },
+      },
+    ],
+    timeEntries: [
+      {
+        ...{ id: 'e', timesheetProjectId: 's', date: '2026-05-03', dayType: 'SHOOT' },
+        ...{ callTime: '09:00', wrapTime: '19:00' },
+      },
+    ],
+  }
+  const spentOn = (key: string, surcharges?: Record<string, number>) =>
+    suggestionsOf({ budget: { ...(surcharges && { surcharges }) } }, records).get(key)?.actual?.total ?? 0
+  const sunday = spentOn('surcharges.sunday', { sunday: 0 })
+  expect(sunday).toBeGreaterThan(0)
+  expect(spentOn('surcharges.sunday')).toBe(0)
+  expect(spentOn('crew')).toBeCloseTo(spentOn('crew', { sunday: 0 }) + sunday, 8)
+})
+
+it('plans rented gear by the terms of its house', () => {
+  const rented = { id: 'a', type: 'rental', rentalHouseIds: ['h'], customRate: 100 }
+  const items = [{ id: 'i', name: 'Zoom', quantity: 1, providerAssignments: [rented] }]
+  const house = { budgetKey: 'rental_h', name: 'Kranich', color: '', isTemporary: false, isPaid: true }
+  const terms = { weekend_rate_multiplier: 1.5, monthly_discount_percent: 10 }
+  const { plan } =
+    suggestionsOf(
+      {
+        categories: [{ id: 'k', name: '', items }],
+        ...{ rental_start_date: '2026-05-01', rental_end_date: '2026-05-31' },
+      },
+      { rentalHouses: [{ id: 'h', name: 'Kranich', custom_pricing_rules: terms }] },
+      [house],
+    ).get('rental_h') ?? {}
+  expect(plan).toMatchObject({ total: 2565, from: '1 day rate × 28.5 days, 10% off' })
+})
