@@ -162,19 +162,25 @@ export function roleToDepartment(role: string | null | undefined): CrewDepartmen
   return known.get(text)
 }
 
-/** Where somebody belongs: by the department that they were given, else by their role. */
-export const departmentOfPerson = ({
-  department,
-  defaultRole,
-  role,
-  roles,
-}: {
+interface Working {
   department?: string
   defaultRole?: string
   role?: string
   roles?: readonly string[]
-}): CrewDepartment | undefined =>
-  roleToDepartment(department) ?? roleToDepartment(defaultRole || role || roles?.[0])
+}
+
+const firstRoleOf = ({ defaultRole, role, roles }: Working) => defaultRole || role || roles?.[0]
+
+/** Where somebody belongs: by the department that they were given, else by their role. */
+export const departmentOfPerson = (person: Working): CrewDepartment | undefined =>
+  roleToDepartment(person.department) ?? roleToDepartment(firstRoleOf(person))
+
+/** Everywhere that somebody works: where they belong, and the departments of their further roles. */
+export function departmentsOfPerson(person: Working): CrewDepartment[] {
+  const first = firstRoleOf(person)
+  const further = (person.roles ?? []).filter((role) => role !== first).map(roleToDepartment)
+  return [...new Set([departmentOfPerson(person), ...further])].filter((found) => found !== undefined)
+}
 
 /** The usual roles in the order of their departments; of one department alone where it is named. */
 export function rolesToOffer(locale: Locale, department?: CrewDepartment): string[] {

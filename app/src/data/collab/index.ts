@@ -9,6 +9,7 @@ export {
   crewRolesByDepartment,
   departmentLabel,
   departmentOfPerson,
+  departmentsOfPerson,
   rolesToOffer,
   roleToDepartment,
 } from './crewRoles'

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { useContact } from '@/core/contacts'
 import { rolesToOffer } from '@/data/collab'
-import { plainName } from '@/data/contacts'
+import { plainName, rolesOf } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Field, SuggestField, TextField, TypeaheadInput } from '@/shared/components'
 import { rankMatches } from '@/shared/utils/searchUtils'
@@ -31,11 +31,12 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
   const { t, locale } = useTranslation()
   const { name = '', role = '', phone = '', email = '' } = member
   const people = useKnownPeople(projectId)
-  const roles = useMemo(
-    () => [...new Set([...rolesToOffer(locale), ...people.map((person) => person.role).filter(Boolean)])],
-    [people, locale],
-  )
   const contact = useContact(member.contactId)
+  const roles = useMemo(() => {
+    const own = contact ? rolesOf(contact) : []
+    const known = people.map((person) => person.role).filter(Boolean)
+    return [...new Set([...own, ...rolesToOffer(locale), ...known])]
+  }, [contact, people, locale])
   const [isNaming, setIsNaming] = useState(false)
   const nameField = useRef<HTMLInputElement>(null)
   useEffect(() => {

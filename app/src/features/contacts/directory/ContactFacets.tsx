@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { Building2, Layers, Star, UserRound } from 'lucide-react'
 import { type ComponentProps, memo, useMemo } from 'react'
-import { CREW_DEPARTMENT_ORDER, departmentLabel, departmentOfPerson } from '@/data/collab'
+import { CREW_DEPARTMENT_ORDER, departmentLabel, departmentsOfPerson } from '@/data/collab'
 import { isCompany } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
@@ -25,8 +25,8 @@ export const ContactFacets = memo(function ContactFacets({ contacts, view, onCha
       people: people.length,
       companies: contacts.length - people.length,
       departments: groupBy(
-        contacts.filter((contact) => !isCompany(contact)),
-        (person) => departmentOfPerson(person),
+        contacts.flatMap((contact) => (isCompany(contact) ? [] : departmentsOfPerson(contact))),
+        (department) => department,
       ),
     }
   }, [contacts])

@@ -4,6 +4,7 @@ import {
   type CrewDepartment,
   departmentLabel,
   departmentOfPerson,
+  departmentsOfPerson,
 } from '@/data/collab'
 import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
@@ -24,7 +25,7 @@ const isInView = (contact: Contact, { part, department }: DirectoryView): boolea
   if (part === 'favorites' && !contact.isFavorite) return false
   if (part === 'people' && isCompany(contact)) return false
   if (part === 'companies' && !isCompany(contact)) return false
-  return !department || (!isCompany(contact) && departmentOfPerson(contact) === department)
+  return !department || (!isCompany(contact) && departmentsOfPerson(contact).includes(department))
 }
 
 export const filterContacts = (contacts: readonly Contact[], view: DirectoryView): readonly Contact[] =>
@@ -37,11 +38,11 @@ const digitsOf = (contact: Contact) => phonesOf(contact).map((phone) => phone.re
 /** Finds people by what is known of them; a number in whatever way it is written. */
 export function contactSearch(t: Translate): ListSearch<Contact> {
   const byTexts = searchTexts((contact: Contact) => {
-    const department = isCompany(contact) ? undefined : departmentOfPerson(contact)
+    const departments = isCompany(contact) ? [] : departmentsOfPerson(contact)
     return [
       contact.name,
       ...rolesOf(contact),
-      department && departmentLabel(t, department),
+      ...departments.map((department) => departmentLabel(t, department)),
       contact.company,
       contact.city,
       ...emailsOf(contact),

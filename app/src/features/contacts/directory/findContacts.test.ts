@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import type { Contact } from '@/data/records/contacts'
+import { filterContacts } from './findContacts'
+
+it('finds people in each department where they have a role', () => {
+  const contacts: Contact[] = [
+    { id: 'nuri', name: 'Nuri', roles: ['1st AC', 'Producer'], role: '1st AC', defaultRole: '1st AC' },
+    // The department that somebody chose holds for the first role.
+    { id: 'tom', name: 'Tom', roles: ['Runner', 'Gaffer'], role: 'Runner', department: 'camera' },
+    { id: 'ada', name: 'Ada', role: 'Producer' },
+  ]
+  const idsIn = (department: 'camera' | 'production' | 'light' | 'sound') =>
+    filterContacts(contacts, { part: 'people', department }).map(({ id }) => id)
+  expect(idsIn('camera')).toEqual(['nuri', 'tom'])
+  expect(idsIn('production')).toEqual(['nuri', 'ada'])
+  expect(idsIn('light')).toEqual(['tom'])
+  expect(idsIn('sound')).toEqual([])
+})
