@@ -10,6 +10,7 @@ interface ChecklistCategory {
 }
 
 export const checklistCategories: readonly ChecklistCategory[] = [
+  { key: 'planning', label: 'checklists.category.planning', fallback: 'Planning', order: 5 },
   { key: 'camera', label: 'checklists.category.camera', fallback: 'Camera', order: 10 },
   { key: 'lenses', label: 'checklists.category.lenses', fallback: 'Lenses', order: 20 },
   { key: 'monitoring', label: 'checklists.category.monitoring', fallback: 'Monitoring', order: 30 },

@@ -1,4 +1,6 @@
+import { toDay } from '@common/wallTime'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { translate } from '@/i18n'
 import type { GearItem, Project } from '@/types'
 import {
   announceOverdue,
@@ -8,7 +10,9 @@ import {
   finalizeReturn,
   findMissingItems,
   groupChecklistItemsByCategory,
+  groupTasksByDay,
   parseAiChecklistOutput,
+  planningLines,
   readReturnList,
   readReturnLists,
   reopenReturn,
@@ -85,6 +89,49 @@ it('describes a project, groups its tasks and knows what is on the list', () => 
   ]
   const { suggestions, duplicates } = splitSuggestions(lines, [{ label: 'clean  the Sensor' }])
   expect([suggestions.length, duplicates.length]).toEqual([1, 2])
+})
+
+it('puts tasks below their days, and those without one at the end', () => {
+  const days = ['', '2026-03-04', 'soon', '2026-02-27', '2026-03-04', undefined]
+  const groups = groupTasksByDay(days.map((dueDate) => ({ dueDate })))
+  expect(groups.map(({ day, items }) => [day && toDay(day), items.length])).toEqual([
+    ['2026-02-27', 1],
+    ['2026-03-04', 2],
+    [0, 3],
+  ])
+})
+
+it('proposes what crew and days need, due on the day before', () => {
+  const planned: Project = {
+    ...project,
+    crew: [{ id: 'n', name: 'Nuri', role: '1st AC' }, { id: 'e' }],
+    excludeWeekendsFromCalendar: true,
+    shootSchedule: {
+      prepPeriods: [{ start: '2026-03-04', end: '2026-03-05' }],
+      // Begins on a Saturday.
+      shootingPeriods: [
+        { start: '2026-03-07', end: '2026-03-10' },
+        { start: '2026-03-19', end: '' },
+      ],
+      returnDays: [],
+    },
+  }
+  const duesOn = (today: string) =>
+    planningLines(planned, today, translate).map(({ label, dueDate }) => [label, dueDate])
+  const second = [
+    ['Arrange the transport for shoot day 3', '2026-03-18'],
+    ['Clear access to the location of shoot day 3', '2026-03-18'],
+  ]
+  expect(duesOn('2026-03-01')).toEqual([
+    ['Ask Nuri whether they can come', '2026-03-03'],
+    ['Arrange the transport for shoot day 1', '2026-03-08'],
+    ['Clear access to the location of shoot day 1', '2026-03-08'],
+    ...second,
+  ])
+  expect(duesOn('2026-03-09')).toEqual(second)
+  expect(planningLines({ ...planned, shootSchedule: undefined }, '2026-03-01', translate)).toEqual([
+    { label: 'Ask Nuri whether they can come', notes: '1st AC', category: 'planning' },
+  ])
 })
 
 it('lists what has to come back, own gear once however many rows name it', () => {

@@ -43,6 +43,17 @@ it('counts lines that are still wanted, and how many of them are settled', () =>
   })
 })
 
+it.each([
+  [[], 50, null],
+  [[true, false, false, false], 37, 25],
+  [[true, true], 75, 100],
+])('counts ticked tasks %j as much as approved gear', (ticks, withGear, alone) => {
+  const items = ticks.map((checked, index) => ({ id: String(index), label: 'Task', checked }))
+  const planned = { ...project, checklists: { prep: { items } } }
+  expect(summaryOf(planned).readyPercent).toBe(withGear)
+  expect(summaryOf({ ...planned, categories: [] }).readyPercent).toBe(alone)
+})
+
 it('shows the part of a long schedule in which today lies', () => {
   const summary = summaryOf(project)
   expect(stripOf(summary, '2026-03-03')).toMatchObject({ today: 2 })

@@ -9,7 +9,11 @@ export interface ProjectSummary {
   /** Positions of the cameras that are chosen. */
   cameras: readonly number[]
   itemCount: number
-  /** Share of the items that are approved, from 0 to 100; null without items. */
+  approvedCount: number
+  /** Tasks before the shoot, and how many of them are ticked off. */
+  taskCount: number
+  doneTaskCount: number
+  /** How much of the gear is approved and of the tasks done, each as half, from 0 to 100; null without both. */
   readyPercent: number | null
   /** "YYYY-MM-DD", in order. */
   shootingDays: readonly string[]
@@ -20,16 +24,28 @@ export interface ProjectSummary {
   days: ScheduleSpan['days']
 }
 
+function readyPercentOf(...parts: readonly (readonly [done: number, total: number])[]): number | null {
+  const percents = parts.flatMap(([done, total]) => (total ? [(100 * done) / total] : []))
+  return percents.length
+    ? Math.floor(percents.reduce((sum, percent) => sum + percent, 0) / percents.length)
+    : null
+}
+
 function summarize(project: Project): ProjectSummary {
   const items = [...project.categories, ...project.temporaryGear]
     .flatMap((category) => category.items)
     .filter(({ status }) => status !== 'canceled')
   const approved = items.filter(({ status }) => status === 'approved').length
+  const tasks = project.checklists?.prep?.items ?? []
+  const doneTasks = tasks.filter(({ checked }) => checked).length
   const span = spanOfSchedule(project)
   return {
     cameras: listCameraPackageLetters(project).map(({ index }) => index),
     itemCount: items.length,
-    readyPercent: items.length ? Math.floor((approved / items.length) * 100) : null,
+    approvedCount: approved,
+    taskCount: tasks.length,
+    doneTaskCount: doneTasks,
+    readyPercent: readyPercentOf([approved, items.length], [doneTasks, tasks.length]),
     shootingDays: listShootingDays(project),
     dateText: span ? formatDateSpan(span.first, span.last) : '',
     firstDay: span ? dayNumber(span.first) : 0,

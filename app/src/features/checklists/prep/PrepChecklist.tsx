@@ -1,38 +1,35 @@
-import { ClipboardList, ListPlus, Plus, WandSparkles } from 'lucide-react'
-import { useCallback, useMemo, useState } from 'react'
+import { CalendarDays, ClipboardList, ListPlus, Plus, WandSparkles } from 'lucide-react'
+import { useCallback, useState } from 'react'
 import { findProject } from '@/core/projects'
 import {
   buildChecklistProjectBrief,
-  checklistCategories,
   detectChecklistDepartments,
-  groupChecklistItemsByCategory,
   linesForDepartments,
+  planningLines,
   splitSuggestions,
 } from '@/data/checklists'
 import type { ChecklistTemplate } from '@/data/records/checklistTemplates'
 import { useTranslation } from '@/i18n'
-import { AnchoredMenu, Button, EmptyState, GroupHeader, IconButton } from '@/shared/components'
+import { AnchoredMenu, Button, EmptyState, Segmented } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
-import { SortableList } from '@/shared/components/SortableItem'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
-import { categoryName } from '../categoryName'
 import { useChecklistExport } from '../useChecklistExport'
 import { useChecklistTemplates } from '../useChecklistTemplates'
-import { AddTask } from './AddTask'
 import { AskAiDialog } from './AskAiDialog'
 import { LoadEstimate } from './LoadEstimate'
+import { PrepGroup } from './PrepGroup'
 import { PrepProgress } from './PrepProgress'
-import { PrepRow } from './PrepRow'
 import { ScratchSheetButtons } from './ScratchSheetButtons'
 import { SuggestionsPanel } from './SuggestionsPanel'
 import { TaskDialog } from './TaskDialog'
 import { TemplatesDialog } from './TemplatesDialog'
 import { useChecklistSuggestions } from './useChecklistSuggestions'
 import { usePrepChecklist } from './usePrepChecklist'
+import { usePrepGroups } from './usePrepGroups'
 import './PrepChecklist.css'
 
 /** What is tested, set and packed before the first day, and whether it fits into the van. */
@@ -40,7 +37,7 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
   const { t, tPlural } = useTranslation()
   const today = useToday()
   const prep = usePrepChecklist(projectId)
-  const { items, toggle, setDueDate, add } = prep
+  const { items, add } = prep
   const library = useChecklistTemplates()
   const proposals = useChecklistSuggestions({ existingItems: items })
   const { exportPdf } = useChecklistExport(projectId, 'prep-checklist')
@@ -49,13 +46,7 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
   const [editedId, setEditedId] = useState<string | null>(null)
   const [dialog, setDialog] = useState<'templates' | 'ai' | null>(null)
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
-  const groups = useMemo(() => {
-    const filled = groupChecklistItemsByCategory(items)
-    const empty = checklistCategories.find(({ key }) => key === addingTo)
-    return !empty || filled.some(({ key }) => key === addingTo)
-      ? filled
-      : [...filled, { ...empty, items: [] }]
-  }, [items, addingTo])
+  const { groups, hasDays, order, setOrder } = usePrepGroups(projectId, items, addingTo)
   const edited = items.find(({ id }) => id === editedId)
   const title = t('checklists.prep', 'Prep checklist')
 
@@ -74,18 +65,24 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
     const departments = detectChecklistDepartments(buildChecklistProjectBrief(findProject(projectId)))
     proposals.generate(linesForDepartments(library.templates, departments))
   }
+  const suggestFromPlan = () => {
+    const project = findProject(projectId)
+    if (project) proposals.generate(planningLines(project, today, t))
+  }
   const print = () =>
     exportPdf({
       title,
-      groups: groupChecklistItemsByCategory(items).map((group) => ({
-        name: categoryName(t, group),
-        items: group.items.map(({ label, notes, checked, dueDate }) => ({
-          label,
-          notes,
-          isDone: Boolean(checked),
-          remark: formatDate(dueDate),
+      groups: groups
+        .filter((group) => group.items.length > 0)
+        .map((group) => ({
+          name: group.name,
+          items: group.items.map(({ label, notes, checked, dueDate }) => ({
+            label,
+            notes,
+            isDone: Boolean(checked),
+            remark: formatDate(dueDate),
+          })),
         })),
-      })),
     })
   usePageExport({
     paper: items.length ? { label: t('checklists.export', 'Export checklist'), make: print } : null,
@@ -94,6 +91,22 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
   return (
     <TabPage
       title={title}
+      views={
+        hasDays && (
+          <Segmented
+            label={t('checklists.groupBy', 'Group tasks')}
+            value={order}
+            onChange={(next) => {
+              setAddingTo(null)
+              setOrder(next)
+            }}
+            segments={[
+              { value: 'kind', label: t('checklists.byKind', 'By kind') },
+              { value: 'day', label: t('checklists.byDay', 'By day') },
+            ]}
+          />
+        )
+      }
       actions={
         <Button icon={ClipboardList} data-tour="checklist-templates" onClick={() => setDialog('templates')}>
           {t('checklists.templates.open', 'Templates')}
@@ -104,6 +117,11 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
           label: t('checklists.suggest.fromGear', 'Suggest tasks from the gear list'),
           icon: ListPlus,
           onSelect: suggest,
+        },
+        {
+          label: t('checklists.suggest.fromPlan', 'Suggest tasks from crew and days'),
+          icon: CalendarDays,
+          onSelect: suggestFromPlan,
         },
         {
           label: t('checklists.ai.open', 'Suggest tasks with an AI tool…'),
@@ -140,44 +158,15 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
       )}
       {groups.length > 0 && (
         <div className="ui-card checklist">
-          {groups.map((group) => {
-            const name = categoryName(t, group)
-            const done = group.items.filter(({ checked }) => checked).length
-            return (
-              <section key={group.key} aria-label={name}>
-                <GroupHeader
-                  name={name}
-                  detail={t('checklists.count', '{done} of {total}', { done, total: group.items.length })}
-                  actions={
-                    <IconButton
-                      icon={Plus}
-                      label={t('checklists.addTo', 'Add to {group}', { group: name })}
-                      onClick={() => setAddingTo(group.key)}
-                    />
-                  }
-                />
-                <SortableList items={group.items} onReorder={prep.reorder}>
-                  {group.items.map((item) => (
-                    <PrepRow
-                      key={item.id}
-                      item={item}
-                      today={today}
-                      onToggle={toggle}
-                      setDueDate={setDueDate}
-                      onMenu={openMenu}
-                    />
-                  ))}
-                </SortableList>
-                {addingTo === group.key && (
-                  <AddTask
-                    group={name}
-                    onAdd={(label) => add([{ label, category: group.key }])}
-                    onClose={() => setAddingTo(null)}
-                  />
-                )}
-              </section>
-            )
-          })}
+          {groups.map((group) => (
+            <PrepGroup
+              key={group.key}
+              {...{ group, prep, today }}
+              isAdding={addingTo === group.key}
+              onAdding={(isAdding) => setAddingTo(isAdding ? group.key : null)}
+              onMenu={openMenu}
+            />
+          ))}
         </div>
       )}
       <AnchoredMenu

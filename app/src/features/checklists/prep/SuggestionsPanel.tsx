@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import type { ProposedLine } from '@/data/checklists'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
 import type { ChecklistSuggestions } from './useChecklistSuggestions'
 import './SuggestionsPanel.css'
 
@@ -37,12 +38,14 @@ export function SuggestionsPanel({ proposals, onAdd }: SuggestionsPanelProps) {
         <p className="muted">{t('checklists.suggest.none', 'Nothing new for this list.')}</p>
       )}
       <ul>
-        {suggestions.map(({ id, label, notes }) => (
+        {suggestions.map(({ id, label, notes, dueDate }) => (
           <li key={id}>
             <Checkbox checked={selectedIds.has(id)} onChange={() => proposals.toggleSelection(id)}>
               <span>
                 {label}
-                {notes && <small className="muted">{notes}</small>}
+                {(notes || dueDate) && (
+                  <small className="muted">{[notes, formatDate(dueDate)].filter(Boolean).join(', ')}</small>
+                )}
               </span>
             </Checkbox>
           </li>

@@ -10,6 +10,8 @@ import type { Project } from '@/types'
 
 const noItems: readonly ChecklistItem[] = []
 
+export type PrepChecklistState = ReturnType<typeof usePrepChecklist>
+
 /** The tasks before a shoot. They belong to the project: shared, saved and undone with it. */
 export function usePrepChecklist(projectId: string) {
   const { t } = useTranslation()
@@ -53,11 +55,12 @@ export function usePrepChecklist(projectId: string) {
           (list) => [
             ...list,
             ...lines.map(
-              ({ label = '', notes, category }): ChecklistItem => ({
+              ({ label = '', notes, category, dueDate }): ChecklistItem => ({
                 id: generateId(),
                 label,
                 ...(notes && { notes }),
                 ...(category && { category }),
+                ...(dueDate && { dueDate }),
               }),
             ),
           ],

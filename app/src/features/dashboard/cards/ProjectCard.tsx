@@ -2,7 +2,7 @@ import { Folder } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
 import { formatScheduleDateLabel, type ProjectSummary, stripOf, summaryOf } from '@/data/projects'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
@@ -82,7 +82,9 @@ export const ProjectCard = memo(function ProjectCard({
         {summary.readyPercent !== null && (
           <>
             <i className="ready" style={{ '--w': `${summary.readyPercent}%` } as CSSProperties} />
-            <span>{t('dashboard.ready', '{percent}% ready', { percent: summary.readyPercent })}</span>
+            <span title={readyDetails(summary, t)}>
+              {t('dashboard.ready', '{percent}% ready', { percent: summary.readyPercent })}
+            </span>
           </>
         )}
         {isArmed ? (
@@ -99,6 +101,22 @@ export const ProjectCard = memo(function ProjectCard({
     </li>
   )
 })
+
+/** "6 of 12 items approved, 3 of 8 tasks done" */
+const readyDetails = (summary: ProjectSummary, t: Translate): string => {
+  const { approvedCount, itemCount, doneTaskCount, taskCount } = summary
+  return [
+    itemCount > 0 &&
+      t('dashboard.readyItems', '{done} of {total} items approved', {
+        done: approvedCount,
+        total: itemCount,
+      }),
+    taskCount > 0 &&
+      t('dashboard.readyTasks', '{done} of {total} tasks done', { done: doneTaskCount, total: taskCount }),
+  ]
+    .filter(Boolean)
+    .join(', ')
+}
 
 function Facts({ summary, shootDay }: { summary: ProjectSummary; shootDay: number }) {
   const { t, tPlural } = useTranslation()

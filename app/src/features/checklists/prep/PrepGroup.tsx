@@ -1,0 +1,59 @@
+import { Plus } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { GroupHeader, IconButton } from '@/shared/components'
+import { SortableList } from '@/shared/components/SortableItem'
+import { AddTask } from './AddTask'
+import { PrepRow } from './PrepRow'
+import type { PrepChecklistState } from './usePrepChecklist'
+import type { TaskGroup } from './usePrepGroups'
+
+interface PrepGroupProps {
+  group: TaskGroup
+  prep: PrepChecklistState
+  today: string
+  /** Somebody is writing tasks into it. */
+  isAdding: boolean
+  onAdding: (isAdding: boolean) => void
+  onMenu: (id: string, button: Element) => void
+}
+
+/** Tasks of one kind or one day, to be sorted and added to. */
+export function PrepGroup({ group, prep, today, isAdding, onAdding, onMenu }: PrepGroupProps) {
+  const { t } = useTranslation()
+  const { name, items, fields } = group
+  const done = items.filter(({ checked }) => checked).length
+  return (
+    <section aria-label={name}>
+      <GroupHeader
+        name={name}
+        detail={t('checklists.count', '{done} of {total}', { done, total: items.length })}
+        actions={
+          <IconButton
+            icon={Plus}
+            label={t('checklists.addTo', 'Add to {group}', { group: name })}
+            onClick={() => onAdding(true)}
+          />
+        }
+      />
+      <SortableList items={items} onReorder={prep.reorder}>
+        {items.map((item) => (
+          <PrepRow
+            key={item.id}
+            item={item}
+            today={today}
+            onToggle={prep.toggle}
+            setDueDate={prep.setDueDate}
+            onMenu={onMenu}
+          />
+        ))}
+      </SortableList>
+      {isAdding && (
+        <AddTask
+          group={name}
+          onAdd={(label) => prep.add([{ label, ...fields }])}
+          onClose={() => onAdding(false)}
+        />
+      )}
+    </section>
+  )
+}
