@@ -49,6 +49,8 @@ export interface TimesheetConditions {
   nightWindow?: { start: string; end: string }
   travelDayRules?: TravelDayRule[]
   standardDailyHours?: number
+  /** Calendars mark a longer day. */
+  longDayHours?: number | null
   offDayRatePercent?: number
   /** For a kilometre. */
   mileageRate?: number

@@ -42,7 +42,7 @@ export {
 } from './calculator/types'
 export { minutesOf } from './calculator/wholeMinutes'
 export { calendarRegions, placeOfRegion } from './calendarRegions'
-export { type DayHoursTier, getDayHoursTier } from './dayHoursTier'
+export { type DayHoursTier, hoursByDay, usualLongDay } from './dayHoursTier'
 export { dayTypeName, dayTypeNames } from './dayTypeNames'
 export { countsAsWorkDay, type DayType, dayTypes, hasTimes, isDayOfWork, isTravelDay } from './dayTypes'
 export { dayIdOf, joinDoubledDays } from './doubledDays'

@@ -1,42 +1,59 @@
-import { groupBy } from '@common/groupBy'
-import { dayNumber } from '@common/wallTime'
 import { useDeferredValue, useMemo } from 'react'
 import { useRecords } from '@/core/records'
 import { customAgreements } from '@/data/records/customAgreements'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
-import { computeProjectEntries, type DayHoursTier, figuresIn, getDayHoursTier } from '@/data/time-tracking'
+import { computeProjectEntries, type DayHoursTier, figuresIn, hoursByDay } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
+import { isOfProject } from './useHoursLink'
 import './LoggedHours.css'
 
 const none: TimeEntry[] = []
 
-/** How long the user worked, by day. Years of timesheets must not hold up the calendar, so they come a moment later. */
-export function useLoggedHours(): ReadonlyMap<number, DayHoursTier> {
+/**
+ * How long the user worked, by day, on everything or on one project. Years of timesheets must not hold up the calendar,
+ * so they come a moment later.
+ */
+export function useLoggedHours(projectId?: string): ReadonlyMap<number, DayHoursTier> {
   const sheets = useRecords(timesheetProjects)
   const entries = useDeferredValue(useRecords(timeEntries), none)
   const agreements = useRecords(customAgreements)
   return useMemo(() => {
-    const byDay = groupBy(computeProjectEntries(sheets, entries, agreements), ({ date }) => dayNumber(date))
-    return new Map([...byDay].map(([day, ofDay]) => [day, getDayHoursTier(ofDay)]))
-  }, [sheets, entries, agreements])
+    const all = computeProjectEntries(sheets, entries, agreements)
+    if (!projectId) return hoursByDay(all, sheets)
+    const own = new Set(sheets.filter((sheet) => isOfProject(sheet, projectId)).map(({ id }) => id))
+    return hoursByDay(
+      all.filter(({ timesheetProjectId }) => own.has(timesheetProjectId)),
+      sheets,
+    )
+  }, [sheets, entries, agreements, projectId])
 }
 
-/** "11 h", in a warning colour where that is more than a standard day. */
-export function LoggedHours({ logged }: { logged?: DayHoursTier }) {
+/** How a day's hours are written, and against which limit they count. */
+export function useHoursText() {
   const { t, locale } = useTranslation()
+  return ({ totalHours, thresholdHours, tier }: DayHoursTier) => {
+    const { hours } = figuresIn(locale)
+    const label = {
+      normal: t('calendar.timeOverlay.normal', 'Normal hours'),
+      overtime: t('calendar.timeOverlay.overtime', 'Overtime'),
+      excessive: t('calendar.timeOverlay.excessive', 'Very long day'),
+    }[tier]
+    const total = `${hours(totalHours)} h`
+    const limit = `${hours(thresholdHours)} h ${t('calendar.timeOverlay.threshold', 'threshold')}`
+    return { total, label, title: `${total} ${label} (${limit})` }
+  }
+}
+
+/** "11 h", in a warning colour where the day was long. */
+export function LoggedHours({ logged }: { logged?: DayHoursTier }) {
+  const textOf = useHoursText()
   if (!logged || logged.totalHours <= 0) return null
-  const { totalHours, thresholdHours, tier } = logged
-  const { hours } = figuresIn(locale)
-  const label = {
-    normal: t('calendar.timeOverlay.normal', 'Normal hours'),
-    overtime: t('calendar.timeOverlay.overtime', 'Overtime'),
-    excessive: t('calendar.timeOverlay.excessive', 'Very long day'),
-  }[tier]
-  const limit = `${hours(thresholdHours)} h ${t('calendar.timeOverlay.threshold', 'threshold')}`
+  const { total, label, title } = textOf(logged)
   return (
-    <small className={`logged-hours is-${tier}`} title={`${hours(totalHours)} h ${label} (${limit})`}>
-      {hours(totalHours)} h<span className="sr-only"> {label}</span>
+    <small className={`logged-hours is-${logged.tier}`} title={title}>
+      {total}
+      <span className="sr-only"> {label}</span>
     </small>
   )
 }

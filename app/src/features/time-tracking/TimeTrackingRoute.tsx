@@ -12,6 +12,14 @@ import { TimesheetView } from './TimesheetView'
 const newestFirst = (a: TimesheetProject, b: TimesheetProject) =>
   (b.startDate || b.created_at || '').localeCompare(a.startDate || a.created_at || '')
 
+/** A project may have several: the one that was kept on that day, else the newest. */
+function sheetOfProject(sheets: readonly TimesheetProject[], projectId: string, date: string) {
+  const own = sheets.filter(({ linkedProjectId }) => linkedProjectId === projectId)
+  const isKeptThen = ({ startDate, endDate }: TimesheetProject) =>
+    Boolean(startDate && startDate <= date && date <= (endDate || date))
+  return own.find(isKeptThen) ?? own[0]
+}
+
 /** The hours and the pay of the person who uses this device, one timesheet for each engagement. */
 export default function TimeTrackingRoute() {
   const { t } = useTranslation()
@@ -20,13 +28,20 @@ export default function TimeTrackingRoute() {
     .toSorted(newestFirst)
   const [chosenId, choose] = usePersistedState('timesheet', '')
   const [edited, setEdited] = useState<TimesheetProject | 'new' | null>(null)
-  // The search leads to one of them, which then stays chosen.
-  const [named, setNamed] = useSearchParamsState('sheet')
+  // The search leads to one of them, and the calendar to a day of a project's; it then stays chosen.
+  const [sheetId, setSheetId] = useSearchParamsState('sheet')
+  const [projectId, setProjectId] = useSearchParamsState('project')
+  const [date, setDate] = useSearchParamsState('date')
+  const [firstDay, setFirstDay] = useState(date)
+  const named = sheetId || (projectId && sheetOfProject(sheets, projectId, date)?.id)
   useEffect(() => {
-    if (!named) return
-    choose(named)
-    setNamed(null)
-  }, [named, choose, setNamed])
+    if (!sheetId && !projectId && !date) return
+    if (named) choose(named)
+    setFirstDay(date)
+    setSheetId(null)
+    setProjectId(null)
+    setDate(null)
+  }, [named, sheetId, projectId, date, choose, setSheetId, setProjectId, setDate])
   const sheet = sheets.find(({ id }) => id === (named || chosenId)) ?? sheets[0]
   return (
     <>
@@ -36,10 +51,14 @@ export default function TimeTrackingRoute() {
       />
       {sheet ? (
         <TimesheetView
-          key={sheet.id}
+          key={`${sheet.id} ${firstDay}`}
+          firstDay={firstDay}
           sheet={sheet}
           sheets={sheets}
-          onChoose={choose}
+          onChoose={(id) => {
+            setFirstDay('')
+            choose(id)
+          }}
           onSetUp={() => setEdited(sheet)}
           onCreate={() => setEdited('new')}
         />

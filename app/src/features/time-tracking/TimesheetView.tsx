@@ -38,16 +38,18 @@ const TripSettings = lazyWithRetry(() => import('./trips/TripSettings'), { compo
 interface TimesheetViewProps {
   sheet: TimesheetProject
   sheets: readonly TimesheetProject[]
+  /** "YYYY-MM-DD" of the day that is open at first; "" for today. */
+  firstDay: string
   onChoose: (id: string) => void
   onSetUp: () => void
   onCreate: () => void
 }
 
-export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: TimesheetViewProps) {
+export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCreate }: TimesheetViewProps) {
   const { t } = useTranslation()
   const today = dayNumber(useToday())
   // Null until somebody picks a day: then today's stands ready, but nothing is pasted into it by accident.
-  const [picked, setPicked] = useState<number | null>(null)
+  const [picked, setPicked] = useState<number | null>(() => dayNumber(firstDay) || null)
   const [isOpen, setIsOpen] = useState(false)
   const spesen = useSpesenTrip()
   const [dialog, setDialog] = useState<'review' | 'trips' | 'export' | null>(null)

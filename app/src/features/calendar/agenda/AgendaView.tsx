@@ -1,16 +1,17 @@
 import { timeText } from '@common/wallTime'
-import { ChevronDown } from 'lucide-react'
+import { ChevronDown, Clock } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import { type CalendarEntry, compareEntries, isOnDay, typeLabel } from '@/data/calendar'
 import type { MissingItem } from '@/data/checklists'
 import type { DayHoursTier } from '@/data/time-tracking'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, EmptyState } from '@/shared/components'
+import { Button, ButtonLink, EmptyState } from '@/shared/components'
 import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { classNames } from '@/shared/utils/classNames'
 import { inColor } from '../inColor'
 import { LoggedHours } from '../LoggedHours'
 import { ReturnFollowUp } from '../ReturnFollowUp'
+import { useHoursLink } from '../useHoursLink'
 import './AgendaView.css'
 
 /** As far as one sees at once; "Show more" adds as many. */
@@ -40,6 +41,7 @@ export function AgendaView({
 }: AgendaViewProps) {
   const { t } = useTranslation()
   const formats = useDayFormats()
+  const hoursLinkOn = useHoursLink()
   const [extra, setExtra] = useState({ first, days: 0 })
   const length = daysAtOnce + (extra.first === first ? extra.days : 0)
   const days = useMemo(() => {
@@ -71,6 +73,7 @@ export function AgendaView({
             shown={shown}
             logged={logged.get(day)}
             missing={missing.get(day)}
+            hoursLink={shown.map(({ projectId }) => hoursLinkOn(projectId, day)).find(Boolean)}
             formats={formats}
             t={t}
           />
@@ -107,11 +110,13 @@ interface DayHeadingProps {
   shown: readonly CalendarEntry[]
   logged?: DayHoursTier
   missing?: readonly MissingItem[]
+  /** Where the hours of this day are logged. */
+  hoursLink?: string
   formats: DayFormats
   t: Translate
 }
 
-function DayHeading({ day, today, shown, logged, missing, formats, t }: DayHeadingProps) {
+function DayHeading({ day, today, shown, logged, missing, hoursLink, formats, t }: DayHeadingProps) {
   const names = { [today]: t('calendar.today', 'Today'), [today + 1]: t('calendar.tomorrow', 'Tomorrow') }
   const shoots = shown.flatMap((entry) =>
     entry.source === 'schedule' && entry.numbers?.has(day) ? [entry] : [],
@@ -130,6 +135,17 @@ function DayHeading({ day, today, shown, logged, missing, formats, t }: DayHeadi
         </small>
       )}
       <LoggedHours logged={logged} />
+      {hoursLink && (
+        <ButtonLink
+          icon={Clock}
+          variant="quiet"
+          size="sm"
+          className="icon"
+          to={hoursLink}
+          title={t('calendar.logHours', 'Log hours')}
+          aria-label={t('calendar.logHours', 'Log hours')}
+        />
+      )}
       <ReturnFollowUp items={missing} t={t} />
     </h2>
   )

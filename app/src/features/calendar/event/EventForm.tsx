@@ -1,15 +1,26 @@
 import { dayNumber } from '@common/wallTime'
-import { Trash2 } from 'lucide-react'
+import { Clock, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { isScheduleType, scheduleTypes, typeLabel } from '@/data/calendar'
 import { isTooLong, projectColorValue } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Segmented, Select, TextArea, TextField, TimeInput } from '@/shared/components'
+import {
+  Button,
+  ButtonLink,
+  IconButton,
+  Segmented,
+  Select,
+  TextArea,
+  TextField,
+  TimeInput,
+} from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { placeOptions } from '@/shared/components/places'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import { inColor } from '../inColor'
+import { useHoursLink } from '../useHoursLink'
 import { type EventDraft, withName } from './eventDraft'
 import './EventForm.css'
 
@@ -45,6 +56,10 @@ export function EventForm({
   const mayPlan = useProjectAccess(isOwn ? undefined : draft.projectId).canEdit
   const isReadOnly = !useProjectAccess(entry?.source === 'schedule' ? entry.recordId : undefined).canEdit
   const places = isOwn || type === 'travel' ? [] : (project?.productionHub?.shootLocations ?? [])
+  const today = dayNumber(useToday())
+  const hoursLinkOn = useHoursLink()
+  // Of a shoot that goes on, today's hours are the ones to log.
+  const hoursLink = entry && hoursLinkOn(entry.projectId, Math.max(entry.first, Math.min(entry.last, today)))
   const set = (fields: Partial<EventDraft>) => onChange({ ...draft, ...fields })
   const problem =
     (end && end < start && t('calendar.event.endsEarly', 'This is before the start.')) ||
@@ -192,6 +207,11 @@ export function EventForm({
           </>
         )}
       </p>
+      {hoursLink && (
+        <ButtonLink icon={Clock} size="sm" className="log-hours" to={hoursLink}>
+          {t('calendar.logHours', 'Log hours')}
+        </ButtonLink>
+      )}
       <footer>
         {entry && !isReadOnly && (
           <IconButton icon={Trash2} label={t('calendar.event.remove', 'Remove')} onClick={onRemove} />

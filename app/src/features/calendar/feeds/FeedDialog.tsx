@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { type EntryKind, entryKinds, type FeedConfig } from '@/data/calendar'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
@@ -10,6 +11,8 @@ import './FeedsRoute.css'
 interface FeedDialogProps {
   projects: readonly Project[]
   gear: readonly OwnedGearItem[]
+  /** Chosen at first. */
+  projectId: string
   /** What the button says. */
   action: string
   title: string
@@ -26,13 +29,25 @@ const everything = {
 }
 
 /** What a calendar for other applications holds. */
-export function FeedDialog({ projects, gear, action, title, onSubmit, onClose }: FeedDialogProps) {
+export function FeedDialog({
+  projects,
+  gear,
+  projectId: firstProjectId,
+  action,
+  title,
+  onSubmit,
+  onClose,
+}: FeedDialogProps) {
   const { t, locale } = useTranslation()
   const standardNameOf = ({ projectId, gearId }: typeof everything) =>
     projects.find(({ id }) => id === projectId)?.name ||
     gear.find(({ id }) => id === gearId)?.label ||
     t('navigation.pages.calendar', 'Calendar')
-  const form = useDraft(everything, {
+  const [first] = useState(() => ({
+    ...everything,
+    projectId: projects.find(({ id }) => id === firstProjectId)?.id ?? null,
+  }))
+  const form = useDraft(first, {
     name: 'feed',
     save: (_, feed) =>
       onSubmit({

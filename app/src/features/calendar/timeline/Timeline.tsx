@@ -10,6 +10,8 @@ export interface TimelineRow {
   name: ReactNode
   entries: readonly CalendarEntry[]
   colorOf: (entry: CalendarEntry) => string
+  /** Stands behind the bars. */
+  children?: ReactNode
 }
 
 /** Within a bar, the days that its project leaves out; "" where it works through. */
@@ -67,7 +69,7 @@ export function Timeline({ rows, first, length, today, clashes, onOpen, onMove }
           )}
         </div>
       </div>
-      {rows.map(({ id, name, entries, colorOf }) => (
+      {rows.map(({ id, name, entries, colorOf, children }) => (
         <div key={id} className="cal-line">
           <span className="name">{name}</span>
           <div>
@@ -81,6 +83,7 @@ export function Timeline({ rows, first, length, today, clashes, onOpen, onMove }
             {today >= first && today < end && (
               <i className="now" style={{ left: `${share(today - first)}%` }} />
             )}
+            {children}
             {entries
               .filter((entry) => entry.last >= first && entry.first < end)
               .map((entry) => {
