@@ -26,7 +26,7 @@ export function HourBars({ logged, first, length }: HourBarsProps) {
         role="img"
         aria-label={text}
         title={text}
-        className={`cal-hours is-${hours.tier}`}
+        className={`hour-bar is-${hours.tier}`}
         style={{
           left: `${((day - first) / length) * 100}%`,
           width: `${100 / length}%`,
