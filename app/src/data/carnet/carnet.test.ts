@@ -3,7 +3,15 @@ import type { Logistics } from '@/data/records/project-sections/logistics'
 import type { GearItem } from '@/types'
 import { type CarnetRow, travellingRows } from './carnetRows'
 import { buildCarnetItemSheet } from './carnetTexts'
-import { buildEAtaCsv, carnetStatus, checkedCarnet, packedCases, packInto, planCarnetAutoFill } from './index'
+import {
+  buildEAtaCsv,
+  carnetStatus,
+  checkedCarnet,
+  packedCases,
+  packInto,
+  planCarnetAutoFill,
+  totalsOfCase,
+} from './index'
 import { addCarnetItemFiles, collectCarnetPhotos, createPhotoCache } from './services/carnetPhotos'
 
 const row = (id: string, more: Partial<CarnetRow> = {}): CarnetRow => ({ id, name: id, quantity: 1, ...more })
@@ -113,6 +121,19 @@ it('packs a thing in one case only, and forgets deleted ones', () => {
   expect(contents(moved)).toEqual([
     ['case a', []],
     ['case b', ['lens']],
+  ])
+})
+
+it('adds up a case with what lies in it, and travels', () => {
+  const rows = [
+    row('case', { isCase: true, weight_kg: 6, replacement_value: 400 }),
+    row('lens', { quantity: 2, weight_kg: 1.5, replacement_value: 9000 }),
+    row('home', { weight_kg: 50, replacement_value: 5 }),
+  ]
+  const cases = [{ id: 'case', contentIds: ['lens', 'home'] }]
+  const logistics: Logistics = { cases, excludedItemIds: ['home'], carnet }
+  expect(packedCases(cases, rows).map((packed) => totalsOfCase(packed, logistics))).toMatchObject([
+    { totalWeightKg: 9, totalDeclaredValue: 18_400 },
   ])
 })
 

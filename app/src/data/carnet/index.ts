@@ -12,4 +12,4 @@ export {
   unitsOf,
 } from './carnetRows'
 export { buildEAtaCsv } from './carnetTexts'
-export { type CaseContents, packedCases, packInto } from './packing'
+export { type CaseContents, packedCases, packInto, totalsOfCase } from './packing'

@@ -1,4 +1,6 @@
+import { computeDeclaredTotals } from '@/data/projects'
 import type { Logistics, PackedCase } from '@/data/records/project-sections/logistics'
+import type { GearItem } from '@/types'
 import type { CarnetRow } from './carnetRows'
 
 export interface CaseContents {
@@ -20,6 +22,13 @@ export function packedCases(cases: readonly PackedCase[], rows: readonly CarnetR
       contents: (contentIds ?? []).flatMap((id) => (id === row.id ? [] : (byId.get(id) ?? []))),
     }
   })
+}
+
+/** What a case weighs and is worth with all that lies in it; what stays at home doesn't count. */
+export function totalsOfCase({ id, row, contents }: CaseContents, logistics: Logistics) {
+  const items = [row, ...contents] as GearItem[]
+  // What travels has its weight already: no device has to be looked up.
+  return computeDeclaredTotals({ categories: [{ id, name: '', items }], logistics }, [])
 }
 
 /** These rows lie in this case alone; without a case they are loose again. */

@@ -1,11 +1,11 @@
 import { PackagePlus } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useMemo } from 'react'
-import { unitsOf } from '@/data/carnet'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { GroupHeader, IconButton } from '@/shared/components'
 import { GroupedList } from '@/shared/components/GroupedList'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { formatCurrency } from '@/shared/utils/currency'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { CarnetRowLine } from './CarnetRowLine'
 import type { CarnetPacking, PackingRow } from './useCarnetPacking'
@@ -19,9 +19,6 @@ interface CarnetListProps {
   onPack: (caseId: string) => void
 }
 
-const weightOf = (rows: readonly PackingRow[]) =>
-  rows.reduce((sum, row) => sum + (row.weight_kg ?? 0) * unitsOf(row) * 1000, 0)
-
 /** The gear by category, or by the case in which it lies. */
 export function CarnetList({ packing, view, onOpen, onPack }: CarnetListProps) {
   const { t, locale } = useTranslation()
@@ -34,16 +31,20 @@ export function CarnetList({ packing, view, onOpen, onPack }: CarnetListProps) {
       const packed = new Set(cases.flatMap(({ id, contents }) => [id, ...contents.map((row) => row.id)]))
       const loose = rows.filter(({ id, position }) => !packed.has(id) && position !== null)
       return [
-        ...cases.map(({ id, row, contents }) => {
+        ...cases.map(({ id, row, contents, totals }) => {
           const inside = contents as PackingRow[]
-          const weight = weightOf([row as PackingRow, ...inside])
+          const { totalWeightKg, totalDeclaredValue } = totals
+          const sums = [
+            totalWeightKg > 0 && formatWeight(totalWeightKg * 1000, locale),
+            totalDeclaredValue > 0 && formatCurrency(totalDeclaredValue, 'EUR', { decimals: 0 }),
+          ]
           return {
             id: `case ${id}`,
             header: (
               <GroupHeader
                 name={row.name}
                 count={inside.length}
-                detail={weight ? formatWeight(weight, locale) : undefined}
+                detail={sums.filter(Boolean).join(' · ')}
                 actions={
                   <IconButton
                     icon={PackagePlus}

@@ -10,6 +10,7 @@ import {
   packedCases,
   packInto,
   planCarnetAutoFill,
+  totalsOfCase,
   travellingRows,
 } from '@/data/carnet'
 import { computeDeclaredTotals, findOrCreateCategory } from '@/data/projects'
@@ -66,7 +67,10 @@ export function useCarnetPacking(projectId: string) {
     return {
       rows,
       travelling,
-      cases: packedCases(logistics.cases, rows),
+      cases: packedCases(logistics.cases, rows).map((packed) => ({
+        ...packed,
+        totals: totalsOfCase(packed, logistics),
+      })),
       totals: computeDeclaredTotals({ categories, logistics }, devices),
       status: carnetStatus(logistics.carnet, travelling),
     }
