@@ -72,6 +72,8 @@ export interface CallSheetDay {
   catering: NonNullable<CallSheet['catering']>
   dietary: DietarySummary | null
   equipment: { totalWeight: number; totalPower: number } | null
+  /** What is booked for some days only, this one among them, by category. */
+  dayGear: readonly { category: string; items: readonly string[] }[]
   specialNotes: readonly SpecialNote[]
   locationNotes: readonly LocationNote[]
   /** By the keys of `hazards`. */

@@ -1,5 +1,5 @@
 import { mapsLink } from '@/data/location'
-import { findShootDay } from '@/data/projects'
+import { comingItems, findShootDay, isBookedOn } from '@/data/projects'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project } from '@/types'
@@ -116,11 +116,21 @@ export function collectCallSheetDay(
       null,
     ),
     equipment: shown('equipment', equipment, null),
+    dayGear: shown('dayGear', gearOfDay(project, date), []),
     specialNotes: shown('notes', sheet.specialNotes ?? [], []),
     locationNotes: shown('notes', sheet.locationNotes ?? [], []),
     safetyAssessment: shown('safety', sheet.safetyAssessment ?? {}, {}),
   }
 }
+
+const gearOfDay = ({ temporaryGear }: Project, date: string): CallSheetDay['dayGear'] =>
+  temporaryGear
+    .filter((category) => isBookedOn(category, date))
+    .map((category) => ({
+      category: category.packageCardLabel || category.name,
+      items: comingItems([category]).map(({ quantity, name }) => `${quantity}× ${name}`),
+    }))
+    .filter(({ items }) => items.length > 0)
 
 /** The episodes that are worked on, in the order of the day. */
 const episodesOf = (groups: readonly SceneGroup[], episodes: readonly Episode[]) =>

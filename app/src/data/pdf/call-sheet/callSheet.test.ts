@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { buildCallSheetSnapshot, collectCallSheetDay, emptyDayPlan } from '@/data/call-sheets'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
-import type { CrewMember, Project } from '@/types'
+import type { Category, CrewMember, Project } from '@/types'
 import { textOfPdf } from '../../../../test/pdfText'
 import { stubPdfWorker } from '../../../../test/pdfWorker'
 import { makeDocument } from '..'
@@ -16,13 +16,16 @@ const people = (count: number): CrewMember[] =>
     ...(index < 2 && { dietary: { diets: ['vegan'], allergies: index ? ['egg'] : [] } }),
   }))
 
-async function print(sheet: Partial<CallSheet>, { locale = 'en', crew = people(3) } = {}) {
+async function print(
+  sheet: Partial<CallSheet>,
+  { locale = 'en', crew = people(3), temporaryGear = [] as Category[] } = {},
+) {
   const project: Project = {
     id: 'p',
     name: 'Kaltes Ufer',
     crew,
     categories: [],
-    temporaryGear: [],
+    temporaryGear,
     productionHub: { shootLocations: [{ id: 'a', name: 'Old slipway' }] },
     shootSchedule: {
       prepPeriods: [],
@@ -123,4 +126,27 @@ it('gives each of several days its own page', async () => {
   const pages = await print({ isMultiDay: true })
   expect(pages).toHaveLength(2)
   expect(pages[1]).toContain('Friday, 20 February 2026')
+})
+
+it('names on each day what comes for that day only', async () => {
+  const category = (name: string, day: string, status: 'needed' | 'canceled' = 'needed'): Category => ({
+    id: name,
+    name,
+    dateMode: 'specific',
+    specificDates: [day],
+    items: [{ id: name, name: `${name} 22`, quantity: 2, status }],
+  })
+  const temporaryGear = [
+    category('Crane', date),
+    category('Drone', '2026-02-20'),
+    category('Dolly', date, 'canceled'),
+  ]
+  const pages = await print({ isMultiDay: true }, { temporaryGear })
+  const named = (page = '') => page.match(/GEAR FOR THIS DAY|Crane: 2× Crane 22|Drone 22|Dolly/g)
+  expect(pages.map(named)).toEqual([
+    ['GEAR FOR THIS DAY', 'Crane: 2× Crane 22'],
+    ['GEAR FOR THIS DAY', 'Drone 22'],
+  ])
+  const [text] = await print({ enabledSections: { dayGear: false } }, { temporaryGear })
+  expect(text).not.toContain('Crane')
 })

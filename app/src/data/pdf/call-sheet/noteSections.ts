@@ -1,10 +1,11 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { hazardLabel, hazards } from '@/data/call-sheets'
+import { categoryDisplayName } from '@/data/projects'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
-import { bold, fact, ink, orDash, sectionHeader, sheetTable } from './pieces'
+import { bold, fact, ink, orDash, section, sectionHeader, sheetTable } from './pieces'
 
 /** Amber, so that it is read first, also on a grey copy. */
 export function buildWarnings({ notes }: CallSheetDay, paper: Paper): Content[] {
@@ -154,5 +155,23 @@ export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper:
           `${numberFormat(paper.locale).format(Math.round(totalPower))} W`,
         )
       : '',
+  ]
+}
+
+/** A crane that comes for a day has to be unloaded, and sent back: somebody has to know of it. */
+export function buildDayGearSection({ dayGear }: CallSheetDay, paper: Paper): Content[] {
+  if (!dayGear.length) return []
+  const { t } = paper
+  return [
+    section(
+      paper,
+      t('callSheet.pdf.dayGear', 'Gear for this day'),
+      ...dayGear.map(({ category, items }) => ({
+        text: [
+          ...pdfRuns(`${categoryDisplayName(t, category)}: `, { bold: true }),
+          ...pdfRuns(items.join(', ')),
+        ],
+      })),
+    ),
   ]
 }

@@ -27,6 +27,7 @@ import {
   buildLogisticsSection,
 } from '../call-sheet/logisticsSections'
 import {
+  buildDayGearSection,
   buildEquipmentSummarySection,
   buildNotesSection,
   buildSafetyAssessmentSection,
@@ -93,6 +94,7 @@ const contentOf = (day: CallSheetDay, paper: Paper, includeWeather: boolean): Co
       { width: 90, stack: buildEquipmentSummarySection(day, paper) },
     ]),
   },
+  ...buildDayGearSection(day, paper),
   ...buildCrewSection(day, paper),
 ]
 

@@ -21,6 +21,7 @@ export function PaperSection({ sheet, editSheet }: SectionProps) {
     ['hotelCatering', t('callSheet.blocks.hotelCatering', 'Hotel and catering')],
     ['dietary', t('callSheet.blocks.dietary', 'Diets and allergies')],
     ['equipment', t('callSheet.blocks.equipment', 'Weight and power of the gear')],
+    ['dayGear', t('callSheet.blocks.dayGear', 'Gear for this day only')],
     ['notes', t('callSheet.blocks.notes', 'Notes')],
     ['safety', t('callSheet.blocks.safety', 'Safety assessment')],
   ]
