@@ -147,6 +147,10 @@ function findIn(
 export const takenGear = (project: Project): readonly Pick<Demand, 'id' | 'units' | 'days'>[] =>
   isLiveProject(project) ? demandsOf(project).gear : []
 
+/** The same, also once the project is archived: the gear was there. */
+export const everTakenGear = (project: Project): readonly Pick<Demand, 'id' | 'units' | 'days'>[] =>
+  project.deletedAt || project.trashed ? [] : demandsOf(project).gear
+
 /** What goes out to others. */
 export const rentedOut = (rentals: readonly RentalTransaction[], since: number) =>
   rentals.flatMap((rental) => {

@@ -1,8 +1,9 @@
 import { daysOf, type Period } from '@common/calendar/schedule'
+import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { RentalStatus, RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
-import { rentedBesides, takenGear } from './doubleBookings'
+import { everTakenGear, rentedBesides, takenGear } from './doubleBookings'
 import type { GearBooking } from './ics/calendarIcsService'
 
 /** Where some units of an own item are. Nobody writes down which of them. */
@@ -98,6 +99,30 @@ export function countTakenUnits(
   return taken
 }
 
+interface GearStretch {
+  /** Days since 1970, both included. */
+  first: number
+  last: number
+  units: number
+}
+
+/** Days in a row on which as many units of an item are away. */
+function stretchesOf(
+  gearId: string,
+  demands: readonly { id: string; units: number; days: readonly number[] }[],
+): GearStretch[] {
+  const unitsOn = new Map<number, number>()
+  for (const { id, units, days } of demands)
+    if (id === gearId) for (const day of days) unitsOn.set(day, (unitsOn.get(day) ?? 0) + units)
+  const stretches: GearStretch[] = []
+  for (const [day, units] of [...unitsOn].sort(([a], [b]) => a - b)) {
+    const open = stretches.at(-1)
+    if (open?.last === day - 1 && open.units === units) open.last = day
+    else if (units > 0) stretches.push({ first: day, last: day, units })
+  }
+  return stretches
+}
+
 /** When an own item is away, project by project and rental by rental, for its calendar file. */
 export function listGearBookings(
   { id, label }: { id: string; label: string },
@@ -106,33 +131,20 @@ export function listGearBookings(
 ): GearBooking[] {
   const bookingsOf = (
     source: { id: string; name: string; client?: string },
-    demands: readonly { id: string; units: number; days: readonly number[] }[],
-  ) => {
-    const units = new Map<number, number>()
-    for (const demand of demands)
-      if (demand.id === id)
-        for (const day of demand.days) units.set(day, (units.get(day) ?? 0) + demand.units)
-    const bookings: GearBooking[] = []
-    let last = Number.NaN
-    for (const day of [...units.keys()].sort((a, b) => a - b)) {
-      const quantity = units.get(day) ?? 0
-      const open = bookings.at(-1)
-      if (open && day === last + 1 && open.quantity === quantity) open.endDate = toDay(day)
-      else if (quantity > 0)
-        bookings.push({
-          id: `${id}-${source.id}-${toDay(day)}`,
-          ownedGearId: id,
-          startDate: toDay(day),
-          endDate: toDay(day),
-          gearLabel: label,
-          projectName: source.name,
-          client: source.client,
-          quantity,
-        })
-      last = day
-    }
-    return bookings
-  }
+    demands: Parameters<typeof stretchesOf>[1],
+  ) =>
+    stretchesOf(id, demands).map(
+      ({ first, last, units }): GearBooking => ({
+        id: `${id}-${source.id}-${toDay(first)}`,
+        ownedGearId: id,
+        startDate: toDay(first),
+        endDate: toDay(last),
+        gearLabel: label,
+        projectName: source.name,
+        client: source.client,
+        quantity: units,
+      }),
+    )
   return [
     ...projects.flatMap((project) => bookingsOf(project, takenGear(project))),
     ...subRentals.flatMap((rental) =>
@@ -142,4 +154,28 @@ export function listGearBookings(
       ),
     ),
   ].sort((a, b) => a.startDate.localeCompare(b.startDate))
+}
+
+/** Some days of an own item on a shoot or at a renter. */
+export interface GearUse extends GearStretch, Pick<GearPlace, 'kind' | 'id'> {}
+
+/** All shoots and rentals of an own item, also those of archived projects. */
+export function listGearUses(
+  gearId: string,
+  projects: readonly Project[],
+  subRentals: readonly RentalTransaction[],
+): GearUse[] {
+  const rented = rentedBesides(projects, subRentals, Number.NEGATIVE_INFINITY).filter(
+    ({ id }) => id === gearId,
+  )
+  return [
+    ...projects.flatMap((project) =>
+      stretchesOf(gearId, everTakenGear(project)).map(
+        (stretch): GearUse => ({ ...stretch, kind: 'project', id: project.id }),
+      ),
+    ),
+    ...[...groupBy(rented, ({ projectId }) => projectId)].flatMap(([id, demands]) =>
+      stretchesOf(gearId, demands).map((stretch): GearUse => ({ ...stretch, kind: 'rental', id })),
+    ),
+  ]
 }

@@ -37,7 +37,14 @@ export {
   type ScheduleEntry,
 } from './entries'
 export { typeColors, typeLabel } from './eventTypes'
-export { countTakenUnits, findGearPlaces, type GearPlace, listGearBookings } from './gearPlaces'
+export {
+  countTakenUnits,
+  findGearPlaces,
+  type GearPlace,
+  type GearUse,
+  listGearBookings,
+  listGearUses,
+} from './gearPlaces'
 export { guessEvent, guessType } from './guessEvent'
 export {
   buildIcsCalendar,

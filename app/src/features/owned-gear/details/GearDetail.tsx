@@ -33,6 +33,7 @@ import { Place, Whereabouts } from '../list/Whereabouts'
 import { conditionNote, maintenanceLabel, severityLabel } from '../words'
 import { BookedTwice } from './BookedTwice'
 import { exportBookings } from './exportBookings'
+import { GearHistory } from './GearHistory'
 import { relativeTime } from './relativeTime'
 
 interface GearDetailProps {
@@ -113,6 +114,7 @@ export function GearDetail({
         <Care item={item} />
         <Parts item={item} onOpen={onOpen} titleOf={titleOf} />
         <Projects id={item.id} />
+        <GearHistory key={item.id} item={item} />
         {item.notes && (
           <Section title={t('ownedGear.notes', 'Notes')}>
             <p className="notes">{item.notes}</p>

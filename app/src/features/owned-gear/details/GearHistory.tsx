@@ -1,0 +1,90 @@
+import { toDay } from '@common/wallTime'
+import { Wrench } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { Link } from 'react-router'
+import { useRecords } from '@/core/records'
+import { typeLabel } from '@/data/calendar'
+import { countUnits } from '@/data/owned-gear'
+import { projects } from '@/data/records/projects'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { timelineEvents } from '@/data/records/timelineEvents'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { placeNames } from '../list/gearFacts'
+import { Place } from '../list/Whereabouts'
+import { maintenanceLabel } from '../words'
+import { type GearHistoryEntry, listGearHistory } from './listGearHistory'
+
+const shownAtOnce = 8
+
+/** Where an item has been and what was done to it, with what is booked already. */
+export function GearHistory({ item }: { item: ListedGear }) {
+  const { t, locale } = useTranslation()
+  const allProjects = useRecords(projects)
+  const rentals = useRecords(rentalTransactions)
+  const events = useRecords(timelineEvents)
+  const [isWhole, setIsWhole] = useState(false)
+  const { history, names } = useMemo(
+    () => ({
+      history: listGearHistory(item, {
+        projects: allProjects,
+        rentalTransactions: rentals,
+        timelineEvents: events,
+      }),
+      names: placeNames(t, allProjects, rentals),
+    }),
+    [item, allProjects, rentals, events, t],
+  )
+  if (!history.length) return null
+
+  const whatOf = (entry: GearHistoryEntry) => {
+    if (entry.kind === 'event' || entry.kind === 'maintenance') {
+      const [label, notes] =
+        entry.kind === 'event'
+          ? [typeLabel(entry.event.event_type), entry.event.notes]
+          : [maintenanceLabel(t, entry.work.type), entry.work.notes]
+      return (
+        <span className="place">
+          <Wrench aria-hidden="true" />
+          {[label, notes].filter(Boolean).join(': ')}
+        </span>
+      )
+    }
+    const { id, kind, units, last } = entry
+    const place = { id, kind, units, until: last, isLate: false, name: '', color: '', ...names.get(id) }
+    const path = kind === 'project' ? '/project/' : '/subrentals?focus=rental:'
+    return (
+      <Link to={path + encodeURIComponent(id)}>
+        <Place place={place} showsCount={countUnits(item) > 1} />
+      </Link>
+    )
+  }
+  return (
+    <section className="gear-history">
+      <h3>{t('ownedGear.history', 'Shoots, rentals and repairs')}</h3>
+      <ul className="ui-facts">
+        {history.slice(0, isWhole ? undefined : shownAtOnce).map((entry) => {
+          const cost = entry.kind === 'event' && entry.event.cost
+          return (
+            <li key={`${entry.kind} ${entry.id} ${entry.first}`}>
+              {whatOf(entry)}
+              <span className="secondary">
+                {cost ? `${formatAmount(cost, locale)} ${getCurrencySign(locale)}, ` : ''}
+                {formatDateSpan(toDay(entry.first), toDay(entry.last))}
+              </span>
+            </li>
+          )
+        })}
+      </ul>
+      {!isWhole && history.length > shownAtOnce && (
+        <Button size="sm" variant="quiet" onClick={() => setIsWhole(true)}>
+          {t('ownedGear.wholeHistory', 'Show all {count}', { count: history.length })}
+        </Button>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,59 @@
+import { dayNumber } from '@common/wallTime'
+import { gearEntries, listGearUses } from '@/data/calendar'
+import type { MaintenanceEntry } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
+import { isAccepted } from '@/data/rental'
+import type { Project } from '@/types'
+
+/** What an own item went through, with its first and last day since 1970. */
+export type GearHistoryEntry = { id: string; first: number; last: number } & (
+  | { kind: 'project' | 'rental'; units: number }
+  | { kind: 'event'; event: OwnedGearTimelineEvent }
+  | { kind: 'maintenance'; work: MaintenanceEntry }
+)
+
+interface HistoryRecords {
+  projects: readonly Project[]
+  rentalTransactions: readonly RentalTransaction[]
+  timelineEvents: readonly OwnedGearTimelineEvent[]
+}
+
+/** Of older versions: they repeat what a project or a sub-rental says. */
+const uses = ['rental_out', 'rental_in', 'project_use']
+
+/** The shoots, rentals and repairs of an item, the latest first. A quote that nobody accepted is no rental. */
+export function listGearHistory(
+  item: OwnedGearItem,
+  { projects, rentalTransactions, timelineEvents }: HistoryRecords,
+): GearHistoryEntry[] {
+  const agreed = rentalTransactions.filter(({ status }) => isAccepted(status))
+  const away = listGearUses(item.id, projects, agreed)
+  const known = new Set<string | null | undefined>(away.map(({ id }) => id))
+  const events = new Map(
+    timelineEvents
+      .filter(({ owned_gear_id }) => owned_gear_id === item.id)
+      .filter(
+        ({ event_type, transaction_id, project_id }) =>
+          !uses.includes(event_type) || !(known.has(transaction_id) || known.has(project_id)),
+      )
+      .map((event) => [event.id, event]),
+  )
+  const dated = gearEntries({
+    ownedGear: [item],
+    timelineEvents: [...events.values()],
+    rentalTransactions: [],
+  })
+  return [
+    ...away,
+    ...dated.flatMap(({ recordId: id, first, last }): GearHistoryEntry[] => {
+      const event = events.get(id)
+      return event ? [{ kind: 'event', id, first, last, event }] : []
+    }),
+    ...(item.maintenance_schedule ?? []).flatMap((work): GearHistoryEntry[] => {
+      const day = work.completed ? dayNumber(work.completed_at?.slice(0, 10)) : Number.NaN
+      return Number.isNaN(day) ? [] : [{ kind: 'maintenance', id: work.id, first: day, last: day, work }]
+    }),
+  ].sort((a, b) => b.last - a.last || b.first - a.first)
+}
