@@ -18,6 +18,7 @@ export {
   isInsurable,
 } from './insuranceRows'
 export { getItemDepreciation } from './itemDepreciation'
+export { findLapses, findLapsesOfDay } from './lapses'
 export {
   getProjectInsurance,
   type InsuranceSource,

@@ -7,6 +7,8 @@ import {
   buildInsuranceExportRows,
   coverOf,
   erpamLineOf,
+  findLapses,
+  findLapsesOfDay,
   getFleetValuationFromRows,
   getItemDepreciation,
   getProjectInsurance,
@@ -257,4 +259,41 @@ it('counts each unit of a project once, by whoever supplies it', () => {
     totalInsured: 0,
     gapCount: 3,
   })
+})
+
+it('names every reason why gear that goes out is no good cover, unless its set is insured', () => {
+  const ownedGear: OwnedGearItem[] = [
+    ...register,
+    { id: 'old', insurance_policies: [policy('2026-02-18')], replacement_value: 10 },
+  ]
+  const units = new Map(['lens', 'own', 'left out', 'old', 'gone'].map((id) => [id, 1]))
+  const records = { ownedGear: [...ownedGear, { id: 'new' }], gearSets: [kit], today }
+  expect([...findLapses(units.set('new', 1), records)]).toEqual([
+    ['own', ['no_insurance']],
+    ['old', ['expired']],
+    ['new', ['no_insurance', 'no_value']],
+  ])
+})
+
+it.each([
+  ['while the policy lasts', '2026-02-19', []],
+  ['once it has ended', '2026-02-20', ['expired']],
+  ['with gear that comes for that day', '2026-02-21', ['expired', 'no_insurance']],
+])('says what of a shooting day is not insured: %s', (_, day, reasons) => {
+  const category = (id: string, more = {}) => ({
+    id,
+    name: id,
+    items: [{ id, name: id, quantity: 1, _ownedGearId: id }],
+    ...more,
+  })
+  const project: Project = {
+    id: 'p',
+    name: 'P',
+    categories: [category('camera')],
+    temporaryGear: [category('crane', { dateMode: 'specific', specificDates: ['2026-02-21'] })],
+  }
+  const ownedGear = [{ id: 'camera', insurance_policies: [policy('2026-02-19')] }, { id: 'crane' }]
+  expect(findLapsesOfDay(project, { ownedGear, today: day })).toEqual(reasons)
+  const settings = { insuranceSettings: { owned: { enabled: false } } }
+  expect(findLapsesOfDay({ ...project, settings }, { ownedGear, today: day })).toEqual([])
 })

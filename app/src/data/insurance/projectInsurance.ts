@@ -41,7 +41,7 @@ export interface SourceInsurance {
   gaps: readonly InsuranceGap[]
 }
 
-interface ProjectInsuranceRecords {
+export interface ProjectInsuranceRecords {
   ownedGear: readonly OwnedGearItem[]
   gearSets?: readonly GearSet[]
   rentalTransactions?: readonly RentalTransaction[]
@@ -51,7 +51,8 @@ interface ProjectInsuranceRecords {
   ratePercent?: number | null
 }
 
-type Units = ReadonlyMap<string, number>
+/** How many of each own item, by its id. */
+export type Units = ReadonlyMap<string, number>
 
 const sumUnits = (entries: readonly (readonly [string, number])[]): Units => {
   const units = new Map<string, number>()
@@ -60,7 +61,7 @@ const sumUnits = (entries: readonly (readonly [string, number])[]): Units => {
 }
 
 /** Own gear that the project needs: each item once, with its units. */
-const ownUnitsIn = ({ categories }: Pick<Project, 'categories'>): Units =>
+export const ownUnitsIn = ({ categories }: Pick<Project, 'categories'>): Units =>
   sumUnits(comingItems(categories).flatMap(ownedUnitsOfRow))
 
 const rentedUnits = (projectId: string, rentals: readonly RentalTransaction[]): Units =>
@@ -75,11 +76,18 @@ const rentedUnits = (projectId: string, rentals: readonly RentalTransaction[]): 
       }),
   )
 
-function gapOf(line: InsuredLine): InsuranceGap[] {
-  if (line.status === 'uninsured') return [{ line, reason: 'no_insurance' }]
-  if (line.status === 'expired') return [{ line, reason: 'expired' }]
-  return line.value === null ? [{ line, reason: 'no_value' }] : []
+/** The gravest reason first. */
+export function lapsesOf({ status, value }: InsuredLine): LapseReason[] {
+  const reasons: LapseReason[] = value === null ? ['no_value'] : []
+  if (status === 'uninsured') reasons.unshift('no_insurance')
+  if (status === 'expired') reasons.unshift('expired')
+  return reasons
 }
+
+const gapOf = (line: InsuredLine): InsuranceGap[] =>
+  lapsesOf(line)
+    .slice(0, 1)
+    .map((reason) => ({ line, reason }))
 
 const sumOf = (lines: readonly InsuredLine[]) =>
   roundMoney(lines.reduce((sum, { value }) => sum + (value ?? 0), 0))
@@ -109,7 +117,7 @@ function policiesOfSets(gearSets: readonly GearSet[], id: string, wanted: number
 }
 
 /** Own gear in a project. What is insured with its set is covered by that. */
-function insuranceOfOwn(units: Units, records: ProjectInsuranceRecords): SourceInsurance {
+export function insuranceOfOwn(units: Units, records: ProjectInsuranceRecords): SourceInsurance {
   const { ownedGear, gearSets = [], devices, today } = records
   const lines = ownedGear.flatMap((item): InsuredLine[] => {
     const wanted = Math.min(units.get(item.id) ?? 0, countUnits(item))

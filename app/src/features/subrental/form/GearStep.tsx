@@ -23,6 +23,7 @@ import {
 } from './lineEdits'
 import { QuickAdd } from './QuickAdd'
 import type { SubrentalValues } from './subrentalValues'
+import { useCoverGaps } from './useCoverGaps'
 import { useFirstField } from './useFirstField'
 import { useOwnGearOffer } from './useOwnGearOffer'
 import { useSubrentalItemSelection } from './useSubrentalItemSelection'
@@ -76,9 +77,13 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
     }),
     [onEdit],
   )
-  const asked = new Map<string, number>()
-  for (const line of items)
-    if (line.gear_id) asked.set(line.gear_id, (asked.get(line.gear_id) ?? 0) + unitsInSums(line))
+  const asked = useMemo(() => {
+    const units = new Map<string, number>()
+    for (const line of values.items ?? [])
+      if (line.gear_id) units.set(line.gear_id, (units.get(line.gear_id) ?? 0) + unitsInSums(line))
+    return units
+  }, [values.items])
+  const coverGaps = useCoverGaps(values, asked)
   const lackOf = (gearId: string | null | undefined) => {
     const free = offer.freeOf(gearId)
     return free !== undefined && (asked.get(gearId ?? '') ?? 0) > free ? free : null
@@ -131,6 +136,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
                 line={line}
                 serial={offer.serialOf(line.gear_id)}
                 free={lackOf(line.gear_id)}
+                coverGap={coverGaps.get(line.gear_id ?? '') ?? ''}
                 isSelected={selectedIds.includes(line.id)}
                 isPhone={isPhone}
                 actions={actions}

@@ -1,4 +1,4 @@
-import { Copy, Ellipsis, GripVertical, Link2, Pencil, Trash2, TriangleAlert } from 'lucide-react'
+import { Copy, Ellipsis, GripVertical, Link2, Pencil, ShieldAlert, Trash2, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import type { RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { dailyAmountOf } from '@/data/rental'
@@ -22,6 +22,8 @@ interface LineRowProps {
   serial: string
   /** Where not all of it can go on these days. */
   free: number | null
+  /** Why its insurance wouldn't pay all of it. */
+  coverGap: string
   isSelected: boolean
   isPhone: boolean
   actions: LineActions
@@ -32,6 +34,7 @@ export const LineRow = memo(function LineRow({
   line,
   serial,
   free,
+  coverGap,
   isSelected,
   isPhone,
   actions,
@@ -43,9 +46,20 @@ export const LineRow = memo(function LineRow({
   const lack = free === null ? '' : t('subrentals.form.free', '{count} free on these days', { count: free })
   const sum = formatSum(dailyAmountOf(line), locale)
   const below = (
-    <small className={lack ? 'attention clip' : 'clip'}>
-      {lack && <TriangleAlert aria-hidden="true" />}
-      {lack || [serial, note].filter(Boolean).join(', ')}
+    <small className="clip">
+      {lack && (
+        <span className="attention">
+          <TriangleAlert aria-hidden="true" />
+          {lack}
+        </span>
+      )}
+      {coverGap && (
+        <span>
+          <ShieldAlert className="attention" aria-hidden="true" />
+          {coverGap}
+        </span>
+      )}
+      {!lack && <span>{[serial, note].filter(Boolean).join(', ')}</span>}
     </small>
   )
   if (isPhone)
