@@ -21,6 +21,7 @@ import { CalendarAside } from './aside/CalendarAside'
 import { DayWarnings } from './aside/DayWarnings'
 import { useDoubleBookings } from './aside/useDoubleBookings'
 import { CalendarHead, type CalendarView } from './CalendarHead'
+import { useCoverOfDays } from './CoverMark'
 import { EventPanel } from './event/EventPanel'
 import { draftOf, type EventDraft, entryOfDraft, newDraft, withName } from './event/eventDraft'
 import { GearPanel } from './event/GearPanel'
@@ -55,6 +56,7 @@ export default function CalendarRoute() {
   const { clashes, ...warnings } = useDoubleBookings(projects, entries, today)
   const logged = useLoggedHours()
   const missing = useMissingReturns()
+  const lapsesOn = useCoverOfDays(entries, projects, today)
   const { calendarRegion } = useSingle(preferences)
   const isHoliday = (date: number) => {
     const text = toDay(date)
@@ -89,6 +91,7 @@ export default function CalendarRoute() {
     clashes,
     logged,
     missing,
+    lapsesOn,
     activeId: draft?.entry?.id,
     onDay: setDay,
     onCreate: create,
@@ -128,6 +131,7 @@ export default function CalendarRoute() {
             today={today}
             logged={logged}
             missing={missing}
+            lapsesOn={lapsesOn}
             onOpen={open}
             renderWarnings={(date) => (
               <DayWarnings

@@ -8,6 +8,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { Button, ButtonLink, EmptyState } from '@/shared/components'
 import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { classNames } from '@/shared/utils/classNames'
+import { CoverMark, type LapsesOn } from '../CoverMark'
 import { inColor } from '../inColor'
 import { LoggedHours } from '../LoggedHours'
 import { ReturnFollowUp } from '../ReturnFollowUp'
@@ -24,6 +25,7 @@ interface AgendaViewProps {
   today: number
   logged: ReadonlyMap<number, DayHoursTier>
   missing: ReadonlyMap<number, readonly MissingItem[]>
+  lapsesOn: LapsesOn
   onOpen: (entry: CalendarEntry) => void
   /** What needs a person on a day, below its events. */
   renderWarnings: (day: number) => ReactNode
@@ -36,6 +38,7 @@ export function AgendaView({
   today,
   logged,
   missing,
+  lapsesOn,
   onOpen,
   renderWarnings,
 }: AgendaViewProps) {
@@ -74,6 +77,7 @@ export function AgendaView({
             logged={logged.get(day)}
             missing={missing.get(day)}
             hoursLink={shown.map(({ projectId }) => hoursLinkOn(projectId, day)).find(Boolean)}
+            lapses={lapsesOn(day)}
             formats={formats}
             t={t}
           />
@@ -112,11 +116,22 @@ interface DayHeadingProps {
   missing?: readonly MissingItem[]
   /** Where the hours of this day are logged. */
   hoursLink?: string
+  lapses: ReturnType<LapsesOn>
   formats: DayFormats
   t: Translate
 }
 
-function DayHeading({ day, today, shown, logged, missing, hoursLink, formats, t }: DayHeadingProps) {
+function DayHeading({
+  day,
+  today,
+  shown,
+  logged,
+  missing,
+  hoursLink,
+  lapses,
+  formats,
+  t,
+}: DayHeadingProps) {
   const names = { [today]: t('calendar.today', 'Today'), [today + 1]: t('calendar.tomorrow', 'Tomorrow') }
   const shoots = shown.flatMap((entry) =>
     entry.source === 'schedule' && entry.numbers?.has(day) ? [entry] : [],
@@ -146,6 +161,7 @@ function DayHeading({ day, today, shown, logged, missing, hoursLink, formats, t 
           aria-label={t('calendar.logHours', 'Log hours')}
         />
       )}
+      <CoverMark lapses={lapses} />
       <ReturnFollowUp items={missing} t={t} />
     </h2>
   )

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, monthFrom, weeksOfMonth } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
+import { CoverMark, type LapsesOn } from '../CoverMark'
 import { LoggedHours } from '../LoggedHours'
 import { ReturnFollowUp } from '../ReturnFollowUp'
 import { Bars } from './Bars'
@@ -25,6 +26,7 @@ export interface GridProps {
   logged: ReadonlyMap<number, DayHoursTier>
   /** What did not come back from a shoot. */
   missing: ReadonlyMap<number, readonly MissingItem[]>
+  lapsesOn: LapsesOn
   activeId?: string
   onDay: (day: number) => void
   /** Days for a new event. */
@@ -112,6 +114,7 @@ function Week({
   clashes,
   logged,
   missing,
+  lapsesOn,
   activeId,
   ...props
 }: WeekProps) {
@@ -157,6 +160,7 @@ function Week({
                 : new Date(day * 86_400_000).getUTCDate()}
             </button>
             <LoggedHours logged={logged.get(day)} />
+            <CoverMark lapses={lapsesOn(day)} />
             <ReturnFollowUp items={missing.get(day)} t={t} />
             {hidden > 0 && (
               <button type="button" className="more" onClick={() => props.onShowDay(day)}>

@@ -7,6 +7,7 @@ import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, weekOf } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import type { Project } from '@/types'
+import { CoverMark } from '../CoverMark'
 import { draftId, entryOfDraft, newDraft } from '../event/eventDraft'
 import { inColor } from '../inColor'
 import { Bars } from '../month/Bars'
@@ -98,6 +99,7 @@ export function WeekView(props: WeekViewProps) {
           {week.map((day) => (
             <span key={day} className={day === today ? 'is-now' : undefined}>
               {formats.weekday(day)} <b>{new Date(day * 86_400_000).getUTCDate()}</b>
+              <CoverMark lapses={props.lapsesOn(day)} />
             </span>
           ))}
         </div>
