@@ -157,7 +157,7 @@ export function listGearBookings(
 }
 
 /** Some days of an own item on a shoot or at a renter. */
-export interface GearUse extends GearStretch, Pick<GearPlace, 'kind' | 'id'> {}
+interface GearUse extends GearStretch, Pick<GearPlace, 'kind' | 'id'> {}
 
 /** All shoots and rentals of an own item, also those of archived projects. */
 export function listGearUses(
