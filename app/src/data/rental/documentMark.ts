@@ -5,7 +5,10 @@ import { linesOf } from './pricing'
 
 /** What a document says, as a short mark: with another one, the sub-rental says something else by now. */
 export function documentMark(rental: RentalTransaction, key: string): string {
-  const { renter_name, renter_address, start_date, end_date, categories } = rental
+  const { renter_name, renter_address, start_date, end_date } = rental
+  const used = new Set(linesOf(rental).map(({ categoryId }) => categoryId))
+  // Empty groups stand on no paper.
+  const categories = rental.categories?.filter(({ id }) => used.has(id))
   const told =
     key === 'quote' || key === 'invoice'
       ? [rental[`${key}_number`], billOf(rental), renter_address]

@@ -11,8 +11,8 @@ const OrderContext = createContext<ReadonlyMap<string, number>>(new Map())
 
 interface SortableListProps<Item extends { id: string }> {
   items: readonly Item[]
-  /** Gets the list in its new order. */
-  onReorder: (items: Item[]) => void
+  /** Gets the list in its new order, and what was dragged: of two neighbours that have changed places nobody could tell. */
+  onReorder: (items: Item[], movedId: string) => void
   /** For entries whose keys do something else, such as tabs; offer another way then. */
   withoutKeys?: boolean
   /** One `SortableItem` for each entry. */
@@ -50,7 +50,8 @@ interface DragListeners {
 
 interface SortableItemProps {
   id: string
-  disabled?: boolean
+  /** With `draggable` alone, others can still take its place. */
+  disabled?: boolean | { draggable: true }
   /** Elements that are the handle themselves, or a function that places one with `listeners`. */
   children: ReactNode | ((drag: { listeners: DragListeners; isDragging: boolean }) => ReactNode)
   className?: string

@@ -7,18 +7,23 @@ import { GearPicker, type PickedGear } from '@/shared/components/gear-picker'
 import { SortableList } from '@/shared/components/SortableItem'
 import { readPrice } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { generateId } from '@/shared/utils/generateId'
 import { readQuantity } from '@/shared/utils/quantity'
+import { EmptyGroup } from './EmptyGroup'
 import { GroupHead } from './GroupHead'
 import { LineDialog } from './LineDialog'
 import { type LineActions, LineRow } from './LineRow'
 import {
+  addGroup,
   addLines,
+  changeGroup,
   changeLines,
   duplicateLines,
   inOrder,
   type LinesEdit,
   type NewLine,
   regrouped,
+  removeGroup,
   removeLines,
 } from './lineEdits'
 import { QuickAdd } from './QuickAdd'
@@ -48,6 +53,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
   useFirstField(input)
   const [openId, setOpenId] = useState<string | null>(null)
   const [target, setTarget] = useState<string | undefined>()
+  const [newGroup, setNewGroup] = useState('')
   const group = categories.find((category) => category.id === target)
   const add = (lines: readonly NewLine[]) => {
     const priced = lines.map((line) => ({ ...line, ...(discount > 0 && line.price && { discount }) }))
@@ -110,7 +116,10 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
           <span />
         </div>
       )}
-      <SortableList items={ordered} onReorder={(next) => onEdit(() => ({ items: regrouped(ordered, next) }))}>
+      <SortableList
+        items={ordered}
+        onReorder={(next, moved) => onEdit(() => ({ items: regrouped(ordered, next, moved) }))}
+      >
         {/* One list: a line that is dragged to another group stays the same element. */}
         <ul>
           {groups.flatMap((shown) => [
@@ -119,16 +128,21 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
                 key={`group ${shown.id}`}
                 group={shown}
                 isTarget={target === shown.id}
-                onRename={(name) =>
-                  onEdit(({ categories: all = [] }) => ({
-                    categories: all.map((entry) => (entry.id === shown.id ? { ...entry, name } : entry)),
-                  }))
-                }
-                onTarget={() => {
-                  setTarget(target === shown.id ? undefined : (shown.id ?? undefined))
+                isNew={newGroup === shown.id}
+                onChange={(fields) => onEdit(changeGroup(shown.id, fields))}
+                onTarget={(isTarget) => {
+                  setTarget(isTarget ? (shown.id ?? undefined) : undefined)
                   input.current?.focus()
                 }}
+                onRemove={() => {
+                  onEdit(removeGroup(shown.id))
+                  // On a phone that would bring up the keyboard.
+                  if (!isPhone) input.current?.focus()
+                }}
               />
+            ),
+            !isPhone && shown.id && !shown.items.length && (
+              <EmptyGroup key={`empty ${shown.id}`} id={shown.id} />
             ),
             ...shown.items.map((line) => (
               <LineRow
@@ -151,6 +165,11 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
         input={input}
         onAdd={(line) => add([line])}
         onPick={() => selection.setMultiAddOpen(true)}
+        onAddGroup={() => {
+          const id = generateId()
+          onEdit(addGroup({ id, name: t('subrentals.form.newGroup', 'New group') }))
+          setNewGroup(id)
+        }}
         onDone={onDone}
       />
       {selectedIds.length > 0 && (

@@ -1,4 +1,4 @@
-import { ListPlus, Package, Plus } from 'lucide-react'
+import { FolderPlus, ListPlus, Package, Plus } from 'lucide-react'
 import { type Ref, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, type Suggestion, TypeaheadInput } from '@/shared/components'
@@ -20,6 +20,7 @@ interface QuickAddProps {
   input: Ref<HTMLInputElement>
   onAdd: (line: NewLine) => void
   onPick: () => void
+  onAddGroup: () => void
   /** Enter in the empty field. */
   onDone: () => void
 }
@@ -27,7 +28,7 @@ interface QuickAddProps {
 const mostShown = 8
 
 /** "2 tarn": how many, and what. Enter takes the first that fits, or the text as it stands. */
-export function QuickAdd({ offer, group, input, onAdd, onPick, onDone }: QuickAddProps) {
+export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDone }: QuickAddProps) {
   const { t, locale } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [text, setText] = useState('')
@@ -80,6 +81,12 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onDone }: QuickAd
         onChange={setText}
         onSelect={({ item }) => add(offer.lineOf(item, quantity))}
         onSubmit={() => (wanted.trim() ? add({ name: wanted.trim(), quantity, price: 0 }) : onDone())}
+      />
+      <IconButton
+        variant="default"
+        icon={FolderPlus}
+        label={t('subrentals.form.addGroup', 'Add group')}
+        onClick={onAddGroup}
       />
       {isPhone ? (
         <IconButton

@@ -1,5 +1,16 @@
 import { expect, it } from 'vitest'
-import { addLines, inOrder, type Lines, regrouped, removeLines, shareOut } from './lineEdits'
+import {
+  addGroup,
+  addLines,
+  changeGroup,
+  inOrder,
+  type Lines,
+  type LinesEdit,
+  regrouped,
+  removeGroup,
+  removeLines,
+  shareOut,
+} from './lineEdits'
 import { faultsOf, fieldsWithFaults } from './steps'
 import { totalsOf, valuesOf, withAgreedPrice } from './subrentalValues'
 
@@ -15,6 +26,12 @@ const lines: Lines = {
   ],
 }
 
+function edited(start: Lines, ...edits: LinesEdit[]): Lines {
+  let now = start
+  for (const edit of edits) now = { ...now, ...edit(now) }
+  return now
+}
+
 it('adds gear to its group, or one more of what stands there', () => {
   const added = addLines([
     { gear_id: 'tarn', quantity: 2, group: 'Camera' },
@@ -25,13 +42,38 @@ it('adds gear to its group, or one more of what stands there', () => {
   expect(removeLines(['2'])(lines).categories).toEqual([{ id: 'c', name: 'Camera' }])
 })
 
-it('puts a dragged line into the group where it comes to rest', () => {
-  const [camera, lens, cables] = inOrder(lines) as [object, object, object]
-  const order = (next: object[]) =>
-    regrouped(inOrder(lines), next as never).map(({ categoryId }) => categoryId)
-  expect(order([camera, cables, lens])).toEqual(['c', 'l', 'l'])
-  expect(order([lens, camera, cables])).toEqual(['c', 'c', undefined])
-  expect(order([lens, cables, camera])).toEqual(['l', undefined, undefined])
+it('keeps an own group with its note until somebody removes it, and never loses its lines', () => {
+  const grouped = edited(
+    lines,
+    addGroup({ id: 'g', name: 'New group' }),
+    changeGroup('g', { name: 'Grip', notes: 'Second van' }),
+    changeGroup('l', { notes: 'Fragile' }),
+    removeLines(['1', '2']),
+    addLines([{ name: 'Dolly' }], 'g'),
+  )
+  expect(grouped.categories).toEqual([
+    { id: 'l', name: 'Lenses', notes: 'Fragile' },
+    { id: 'g', name: 'Grip', notes: 'Second van' },
+  ])
+  const without = edited(grouped, removeGroup('l'), removeGroup('g'))
+  expect(inOrder(without).map(({ name }) => name)).toEqual(['Cables', 'Dolly'])
+})
+
+it('puts a dragged line into the group where it comes to rest, also into an empty one', () => {
+  const categories = [...(lines.categories ?? []), { id: 'g', name: 'Grip' }]
+  const before = inOrder({ ...lines, categories })
+  const [camera, lens, grip, cables] = before.map(({ id }) => id)
+  const order = (moved: string | undefined, ...next: (string | undefined)[]) =>
+    regrouped(
+      before,
+      next.map((id) => before.find((line) => line.id === id)) as typeof before,
+      moved ?? '',
+    ).map(({ id, categoryId }) => `${id} ${categoryId}`)
+  expect(order(lens, lens, camera, grip, cables)).toEqual(['2 c', '1 c', '3 undefined'])
+  expect(order(lens, camera, grip, lens, cables)).toEqual(['1 c', '2 g', '3 undefined'])
+  expect(order(cables, camera, lens, cables, grip)).toEqual(['1 c', '2 l', '3 g'])
+  expect(order(cables, camera, cables, lens, grip)).toEqual(['1 c', '3 l', '2 l'])
+  expect(order(camera, lens, grip, cables, camera)).toEqual(['2 l', '3 undefined', '1 undefined'])
 })
 
 it('shares the price of a set out to the cent', () => {

@@ -29,9 +29,30 @@ export const removeLines =
     const kept = items.filter(({ id, linked_from_project }) => linked_from_project || !ids.includes(id))
     const used = new Set(kept.map(({ categoryId }) => categoryId))
     const gone = new Set(items.filter((line) => !kept.includes(line)).map(({ categoryId }) => categoryId))
-    // An empty group goes with its last line.
-    return { items: kept, categories: categories.filter(({ id }) => used.has(id) || !gone.has(id)) }
+    // A group goes with its last line, unless somebody wrote a note on it.
+    return {
+      items: kept,
+      categories: categories.filter(({ id, notes }) => used.has(id) || !gone.has(id) || notes?.trim()),
+    }
   }
+
+export type GroupFields = Partial<Omit<RentalCategory, 'id'>>
+
+/** Adds an empty group behind the others. */
+export const addGroup =
+  (group: RentalCategory): LinesEdit =>
+  ({ categories = [] }) => ({ categories: [...categories, group] })
+
+export const changeGroup =
+  (id: string | null, fields: GroupFields): LinesEdit =>
+  ({ categories = [] }) => ({
+    categories: categories.map((group) => (group.id === id ? { ...group, ...fields } : group)),
+  })
+
+/** Its lines, if it has any, stand without a group then. */
+export const removeGroup =
+  (id: string | null): LinesEdit =>
+  ({ categories = [] }) => ({ categories: categories.filter((group) => group.id !== id) })
 
 /** Each copy stands below its line. */
 export const duplicateLines =
@@ -78,30 +99,27 @@ export const addLines =
     return { items: lines, categories: groups }
   }
 
-/** In the order in which they are shown and printed. */
+const standIn = 'empty group '
+export const standInOf = (group: string): string => standIn + group
+
+/** In the order in which they are shown and printed. For an empty group something stands beside which lines can lie. */
 export const inOrder = ({ items = [], categories }: Lines): Line[] =>
-  groupItemsByCategory(items, categories).flatMap((group) => group.items)
+  groupItemsByCategory(items, categories, { includeEmpty: true }).flatMap(({ id, items: lines }) =>
+    id && !lines.length ? [{ id: standInOf(id), categoryId: id }] : lines,
+  )
 
 /** A line that was dragged belongs to the group in which it lies now. */
-export function regrouped(before: readonly Line[], after: readonly Line[]): Line[] {
-  const old = new Map(before.map((line, index) => [line.id, index]))
-  const moved = after.find((line, index) => {
-    const others = after.filter((other) => other !== line)
-    return (
-      old.get(line.id) !== index &&
-      others.every(
-        (other, place) => !place || (old.get(others[place - 1]?.id ?? '') ?? 0) < (old.get(other.id) ?? 0),
-      )
-    )
-  })
-  if (!moved) return [...after]
-  const index = after.indexOf(moved)
-  const from = old.get(moved.id) ?? 0
+export function regrouped(before: readonly Line[], after: readonly Line[], movedId: string): Line[] {
+  const from = before.findIndex(({ id }) => id === movedId)
+  const index = after.findIndex(({ id }) => id === movedId)
   // Downwards it comes to rest below a line, upwards above one.
-  const neighbour = after[index > from ? index - 1 : index + 1]
-  const { categoryId: _, ...line } = moved
-  const place = neighbour?.categoryId
-  return after.with(index, place ? { ...line, categoryId: place } : line)
+  const place = after[index > from ? index - 1 : index + 1]?.categoryId
+  return after.flatMap((entry) => {
+    if (entry.id.startsWith(standIn)) return []
+    if (entry.id !== movedId) return [entry]
+    const { categoryId: _, ...line } = entry
+    return [place ? { ...line, categoryId: place } : line]
+  })
 }
 
 /** The price of a set, shared out among its lines by what they cost alone. */

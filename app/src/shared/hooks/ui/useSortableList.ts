@@ -7,7 +7,7 @@ import { translate } from '@/i18n'
 
 interface SortableListOptions<Item extends { id: string }> {
   items?: readonly Item[]
-  onReorder: (items: Item[]) => void
+  onReorder: (items: Item[], movedId: string) => void
   /** For entries whose keys do something else, such as tabs; offer another way then. */
   withoutKeys?: boolean
 }
@@ -72,7 +72,7 @@ export function useSortableList<Item extends { id: string }>({
     setActiveId(null)
     if (event.canceled) return
     const next = move([...items], event)
-    if (next.some((item, index) => item !== items[index])) onReorder(next)
+    if (next.some((item, index) => item !== items[index])) onReorder(next, String(event.operation.source?.id))
   }
   return {
     sensors: withoutKeys ? pointerOnly : pointerAndKeys,
