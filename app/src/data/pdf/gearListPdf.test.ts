@@ -139,6 +139,25 @@ describe('the gear list on paper', () => {
     expect(text).toMatch(/Changes since v3:\s*■ \+1 Added\s*■ ~1 Modified\s*■ -1 Removed/)
   })
 
+  it('says which house had a row before, and prices only where they are wanted', async () => {
+    const listFrom = (house: string, customRate: number) => {
+      const providerAssignments = [{ id: house, type: 'rental', rentalHouseIds: [house], customRate }]
+      return listOf(category('Grip', [item('Dolly', { providerAssignments })]))
+    }
+    const houses = [
+      { id: 'k', name: 'Kranich' },
+      { id: 'h', name: 'Halde' },
+    ]
+    const changes = async (withPrices: boolean, options: PdfExportOptions = {}) => {
+      const after = listFrom('h', 95.5)
+      const diff = computeDiff(listFrom('k', 120), after, { withPrices })
+      return (await textOf(after, { diff, providerNames: { rentalHouses: houses }, ...options }))[0]
+    }
+    expect(await changes(true)).toContain('Provider: Kranich → Halde, Price a day: 120.00 → 95.50')
+    expect(await changes(false)).not.toContain('95')
+    expect(await changes(false, { showProviders: false })).toMatch(/Provider: changed(?!.*Kranich)/s)
+  })
+
   it('never leaves the legend of changes alone on a page', async () => {
     for (let count = 41; count < 46; count++) {
       const rows = Array.from({ length: count }, (_, index) => item(`Clamp ${index}`))

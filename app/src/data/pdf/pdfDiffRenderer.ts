@@ -1,6 +1,8 @@
 import type { Column, Content, TableCell } from 'pdfmake/interfaces'
 import type { CategoryChange, FieldChange, ProjectDiff } from '@/data/projects'
 import { formatQuantity } from '@/shared/utils/quantity'
+import { formatSum } from '@/shared/utils/readAmount'
+import type { PrintContext } from './gearList/printContext'
 import { pdfRuns } from './pdfText'
 import type { PdfLookUp } from './snapshotTypes'
 
@@ -12,6 +14,7 @@ const fieldLabels: Record<string, string> = {
   details: 'Details',
   status: 'Status',
   providers: 'Provider',
+  price: 'Price a day',
   category: 'Category',
 }
 
@@ -20,17 +23,19 @@ type FieldChanges = Readonly<Record<string, Partial<FieldChange> | undefined>>
 /** The row below a modified item that tells what changed; none when there is nothing to tell. */
 export function buildDiffAnnotationRow(
   changes: FieldChanges | null | undefined,
-  translate: PdfLookUp,
-  locale?: string,
+  { translate, locale, options }: Pick<PrintContext, 'translate' | 'locale' | 'options'>,
 ): TableCell[] | null {
   const show = (field: string, value: unknown) => {
     if (value === '' || value === null) return '—'
+    if (field === 'price') return formatSum(Number(value), locale)
     return field === 'status' ? translate(`status.${value}`, String(value)) : formatQuantity(value, locale)
   }
   const parts = Object.entries(changes ?? {}).flatMap(([field, change]) => {
     if (change?.from === undefined || change.to === undefined) return []
     const label = translate(`diff.field.${field}`, fieldLabels[field] ?? field)
-    if (field === 'providers') return [`${label}: ${translate('diff.field.changed', 'changed')}`]
+    // Two houses can have one name, and without their column nobody shall read any.
+    if (field === 'providers' && (options.showProviders === false || change.from === change.to))
+      return [`${label}: ${translate('diff.field.changed', 'changed')}`]
     return [`${label}: ${show(field, change.from)} → ${show(field, change.to)}`]
   })
   if (!parts.length) return null

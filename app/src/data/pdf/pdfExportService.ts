@@ -1,3 +1,4 @@
+import { withProvidersNamed } from '@/data/projects'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import type { Project } from '@/types'
 import { buildPdfSnapshot, withProviderNames } from './buildPdfSnapshot'
@@ -64,6 +65,9 @@ async function gearListData(
       diff: serializeDiff(
         diff && {
           ...diff,
+          itemChangesById: new Map(
+            [...diff.itemChangesById].map(([id, change]) => [id, withProvidersNamed(change, names)]),
+          ),
           removedItems: diff.removedItems.map((entry) => ({
             ...entry,
             item: withProviderNames(entry.item, names),

@@ -49,6 +49,7 @@ export const pdfTexts = {
   'diff.field.details': 'Details',
   'diff.field.status': 'Status',
   'diff.field.providers': 'Provider',
+  'diff.field.price': 'Price a day',
   'diff.field.category': 'Category',
   'diff.field.changed': 'changed',
   'diff.category.new': 'NEW',

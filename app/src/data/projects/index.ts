@@ -135,12 +135,14 @@ export {
 } from './gear-list/providerColors'
 export { buildProviderLegend } from './gear-list/providerLegend'
 export {
+  assignmentsOf,
   colorForKey,
   isOwnGear,
   isSplit,
   type ProviderNameContext,
   providerAssignmentKey,
   providerColors,
+  providersText,
   resolveProviderDisplayName,
 } from './gear-list/providers'
 export {
@@ -184,6 +186,7 @@ export {
   filterCategoriesByDiff,
   type ItemChange,
   type ProjectDiff,
+  withProvidersNamed,
 } from './projectDiff'
 export { buildDuplicateName, type LookUpText, normalizeCrewDraft, normalizeText } from './projectNaming'
 export { type ProjectSummary, stripOf, summaryOf } from './projectSummary'

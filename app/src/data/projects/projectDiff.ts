@@ -1,12 +1,19 @@
+import { roundMoney } from '@common/money'
 import type { Category, GearItem, ProjectSnapshot } from '@/types'
-import { providerAssignmentKey } from './gear-list/providers'
+import {
+  assignmentsOf,
+  type ProviderNameContext,
+  providerAssignmentKey,
+  providersText,
+} from './gear-list/providers'
 
 export interface FieldChange {
   from: string | number
   to: string | number
 }
 
-export type ChangedField = 'name' | 'quantity' | 'details' | 'status' | 'providers'
+type ComparedField = 'name' | 'quantity' | 'details' | 'status' | 'providers'
+export type ChangedField = ComparedField | 'price'
 
 export type ItemChange =
   | { type: 'added' | 'unchanged' | 'removed' }
@@ -14,6 +21,8 @@ export type ItemChange =
       type: 'modified'
       changes?: Partial<Record<ChangedField, FieldChange>>
       movedFrom?: { categoryId: string; categoryName: string }
+      /** The row then and now, where others supply it: `changes` has the keys of its providers, and no names. */
+      supplied?: { from: GearItem; to: GearItem }
     }
 
 export type CategoryChange = { type: 'added' | 'removed' } | { type: 'renamed'; oldName: string }
@@ -65,8 +74,8 @@ function indexItems({ categories, permanentCount }: ReturnType<typeof categories
 }
 
 /** Who supplies an item. The split counts only among several: one provider always covers the quantity. */
-function providersOf({ providerAssignments }: GearItem): string {
-  const list = Array.isArray(providerAssignments) ? providerAssignments.filter(Boolean) : []
+function providersOf(item: GearItem): string {
+  const list = assignmentsOf(item)
   return list
     .map((assignment) => {
       const key = providerAssignmentKey(assignment) ?? ''
@@ -80,7 +89,13 @@ function providersOf({ providerAssignments }: GearItem): string {
 
 const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
-const comparedFields: Record<ChangedField, (item: GearItem) => string | number> = {
+/** What providers ask for all units, a day. */
+const priceOf = (item: GearItem): number | '' =>
+  roundMoney(assignmentsOf(item).reduce((sum, { customRate }) => sum + (Number(customRate) || 0), 0)) || ''
+
+type Readers = Partial<Record<ChangedField, (item: GearItem) => string | number>>
+
+const comparedFields: Required<Pick<Readers, ComparedField>> = {
   name: (item) => text(item.name),
   quantity: (item) => Number(item.quantity) || 1,
   details: (item) => text(item.details),
@@ -89,10 +104,10 @@ const comparedFields: Record<ChangedField, (item: GearItem) => string | number> 
 }
 
 /** What differs between two states of one item; undefined when nothing does. */
-export function changedFields(before: GearItem, after: GearItem) {
+export function changedFields(before: GearItem, after: GearItem, fields: Readers = comparedFields) {
   if (before === after) return undefined
   const changes: Partial<Record<ChangedField, FieldChange>> = {}
-  for (const [field, read] of Object.entries(comparedFields) as [
+  for (const [field, read] of Object.entries(fields) as [
     ChangedField,
     (item: GearItem) => string | number,
   ][]) {
@@ -105,12 +120,14 @@ export function changedFields(before: GearItem, after: GearItem) {
 
 const compareTexts = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
 
-/** What changed since the baseline; undefined when there is none. */
+/** What changed since the baseline; undefined when there is none. Prices are not everybody's business. */
 export function computeDiff(
   baselineSnapshot: Side | null | undefined,
   current: Side | null | undefined,
+  { withPrices = false } = {},
 ): ProjectDiff | undefined {
   if (!baselineSnapshot || !current) return undefined
+  const fields = withPrices ? { ...comparedFields, price: priceOf } : comparedFields
   const before = indexItems(categoriesOf(baselineSnapshot, current))
   const after = indexItems(categoriesOf(current, baselineSnapshot))
   const summary = { added: 0, modified: 0, removed: 0 }
@@ -122,7 +139,7 @@ export function computeDiff(
       summary.added++
       continue
     }
-    const changes = changedFields(old.item, place.item)
+    const changes = changedFields(old.item, place.item, fields)
     const moved = old.categoryId !== place.categoryId
     if (!changes && !moved) {
       itemChangesById.set(id, { type: 'unchanged' })
@@ -133,6 +150,7 @@ export function computeDiff(
       type: 'modified',
       ...(changes && { changes }),
       ...(moved && { movedFrom: { categoryId, categoryName } }),
+      ...(changes?.providers && { supplied: { from: old.item, to: place.item } }),
     })
     summary.modified++
   }
@@ -151,6 +169,14 @@ export function computeDiff(
     removedItems,
     categoryChanges: diffCategories(baselineSnapshot, current),
   }
+}
+
+/** The change with the names of providers in place of their keys. */
+export function withProvidersNamed(change: ItemChange, names: ProviderNameContext): ItemChange {
+  if (change.type !== 'modified' || !change.supplied) return change
+  const { supplied, ...others } = change
+  const providers = { from: providersText(supplied.from, names), to: providersText(supplied.to, names) }
+  return { ...others, changes: { ...change.changes, providers } }
 }
 
 /** The categories that were added, renamed or removed, by id. */

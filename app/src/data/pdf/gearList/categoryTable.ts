@@ -1,5 +1,5 @@
 import type { Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
-import { normalizeText } from '@/data/projects'
+import { assignmentsOf, normalizeText } from '@/data/projects'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
 import { formatPdfDate } from '../pdfDates'
@@ -8,7 +8,6 @@ import { pdfRuns, printableText } from '../pdfText'
 import { pdfProviderKey } from '../providerCells'
 import { componentsOf } from './componentLines'
 import { digitWidth, itemRow, type ListContext } from './itemRow'
-import { assignmentsOf } from './providerLegend'
 import { changeOfRow, departmentOf, type PrintedCategory } from './rowChanges'
 
 export interface PrintedTable {
@@ -35,7 +34,7 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
       const change = diff && changeOfRow(row, category, diff)
       const color =
         change?.type === 'added' || change?.type === 'modified' ? DIFF_COLORS[change.type] : undefined
-      const annotation = buildDiffAnnotationRow(change?.changes, translate, context.locale)?.[2]
+      const annotation = buildDiffAnnotationRow(change?.changes, context)?.[2]
       const cells = itemRow(row.item, context, {
         color,
         isNew: change?.type === 'added' && categoryChange?.type !== 'added',

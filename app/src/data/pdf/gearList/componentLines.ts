@@ -1,10 +1,10 @@
 import type { Content } from 'pdfmake/interfaces'
+import { assignmentsOf } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { SLATE_500 } from '@/shared/utils/pdfColors'
 import { isRecord } from '@/shared/utils/plain'
 import type { GearItem } from '@/types'
 import { pdfRuns } from '../pdfText'
-import { assignmentsOf } from './providerLegend'
 
 /** The parts of the owned item that supplies a row. */
 export function componentsOf(item: GearItem, ownedGear: readonly OwnedGearItem[] = []): unknown[] {

@@ -1,5 +1,5 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
-import { isSplit } from '@/data/projects'
+import { assignmentsOf, isSplit } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { STATUS_AMBER_DARK } from '@/shared/utils/pdfColors'
 import { formatQuantity } from '@/shared/utils/quantity'
@@ -12,7 +12,7 @@ import type { PdfContentOptions } from '../snapshotTypes'
 import type { PrintedCamera } from './cameraTable'
 import { componentLines, componentsOf } from './componentLines'
 import type { PrintContext } from './printContext'
-import { assignmentsOf, type PrintedProviders, providerSquare } from './providerLegend'
+import { type PrintedProviders, providerSquare } from './providerLegend'
 
 export interface ListContext extends PrintContext {
   cameras: PrintedCamera[]

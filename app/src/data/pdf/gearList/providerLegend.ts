@@ -1,6 +1,12 @@
 import type { Content } from 'pdfmake/interfaces'
-import { isOwnGear, normalizeText, providerColors, resolveProviderDisplayName } from '@/data/projects'
-import type { Category, GearItem, ProviderAssignment } from '@/types'
+import {
+  assignmentsOf,
+  isOwnGear,
+  normalizeText,
+  providerColors,
+  resolveProviderDisplayName,
+} from '@/data/projects'
+import type { Category } from '@/types'
 import { pdfRuns } from '../pdfText'
 import { docProviderColor, pdfProviderKey } from '../providerCells'
 import type { PrintContext } from './printContext'
@@ -13,9 +19,6 @@ export interface PrintedProvider {
 }
 
 export type PrintedProviders = ReadonlyMap<string, PrintedProvider>
-
-export const assignmentsOf = (item: GearItem): ProviderAssignment[] =>
-  Array.isArray(item.providerAssignments) ? item.providerAssignments.filter(Boolean) : []
 
 /** Each provider of the list once, so that its name and its colour are the same in every row. */
 export function printedProviders(

@@ -17,6 +17,9 @@ export function providerAssignmentKey(
   return type
 }
 
+export const assignmentsOf = ({ providerAssignments }: GearItem): ProviderAssignment[] =>
+  Array.isArray(providerAssignments) ? providerAssignments.filter(Boolean) : []
+
 /** Whether providers share the units of a row: two houses that were asked for all of them both carry all. */
 export function isSplit({ quantity, providerAssignments }: GearItem): boolean {
   const units = (providerAssignments ?? []).map((assignment) => Number(assignment?.quantity) || 0)
@@ -101,6 +104,15 @@ export function resolveProviderDisplayName(
     providerTypeLabel(assignment.type, context.t)
   )
 }
+
+/** Everybody who supplies a row, with their units where they share it. */
+export const providersText = (item: GearItem, context: ProviderNameContext): string =>
+  assignmentsOf(item)
+    .map((assignment) => {
+      const name = resolveProviderDisplayName(assignment, context)
+      return isSplit(item) ? `${assignment.quantity}x ${name}` : name
+    })
+    .join(', ')
 
 /** The colours of `--v2-provider-1` to `-12`, as texts that paper and stored records can carry too. */
 export const providerColors = [

@@ -1,5 +1,6 @@
 import { FileDown } from 'lucide-react'
 import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { computeDiff } from '@/data/projects'
@@ -26,6 +27,7 @@ import {
   type GearLists,
   listSuppliers,
   nameOfPart,
+  noProvider,
   unprintableNames,
   withDisplayNames,
   withoutSuppliers,
@@ -71,7 +73,7 @@ interface ExportFormProps {
 }
 
 /** What the person chose last time, on this device. */
-const usualColumns = { providers: true, status: false, changes: true }
+const usualColumns = { providers: true, status: false, changes: true, prices: false }
 
 function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const { t, tPlural, locale } = useTranslation()
@@ -84,6 +86,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const [wantsVersion, setWantsVersion] = useState<boolean | null>(null)
   const [error, setError] = useState('')
   const { progress, run, cancel } = useGearListExport()
+  const { canViewBudget } = useProjectAccess(project.id)
 
   const { deviceCatalog } = useDeviceContext()
   const { currentUserUid } = providerNames
@@ -106,6 +109,14 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const isLastVersion =
     !keepsVersion && changes && Object.values(changes.diff.summary).every((count) => count === 0)
   const printedVersion = isLastVersion ? changes.version : version
+  const printedSuppliers = suppliers.filter(({ key }) => !hidden.has(key) && key !== noProvider)
+  // What a house asks is between it and the production.
+  const canShowPrices =
+    canViewBudget &&
+    columns.changes &&
+    printedSuppliers.length === 1 &&
+    !!printedSuppliers[0]?.key.startsWith('rental_')
+  const withPrices = canShowPrices && !!columns.prices
   const partName = hidden.size ? nameOfPart(suppliers.filter(({ key }) => !hidden.has(key))) : ''
   // The lists for two houses lie in one folder.
   const fileName =
@@ -114,8 +125,10 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     part: partName,
     diff: useMemo(
       () =>
-        baseline?.snapshot && columns.changes ? computeDiff(part(baseline.snapshot), printed) : undefined,
-      [baseline, columns.changes, part, printed],
+        baseline?.snapshot && columns.changes
+          ? computeDiff(part(baseline.snapshot), printed, { withPrices })
+          : undefined,
+      [baseline, columns.changes, part, printed, withPrices],
     ),
     baselineVersion: baseline?.version,
     version: printedVersion,
@@ -165,6 +178,8 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
       'changes',
       t('workspace.export.changes', 'Changes since v{version}', { version: baseline.version }),
     ])
+  if (baseline && canShowPrices)
+    choices.push(['prices', t('workspace.export.prices', 'New prices of the house')])
 
   return (
     <Dialog
@@ -240,7 +255,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
             {choices.map(([key, label]) => (
               <Checkbox
                 key={key}
-                checked={columns[key]}
+                checked={!!columns[key]}
                 onChange={(checked) => setColumns({ ...columns, [key]: checked })}
               >
                 {label}

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useAppState, usePlannerPreferences } from '@/core/state'
-import { categoryDisplayName, detailsOf, isSplit, resolveProviderDisplayName } from '@/data/projects'
+import { categoryDisplayName, detailsOf, providersText } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
@@ -29,18 +29,11 @@ export function useExportSources() {
       categories: project.categories.map((category) => ({
         ...category,
         name: categoryDisplayName(t, category.name),
-        items: category.items.map((item) => {
-          const showsUnits = isSplit(item)
-          const names = item.providerAssignments?.map((assignment) => {
-            const name = resolveProviderDisplayName(assignment, { ...providerNames, project, t })
-            return showsUnits ? `${assignment.quantity}x ${name}` : name
-          })
-          return {
-            ...item,
-            provider: item.provider || names?.join(', '),
-            notes: [detailsOf(t, item), item.notes].filter(Boolean).join(', '),
-          }
-        }),
+        items: category.items.map((item) => ({
+          ...item,
+          provider: item.provider || providersText(item, { ...providerNames, project, t }),
+          notes: [detailsOf(t, item), item.notes].filter(Boolean).join(', '),
+        })),
       })),
     }),
   }

@@ -1,6 +1,7 @@
 import { type ChangedField, categoryDisplayName } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
-import type { ProjectSnapshot } from '@/types'
+import type { Project, ProjectSnapshot } from '@/types'
+import { useExportSources } from '../export/useExportSources'
 import { type ListedChange, listChanges } from './listChanges'
 
 const signs = {
@@ -16,12 +17,13 @@ const fieldName = (t: Translate, field: ChangedField): string =>
     details: t('diff.field.details', 'Details'),
     status: t('diff.field.status', 'Status'),
     providers: t('diff.field.providers', 'Provider'),
+    price: t('diff.field.price', 'Price a day'),
   })[field]
 
 function textOf(t: Translate, { changes = {}, movedFrom, categoryName }: ListedChange): string {
   const parts = Object.entries(changes).map(([field, { from, to }]) => {
     const name = fieldName(t, field as ChangedField)
-    if (field === 'providers') return `${name}: ${t('diff.field.changed', 'changed')}`
+    if (from === to) return `${name}: ${t('diff.field.changed', 'changed')}`
     const show = (value: string | number) =>
       value === '' ? '–' : field === 'status' ? t(`status.${value}`, String(value)) : value
     return `${name}: ${show(from)} → ${show(to)}`
@@ -30,10 +32,18 @@ function textOf(t: Translate, { changes = {}, movedFrom, categoryName }: ListedC
   return [movedFrom ? `${categoryDisplayName(t, movedFrom)} → ${place}` : place, ...parts].join(', ')
 }
 
+interface ChangeListProps {
+  /** Whose crew supplies some of it. */
+  project: Project
+  before: ProjectSnapshot
+  after: ProjectSnapshot
+}
+
 /** What became of a gear list between two of its states. */
-export function ChangeList({ before, after }: { before: ProjectSnapshot; after: ProjectSnapshot }) {
+export function ChangeList({ project, before, after }: ChangeListProps) {
   const { t } = useTranslation()
-  const changes = listChanges(before, after)
+  const { providerNames } = useExportSources()
+  const changes = listChanges(before, after, { ...providerNames, project, t })
   if (!changes.length)
     return <p className="secondary">{t('workspace.versions.same', 'Both gear lists are the same.')}</p>
   const typeName = {

@@ -137,7 +137,7 @@ function Versions({ project, onClose }: { project: Project; onClose: () => void 
           )}
         </Notice>
       ) : view === 'changes' ? (
-        <ChangeList before={snapshot} after={compared} />
+        <ChangeList project={project} before={snapshot} after={compared} />
       ) : (
         <GearOfVersion snapshot={snapshot} />
       )}

@@ -1,4 +1,10 @@
-import { type ChangedField, computeDiff, type FieldChange } from '@/data/projects'
+import {
+  type ChangedField,
+  computeDiff,
+  type FieldChange,
+  type ProviderNameContext,
+  withProvidersNamed,
+} from '@/data/projects'
 import type { GearItem, ProjectSnapshot } from '@/types'
 
 export interface ListedChange {
@@ -11,12 +17,17 @@ export interface ListedChange {
 }
 
 /** What one state of a gear list has more, less or otherwise than another, in the order of the list. */
-export function listChanges(before: ProjectSnapshot, after: ProjectSnapshot): ListedChange[] {
+export function listChanges(
+  before: ProjectSnapshot,
+  after: ProjectSnapshot,
+  names: ProviderNameContext,
+): ListedChange[] {
   const diff = computeDiff(before, after)
   if (!diff) return []
   const present = [...(after.categories ?? []), ...(after.temporaryGear ?? [])].flatMap(({ name, items }) =>
     items.flatMap((item): ListedChange[] => {
-      const change = diff.itemChangesById.get(item.id)
+      const found = diff.itemChangesById.get(item.id)
+      const change = found && withProvidersNamed(found, names)
       if (change?.type === 'added') return [{ type: 'added', item, categoryName: name }]
       if (change?.type !== 'modified') return []
       const { changes, movedFrom } = change
