@@ -16,6 +16,9 @@ const ScanDialog = lazyWithRetry(() => import('./adding/ScanDialog'), { componen
 const OwnGearDialog = lazyWithRetry(() => import('./adding/OwnGearDialog'), {
   componentName: 'OwnGearDialog',
 })
+const CategoryLabels = lazyWithRetry(() => import('./categories/CategoryLabels'), {
+  componentName: 'CategoryLabels',
+})
 
 const AskForGearDialog = lazyWithRetry(() => import('@/shared/components/gear-requests/AskForGearDialog'), {
   componentName: 'AskForGearDialog',
@@ -31,6 +34,7 @@ export function GearListDialogs() {
   const dialogIds = useGearListView((state) => state.dialogIds)
   const scanningFor = useGearListView((state) => state.scanningFor)
   const choosingFor = useGearListView((state) => state.choosingFor)
+  const labelling = useGearListView((state) => state.labelling)
   const waiting = useWaitingSet()
   usePreload(EditItemModal)
   return (
@@ -50,6 +54,9 @@ export function GearListDialogs() {
       )}
       {choosingFor && (
         <OwnGearDialog categoryId={choosingFor} onClose={() => view.setState({ choosingFor: null })} />
+      )}
+      {labelling && (
+        <CategoryLabels categoryIds={labelling} onClose={() => view.setState({ labelling: null })} />
       )}
       {request && 'ownerId' in request && (
         <AskForGearDialog

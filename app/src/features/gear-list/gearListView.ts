@@ -36,6 +36,8 @@ export interface GearListView {
   scanningFor: string | null
   /** The category to which own gear is being added. */
   choosingFor: string | null
+  /** The categories whose gear gets labels. */
+  labelling: readonly string[] | null
   isReordering: boolean
   /** Null until the person opens or closes the panel beside the list. */
   isPanelOpen: boolean | null
@@ -65,6 +67,7 @@ export const createGearListStore = (): GearListStore =>
     request: null,
     scanningFor: null,
     choosingFor: null,
+    labelling: null,
     isReordering: false,
     isPanelOpen: null,
     wantedItemId: null,

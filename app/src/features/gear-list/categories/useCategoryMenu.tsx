@@ -7,6 +7,7 @@ import {
   Pencil,
   Plus,
   ScanQrCode,
+  Tag,
   Trash2,
 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
@@ -70,6 +71,11 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
         icon: Copy,
         onSelect: () => setDialog('duplicate'),
       },
+    !!category?.items.length && {
+      label: t('labels.print', 'Print labels'),
+      icon: Tag,
+      onSelect: () => view.setState({ labelling: group.categoryIds }),
+    },
     {
       label: t('provider.moveUp', 'Move up'),
       icon: ArrowUp,

@@ -1,0 +1,32 @@
+import { useProject } from '@/core/projects'
+import { comingItems, detailsOf } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { LabelDialog } from '@/shared/components/labels/LabelDialog'
+import { useGearList } from '../gearListView'
+
+interface CategoryLabelsProps {
+  categoryIds: readonly string[]
+  onClose: () => void
+}
+
+/** One for each unit: of eight lens cases that look alike, each says what lies in it. */
+export default function CategoryLabels({ categoryIds, onClose }: CategoryLabelsProps) {
+  const { t } = useTranslation()
+  const { projectId } = useGearList()
+  const { name = '', categories = [], temporaryGear = [] } = useProject(projectId) ?? {}
+  const labelled = [...categories, ...temporaryGear].filter(({ id }) => categoryIds.includes(id))
+  return (
+    <LabelDialog
+      things={comingItems(labelled).map((item) => ({
+        title: item.name,
+        subtitle: name,
+        units: Array.from(
+          { length: Math.max(1, Math.trunc(item.quantity)) },
+          (_, unit) => item.serial_numbers?.[unit] ?? '',
+        ),
+        note: detailsOf(t, item) || undefined,
+      }))}
+      onClose={onClose}
+    />
+  )
+}
