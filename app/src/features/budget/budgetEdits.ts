@@ -61,6 +61,22 @@ export const setLineInsurance = (projectId: string, key: string, fields: LineIns
     }
   })
 
+/** What one row of the gear list costs where it is bought for this project, with all its units. */
+export const setPurchasePrice = (projectId: string, itemId: string, price: number | null) =>
+  edit(projectId, `purchase:${itemId}`, (project) => {
+    const { purchases = [] } = project.billingSettings ?? {}
+    const known = purchases.some(({ id }) => id === itemId) ? purchases : [...purchases, { id: itemId }]
+    return {
+      ...project,
+      billingSettings: {
+        ...project.billingSettings,
+        purchases: known.flatMap((entry) =>
+          entry.id !== itemId ? [entry] : price === null ? [] : [{ id: itemId, price }],
+        ),
+      },
+    }
+  })
+
 /** Answers the key of the new line. */
 export function addOwnLine(projectId: string, section: string): string {
   const id = generateId()

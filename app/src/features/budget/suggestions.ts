@@ -86,6 +86,22 @@ export function rentedRowsOf({ categories, temporaryGear }: Project, budgetKey: 
   )
 }
 
+export interface BoughtRow {
+  id: string
+  name: string
+  quantity: number
+  price: number | undefined
+}
+
+/** What nobody supplies has to be bought. A row with a price stays here, whoever supplies it later. */
+export function boughtRowsOf({ categories, temporaryGear, billingSettings = {} }: Project): BoughtRow[] {
+  const prices = new Map(billingSettings.purchases?.map(({ id, price }) => [id, price]))
+  return comingItems([...categories, ...temporaryGear]).flatMap(
+    ({ id, name, quantity, providerAssignments }) =>
+      providerAssignments?.length && !prices.has(id) ? [] : [{ id, name, quantity, price: prices.get(id) }],
+  )
+}
+
 function countPrepDays(project: Project): number {
   const days = new Set<number>()
   for (const { start, end } of periodsOf(project, 'prep')) {
@@ -198,6 +214,18 @@ export function suggestAmounts(
       }),
       items: subRentals.subItems,
     })
+
+  const bought = boughtRowsOf(project)
+    .map(({ name, price }) => ({ label: name, value: amountOf(price) }))
+    .filter(({ value }) => value > 0)
+  suggest('purchase', 'plan', {
+    total: roundMoney(sumOf(bought.map(({ value }) => value))),
+    from: tPlural('billing.from.purchases', bought.length, {
+      one: '{count} purchase price',
+      other: '{count} purchase prices',
+    }),
+    items: bought,
+  })
 
   let rentalInsurance = 0
   for (const { budgetKey } of providers) {

@@ -65,11 +65,20 @@ export interface ProjectBudget {
 /** What was spent, under the same keys. */
 export type BillingActuals = Readonly<Record<string, unknown>>
 
+/** What somebody pays for all units of a row, where they are bought for the project. */
+export interface PurchasePrice {
+  /** Of the row in the gear list. */
+  id: string
+  price?: number
+}
+
 export interface BillingSettings {
   /** The working conditions that the budget counts with: read them with `readRateRules`. */
   rateRules?: object
   /** By the key of the line. */
   lineInsurance?: Readonly<Record<string, LineInsurance>>
+  /** Not in the rows themselves: those go to members who see no money. */
+  purchases?: readonly PurchasePrice[]
 }
 
 declare module '@/types/project' {
@@ -95,6 +104,13 @@ function readBudget(stored: unknown): ProjectBudget {
     : known
 }
 
+function readSettings(stored: unknown): BillingSettings {
+  const known: BillingSettings = record(stored)
+  return known.purchases
+    ? withFields(known, { purchases: mapRecords<PurchasePrice>(known.purchases, (price) => price) })
+    : known
+}
+
 const readDay = (stored: unknown): string => parseGermanOrIsoDate(stored) ?? ''
 
 /** Lines of rental houses, here and in the insurance of lines. */
@@ -102,6 +118,6 @@ const refersTo = { 'rental_*': 'userRentalHouses' }
 
 export const budget = projectSection('budget', { read: readBudget, refersTo })
 export const billingActuals = projectSection('billingActuals', { read: record, refersTo })
-export const billingSettings = projectSection('billingSettings', { read: record, refersTo })
+export const billingSettings = projectSection('billingSettings', { read: readSettings, refersTo })
 export const rentalStart = projectSection('rental_start_date', { read: readDay })
 export const rentalEnd = projectSection('rental_end_date', { read: readDay })

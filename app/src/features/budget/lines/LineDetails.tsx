@@ -11,6 +11,7 @@ import type { Budget } from '../useBudget'
 import { CateringFields } from './CateringFields'
 import { HouseFields } from './HouseFields'
 import { OvertimeFields } from './OvertimeFields'
+import { PurchaseFields } from './PurchaseFields'
 import { ReserveFields } from './ReserveFields'
 import { TransportFields } from './TransportFields'
 import './LineDetails.css'
@@ -125,6 +126,7 @@ export const LineDetails = memo(function LineDetails({
 
 function fieldsFor(lineKey: string) {
   if (lineKey.startsWith('rental_')) return HouseFields
+  if (lineKey === 'purchase') return PurchaseFields
   if (lineKey === 'catering') return CateringFields
   if (lineKey === 'transport') return TransportFields
   if (lineKey === 'overtime') return OvertimeFields
