@@ -50,8 +50,7 @@ interface DragListeners {
 
 interface SortableItemProps {
   id: string
-  /** With `draggable` alone, others can still take its place. */
-  disabled?: boolean | { draggable: true }
+  disabled?: boolean
   /** Elements that are the handle themselves, or a function that places one with `listeners`. */
   children: ReactNode | ((drag: { listeners: DragListeners; isDragging: boolean }) => ReactNode)
   className?: string

@@ -9,7 +9,6 @@ import { readPrice } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { generateId } from '@/shared/utils/generateId'
 import { readQuantity } from '@/shared/utils/quantity'
-import { EmptyGroup } from './EmptyGroup'
 import { GroupHead } from './GroupHead'
 import { LineDialog } from './LineDialog'
 import { type LineActions, LineRow } from './LineRow'
@@ -140,9 +139,6 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
                   if (!isPhone) input.current?.focus()
                 }}
               />
-            ),
-            !isPhone && shown.id && !shown.items.length && (
-              <EmptyGroup key={`empty ${shown.id}`} id={shown.id} />
             ),
             ...shown.items.map((line) => (
               <LineRow

@@ -59,21 +59,18 @@ it('keeps an own group with its note until somebody removes it, and never loses 
   expect(inOrder(without).map(({ name }) => name)).toEqual(['Cables', 'Dolly'])
 })
 
-it('puts a dragged line into the group where it comes to rest, also into an empty one', () => {
-  const categories = [...(lines.categories ?? []), { id: 'g', name: 'Grip' }]
-  const before = inOrder({ ...lines, categories })
-  const [camera, lens, grip, cables] = before.map(({ id }) => id)
-  const order = (moved: string | undefined, ...next: (string | undefined)[]) =>
+it('puts a dragged line into the group where it comes to rest', () => {
+  const before = inOrder(lines)
+  const order = (moved: string, ...next: string[]) =>
     regrouped(
       before,
-      next.map((id) => before.find((line) => line.id === id)) as typeof before,
-      moved ?? '',
+      next.flatMap((id) => before.find((line) => line.id === id) ?? []),
+      moved,
     ).map(({ id, categoryId }) => `${id} ${categoryId}`)
-  expect(order(lens, lens, camera, grip, cables)).toEqual(['2 c', '1 c', '3 undefined'])
-  expect(order(lens, camera, grip, lens, cables)).toEqual(['1 c', '2 g', '3 undefined'])
-  expect(order(cables, camera, lens, cables, grip)).toEqual(['1 c', '2 l', '3 g'])
-  expect(order(cables, camera, cables, lens, grip)).toEqual(['1 c', '3 l', '2 l'])
-  expect(order(camera, lens, grip, cables, camera)).toEqual(['2 l', '3 undefined', '1 undefined'])
+  expect(order('2', '2', '1', '3')).toEqual(['2 c', '1 c', '3 undefined'])
+  expect(order('2', '1', '3', '2')).toEqual(['1 c', '3 undefined', '2 undefined'])
+  expect(order('3', '1', '3', '2')).toEqual(['1 c', '3 l', '2 l'])
+  expect(order('1', '2', '3', '1')).toEqual(['2 l', '3 undefined', '1 undefined'])
 })
 
 it('shares the price of a set out to the cent', () => {

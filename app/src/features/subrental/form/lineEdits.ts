@@ -99,14 +99,9 @@ export const addLines =
     return { items: lines, categories: groups }
   }
 
-const standIn = 'empty group '
-export const standInOf = (group: string): string => standIn + group
-
-/** In the order in which they are shown and printed. For an empty group something stands beside which lines can lie. */
+/** In the order in which they are shown and printed. */
 export const inOrder = ({ items = [], categories }: Lines): Line[] =>
-  groupItemsByCategory(items, categories, { includeEmpty: true }).flatMap(({ id, items: lines }) =>
-    id && !lines.length ? [{ id: standInOf(id), categoryId: id }] : lines,
-  )
+  groupItemsByCategory(items, categories).flatMap((group) => group.items)
 
 /** A line that was dragged belongs to the group in which it lies now. */
 export function regrouped(before: readonly Line[], after: readonly Line[], movedId: string): Line[] {
@@ -114,11 +109,10 @@ export function regrouped(before: readonly Line[], after: readonly Line[], moved
   const index = after.findIndex(({ id }) => id === movedId)
   // Downwards it comes to rest below a line, upwards above one.
   const place = after[index > from ? index - 1 : index + 1]?.categoryId
-  return after.flatMap((entry) => {
-    if (entry.id.startsWith(standIn)) return []
-    if (entry.id !== movedId) return [entry]
+  return after.map((entry) => {
+    if (entry.id !== movedId) return entry
     const { categoryId: _, ...line } = entry
-    return [place ? { ...line, categoryId: place } : line]
+    return place ? { ...line, categoryId: place } : line
   })
 }
 
