@@ -215,16 +215,16 @@ export function suggestAmounts(
       items: subRentals.subItems,
     })
 
-  const bought = boughtRowsOf(project)
-    .map(({ name, price }) => ({ label: name, value: amountOf(price) }))
-    .filter(({ value }) => value > 0)
+  const prices = boughtRowsOf(project)
+    .map(({ price }) => amountOf(price))
+    .filter((price) => price > 0)
   suggest('purchase', 'plan', {
-    total: roundMoney(sumOf(bought.map(({ value }) => value))),
-    from: tPlural('billing.from.purchases', bought.length, {
+    total: roundMoney(sumOf(prices)),
+    from: tPlural('billing.from.purchases', prices.length, {
       one: '{count} purchase price',
       other: '{count} purchase prices',
     }),
-    items: bought,
+    items: [], // The fields for them stand above.
   })
 
   let rentalInsurance = 0
