@@ -68,8 +68,18 @@ test('a receipt before the camera is cut out, read and filed without a network',
   await page.getByRole('button', { name: 'Add pages' }).click()
   await page.getByRole('button', { name: 'Take photo' }).click()
   await page.getByRole('button', { name: 'Done (1)' }).click()
-  await expect(page.getByRole('region', { name: 'Receipt' }).getByRole('img')).toHaveCount(2)
+  const pages = page.getByRole('region', { name: 'Receipt' }).getByRole('img')
+  await expect(pages).toHaveCount(2)
   await expect(page.getByLabel('Total with VAT')).toHaveValue(receipt.total.toFixed(2))
+
+  // That was one too many, or was it?
+  await page.getByRole('button', { name: 'Arrange pages' }).click()
+  await page.getByRole('button', { name: 'Leave out page 2' }).click()
+  await expectAccessible(page)
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
+  await expect(pages).toHaveCount(1)
+  await page.getByRole('button', { name: 'Undo' }).last().click()
+  await expect(pages).toHaveCount(2)
 
   await page.getByRole('button', { name: 'Finalize' }).click()
   await expect(page.getByText(receipt.vendor).first()).toBeVisible()

@@ -30,6 +30,7 @@ export { addToOwnedGear, linkOwnedGear, unlinkOwnedGear } from './ownedGear'
 export { isUnread, readExpense } from './readExpense'
 export {
   addReceiptPages,
+  arrangeReceiptPages,
   attachReceipt,
   detachReceipt,
   type ReceiptFailure,

@@ -1,5 +1,6 @@
 import { actingUid } from '@/data/auth'
 import { buildExpense, type ExpenseSeed } from '@/data/billing'
+import type { PlacedPage } from '@/data/pdf-tools'
 import {
   hashReceipt,
   keepReceipt,
@@ -116,13 +117,16 @@ export async function attachReceipt(expenseId: string, file: File): Promise<Rece
   }
 }
 
-/** Puts scanned pages behind the receipt of a draft: both are one PDF from then on. Answers how to take them off again. */
-export async function addReceiptPages(expenseId: string, receipt: Blob, pages: File): Promise<() => void> {
+/** Gives the receipt of a draft other pages. Answers how to take that back. */
+async function changePages(
+  expenseId: string,
+  receipt: Blob,
+  change: (before: File, tools: typeof import('@/data/pdf-tools')) => Promise<File>,
+): Promise<() => void> {
   // In memory: the PDF may take the place of the file.
   const before = new File([await receipt.arrayBuffer()], 'receipt', { type: receipt.type })
-  const { appendPages } = await import('@/data/pdf-tools')
-  const failure = await attachReceipt(expenseId, await appendPages(before, pages, 'receipt'))
-  if (failure) throw new Error(`The pages were not added: ${failure}`)
+  const failure = await attachReceipt(expenseId, await change(before, await import('@/data/pdf-tools')))
+  if (failure) throw new Error(`The pages were not changed: ${failure}`)
   return () => {
     // What was finalized meanwhile keeps its receipt.
     const { status = 'draft' } = getRecord(expenses, expenseId) ?? {}
@@ -130,12 +134,30 @@ export async function addReceiptPages(expenseId: string, receipt: Blob, pages: F
   }
 }
 
+/** Puts scanned pages behind the receipt of a draft: both are one PDF from then on. Answers how to take them off again. */
+export const addReceiptPages = (expenseId: string, receipt: Blob, pages: File): Promise<() => void> =>
+  changePages(expenseId, receipt, (before, { appendPages }) => appendPages(before, pages, 'receipt'))
+
+/** Moves, turns and takes out pages of a draft's receipt. Answers how to put them back. */
+export const arrangeReceiptPages = (
+  expenseId: string,
+  receipt: Blob,
+  pages: readonly PlacedPage[],
+): Promise<() => void> =>
+  changePages(expenseId, receipt, async (before, { arrangePaper }) => {
+    const arranged = await arrangePaper(before, pages, 'receipt')
+    // The cloud and other devices know a new receipt by its size, and the same pages may take the same room in any order.
+    const end = '\n'.repeat(1 + Math.floor(Math.random() * 500))
+    return new File([arranged, end], arranged.name, { type: arranged.type })
+  })
+
 const noReceipt: { [Field in keyof ReceiptFields]: undefined } = {
   attachmentUrl: undefined,
   attachmentMimeType: undefined,
   attachmentBytes: undefined,
   attachmentSha256: undefined,
 }
+
 /** Shows the whole photo in place of the sheet that was cut out of it, and the other way round. */
 export async function switchReceiptCut(expense: Expense, whole: Blob): Promise<void> {
   editExpense(expense.id, { ...(await keepOtherCut(expense, whole)), ...unread })

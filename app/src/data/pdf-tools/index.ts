@@ -18,7 +18,7 @@ export { layOutStamp, type StampSettings, stampBaseline, stampPadding } from './
 export { layOutWatermark, usualWidth } from './draw/watermarkLayout'
 export { findFault } from './findFault'
 export { hasSignature } from './findSignature'
-export { appendPages, joinSheets } from './joinPapers'
+export { appendPages, arrangePaper, joinSheets, type PlacedPage, writePageOrder } from './joinPapers'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'
 export { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
 export { isPdfFile, type PdfTool, stemOf, type ToolGroup, type ToolOption, toolGroups } from './pdfTool'

@@ -23,3 +23,21 @@ export async function appendPages(paper: Blob, pages: File, name: string): Promi
       : await joinSheets([paper], 'first')
   return runTool('merge-pdf', [first, pages], { name, bookmarks: false })
 }
+
+export interface PlacedPage {
+  /** In the file as it was, counted from 1. */
+  page: number
+  /** Clockwise, in degrees. */
+  turn: number
+}
+
+/** "3+90,1+0", as the tool for that takes it. */
+export const writePageOrder = (pages: readonly PlacedPage[]): string =>
+  pages.map(({ page, turn }) => `${page}+${turn}`).join()
+
+/** A PDF with these of its pages alone, in this order. */
+export const arrangePaper = (paper: Blob, pages: readonly PlacedPage[], name: string): Promise<File> =>
+  runTool('organize-pdf', [new File([paper], 'paper.pdf', { type: paper.type })], {
+    name,
+    order: writePageOrder(pages),
+  })

@@ -11,6 +11,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { acceptedReceipts, useFailureText } from '../capture/useFailureText'
 import { AddPagesButton } from './AddPagesButton'
+import { ArrangePagesButton } from './ArrangePagesButton'
 import { CutButton } from './CutButton'
 import type { ExpenseModel } from './useExpenseModel'
 import { type ShownReceipt, useReceipt } from './useReceipt'
@@ -88,6 +89,13 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
             <CutButton expense={expense} />
             {(shown.state === 'picture' || (shown.state === 'pdf' && !shown.hasFiles)) && (
               <AddPagesButton expenseId={expense.id} receipt={shown.file} />
+            )}
+            {shown.state === 'pdf' && !shown.hasFiles && shown.pdfDocument.numPages > 1 && (
+              <ArrangePagesButton
+                expenseId={expense.id}
+                receipt={shown.file}
+                pdfDocument={shown.pdfDocument}
+              />
             )}
             <IconButton icon={Replace} label={replace} onClick={() => picker.current?.click()} />
             <IconButton

@@ -1,8 +1,7 @@
-import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useState } from 'react'
-import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
+import { type PdfTool, WorkerPdfProcessor, writePageOrder } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
-import { type PlacedPage, SortablePages } from '../organize/SortablePages'
+import { type PlacedPage, SortablePages } from '@/shared/components/SortablePages'
 import { GenericPdfTool } from '../shell/GenericPdfTool'
 import { useResultName } from '../shell/useResultName'
 
@@ -12,13 +11,6 @@ export default function OrganizePdfTool({ tool }: { tool: PdfTool }) {
   /** Empty until somebody changes something. */
   const [changed, setChanged] = useState<readonly PlacedPage[] | null>(null)
   const { nameFor, renderField } = useResultName(tool)
-  const pagesOf = (pdfDocument: PDFDocumentProxy) =>
-    changed ??
-    Array.from({ length: pdfDocument.numPages }, (_, index) => ({
-      id: `${index + 1}`,
-      page: index + 1,
-      turn: 0,
-    }))
   return (
     <GenericPdfTool
       slug={tool.slug}
@@ -30,10 +22,10 @@ export default function OrganizePdfTool({ tool }: { tool: PdfTool }) {
       isProcessDisabled={() => !changed?.length}
       options={(file) => ({
         name: nameFor(file),
-        order: changed?.map(({ page, turn }) => `${page}+${turn}`).join(','),
+        order: changed && writePageOrder(changed),
       })}
       renderPages={(pdfDocument) => (
-        <SortablePages pdfDocument={pdfDocument} pages={pagesOf(pdfDocument)} onChange={setChanged} />
+        <SortablePages pdfDocument={pdfDocument} pages={changed} onChange={setChanged} />
       )}
     >
       {(file) => (

@@ -1,26 +1,35 @@
 import { RotateCw, X } from 'lucide-react'
 import type { PDFDocumentProxy } from 'pdfjs-dist'
+import type { PlacedPage as Place } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
-import { IconButton, PdfPage } from '@/shared/components'
-import { SortableItem, SortableList } from '@/shared/components/SortableItem'
+import { IconButton } from './Button'
+import { PdfPage } from './PdfPages'
+import { SortableItem, SortableList } from './SortableItem'
 import './SortablePages.css'
 
-export interface PlacedPage {
+// Heavy, as `SortableItem` is: import it by its own path.
+
+export interface PlacedPage extends Place {
   id: string
-  /** In the file as it was, counted from 1. */
-  page: number
-  /** Clockwise, in degrees. */
-  turn: number
 }
 
 interface SortablePagesProps {
   pdfDocument: PDFDocumentProxy
-  pages: readonly PlacedPage[]
+  /** Null for all as they are in the file. */
+  pages: readonly PlacedPage[] | null
   onChange: (pages: readonly PlacedPage[]) => void
 }
 
-export function SortablePages({ pdfDocument, pages, onChange }: SortablePagesProps) {
+/** The pages of a file, to drag, turn and leave out. */
+export function SortablePages({ pdfDocument, pages: placed, onChange }: SortablePagesProps) {
   const { t } = useTranslation()
+  const pages =
+    placed ??
+    Array.from({ length: pdfDocument.numPages }, (_, index) => ({
+      id: `${index + 1}`,
+      page: index + 1,
+      turn: 0,
+    }))
   const turn = (id: string) =>
     onChange(pages.map((entry) => (entry.id === id ? { ...entry, turn: (entry.turn + 90) % 360 } : entry)))
   return (

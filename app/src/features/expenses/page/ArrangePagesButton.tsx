@@ -1,0 +1,30 @@
+import { ArrowDownUp } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { IconButton } from '@/shared/components'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import type { ArrangePagesProps } from './ArrangePagesDialog'
+
+const ArrangePagesDialog = lazyWithRetry(async () => ({
+  default: (await import('./ArrangePagesDialog')).ArrangePagesDialog,
+}))
+
+/** For a receipt whose pages were photographed in the wrong order, or with one too many. */
+export function ArrangePagesButton(props: Omit<ArrangePagesProps, 'onClose'>) {
+  const { t } = useTranslation()
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <>
+      <IconButton
+        icon={ArrowDownUp}
+        label={t('expenses.receipt.arrange', 'Arrange pages')}
+        onClick={() => setIsOpen(true)}
+      />
+      {isOpen && (
+        <Suspense fallback={null}>
+          <ArrangePagesDialog {...props} onClose={() => setIsOpen(false)} />
+        </Suspense>
+      )}
+    </>
+  )
+}
