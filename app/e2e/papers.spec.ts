@@ -30,12 +30,12 @@ async function openProject(page: Page, tab: string) {
   await page.goto(`/project/kaltes-ufer?tab=${tab}`)
 }
 
-async function addScript(page: Page) {
+async function addPaper(page: Page, name: string, mimeType: string, buffer: Buffer) {
   await button(page, 'Add document').click()
-  const script = { name: 'Script.txt', mimeType: 'text/plain', buffer: Buffer.from('Night. The ferry.') }
-  await page.getByRole('dialog').locator('input[type=file]').setInputFiles(script)
-  await expect(page.getByText('Script.txt')).toBeVisible()
+  await page.getByRole('dialog').locator('input[type=file]').setInputFiles({ name, mimeType, buffer })
+  await expect(page.getByText(name)).toBeVisible()
 }
+const addScript = (page: Page) => addPaper(page, 'Script.txt', 'text/plain', Buffer.from('Night. The ferry.'))
 
 async function readScript(page: Page): Promise<string> {
   await button(page, 'Actions for Script.txt').click()
@@ -86,8 +86,13 @@ test('a shoot is prepared, and what does not come back is named on every tab', a
 test('papers lie with the project, and the briefing shows its cameras', async ({ page }) => {
   await openProject(page, 'documents')
   await addScript(page)
+  await addPaper(page, 'Pier.png', 'image/png', await page.screenshot())
   await page.reload()
   expect(await readScript(page)).toBe('Night. The ferry.')
+  const picture = button(page, /^Pier/).locator('img')
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThan(1)
   await expectAccessible(page)
 
   await page.keyboard.press('Control+e')

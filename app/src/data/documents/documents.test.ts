@@ -3,7 +3,12 @@ import { type ProjectDocument, documents as section } from '@/data/records/proje
 import { inMemoryStorage } from '../../../test/privateFileSystem'
 import { documentsOfCopy } from './documentPaths'
 import { createLinkRecord, findLinkProblem } from './index'
-import { copyDocumentFiles, loadFromLocalStorage, validateDocumentFile } from './services/documentFiles'
+import {
+  copyDocumentFiles,
+  loadFromLocalStorage,
+  pictureOf,
+  validateDocumentFile,
+} from './services/documentFiles'
 import { addDocument, deleteDocument, uploadNewVersion } from './services/projectDocumentService'
 
 beforeEach(() => void vi.stubGlobal('navigator', { storage: inMemoryStorage() }))
@@ -39,9 +44,10 @@ it('reads a stored file as what its ending says, and only from its own project',
 it('keeps the last ten versions, and removes all files with the document', async () => {
   let list: readonly ProjectDocument[] = [await addDocument(file('a.txt'), 'p', 'script')]
   const id = list[0]?.id ?? ''
-  for (let version = 2; version <= 11; version++) list = await uploadNewVersion(list, id, file('b.txt'), 'p')
+  for (let version = 2; version <= 11; version++) list = await uploadNewVersion(list, id, file('b.jpg'), 'p')
   const [document] = list
-  expect(document).toMatchObject({ file_name: 'a.txt', version: 11 })
+  expect(document).toMatchObject({ file_name: 'a.txt', file_type: 'image/jpeg', version: 11 })
+  expect(['p', 'other'].map((id) => document && pictureOf(document, id))).toEqual([document?.file_path, null])
   expect(document?.versions?.map(({ version }) => version)).toEqual([2, 3, 4, 5, 6, 7, 8, 9, 10, 11])
   expect(await deleteDocument(list, id, 'p')).toEqual([])
   expect(await loadFromLocalStorage(document?.file_path ?? '', 'p')).toBeNull()

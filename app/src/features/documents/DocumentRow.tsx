@@ -9,10 +9,13 @@ import {
   FileText,
   Link,
 } from 'lucide-react'
-import { memo } from 'react'
+import { memo, useRef } from 'react'
+import { pictureOf } from '@/data/documents/services/documentFiles'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { type Translate, useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { StoredPicture } from '@/shared/components/StoredPicture'
+import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { typeName } from './PlaceFields'
@@ -24,6 +27,20 @@ function iconOf({ kind, file_type = '' }: ProjectDocument) {
   if (kind === 'link') return Link
   if (file_type.startsWith('image/')) return FileImage
   return file_type === 'application/pdf' ? FileText : File
+}
+
+/** What it is; a picture shows itself, once its row comes near the window. */
+function Mark({ document, projectId }: Pick<DocumentRowProps, 'document' | 'projectId'>) {
+  const place = useRef<HTMLSpanElement>(null)
+  const isNear = useIsNear(place)
+  const picture = pictureOf(document, projectId)
+  const Icon = iconOf(document)
+  return (
+    <span ref={place} className="mark">
+      <Icon aria-hidden="true" />
+      {picture && isNear && <StoredPicture src={picture} alt="" />}
+    </span>
+  )
 }
 
 type SyncState = UploadState | 'synced' | 'local_only'
@@ -50,6 +67,7 @@ function syncName(t: Translate, state: SyncState): string {
 }
 
 interface DocumentRowProps {
+  projectId: string
   document: ProjectDocument
   /** Of its copy for the cloud, as long as this device has to send it. */
   upload?: UploadState | undefined
@@ -57,7 +75,13 @@ interface DocumentRowProps {
   onMenu: (id: string, button: Element) => void
 }
 
-export const DocumentRow = memo(function DocumentRow({ document, upload, onOpen, onMenu }: DocumentRowProps) {
+export const DocumentRow = memo(function DocumentRow({
+  projectId,
+  document,
+  upload,
+  onOpen,
+  onMenu,
+}: DocumentRowProps) {
   const { t, locale } = useTranslation()
   const {
     id,
@@ -71,13 +95,12 @@ export const DocumentRow = memo(function DocumentRow({ document, upload, onOpen,
     sync_status = 'local_only',
     cloud_path = '',
   } = document
-  const Icon = iconOf(document)
   const sync = upload ?? (cloud_path.startsWith('http') ? 'synced' : sync_status)
   const Sync = syncIcons[sync]
   return (
     <li className="document-row">
       <button type="button" id={rowIdOf(id)} className="open" onClick={() => onOpen(document)}>
-        <Icon aria-hidden="true" />
+        <Mark document={document} projectId={projectId} />
         <span className="words">
           <b className="clip">{file_name}</b>
           <small className="muted clip">

@@ -55,6 +55,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
       {members.map((document) => (
         <DocumentRow
           key={document.id}
+          projectId={projectId}
           document={document}
           upload={uploads.get(document.pendingClientToken ?? '')}
           onOpen={open}

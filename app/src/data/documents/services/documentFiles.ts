@@ -37,6 +37,12 @@ function storedEnding({ name, type }: File): string {
 export const mediaTypeOf = (reference: string): string =>
   mediaTypes[endingOf(reference)] ?? 'application/octet-stream'
 
+/** The picture that a record names, for lists to show; null for other files, and for those of other places. */
+export function pictureOf({ file_path = '' }: ProjectDocument, projectId: string): string | null {
+  const isPicture = mediaTypeOf(file_path).startsWith('image/')
+  return isPicture && ownDocumentPath(file_path, projectId) ? file_path : null
+}
+
 type Verdict = { valid: true } | { valid: false; error: string; reason: 'invalid' | 'size' | 'type' }
 
 export function validateDocumentFile(file: unknown): Verdict {

@@ -125,6 +125,7 @@ export async function uploadNewVersion(
   const changed: ProjectDocument = {
     ...document,
     file_path: filePath,
+    file_type: mediaTypeOf(filePath),
     file_size: fileSize,
     updated_at: now,
     version: added.version,
