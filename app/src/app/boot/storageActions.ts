@@ -4,7 +4,6 @@ import { readStoredSession } from '@/data/auth'
 import type { RepairOptions } from '@/data/integrity'
 import { type StorageWarning, storageText } from '@/data/storage-service'
 import type { FullExportOptions } from '@/data/storageService'
-import { lockedRecordsText, personalDataFileName, requestPersonalDataExport } from '@/data/user'
 import { translate } from '@/i18n'
 import { appVersion } from '@/shared/services/config'
 import { eventBus } from '@/shared/services/eventBus'
@@ -12,6 +11,8 @@ import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { storageService } from './loadAppState'
+
+type LongExportOptions = Pick<FullExportOptions, 'signal' | 'onProgress'>
 
 /** With the long lists, which the state in memory may lack. */
 const readWholeState = async () => (await loadWholeState())()
@@ -23,9 +24,7 @@ const noteBackup = (success: boolean) =>
   void noteResult().then(({ noteExport }) => noteExport({ exportType: 'backup', success }))
 
 /** Saves everything as a file; answers false when the user cancelled that. */
-export async function downloadBackup(
-  options?: Pick<FullExportOptions, 'signal' | 'onProgress'>,
-): Promise<boolean> {
+export async function downloadBackup(options?: LongExportOptions): Promise<boolean> {
   try {
     const file = await storageService.exportBackup(await readWholeState(), {
       ...options,
@@ -41,14 +40,20 @@ export async function downloadBackup(
 }
 
 /** Of a signed-in user the backend knows more than this device; without one this is all there is. */
-export async function downloadPersonalData(): Promise<boolean> {
+export async function downloadPersonalData(options?: LongExportOptions): Promise<boolean> {
   const session = await readStoredSession()
-  if (!session) return save(await storageService.exportBackup(await readWholeState()), personalDataFileName)
-  const { createVault } = await import('@/data/encryption')
+  if (!session)
+    return save(
+      await storageService.exportBackup(await readWholeState(), options),
+      'kelvora-data-export.json',
+    )
+  const [{ createVault }, { lockedRecordsText, missingFilesText, requestPersonalDataExport }] =
+    await Promise.all([import('@/data/encryption'), import('@/data/user')])
   const vault = createVault(session.user.id)
   await vault.refresh().catch(() => {}) // the file says what can't be opened
-  const { blob, filename, locked } = await requestPersonalDataExport({ open: vault.open })
-  const isSaved = await save(blob, filename)
+  const { blob, locked, missing } = await requestPersonalDataExport({ ...options, open: vault.open })
+  const isSaved = await save(blob, `kelvora-export-${toIsoDay()}-${session.user.id.slice(0, 8)}.zip`)
+  if (isSaved && missing) showToast({ type: 'warning', message: missingFilesText(missing), duration: 12_000 })
   if (isSaved && locked)
     showToast({
       type: 'warning',

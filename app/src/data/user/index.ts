@@ -1,3 +1,4 @@
 // A copy of all that the server keeps about a person.
 
-export { lockedRecordsText, personalDataFileName, requestPersonalDataExport } from './personalDataExport'
+export { requestPersonalDataExport } from './personalDataExport'
+export { lockedRecordsText, missingFilesText } from './personalDataTexts'

@@ -1,19 +1,26 @@
 import { postToEdgeFunction } from '@/data/auth'
-import { translatePlural } from '@/i18n'
+import { createArchive } from '@/shared/utils/io/createArchive'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { isRecord } from '@/shared/utils/plain'
-
-export const personalDataFileName = 'kelvora-data-export.json'
+import { workSideBySide } from '@/shared/utils/workSideBySide'
+import { fetchOwnFile, type OwnFile } from './fetchOwnFile'
+import { explainArchive, lockedRecordsText } from './personalDataTexts'
 
 /** Answers null for an encrypted record whose key is missing. */
 type OpenRecord = (data: unknown) => Promise<{ value: unknown } | null>
 
 interface PersonalDataPorts {
-  post?: (path: string) => Promise<unknown>
+  post?: (path: string, options: { signal?: AbortSignal }) => Promise<unknown>
+  fetchFile?: typeof fetchOwnFile
   open: OpenRecord
+  signal?: AbortSignal
+  /** Gets how many of the files are there, and how many there will be. */
+  onProgress?: (done: number, total: number) => void
 }
 
 /** So many are decrypted at once. */
 const sliceSize = 200
+const fetchedAtOnce = 4
 
 /**
  * Sensitive records lie encrypted on the server, in this table alone. Others hold encrypted keys, which are no business of
@@ -22,10 +29,10 @@ const sliceSize = 200
 const recordTable = 'sync_entities'
 
 /** Puts the contents in place of their encrypted form, and counts those that stay encrypted. */
-async function openRecords(data: unknown, open: OpenRecord) {
-  const tables = isRecord(data) && isRecord(data.tables) ? data.tables : {}
+async function openRecords(data: Record<string, unknown>, open: OpenRecord) {
+  const tables = isRecord(data.tables) ? data.tables : {}
   const rows = tables[recordTable]
-  if (!isRecord(data) || !Array.isArray(rows)) return { data, locked: 0 }
+  if (!Array.isArray(rows)) return { data, locked: 0 }
   const opened: unknown[] = []
   let locked = 0
   for (let start = 0; start < rows.length; start += sliceSize) {
@@ -39,19 +46,50 @@ async function openRecords(data: unknown, open: OpenRecord) {
   return { data: { ...data, tables: { ...tables, [recordTable]: opened } }, locked }
 }
 
-export const lockedRecordsText = (count: number): string =>
-  translatePlural('settings.yourData.locked', count, {
-    one: '{count} record in the file is encrypted. Unlock your records, and save the file again to read it.',
-    other:
-      '{count} records in the file are encrypted. Unlock your records, and save the file again to read them.',
+/** Every system takes such names, and none leads out of the folder into which somebody unpacks them. */
+const pathInArchive = ({ bucket, name }: OwnFile): string =>
+  ['assets', bucket, ...name.split('/')].map((part) => toSafeFileName(part)).join('/')
+
+/**
+ * Everything that the server keeps about the signed-in person, with their files, as one archive that explains itself; and
+ * how much of it is encrypted or missing.
+ */
+export async function requestPersonalDataExport({
+  post = postToEdgeFunction,
+  fetchFile = fetchOwnFile,
+  open,
+  signal,
+  onProgress,
+}: PersonalDataPorts) {
+  const answer = await post('/export-my-data', { signal })
+  if (!isRecord(answer)) throw new Error('Edge function returned an empty body.')
+  const { data, locked } = await openRecords(answer, open)
+
+  const archive = createArchive()
+  const files: OwnFile[] = Array.isArray(data.files) ? data.files : []
+  const paths = new Map<OwnFile, string>()
+  let done = 0
+  onProgress?.(done, files.length)
+  await workSideBySide(files, fetchedAtOnce, async (file) => {
+    const content = await fetchFile(file, signal)
+    signal?.throwIfAborted()
+    if (content) {
+      const path = pathInArchive(file)
+      await archive.addFile(path, content)
+      paths.set(file, path)
+    }
+    onProgress?.(++done, files.length)
   })
 
-/** Everything that the backend keeps about the signed-in user, as a file to save, and how much of it is unreadable. */
-export async function requestPersonalDataExport({ post = postToEdgeFunction, open }: PersonalDataPorts) {
-  const answer = await post('/export-my-data')
-  if (!answer) throw new Error('Edge function returned an empty body.')
-  const { data, locked } = await openRecords(answer, open)
-  const whole = locked ? { not_readable: lockedRecordsText(locked), ...(data as object) } : data
-  const text = typeof whole === 'string' ? whole : JSON.stringify(whole, null, 2)
-  return { blob: new Blob([text], { type: 'application/json' }), filename: personalDataFileName, locked }
+  const missing = files.length - paths.size
+  const whole = {
+    ...(locked && { not_readable: lockedRecordsText(locked) }),
+    ...data,
+    files: files.map((file) => ({ ...file, archive_path: paths.get(file) ?? null })),
+  }
+  const write = (name: string, text: string) => archive.add(name, new TextEncoder().encode(text))
+  write('README.md', explainArchive({ locked, missing }))
+  write('data.json', JSON.stringify(whole, null, 2))
+  signal?.throwIfAborted()
+  return { blob: archive.finish(), locked, missing }
 }

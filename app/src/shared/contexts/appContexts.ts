@@ -145,7 +145,7 @@ export interface StorageActionsSlice {
   /** For support: the data with what is wrong with it. This and the next answer false when cancelled. */
   downloadDiagnostics: () => Promise<boolean>
   /** Everything that is known about the user, to read. */
-  downloadPersonalData: () => Promise<boolean>
+  downloadPersonalData: StorageActionsSlice['downloadBackup']
   exportPdf: () => void
   exportProject: (projectId: string) => Promise<unknown>
   exportProjectBackupAsZip: (projectId: string) => Promise<unknown>

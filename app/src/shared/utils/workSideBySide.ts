@@ -1,4 +1,4 @@
-/** Begins the next piece of work whenever one is done, with at most `most` at a time. */
+/** Begins the next piece of work whenever one is done, with at most `most` at a time; none after one has failed. */
 export async function workSideBySide<Item>(
   items: readonly Item[],
   most: number,
@@ -6,7 +6,12 @@ export async function workSideBySide<Item>(
 ): Promise<void> {
   const waiting = [...items]
   const goOn = async () => {
-    for (let item = waiting.shift(); item !== undefined; item = waiting.shift()) await work(item)
+    try {
+      for (let item = waiting.shift(); item !== undefined; item = waiting.shift()) await work(item)
+    } catch (error) {
+      waiting.length = 0
+      throw error
+    }
   }
   await Promise.all(Array.from({ length: most }, goOn))
 }

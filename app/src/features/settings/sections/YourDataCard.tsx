@@ -4,32 +4,28 @@ import { ToggleSwitch } from '@/shared/components'
 import { SettingsActionRow } from '@/shared/components/SettingsActionRow'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useStorageActionsContext } from '@/shared/contexts/appContexts'
+import { usePersonalDataFile } from '@/shared/hooks/storage/usePersonalDataFile'
 import { usePrivacyConsent } from '@/shared/hooks/storage/usePrivacyConsent'
-import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 
 export function YourDataCard() {
   const { t } = useTranslation()
-  const { downloadPersonalData, handleFactoryReset } = useStorageActionsContext()
-  const { isRunning, run } = useLongTask('settings.personalData')
+  const { handleFactoryReset } = useStorageActionsContext()
+  const file = usePersonalDataFile()
   return (
     <SettingsCard id="your-data" title={t('settings.yourData.title', 'Your data')}>
       <ConsentRow />
       <SettingsActionRow
         title={t('settings.yourData.export', 'Personal data')}
-        description={t(
-          'settings.yourData.exportText',
-          'Everything that Kelvora knows about you, as a file to read.',
-        )}
+        description={
+          file.progress ??
+          t('settings.yourData.exportText', 'Everything that Kelvora knows about you, as a file to read.')
+        }
         icon={FileDown}
         actionLabel={t('settings.yourData.exportAction', 'Save file')}
         data-tour="personal-data"
-        isLoading={isRunning}
-        onClick={() =>
-          void run(
-            downloadPersonalData,
-            t('settings.yourData.notSaved', 'The file was not saved. Try again.'),
-          )
-        }
+        isLoading={file.isRunning}
+        onClick={file.save}
+        onCancel={file.cancel}
       />
       <SettingsActionRow
         title={t('settings.yourData.reset', 'Factory reset')}

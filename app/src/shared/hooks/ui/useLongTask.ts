@@ -11,7 +11,7 @@ export function useLongTask(source: string) {
   /** Answers nothing when it was cancelled or has failed. */
   async function run<T>(
     task: (signal: AbortSignal) => Promise<T>,
-    failure: string,
+    failure: string | ((error: unknown) => string),
     code?: ErrorCode,
   ): Promise<T | undefined> {
     controller.current = new AbortController()
@@ -22,8 +22,9 @@ export function useLongTask(source: string) {
       return signal.aborted ? undefined : result
     } catch (error) {
       if (signal.aborted) return undefined
-      reportError({ message: failure, error, source })
-      showToast({ type: 'error', message: failure, duration: 8000, ...(code && { code }) })
+      const message = typeof failure === 'string' ? failure : failure(error)
+      reportError({ message, error, source })
+      showToast({ type: 'error', message, duration: 8000, ...(code && { code }) })
       return undefined
     } finally {
       setIsRunning(false)

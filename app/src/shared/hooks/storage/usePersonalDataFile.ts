@@ -1,0 +1,23 @@
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { useStorageActionsContext } from '@/shared/contexts/appContexts'
+import { useLongTask } from '../ui/useLongTask'
+
+/** Saves all that is known about the person as a file. `progress` says in words how far that is. */
+export function usePersonalDataFile(sayFailure?: (error: unknown) => string) {
+  const { t } = useTranslation()
+  const { downloadPersonalData } = useStorageActionsContext()
+  const { isRunning, run, cancel } = useLongTask('usePersonalDataFile')
+  const [fetched, setFetched] = useState({ done: 0, total: 0 })
+  const save = () => {
+    setFetched({ done: 0, total: 0 })
+    void run(
+      (signal) => downloadPersonalData({ signal, onProgress: (done, total) => setFetched({ done, total }) }),
+      sayFailure ?? t('settings.yourData.notSaved', 'The file was not saved. Try again.'),
+    )
+  }
+  const progress = fetched.total
+    ? t('settings.yourData.fetching', 'Fetching your files: {done} of {total}', fetched)
+    : t('settings.yourData.gathering', 'Gathering your data…')
+  return { isRunning, save, cancel, progress: isRunning ? progress : null }
+}
