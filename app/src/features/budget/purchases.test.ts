@@ -42,6 +42,7 @@ it('plans with what is bought for the project, and not with what a house supplie
   const records = {
     ...{ rentalTransactions: [], ownedGear: [], expenses: [], timesheetProjects: [], timeEntries: [] },
     customAgreements: [],
+    rentalHouses: [],
   }
   expect(suggestAmounts(words, project, [], records).get('purchase')?.plan).toMatchObject({
     total: 168.7,

@@ -121,17 +121,7 @@ interface DayHeadingProps {
   t: Translate
 }
 
-function DayHeading({
-  day,
-  today,
-  shown,
-  logged,
-  missing,
-  hoursLink,
-  lapses,
-  formats,
-  t,
-}: DayHeadingProps) {
+function DayHeading({ day, today, shown, logged, missing, hoursLink, lapses, formats, t }: DayHeadingProps) {
   const names = { [today]: t('calendar.today', 'Today'), [today + 1]: t('calendar.tomorrow', 'Tomorrow') }
   const shoots = shown.flatMap((entry) =>
     entry.source === 'schedule' && entry.numbers?.has(day) ? [entry] : [],
