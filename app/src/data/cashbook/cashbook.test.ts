@@ -64,6 +64,13 @@ describe('entries', () => {
       },
       { changes: [{ field: 'amountGross', from: 12, to: 15 }] },
     ])
+    const [, moved] = edit(edit(noted, { type: 'transfer', direction: 'out' }), { type: 'withdrawal' })
+    expect(moved?.statusEvents.at(-1)).toMatchObject({
+      changes: [
+        { field: 'type', from: 'transfer', to: 'withdrawal' },
+        { field: 'direction', from: 'out', to: null },
+      ],
+    })
   })
 
   it('lets money into a till that lacks some', () => {

@@ -19,6 +19,10 @@ export interface CashEntryChange {
   to: string | number | null
 }
 
+/** Only transfers have a direction of their own; other kinds say by themselves where the money went. */
+const readField = (entry: CashBookEntry, field: CashEntryChange['field']) =>
+  (field === 'direction' && entry.type !== 'transfer' ? null : entry[field]) ?? null
+
 /** An edited entry that still knows what it said before. */
 export function withTrail(
   before: CashBookEntry,
@@ -26,10 +30,8 @@ export function withTrail(
   { now, currentUid = null }: { now: string; currentUid?: string | null | undefined },
 ): CashBookEntry {
   const changes = toldFields.flatMap((field): CashEntryChange[] => {
-    const [from, to] = [before[field] ?? null, after[field] ?? null]
-    // Another kind of entry says by itself where the money went.
-    const isImplied = field === 'direction' && before.type !== after.type
-    return from === to || isImplied ? [] : [{ field, from, to }]
+    const [from, to] = [readField(before, field), readField(after, field)]
+    return from === to ? [] : [{ field, from, to }]
   })
   if (!changes.length) return after
   const { id, statusEvents = [] } = before
