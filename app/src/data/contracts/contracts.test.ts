@@ -54,17 +54,37 @@ it.each([
   expect(formData.compensation.dayRate).toBe(dayRate)
 })
 
-it('begins with the overtime of the budget, unless an agreement has its own', () => {
-  const overtimeTiers = [
-    { afterHours: 8, upToHours: 10, surchargePercent: 30 },
-    { afterHours: 10, upToHours: null, surchargePercent: 60 },
-  ]
-  const withRules = project({ billingSettings: { rateRules: { standardDailyHours: 8, overtimeTiers } } })
+it.each<[string, number, [number, number | null, number][], [number, number, number] | null]>([
+  [
+    'a short day',
+    8,
+    [
+      [8, 10, 30],
+      [10, null, 60],
+    ],
+    [60, 60, 60],
+  ],
+  [
+    'a long day',
+    12,
+    [
+      [12, 13, 25],
+      [13, null, 50],
+    ],
+    [0, 0, 25],
+  ],
+  ['no overtime', 10, [], null],
+])('begins with %s of the budget, unless an agreement has its own', (_, standardDailyHours, bands, hours) => {
+  const overtimeTiers = bands.map(([afterHours, upToHours, surchargePercent]) => ({
+    ...{ afterHours, upToHours, surchargePercent },
+  }))
+  const withRules = project({ billingSettings: { rateRules: { standardDailyHours, overtimeTiers } } })
   const agreedOn = (tariffId?: string) =>
     buildDefaultContract({ project: withRules, contacts: [], tariffId }).formData.compensation
+  const [hour11, hour12, hour13Plus] = hours ?? []
   expect(agreedOn()).toEqual({
-    ...{ dayRate: 0, standardDailyHours: 8 },
-    overtimeSurcharges: { hour11: 60, hour12: 60, hour13Plus: 60 },
+    ...{ dayRate: 0, standardDailyHours },
+    ...(hours && { overtimeSurcharges: { hour11, hour12, hour13Plus } }),
   })
   expect(agreedOn('tv-ffs-2025')).toEqual({ dayRate: 0 })
 })

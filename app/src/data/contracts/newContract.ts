@@ -14,7 +14,7 @@ import { isWeekend } from '@/shared/utils/calendarDays'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import type { CrewMember, Project } from '@/types'
-import { deriveWorkingTime, resolveContractTariff } from './contractTariffExtensions'
+import { resolveContractTariff } from './contractTariffExtensions'
 import { emptyParty } from './emptyParty'
 
 /** What a user says of themselves, as far as contracts need it. */
@@ -139,15 +139,25 @@ export function buildContractDaySchedule(
   ]
 }
 
-/** The overtime that the budget counts with, once somebody has set its rate rules. */
+/** The overtime that the budget counts with, once somebody has set its rate rules. Contracts name hours, not bands. */
 function budgetedOvertime({ billingSettings }: Project): ContractCompensation {
   if (!billingSettings?.rateRules) return {}
   const { standardDailyHours, overtimeTiers } = readRateRules(billingSettings.rateRules)
-  const { overtimeSurcharges } = deriveWorkingTime({
+  if (!overtimeTiers.length) return { standardDailyHours }
+  const surchargeAfter = (hours: number): number => {
+    const band = overtimeTiers.find(
+      ({ afterHours, upToHours }) => afterHours <= hours && (upToHours ?? 24) > hours,
+    )
+    return hours < standardDailyHours ? 0 : (band?.surchargePercent ?? 0)
+  }
+  return {
     standardDailyHours,
-    overtimeTiers: { daily: [...overtimeTiers] },
-  })
-  return { standardDailyHours, overtimeSurcharges }
+    overtimeSurcharges: {
+      hour11: surchargeAfter(10),
+      hour12: surchargeAfter(11),
+      hour13Plus: surchargeAfter(12),
+    },
+  }
 }
 
 interface DefaultsInput {
