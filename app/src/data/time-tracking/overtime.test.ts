@@ -103,9 +103,9 @@ describe('overtime conditions', () => {
   })
 
   it('keep what a timesheet does not know when they are taken from it', () => {
-    const mine = { ...readRateRules(null), nightSurchargePercent: 35, mileageRate: 0.42 }
+    const mine = { ...readRateRules(null), nightSurchargePercent: 35 }
     const taken = takeTimesheetConditions(mine, withTiers(band(10, 11, 30), band(11, null, 60)))
-    expect(readBudgetConditions(taken)).toMatchObject({ hour11: 30, hour12: 60, night: 35, mileage: 0.42 })
+    expect(readBudgetConditions(taken)).toMatchObject({ hour11: 30, hour12: 60, night: 35 })
     expect(takeTimesheetConditions(mine, timesheet())).toBeNull()
   })
 
@@ -116,6 +116,8 @@ describe('overtime conditions', () => {
     expect(compareConditions(rules, sheet).state).toBe('inSync')
     expect(compareConditions(undefined, sheet)).toEqual({ state: 'divergent', differences: ['mileage'] })
     expect(takeTimesheetConditions(undefined, sheet)?.mileageRate).toBe(0.42)
+    const silent = withTiers(band(10, 11, 25), band(11, 12, 50), band(12, null, 100))
+    expect(compareConditions(takeTimesheetConditions(rules, silent), silent).state).toBe('inSync')
   })
 
   it('take the own bands of an agreement', () => {

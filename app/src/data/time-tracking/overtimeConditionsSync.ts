@@ -70,14 +70,13 @@ export function readBudgetConditions(rateRules: unknown): OvertimeConditions {
 
 /** Empty where the timesheet has no bands of overtime: there is nothing to compare or to take. */
 export function readTimesheetConditions(
-  timesheetProject: TimesheetProject | null | undefined,
+  timesheetProject: TimesheetProject,
   agreement?: AgreementRules | null,
-): (ShortConditions & Partial<Pick<OvertimeConditions, 'mileage'>>) | null {
-  const own = timesheetProject?.customAgreementConfig
+): (ShortConditions & Pick<OvertimeConditions, 'mileage'>) | null {
+  const own = timesheetProject.customAgreementConfig
   const daily = agreement?.overtimeTiers?.daily
   const tiers = (Array.isArray(daily) ? daily : own?.overtimeTiersDaily) as unknown
   if (!Array.isArray(tiers) || !tiers.length) return null
-  const mileage = readFigure(timesheetProject?.conditions?.mileageRate)
   const sorted = (tiers as OvertimeTier[]).toSorted(
     (a, b) => (readFigure(a.afterHours) ?? 0) - (readFigure(b.afterHours) ?? 0),
   )
@@ -87,13 +86,13 @@ export function readTimesheetConditions(
   return {
     baseHours:
       readFigure(agreement?.standardDailyHours) ||
-      readFigure(timesheetProject?.conditions?.standardDailyHours) ||
+      readFigure(timesheetProject.conditions?.standardDailyHours) ||
       10,
     hour11: surcharge(0),
     hour12: surcharge(1),
     hour13: surcharge(2),
     cap: readFigure(agreement?.secondDayAfterHours) ?? readFigure(own?.secondDayAfterHours),
-    ...(mileage !== null && { mileage }),
+    mileage: mileageRateOf(timesheetProject),
   }
 }
 
