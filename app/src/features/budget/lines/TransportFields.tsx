@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n'
 import { Segmented, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import type { ProjectVehicle } from '@/types'
-import { setBudget, setRateRules } from '../budgetEdits'
+import { setBudget } from '../budgetEdits'
 import { FieldPair } from '../FieldPair'
 import { useCountedRules } from '../rules/useCountedRules'
 import type { Budget } from '../useBudget'
@@ -37,7 +37,7 @@ export function TransportFields({ budget: { project } }: { budget: Budget }) {
       }),
       { historyKey: `vehicle:${id}:${Object.keys(fields).join()}` },
     )
-  const rules = readRateRules(useCountedRules(project))
+  const { mileageRate } = readRateRules(useCountedRules(project))
   const isByKm = transportCalc.mode === 'km'
   return (
     <>
@@ -63,13 +63,7 @@ export function TransportFields({ budget: { project } }: { budget: Budget }) {
       <ToggleSwitch
         label={t('billing.km.charge', 'Add the distance')}
         checked={isByKm}
-        onChange={() =>
-          set(
-            isByKm
-              ? { mode: undefined }
-              : { mode: 'km', ratePerKm: transportCalc.ratePerKm ?? rules.mileageRate },
-          )
-        }
+        onChange={() => set(isByKm ? { mode: undefined } : { mode: 'km', ratePerKm: mileageRate })}
       />
       {isByKm && (
         <FieldPair>
@@ -82,7 +76,7 @@ export function TransportFields({ budget: { project } }: { budget: Budget }) {
           <AmountField
             label={t('billing.km.rate', 'For a kilometer')}
             value={transportCalc.ratePerKm}
-            onChange={(price) => setRateRules(project.id, { ...rules, mileageRate: Math.max(0, price ?? 0) })}
+            onChange={(price) => set({ ratePerKm: Math.max(0, price ?? 0) })}
           />
         </FieldPair>
       )}
