@@ -33,6 +33,7 @@ import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { Translate, TranslatePlural } from '@/i18n'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { Project } from '@/types'
 
 /** An amount that follows from what the project holds already, and where it comes from. */
@@ -126,7 +127,7 @@ export function suggestAmounts(
       'billing.from.days',
       count,
       { one: '{count} day', other: '{count} days' },
-      { count: format(count) },
+      { count: formatQuantity(count) },
     )
   const suggestions = new Map<string, LineSuggestions>()
   const suggest = (key: string, kind: keyof LineSuggestions, suggestion: Suggestion) => {
@@ -249,7 +250,7 @@ export function suggestAmounts(
       total: roundMoney(sumOf(items.map(({ value }) => value))),
       from: discount
         ? t('billing.from.discounted', '{rates} × {days}, {percent}% off', {
-            ...{ rates, days: daysText(days), percent: format(discount) },
+            ...{ rates, days: daysText(days), percent: formatQuantity(discount) },
           })
         : `${rates} × ${daysText(days)}`,
       items,
