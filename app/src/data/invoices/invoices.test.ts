@@ -115,10 +115,17 @@ it('adds up what an order has billed, less what was credited, and what was paid 
   const part = { chainId: 'order', isAbschlag: true }
   const all: Invoice[] = [
     { id: 'closing', chainId: 'order', status: 'sent', total: 600 },
-    { ...part, id: 'first', status: 'paid', total: 400 },
-    { ...part, id: 'second', status: 'partially_paid', total: 100, paidAmount: 30 },
+    {
+      ...part,
+      id: 'second',
+      status: 'partially_paid',
+      total: 100,
+      paidAmount: 30,
+      invoiceDate: '2026-03-02',
+    },
+    { ...part, id: 'first', status: 'paid', total: 400, invoiceDate: '2026-02-27' },
     { ...part, id: 'wrong', status: 'cancelled', total: 999 },
-    { ...part, id: 'next', status: 'draft', total: 999 },
+    { ...part, id: 'next', status: 'draft', total: 999, invoiceDate: '2026-03-02' },
     { id: 'note', status: 'sent', isCreditNote: true, creditsInvoiceId: 'closing', total: -50 },
     { id: 'other', status: 'paid', total: 999 },
   ]

@@ -11,7 +11,13 @@ export function orderOf(all: readonly Invoice[], chainId: string | undefined) {
   )
   const members = standing
     .filter((invoice) => invoice.chainId === chainId && !invoice.isCreditNote)
-    .sort((one, other) => Number(isClosingInvoice(one)) - Number(isClosingInvoice(other)))
+    .sort(
+      (one, other) =>
+        Number(isClosingInvoice(one)) - Number(isClosingInvoice(other)) ||
+        Number(isIssued(other)) - Number(isIssued(one)) ||
+        (one.invoiceDate ?? '').localeCompare(other.invoiceDate ?? '') ||
+        (one.invoiceNumber ?? '').localeCompare(other.invoiceNumber ?? '', undefined, { numeric: true }),
+    )
   const ids = new Set<unknown>(members.map(({ id }) => id))
   const invoices = [
     ...members,

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
 import { BankPayments } from '@/shared/components/BankPayments'
 import { Letters } from '@/shared/components/dunning'
-import { formatSum, useInvoiceStatusName } from '@/shared/components/sales'
+import { formatSum, HistorySection, useInvoiceStatusName } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 
 type Entry = NonNullable<Invoice['statusHistory']>[number]
@@ -48,8 +48,7 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
   return (
     <>
       {letters}
-      <section className="history">
-        <h2>{t('invoices.history.title', 'What happened')}</h2>
+      <HistorySection title={t('invoices.history.title', 'What happened')}>
         <ul>
           {events.map(({ key, at, text }) => (
             <li key={key}>
@@ -68,7 +67,7 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
             ))}
           </p>
         )}
-      </section>
+      </HistorySection>
     </>
   )
 }

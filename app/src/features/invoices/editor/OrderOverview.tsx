@@ -4,7 +4,7 @@ import { orderOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Facts } from '@/shared/components/Facts'
-import { formatSum, useInvoiceStatusName } from '@/shared/components/sales'
+import { formatSum, HistorySection, useInvoiceStatusName } from '@/shared/components/sales'
 import { useInvoiceKind } from './useInvoiceKind'
 
 /** All invoices of an order that is billed in parts, and how much of it the customer has paid. */
@@ -16,8 +16,7 @@ export function OrderOverview({ invoice: { id, chainId, currency = 'EUR' } }: { 
   if (!order.invoices.some((one) => one.id !== id)) return null
   const money = (amount = 0) => `${formatSum(amount, locale)} ${currency}`
   return (
-    <section className="history">
-      <h2>{t('invoices.order.title', 'The whole order')}</h2>
+    <HistorySection title={t('invoices.order.title', 'The whole order')}>
       <Facts>
         {order.invoices.map((one) => {
           const name = `${kindOf(one)} ${one.invoiceNumber || `(${statusName(one.status)})`}`
@@ -37,6 +36,6 @@ export function OrderOverview({ invoice: { id, chainId, currency = 'EUR' } }: { 
           <b>{money(order.paid)}</b>
         </li>
       </Facts>
-    </section>
+    </HistorySection>
   )
 }

@@ -1,6 +1,7 @@
 import { formatAuditValue } from '@/data/quotes'
 import type { Quote, QuoteEvent } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
+import { HistorySection } from '@/shared/components/sales'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 
@@ -41,8 +42,7 @@ export function QuoteHistory({ quote }: { quote: Quote }) {
   const events = (quote.events ?? []).toSorted((one, other) => other.at.localeCompare(one.at))
   if (!events.length) return null
   return (
-    <section className="history">
-      <h2>{t('invoices.history.title', 'What happened')}</h2>
+    <HistorySection title={t('invoices.history.title', 'What happened')}>
       <ul>
         {events.map((event) => (
           <li key={event.id}>
@@ -51,6 +51,6 @@ export function QuoteHistory({ quote }: { quote: Quote }) {
           </li>
         ))}
       </ul>
-    </section>
+    </HistorySection>
   )
 }
