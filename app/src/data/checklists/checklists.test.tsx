@@ -104,7 +104,7 @@ it('puts tasks below their days, and those without one at the end', () => {
 it('proposes what crew and days need, due on the day before', () => {
   const planned: Project = {
     ...project,
-    crew: [{ id: 'n', name: 'Nuri', role: '1st AC' }, { id: 'e' }],
+    crew: [{ id: 'n', name: 'Nuri', role: '1st AC' }, { id: 'e' }, { id: 'm', name: 'Me', ownLabour: true }],
     excludeWeekendsFromCalendar: true,
     shootSchedule: {
       prepPeriods: [{ start: '2026-03-04', end: '2026-03-05' }],

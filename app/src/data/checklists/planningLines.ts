@@ -22,8 +22,8 @@ export function planningLines(project: Project, today: string, t: Translate): Pr
     return first && first > today ? [first] : []
   })
   return [
-    ...crew.flatMap(({ name, role }) =>
-      name
+    ...crew.flatMap(({ name, role, ownLabour }) =>
+      name && !ownLabour
         ? [
             line(
               t('checklists.plan.crew', 'Ask {name} whether they can come', { name }),

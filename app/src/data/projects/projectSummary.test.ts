@@ -45,7 +45,7 @@ it('counts lines that are still wanted, and how many of them are settled', () =>
 
 it.each([
   [[], 50, null],
-  [[true, false, false, false], 37, 25],
+  [[true, false, false, false], 33, 25],
   [[true, true], 75, 100],
 ])('counts ticked tasks %j as much as approved gear', (ticks, withGear, alone) => {
   const items = ticks.map((checked, index) => ({ id: String(index), label: 'Task', checked }))

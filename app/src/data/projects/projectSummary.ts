@@ -13,7 +13,7 @@ export interface ProjectSummary {
   /** Tasks before the shoot, and how many of them are ticked off. */
   taskCount: number
   doneTaskCount: number
-  /** How much of the gear is approved and of the tasks done, each as half, from 0 to 100; null without both. */
+  /** Share of all items and tasks that are approved or done, from 0 to 100; null without any. */
   readyPercent: number | null
   /** "YYYY-MM-DD", in order. */
   shootingDays: readonly string[]
@@ -24,13 +24,6 @@ export interface ProjectSummary {
   days: ScheduleSpan['days']
 }
 
-function readyPercentOf(...parts: readonly (readonly [done: number, total: number])[]): number | null {
-  const percents = parts.flatMap(([done, total]) => (total ? [(100 * done) / total] : []))
-  return percents.length
-    ? Math.floor(percents.reduce((sum, percent) => sum + percent, 0) / percents.length)
-    : null
-}
-
 function summarize(project: Project): ProjectSummary {
   const items = [...project.categories, ...project.temporaryGear]
     .flatMap((category) => category.items)
@@ -38,6 +31,7 @@ function summarize(project: Project): ProjectSummary {
   const approved = items.filter(({ status }) => status === 'approved').length
   const tasks = project.checklists?.prep?.items ?? []
   const doneTasks = tasks.filter(({ checked }) => checked).length
+  const toSettle = items.length + tasks.length
   const span = spanOfSchedule(project)
   return {
     cameras: listCameraPackageLetters(project).map(({ index }) => index),
@@ -45,7 +39,7 @@ function summarize(project: Project): ProjectSummary {
     approvedCount: approved,
     taskCount: tasks.length,
     doneTaskCount: doneTasks,
-    readyPercent: readyPercentOf([approved, items.length], [doneTasks, tasks.length]),
+    readyPercent: toSettle ? Math.floor((100 * (approved + doneTasks)) / toSettle) : null,
     shootingDays: listShootingDays(project),
     dateText: span ? formatDateSpan(span.first, span.last) : '',
     firstDay: span ? dayNumber(span.first) : 0,

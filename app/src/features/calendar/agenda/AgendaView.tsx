@@ -1,11 +1,12 @@
 import { timeText } from '@common/wallTime'
 import { ChevronDown, Clock } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
+import { Link } from 'react-router'
 import { type CalendarEntry, compareEntries, isOnDay, typeLabel } from '@/data/calendar'
 import type { MissingItem } from '@/data/checklists'
 import type { DayHoursTier } from '@/data/time-tracking'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, ButtonLink, EmptyState } from '@/shared/components'
+import { Button, EmptyState } from '@/shared/components'
 import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { classNames } from '@/shared/utils/classNames'
 import { CoverMark, type LapsesOn } from '../CoverMark'
@@ -76,7 +77,11 @@ export function AgendaView({
             shown={shown}
             logged={logged.get(day)}
             missing={missing.get(day)}
-            hoursLink={shown.map(({ projectId }) => hoursLinkOn(projectId, day)).find(Boolean)}
+            hoursLink={
+              day <= today
+                ? shown.map(({ projectId }) => hoursLinkOn(projectId, day)).find(Boolean)
+                : undefined
+            }
             lapses={lapsesOn(day)}
             formats={formats}
             t={t}
@@ -139,17 +144,14 @@ function DayHeading({ day, today, shown, logged, missing, hoursLink, lapses, for
           })}
         </small>
       )}
-      <LoggedHours logged={logged} />
-      {hoursLink && (
-        <ButtonLink
-          icon={Clock}
-          variant="quiet"
-          size="sm"
-          className="icon"
-          to={hoursLink}
-          title={t('calendar.logHours', 'Log hours')}
-          aria-label={t('calendar.logHours', 'Log hours')}
-        />
+      {hoursLink ? (
+        <Link className="log-hours" to={hoursLink} title={t('calendar.logHours', 'Log hours')}>
+          <LoggedHours logged={logged} />
+          <Clock aria-hidden="true" />
+          <span className="sr-only">{t('calendar.logHours', 'Log hours')}</span>
+        </Link>
+      ) : (
+        <LoggedHours logged={logged} />
       )}
       <CoverMark lapses={lapses} />
       <ReturnFollowUp items={missing} t={t} />

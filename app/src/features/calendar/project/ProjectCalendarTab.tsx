@@ -49,15 +49,10 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
     colorOf: ({ color }: CalendarEntry) => (type === 'event' ? color : typeColors[type]),
   }))
   const hours = [...logged.values()].reduce((sum, { totalHours }) => sum + totalHours, 0)
+  const hoursText = t('calendar.project.hours', '{hours} h logged', { hours: figuresIn(locale).hours(hours) })
   const hoursRow = {
     id: 'hours',
-    name: (
-      <Link to={hoursLink ?? '/time-tracking'}>
-        <span className="clip">
-          {t('calendar.project.hours', '{hours} h logged', { hours: figuresIn(locale).hours(hours) })}
-        </span>
-      </Link>
-    ),
+    name: hoursLink ? <Link to={hoursLink}>{hoursText}</Link> : hoursText,
     entries: [],
     colorOf: () => '',
     children: <HourBars {...{ logged, first, length }} />,
