@@ -44,13 +44,14 @@ export function DirectoryPage({ tabs }: { tabs?: ReactNode }) {
   usePreload(DirectoryDialogs)
 
   const settledView = useDeferredValue(view)
+  const { department } = settledView
   const page = useListPage({
     entries: useMemo(() => filterContacts(contacts, settledView), [contacts, settledView]),
     address: 'contact',
     search: useMemo(() => contactSearch(t), [t]),
     groups: useCallback(
-      (entries: readonly Contact[]) => groupContacts(entries, order, { t, locale }),
-      [order, t, locale],
+      (entries: readonly Contact[]) => groupContacts(entries, order, { t, locale, department }),
+      [order, t, locale, department],
     ),
     find: findContact,
     showAll: () => setView(wholeDirectory),

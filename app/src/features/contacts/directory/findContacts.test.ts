@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Contact } from '@/data/records/contacts'
-import { filterContacts } from './findContacts'
+import { translate } from '@/i18n'
+import { filterContacts, groupContacts } from './findContacts'
 
 it('finds people in each department where they have a role', () => {
   const contacts: Contact[] = [
@@ -9,8 +10,12 @@ it('finds people in each department where they have a role', () => {
     { id: 'tom', name: 'Tom', roles: ['Runner', 'Gaffer'], role: 'Runner', department: 'camera' },
     { id: 'ada', name: 'Ada', role: 'Producer' },
   ]
-  const idsIn = (department: 'camera' | 'production' | 'light' | 'sound') =>
-    filterContacts(contacts, { part: 'people', department }).map(({ id }) => id)
+  const idsIn = (department: 'camera' | 'production' | 'light' | 'sound') => {
+    const found = filterContacts(contacts, { part: 'people', department })
+    const groups = groupContacts(found, 'department', { t: translate, locale: 'en', department })
+    expect(groups.map(({ id }) => id)).toEqual(found.length ? [department] : [])
+    return found.map(({ id }) => id)
+  }
   expect(idsIn('camera')).toEqual(['nuri', 'tom'])
   expect(idsIn('production')).toEqual(['nuri', 'ada'])
   expect(idsIn('light')).toEqual(['tom'])

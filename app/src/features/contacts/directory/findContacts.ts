@@ -63,11 +63,11 @@ const collatorOf = (locale: Locale) => {
   return collator
 }
 
-/** The list in its order, cut into departments, companies or letters. */
+/** The list in its order, cut into departments, companies or letters. Of one `department` alone, all stand there. */
 export function groupContacts(
   contacts: readonly Contact[],
   order: ContactOrder,
-  { t, locale }: { t: Translate; locale: Locale },
+  { t, locale, department }: { t: Translate; locale: Locale; department?: CrewDepartment | undefined },
 ): ListGroup<Contact>[] {
   const { compare } = collatorOf(locale)
   if (order === 'edited')
@@ -85,7 +85,7 @@ export function groupContacts(
     })
   if (order === 'department') {
     const groups = groupBy(sorted, (contact) =>
-      isCompany(contact) ? 'companies' : (departmentOfPerson(contact) ?? 'others'),
+      isCompany(contact) ? 'companies' : (department ?? departmentOfPerson(contact) ?? 'others'),
     )
     return titled(groups, [
       ...CREW_DEPARTMENT_ORDER.map((key) => [key, departmentLabel(t, key)] as const),

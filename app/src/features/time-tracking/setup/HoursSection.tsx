@@ -30,7 +30,7 @@ export function HoursSection({ form: sheet }: SectionProps) {
       <div className="two">
         <AmountField
           label={t('timeTracking.project.longDay', 'The calendar warns after')}
-          suffix="h"
+          suffix={t('billing.rateRules.hours', 'h')}
           placeholder={String(usualLongDay)}
           value={conditions.longDayHours}
           onChange={(hours) => setConditions({ longDayHours: hours && hours > 0 ? hours : null })}
