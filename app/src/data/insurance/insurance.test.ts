@@ -296,4 +296,6 @@ it.each([
   expect(findLapsesOfDay(project, { ownedGear, today: day })).toEqual(reasons)
   const settings = { insuranceSettings: { owned: { enabled: false } } }
   expect(findLapsesOfDay({ ...project, settings }, { ownedGear, today: day })).toEqual([])
+  const withoutPolicies = ownedGear.map(({ id }) => ({ id }))
+  expect(findLapsesOfDay(project, { ownedGear: withoutPolicies, today: day })).toEqual([])
 })

@@ -21,12 +21,18 @@ export const findLapses = (
     }),
   )
 
-/** Why own gear that a project has on the day `today` isn't insured then; what comes for that day alone counts too. */
+const hasPolicies = ({ ownedGear, gearSets = [] }: ProjectInsuranceRecords) =>
+  [ownedGear, gearSets].some((list) => list.some(({ insurance_policies }) => insurance_policies?.length))
+
+/**
+ * Why own gear that a project has on the day `today` isn't insured then; what comes for that day alone counts too.
+ * Nobody who keeps no policies at all is warned of each of their days.
+ */
 export function findLapsesOfDay(
   { categories, temporaryGear, settings }: Project,
   records: ProjectInsuranceRecords,
 ): readonly LapseReason[] {
-  if (settings?.insuranceSettings?.owned?.enabled === false) return []
+  if (settings?.insuranceSettings?.owned?.enabled === false || !hasPolicies(records)) return []
   const booked = temporaryGear.filter((category) => isBookedOn(category, records.today))
   const found = findLapses(ownUnitsIn({ categories: [...categories, ...booked] }), records)
   const reasons = new Set([...found.values()].flat())
