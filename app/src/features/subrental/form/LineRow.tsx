@@ -52,13 +52,13 @@ export const LineRow = memo(function LineRow({
           <TriangleAlert aria-hidden="true" />
           {lack}
         </span>
-      )}
+      )}{' '}
       {coverGap && (
         <span>
           <ShieldAlert className="attention" aria-hidden="true" />
           {coverGap}
         </span>
-      )}
+      )}{' '}
       {!lack && <span>{[serial, note].filter(Boolean).join(', ')}</span>}
     </small>
   )

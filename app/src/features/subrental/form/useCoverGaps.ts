@@ -14,7 +14,7 @@ const nothing: ReadonlyMap<string, string> = new Map()
 
 /** Why own gear that goes out isn't well covered until its last day there, by the id of the item. */
 export function useCoverGaps(
-  { status, end_date }: SubrentalValues,
+  { status, start_date, end_date }: SubrentalValues,
   units: ReadonlyMap<string, number>,
 ): ReadonlyMap<string, string> {
   const { t } = useTranslation()
@@ -26,7 +26,7 @@ export function useCoverGaps(
     if (isBack(status) || status === 'cancelled') return nothing
     const lapsesOn = (day: string) =>
       findLapses(units, { ownedGear: register, gearSets: sets, devices, today: day })
-    const last = end_date?.slice(0, 10) ?? ''
+    const last = (end_date || start_date)?.slice(0, 10) ?? ''
     const known = lapsesOn(today)
     return new Map(
       [...(last > today ? lapsesOn(last) : known)].map(([id, reasons]) => [
@@ -40,5 +40,5 @@ export function useCoverGaps(
           .join(' · '),
       ]),
     )
-  }, [status, end_date, units, register, sets, devices, today, t])
+  }, [status, start_date, end_date, units, register, sets, devices, today, t])
 }
