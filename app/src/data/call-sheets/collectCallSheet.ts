@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { mapsLink } from '@/data/location'
 import { comingItems, findShootDay, isBookedOn } from '@/data/projects'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
@@ -123,14 +124,18 @@ export function collectCallSheetDay(
   }
 }
 
-const gearOfDay = ({ temporaryGear }: Project, date: string): CallSheetDay['dayGear'] =>
-  temporaryGear
+/** Gear without days comes nobody knows when. A camera has several categories, and stands there once. */
+function gearOfDay({ temporaryGear }: Project, date: string): CallSheetDay['dayGear'] {
+  const booked = temporaryGear
+    .filter(({ dateMode, startDate, endDate }) => dateMode === 'specific' || startDate || endDate)
     .filter((category) => isBookedOn(category, date))
-    .map((category) => ({
-      category: category.packageCardLabel || category.name,
-      items: comingItems([category]).map(({ quantity, name }) => `${quantity}× ${name}`),
+  return [...groupBy(booked, ({ packageCardLabel, name }) => packageCardLabel || name)]
+    .map(([category, parts]) => ({
+      category,
+      items: comingItems(parts).flatMap(({ quantity, name }) => (name.trim() ? `${quantity}× ${name}` : [])),
     }))
     .filter(({ items }) => items.length > 0)
+}
 
 /** The episodes that are worked on, in the order of the day. */
 const episodesOf = (groups: readonly SceneGroup[], episodes: readonly Episode[]) =>

@@ -140,11 +140,14 @@ it('names on each day what comes for that day only', async () => {
     category('Crane', date),
     category('Drone', '2026-02-20'),
     category('Dolly', date, 'canceled'),
+    { ...category('Camera Body', date), packageCardLabel: 'Crane' },
+    { ...category('Dolly', date), dateMode: 'range' as const },
   ]
   const pages = await print({ isMultiDay: true }, { temporaryGear })
-  const named = (page = '') => page.match(/GEAR FOR THIS DAY|Crane: 2× Crane 22|Drone 22|Dolly/g)
+  const named = (page = '') =>
+    page.match(/GEAR FOR THIS DAY|Crane: 2× Crane 22, 2× Camera Body 22|Drone 22|Dolly/g)
   expect(pages.map(named)).toEqual([
-    ['GEAR FOR THIS DAY', 'Crane: 2× Crane 22'],
+    ['GEAR FOR THIS DAY', 'Crane: 2× Crane 22, 2× Camera Body 22'],
     ['GEAR FOR THIS DAY', 'Drone 22'],
   ])
   const [text] = await print({ enabledSections: { dayGear: false } }, { temporaryGear })
