@@ -1,7 +1,6 @@
 import { toDay } from '@common/wallTime'
 import { CalendarArrowDown, Ellipsis, Pencil, RotateCcw, Trash2, X } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { takeBack } from '@/core/records'
 import {
@@ -113,7 +112,6 @@ export function GearDetail({
         <Units item={item} />
         <Care item={item} />
         <Parts item={item} onOpen={onOpen} titleOf={titleOf} />
-        <Projects id={item.id} />
         <GearHistory key={item.id} item={item} />
         {item.notes && (
           <Section title={t('ownedGear.notes', 'Notes')}>
@@ -322,23 +320,6 @@ function Parts({ item, onOpen, titleOf }: Pick<GearDetailProps, 'item' | 'onOpen
                 name
               )}
             </span>
-          </li>
-        ))}
-      </ul>
-    </Section>
-  )
-}
-
-function Projects({ id }: { id: string }) {
-  const { t } = useTranslation()
-  const used = useGearFacts().projects.get(id)
-  if (!used) return null
-  return (
-    <Section title={t('ownedGear.projects', 'Projects')}>
-      <ul className="ui-facts">
-        {used.projectIds.map((projectId, index) => (
-          <li key={projectId}>
-            <Link to={`/project/${encodeURIComponent(projectId)}`}>{used.projectNames[index]}</Link>
           </li>
         ))}
       </ul>

@@ -9,12 +9,12 @@ import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components'
+import { Button, Provider } from '@/shared/components'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
-import { placeNames } from '../list/gearFacts'
+import { placeNames, useGearFacts } from '../list/gearFacts'
 import { Place } from '../list/Whereabouts'
 import { maintenanceLabel } from '../words'
 import { type GearHistoryEntry, listGearHistory } from './listGearHistory'
@@ -39,7 +39,9 @@ export function GearHistory({ item }: { item: ListedGear }) {
     }),
     [item, allProjects, rentals, events, t],
   )
-  if (!history.length) return null
+  const planned = useGearFacts().projects.get(item.id)?.projectIds ?? []
+  const undated = planned.filter((projectId) => !history.some(({ id }) => id === projectId))
+  if (!history.length && !undated.length) return null
 
   const whatOf = (entry: GearHistoryEntry) => {
     if (entry.kind === 'event' || entry.kind === 'maintenance') {
@@ -67,6 +69,14 @@ export function GearHistory({ item }: { item: ListedGear }) {
     <section className="gear-history">
       <h3>{t('ownedGear.history', 'Shoots, rentals and repairs')}</h3>
       <ul className="ui-facts">
+        {undated.map((id) => (
+          <li key={id}>
+            <Link to={`/project/${encodeURIComponent(id)}`}>
+              <Provider name={names.get(id)?.name ?? ''} color={names.get(id)?.color ?? ''} />
+            </Link>
+            <span className="secondary">{t('ownedGear.noDates', 'No dates yet')}</span>
+          </li>
+        ))}
         {history.slice(0, isWhole ? undefined : shownAtOnce).map((entry) => {
           const cost = entry.kind === 'event' && entry.event.cost
           return (
