@@ -80,3 +80,49 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
   await page.getByRole('button', { name: 'Undo' }).click()
   await expect(rows).toHaveCount(2)
 })
+
+test('a line is moved to other groups, also an empty one, and stays there', async ({ page }) => {
+  const rental = {
+    ...{ id: 'r', renter_name: 'Nordufer Film', start_date: '2026-10-24', end_date: '2026-10-26' },
+    categories: ['Camera', 'Lenses', 'Grip'].map((name) => ({ id: name, name })),
+    items: [
+      { id: 'a', name: 'Tarn K6', categoryId: 'Camera' },
+      { id: 'b', name: 'Velden S 35', categoryId: 'Lenses' },
+    ],
+  }
+  await seedState(page, { rentalTransactions: [rental] })
+  await page.goto('/subrentals')
+  const form = page.getByRole('dialog')
+  const open = async () => {
+    await page.getByRole('row', { name: /Nordufer/ }).click()
+    await page.locator('aside.panel').getByRole('button', { name: 'Edit' }).click()
+    await form.getByRole('button', { name: /Gear/ }).first().click()
+  }
+  const expectOrder = (...names: string[]) =>
+    expect
+      .poll(() =>
+        form
+          .getByRole('textbox', { name: /^(Item|Name of the group)$/ })
+          .evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value)),
+      )
+      .toEqual(names)
+  const move = async (name: string, key: string, ...positions: number[]) => {
+    await form.getByRole('button', { name: `Move ${name}` }).press('Space')
+    for (const position of positions) {
+      await page.keyboard.press(key)
+      await expect(page.getByText(`Position ${position}`, { exact: true })).toBeAttached()
+    }
+    await page.keyboard.press('Space')
+    await expect(form.locator('[data-dnd-placeholder]')).toHaveCount(0)
+  }
+  await open()
+  await move('Tarn K6', 'ArrowDown', 3, 4, 5)
+  await expectOrder('Camera', 'Lenses', 'Velden S 35', 'Grip', 'Tarn K6')
+  await move('Velden S 35', 'ArrowUp', 2)
+  const moved = ['Camera', 'Velden S 35', 'Lenses', 'Grip', 'Tarn K6']
+  await expectOrder(...moved)
+  await form.getByRole('button', { name: 'Save sub-rental' }).click()
+  await page.reload()
+  await open()
+  await expectOrder(...moved)
+})

@@ -40,56 +40,59 @@ export function SortableBlockList({
     <SortableList items={blocks} onReorder={reorder}>
       <ol className="layout-blocks">
         {blocks.map(({ id, label, index }) => (
-          <li key={id}>
-            <SortableItem id={id} className={classNames('block-row', id === selectedId && 'is-selected')}>
-              {({ listeners }) => (
-                <>
-                  <button
-                    type="button"
-                    className="ui-grip"
-                    aria-label={t('common.dragToReorder', 'Drag to reorder')}
-                    {...listeners}
-                  >
-                    <GripVertical />
-                  </button>
-                  <button
-                    type="button"
-                    className="grow clip name"
-                    aria-pressed={id === selectedId}
-                    onClick={() => onSelect(id)}
-                  >
-                    {label}
-                    <span className="sr-only">
-                      {t('layoutDesigner.position', '{position} of {count}', {
-                        position: index + 1,
-                        count: blocks.length,
-                      })}
-                    </span>
-                  </button>
-                  <IconButton
-                    size="sm"
-                    icon={ArrowUp}
-                    label={t('layoutDesigner.moveUp', 'Move {name} up', { name: label })}
-                    disabled={index === 0}
-                    onClick={() => onMove(index, index - 1)}
-                  />
-                  <IconButton
-                    size="sm"
-                    icon={ArrowDown}
-                    label={t('layoutDesigner.moveDown', 'Move {name} down', { name: label })}
-                    disabled={index === blocks.length - 1}
-                    onClick={() => onMove(index, index + 1)}
-                  />
-                  <IconButton
-                    size="sm"
-                    icon={X}
-                    label={t('layoutDesigner.remove', 'Remove {name}', { name: label })}
-                    onClick={() => onRemove(id)}
-                  />
-                </>
-              )}
-            </SortableItem>
-          </li>
+          <SortableItem
+            key={id}
+            as="li"
+            id={id}
+            className={classNames('block-row', id === selectedId && 'is-selected')}
+          >
+            {({ listeners }) => (
+              <>
+                <button
+                  type="button"
+                  className="ui-grip"
+                  aria-label={t('common.dragToReorder', 'Drag to reorder')}
+                  {...listeners}
+                >
+                  <GripVertical />
+                </button>
+                <button
+                  type="button"
+                  className="grow clip name"
+                  aria-pressed={id === selectedId}
+                  onClick={() => onSelect(id)}
+                >
+                  {label}
+                  <span className="sr-only">
+                    {t('layoutDesigner.position', '{position} of {count}', {
+                      position: index + 1,
+                      count: blocks.length,
+                    })}
+                  </span>
+                </button>
+                <IconButton
+                  size="sm"
+                  icon={ArrowUp}
+                  label={t('layoutDesigner.moveUp', 'Move {name} up', { name: label })}
+                  disabled={index === 0}
+                  onClick={() => onMove(index, index - 1)}
+                />
+                <IconButton
+                  size="sm"
+                  icon={ArrowDown}
+                  label={t('layoutDesigner.moveDown', 'Move {name} down', { name: label })}
+                  disabled={index === blocks.length - 1}
+                  onClick={() => onMove(index, index + 1)}
+                />
+                <IconButton
+                  size="sm"
+                  icon={X}
+                  label={t('layoutDesigner.remove', 'Remove {name}', { name: label })}
+                  onClick={() => onRemove(id)}
+                />
+              </>
+            )}
+          </SortableItem>
         ))}
       </ol>
     </SortableList>

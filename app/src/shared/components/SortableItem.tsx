@@ -1,5 +1,5 @@
 import { useSortable } from '@dnd-kit/react/sortable'
-import { createContext, type ReactNode, useContext, useMemo } from 'react'
+import { createContext, type ReactNode, useContext, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useSortableList } from '@/shared/hooks/ui/useSortableList'
 import { classNames } from '@/shared/utils/classNames'
@@ -51,24 +51,40 @@ interface DragListeners {
 interface SortableItemProps {
   id: string
   disabled?: boolean
+  /** Nobody drags it, but others can be dropped above and below it. */
+  isFixed?: boolean
+  /** In `ul` and `ol`. A `li` around it would stay behind, empty, when it is dragged. */
+  as?: 'div' | 'li'
   /** Elements that are the handle themselves, or a function that places one with `listeners`. */
   children: ReactNode | ((drag: { listeners: DragListeners; isDragging: boolean }) => ReactNode)
   className?: string
 }
 
-export function SortableItem({ id, disabled = false, children, className }: SortableItemProps) {
+export function SortableItem({
+  id,
+  disabled = false,
+  isFixed = false,
+  as: Tag = 'div',
+  children,
+  className,
+}: SortableItemProps) {
   const index = useContext(OrderContext).get(id) ?? 0
-  const { ref, handleRef, isDragging } = useSortable({ id, index, disabled })
+  // Without any handle the kit would announce the whole entry as a button.
+  const [noHandle] = useState(() => (isFixed ? document.createElement('i') : undefined))
+  const { ref, handleRef, isDragging } = useSortable({
+    ...{ id, index, handle: noHandle },
+    disabled: disabled || { draggable: isFixed },
+  })
   const { t } = useTranslation()
   const hasHandle = typeof children === 'function'
   const role = t('common.drag.role', 'sortable')
   return (
-    <div
+    <Tag
       ref={ref}
-      {...(!hasHandle && { 'aria-roledescription': role })}
+      {...(!hasHandle && !isFixed && { 'aria-roledescription': role })}
       className={classNames(
         'ui-sortable',
-        !hasHandle && !disabled && 'is-handle',
+        !hasHandle && !isFixed && !disabled && 'is-handle',
         isDragging && 'is-dragging',
         className,
       )}
@@ -76,6 +92,6 @@ export function SortableItem({ id, disabled = false, children, className }: Sort
       {hasHandle
         ? children({ listeners: { ref: handleRef, 'aria-roledescription': role }, isDragging })
         : children}
-    </div>
+    </Tag>
   )
 }

@@ -94,20 +94,18 @@ export default function CharactersTab({ projectId }: SubTabProps) {
             <SortableList items={shown} onReorder={reorder}>
               <ul>
                 {shown.map((character) => (
-                  <li key={character.id}>
-                    <SortableItem id={character.id} disabled={isFiltered}>
-                      {({ listeners }) => (
-                        <CharacterCard
-                          character={character}
-                          availability={roster.hasShootDates ? roster.byId.get(character.id) : undefined}
-                          scenes={counts.get(character.id)?.scenes ?? 0}
-                          shots={counts.get(character.id)?.shots ?? 0}
-                          grip={isFiltered ? undefined : listeners}
-                          onOpen={setEdited}
-                        />
-                      )}
-                    </SortableItem>
-                  </li>
+                  <SortableItem key={character.id} as="li" id={character.id} disabled={isFiltered}>
+                    {({ listeners }) => (
+                      <CharacterCard
+                        character={character}
+                        availability={roster.hasShootDates ? roster.byId.get(character.id) : undefined}
+                        scenes={counts.get(character.id)?.scenes ?? 0}
+                        shots={counts.get(character.id)?.shots ?? 0}
+                        grip={isFiltered ? undefined : listeners}
+                        onOpen={setEdited}
+                      />
+                    )}
+                  </SortableItem>
                 ))}
               </ul>
             </SortableList>

@@ -18,7 +18,7 @@ import {
   changeGroup,
   changeLines,
   duplicateLines,
-  inOrder,
+  headOf,
   type LinesEdit,
   type NewLine,
   regrouped,
@@ -97,7 +97,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
     includeEmpty: true,
     uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized'),
   })
-  const ordered = inOrder(values)
+  const hasHeads = groups.length > 1 || !groups[0]?.isUncategorized
   const open = items.find((line) => line.id === openId)
   const { selectedIds } = selection
   return (
@@ -116,16 +116,20 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
         </div>
       )}
       <SortableList
-        items={ordered}
-        onReorder={(next, moved) => onEdit(() => ({ items: regrouped(ordered, next, moved) }))}
+        items={groups.flatMap((shown) => [
+          ...(hasHeads ? [{ id: headOf(shown), group: shown.id }] : []),
+          ...shown.items,
+        ])}
+        onReorder={(places, moved) => onEdit(() => ({ items: regrouped(places, moved) }))}
       >
         {/* One list: a line that is dragged to another group stays the same element. */}
         <ul>
-          {groups.flatMap((shown) => [
-            (!shown.isUncategorized || groups.length > 1) && (
+          {groups.flatMap((shown, index) => [
+            hasHeads && (
               <GroupHead
-                key={`group ${shown.id}`}
+                key={headOf(shown)}
                 group={shown}
+                isFirst={!index}
                 isTarget={target === shown.id}
                 isNew={newGroup === shown.id}
                 onChange={(fields) => onEdit(changeGroup(shown.id, fields))}

@@ -4,11 +4,14 @@ import type { RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { dailyAmountOf, type ItemGroup } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { SortableItem } from '@/shared/components/SortableItem'
 import { formatSum } from '@/shared/components/sales'
-import type { GroupFields } from './lineEdits'
+import { type GroupFields, headOf } from './lineEdits'
 
 interface GroupHeadProps {
   group: ItemGroup<RentalTransactionItem>
+  /** Nothing can be dropped above it. */
+  isFirst: boolean
   /** What is added next comes here. */
   isTarget: boolean
   /** Just added: its name is typed first. */
@@ -19,7 +22,7 @@ interface GroupHeadProps {
 }
 
 /** The name of a group and its note, with what its lines cost a day. */
-export function GroupHead({ group, isTarget, isNew, onChange, onTarget, onRemove }: GroupHeadProps) {
+export function GroupHead({ group, isFirst, isTarget, isNew, onChange, onTarget, onRemove }: GroupHeadProps) {
   const { t, locale } = useTranslation()
   const { name, notes, items, isUncategorized } = group
   const nameField = useRef<HTMLInputElement>(null)
@@ -28,16 +31,23 @@ export function GroupHead({ group, isTarget, isNew, onChange, onTarget, onRemove
     nameField.current?.focus()
     nameField.current?.select()
   }, [isNew])
+  const place = {
+    as: 'li',
+    id: headOf(group),
+    isFixed: true,
+    disabled: isFirst,
+    className: 'group-head',
+  } as const
   if (isUncategorized)
     return (
-      <li className="group-head">
+      <SortableItem {...place}>
         <b>{name}</b>
         <span className="muted">{items.length}</span>
         <Sum items={items} locale={locale} />
-      </li>
+      </SortableItem>
     )
   return (
-    <li className="group-head">
+    <SortableItem {...place}>
       <input
         ref={nameField}
         className="ui-bare-input"
@@ -77,7 +87,7 @@ export function GroupHead({ group, isTarget, isNew, onChange, onTarget, onRemove
           onClick={onRemove}
         />
       )}
-    </li>
+    </SortableItem>
   )
 }
 

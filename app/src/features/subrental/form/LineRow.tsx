@@ -87,99 +87,97 @@ export const LineRow = memo(function LineRow({
     )
   const named = (label: string) => `${label}, ${title}`
   return (
-    <li>
-      <SortableItem id={id} disabled={!!isLinked}>
-        {({ listeners }) => (
-          <div className="subrental-line" data-selected={isSelected || undefined}>
-            <Checkbox
-              checked={isSelected}
-              aria-label={t('subrentals.form.select', 'Select {name}', { name: title })}
-              onChange={() => actions.select(id)}
+    <SortableItem as="li" id={id} isFixed={!!isLinked}>
+      {({ listeners }) => (
+        <div className="subrental-line" data-selected={isSelected || undefined}>
+          <Checkbox
+            checked={isSelected}
+            aria-label={t('subrentals.form.select', 'Select {name}', { name: title })}
+            onChange={() => actions.select(id)}
+          />
+          {isLinked ? (
+            <Link2 aria-label={t('subrentals.form.linked', 'Follows its project')} />
+          ) : (
+            <button
+              type="button"
+              className="grip"
+              aria-label={t('subrentals.form.move', 'Move {name}', { name: title })}
+              {...listeners}
+            >
+              <GripVertical />
+            </button>
+          )}
+          <AmountField
+            className="quantity"
+            aria-label={named(t('subrentals.form.quantity', 'Quantity'))}
+            value={quantity}
+            placeholder="–"
+            read={readQuantity}
+            format={formatQuantity}
+            disabled={isLinked}
+            onFocus={(event) => event.target.select()}
+            onChange={(value) =>
+              actions.change(id, { quantity: value === null ? undefined : Math.max(0, value) } as object)
+            }
+          />
+          <span className="what">
+            <input
+              className="ui-bare-input"
+              aria-label={t('subrentals.form.item', 'Item')}
+              placeholder={nameless}
+              value={name}
+              readOnly={isLinked}
+              onChange={(event) => actions.change(id, { name: event.target.value })}
             />
-            {isLinked ? (
-              <Link2 aria-label={t('subrentals.form.linked', 'Follows its project')} />
-            ) : (
-              <button
-                type="button"
-                className="grip"
-                aria-label={t('subrentals.form.move', 'Move {name}', { name: title })}
-                {...listeners}
-              >
-                <GripVertical />
-              </button>
-            )}
-            <AmountField
-              className="quantity"
-              aria-label={named(t('subrentals.form.quantity', 'Quantity'))}
-              value={quantity}
-              placeholder="–"
-              read={readQuantity}
-              format={formatQuantity}
-              disabled={isLinked}
-              onFocus={(event) => event.target.select()}
-              onChange={(value) =>
-                actions.change(id, { quantity: value === null ? undefined : Math.max(0, value) } as object)
-              }
-            />
-            <span className="what">
-              <input
-                className="ui-bare-input"
-                aria-label={t('subrentals.form.item', 'Item')}
-                placeholder={nameless}
-                value={name}
-                readOnly={isLinked}
-                onChange={(event) => actions.change(id, { name: event.target.value })}
-              />
-              {below}
-            </span>
-            <AmountField
-              className="price"
-              aria-label={named(t('subrentals.form.dayPrice', 'Price a day'))}
-              value={price}
-              read={readPrice}
-              format={formatPrice}
-              disabled={isLinked}
-              onFocus={(event) => event.target.select()}
-              onChange={(value) => actions.change(id, { price: value ?? 0 })}
-            />
-            <AmountField
-              className="discount"
-              aria-label={named(t('subrentals.form.discount', 'Discount'))}
-              value={discount || null}
-              read={readQuantity}
-              format={formatQuantity}
-              suffix="%"
-              disabled={isLinked}
-              onFocus={(event) => event.target.select()}
-              onChange={(value) => actions.change(id, { discount: value ?? 0 })}
-            />
-            <b className="sum">{sum}</b>
-            <Menu
-              trigger={
-                <IconButton size="sm" icon={Ellipsis} label={named(t('ui.list.more', 'More actions'))} />
-              }
-              items={[
-                {
-                  label: t('subrentals.form.details', 'Note and group'),
-                  icon: Pencil,
-                  onSelect: () => actions.open(id),
-                },
-                {
-                  label: t('subrentals.duplicate', 'Duplicate'),
-                  icon: Copy,
-                  onSelect: () => actions.duplicate(id),
-                },
-                !isLinked && {
-                  label: t('subrentals.delete', 'Delete'),
-                  icon: Trash2,
-                  danger: true,
-                  onSelect: () => actions.remove(id),
-                },
-              ]}
-            />
-          </div>
-        )}
-      </SortableItem>
-    </li>
+            {below}
+          </span>
+          <AmountField
+            className="price"
+            aria-label={named(t('subrentals.form.dayPrice', 'Price a day'))}
+            value={price}
+            read={readPrice}
+            format={formatPrice}
+            disabled={isLinked}
+            onFocus={(event) => event.target.select()}
+            onChange={(value) => actions.change(id, { price: value ?? 0 })}
+          />
+          <AmountField
+            className="discount"
+            aria-label={named(t('subrentals.form.discount', 'Discount'))}
+            value={discount || null}
+            read={readQuantity}
+            format={formatQuantity}
+            suffix="%"
+            disabled={isLinked}
+            onFocus={(event) => event.target.select()}
+            onChange={(value) => actions.change(id, { discount: value ?? 0 })}
+          />
+          <b className="sum">{sum}</b>
+          <Menu
+            trigger={
+              <IconButton size="sm" icon={Ellipsis} label={named(t('ui.list.more', 'More actions'))} />
+            }
+            items={[
+              {
+                label: t('subrentals.form.details', 'Note and group'),
+                icon: Pencil,
+                onSelect: () => actions.open(id),
+              },
+              {
+                label: t('subrentals.duplicate', 'Duplicate'),
+                icon: Copy,
+                onSelect: () => actions.duplicate(id),
+              },
+              !isLinked && {
+                label: t('subrentals.delete', 'Delete'),
+                icon: Trash2,
+                danger: true,
+                onSelect: () => actions.remove(id),
+              },
+            ]}
+          />
+        </div>
+      )}
+    </SortableItem>
   )
 })

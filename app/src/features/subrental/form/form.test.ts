@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
+import type { RentalTransactionItem } from '@/data/records/rentalTransactions'
 import {
   addGroup,
   addLines,
   changeGroup,
-  inOrder,
+  type Head,
   type Lines,
   type LinesEdit,
   regrouped,
@@ -56,21 +57,21 @@ it('keeps an own group with its note until somebody removes it, and never loses 
     { id: 'g', name: 'Grip', notes: 'Second van' },
   ])
   const without = edited(grouped, removeGroup('l'), removeGroup('g'))
-  expect(inOrder(without).map(({ name }) => name)).toEqual(['Cables', 'Dolly'])
+  expect(without).toMatchObject({ categories: [], items: [{ name: 'Cables' }, { name: 'Dolly' }] })
 })
 
-it('puts a dragged line into the group where it comes to rest', () => {
-  const before = inOrder(lines)
-  const order = (moved: string, ...next: string[]) =>
-    regrouped(
-      before,
-      next.flatMap((id) => before.find((line) => line.id === id) ?? []),
-      moved,
-    ).map(({ id, categoryId }) => `${id} ${categoryId}`)
-  expect(order('2', '2', '1', '3')).toEqual(['2 c', '1 c', '3 undefined'])
-  expect(order('2', '1', '3', '2')).toEqual(['1 c', '3 undefined', '2 undefined'])
-  expect(order('3', '1', '3', '2')).toEqual(['1 c', '3 l', '2 l'])
-  expect(order('1', '2', '3', '1')).toEqual(['2 l', '3 undefined', '1 undefined'])
+it('puts a dragged line into the group below whose head it comes to rest', () => {
+  const [camera, lens, cables] = lines.items as [
+    RentalTransactionItem,
+    RentalTransactionItem,
+    RentalTransactionItem,
+  ]
+  const [c, l, none] = ['c', 'l', null].map((group) => ({ id: `head ${group}`, group })) as [Head, Head, Head]
+  const order = (moved: string, ...places: (Head | RentalTransactionItem)[]) =>
+    regrouped(places, moved).map(({ id, categoryId }) => `${id} ${categoryId}`)
+  expect(order('2', c, lens, camera, l, none, cables)).toEqual(['2 c', '1 c', '3 undefined'])
+  expect(order('1', c, l, camera, lens, none, cables)).toEqual(['1 l', '2 l', '3 undefined'])
+  expect(order('2', c, camera, l, none, lens, cables)).toEqual(['1 c', '2 undefined', '3 undefined'])
 })
 
 it('shares the price of a set out to the cent', () => {

@@ -1,6 +1,5 @@
 import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
 import type { RentalCategory, RentalTransactionItem } from '@/data/records/rentalTransactions'
-import { groupItemsByCategory } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
 
 type Line = RentalTransactionItem
@@ -99,20 +98,25 @@ export const addLines =
     return { items: lines, categories: groups }
   }
 
-/** In the order in which they are shown and printed. */
-export const inOrder = ({ items = [], categories }: Lines): Line[] =>
-  groupItemsByCategory(items, categories).flatMap((group) => group.items)
+/** The head of a group stands among its lines, where they are dragged. */
+export interface Head {
+  id: string
+  group: string | null
+}
 
-/** A line that was dragged belongs to the group in which it lies now. */
-export function regrouped(before: readonly Line[], after: readonly Line[], movedId: string): Line[] {
-  const from = before.findIndex(({ id }) => id === movedId)
-  const index = after.findIndex(({ id }) => id === movedId)
-  // Downwards it comes to rest below a line, upwards above one.
-  const place = after[index > from ? index - 1 : index + 1]?.categoryId
-  return after.map((entry) => {
-    if (entry.id !== movedId) return entry
-    const { categoryId: _, ...line } = entry
-    return place ? { ...line, categoryId: place } : line
+export const headOf = ({ id }: { id: string | null }): string => `head ${id}`
+
+/** The lines in their new order. The one that was dragged belongs to the group below whose head it lies now. */
+export function regrouped(places: readonly (Line | Head)[], movedId: string): Line[] {
+  let group: string | null = null
+  return places.flatMap((place) => {
+    if ('group' in place) {
+      group = place.group
+      return []
+    }
+    if (place.id !== movedId) return [place]
+    const { categoryId: _, ...line } = place
+    return [group ? { ...line, categoryId: group } : line]
   })
 }
 
