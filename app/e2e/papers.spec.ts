@@ -86,13 +86,14 @@ test('a shoot is prepared, and what does not come back is named on every tab', a
 test('papers lie with the project, and the briefing shows its cameras', async ({ page }) => {
   await openProject(page, 'documents')
   await addScript(page)
+  await addPaper(page, 'Broken.png', 'image/png', Buffer.from('no picture'))
   await addPaper(page, 'Pier.png', 'image/png', await page.screenshot())
   await page.reload()
   expect(await readScript(page)).toBe('Night. The ferry.')
+  // A list of whole ones would fill the memory of a phone.
   const picture = button(page, /^Pier/).locator('img')
-  await expect
-    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
-    .toBeGreaterThan(1)
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(240)
+  await expect(button(page, /^Broken/).locator('img')).toHaveCount(0)
   await expectAccessible(page)
 
   await page.keyboard.press('Control+e')

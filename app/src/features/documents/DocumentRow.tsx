@@ -14,11 +14,11 @@ import { pictureOf } from '@/data/documents/services/documentFiles'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { type Translate, useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
-import { StoredPicture } from '@/shared/components/StoredPicture'
 import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { typeName } from './PlaceFields'
+import { SmallPicture } from './SmallPicture'
 import type { UploadState } from './useUploads'
 import { rowIdOf } from './useWantedDocument'
 import './DocumentRow.css'
@@ -38,7 +38,7 @@ function Mark({ document, projectId }: Pick<DocumentRowProps, 'document' | 'proj
   return (
     <span ref={place} className="mark">
       <Icon aria-hidden="true" />
-      {picture && isNear && <StoredPicture src={picture} alt="" />}
+      {picture && isNear && <SmallPicture key={picture} src={picture} />}
     </span>
   )
 }
