@@ -7,11 +7,11 @@ import { getRecord } from '../records'
 import { replaceAppState } from '../state'
 import { arrangeReceiptPages, takeReceipts } from '.'
 
-/** Puts pages in order, and the file takes as much room as before. */
+/** Puts pages in order, and the file takes as much room as before; what stands behind its end is gone. */
 class PageWorker {
   onmessage?: (message: { data: unknown }) => void
   async postMessage({ files: [file], options }: { files: File[]; options: { order: string } }) {
-    const text = (await file?.text()) ?? ''
+    const text = (await file?.text())?.trim() ?? ''
     const pages = options.order.split(',').map((place) => text.split(' ')[Number.parseInt(place, 10)])
     const result = new Blob([['%PDF', ...pages].join(' ')])
     this.onmessage?.({ data: { type: 'done', result: { success: true, result, filename: 'receipt.pdf' } } })
@@ -22,17 +22,24 @@ class PageWorker {
 it('puts the pages of a receipt in order, so that other devices notice, and back', async () => {
   vi.stubGlobal('navigator', { language: 'en', storage: inMemoryStorage() })
   vi.stubGlobal('Worker', PageWorker)
+  vi.spyOn(Math, 'random').mockReturnValue(0)
   replaceAppState(createEmptyState())
   const [taken] = await takeReceipts([new File(['%PDF bar room'], 'hotel.pdf')])
   const id = taken && 'expenseId' in taken ? taken.expenseId : ''
   const expense = () => getRecord(expenses, id) as Expense
   const text = async () => (await readReceipt(expense()))?.text()
-  const { attachmentBytes } = expense()
+  const swap = async () => {
+    const { attachmentBytes } = expense()
+    const places = [2, 1].map((page) => ({ page, turn: 0 }))
+    const putBack = await arrangeReceiptPages(id, (await readReceipt(expense())) as Blob, places)
+    expect(expense().attachmentBytes).not.toBe(attachmentBytes)
+    return putBack
+  }
 
-  const places = [2, 1].map((page) => ({ page, turn: 0 }))
-  const putBack = await arrangeReceiptPages(id, (await readReceipt(expense())) as Blob, places)
+  const putBack = await swap()
   expect((await text())?.trim()).toBe('%PDF room bar')
-  expect(expense().attachmentBytes).not.toBe(attachmentBytes)
+  await swap()
+  expect((await text())?.trim()).toBe('%PDF bar room')
   putBack()
   await vi.waitFor(async () => expect(await text()).toBe('%PDF bar room'))
 })

@@ -147,7 +147,8 @@ export const arrangeReceiptPages = (
   changePages(expenseId, receipt, async (before, { arrangePaper }) => {
     const arranged = await arrangePaper(before, pages, 'receipt')
     // The cloud and other devices know a new receipt by its size, and the same pages may take the same room in any order.
-    const end = '\n'.repeat(1 + Math.floor(Math.random() * 500))
+    let end = '\n'.repeat(1 + Math.floor(Math.random() * 500))
+    if (arranged.size + end.length === before.size) end += '\n'
     return new File([arranged, end], arranged.name, { type: arranged.type })
   })
 
