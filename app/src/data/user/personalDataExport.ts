@@ -46,9 +46,18 @@ async function openRecords(data: Record<string, unknown>, open: OpenRecord) {
   return { data: { ...data, tables: { ...tables, [recordTable]: opened } }, locked }
 }
 
-/** Every system takes such names, and none leads out of the folder into which somebody unpacks them. */
-const pathInArchive = ({ bucket, name }: OwnFile): string =>
-  ['assets', bucket, ...name.split('/')].map((part) => toSafeFileName(part)).join('/')
+/**
+ * Every system takes such names, and none leads out of the folder into which somebody unpacks them. Two that differ on the
+ * server alone, such as by a capital, don't take each other's place there.
+ */
+function pathInArchive({ bucket, name }: OwnFile, taken: Set<string>): string {
+  const parts = ['assets', bucket, ...name.split('/')].map((part) => toSafeFileName(part))
+  const folder = parts.slice(0, -1).join('/')
+  let path = parts.join('/')
+  for (let count = 2; taken.has(path.toLowerCase()); count++) path = `${folder}/${count} ${parts.at(-1)}`
+  taken.add(path.toLowerCase())
+  return path
+}
 
 /**
  * Everything that the server keeps about the signed-in person, with their files, as one archive that explains itself; and
@@ -68,13 +77,14 @@ export async function requestPersonalDataExport({
   const archive = createArchive()
   const files: OwnFile[] = Array.isArray(data.files) ? data.files : []
   const paths = new Map<OwnFile, string>()
+  const taken = new Set<string>()
   let done = 0
   onProgress?.(done, files.length)
   await workSideBySide(files, fetchedAtOnce, async (file) => {
     const content = await fetchFile(file, signal)
     signal?.throwIfAborted()
     if (content) {
-      const path = pathInArchive(file)
+      const path = pathInArchive(file, taken)
       await archive.addFile(path, content)
       paths.set(file, path)
     }

@@ -15,7 +15,10 @@ async function exportOf(answer: unknown, ports: Ports = {}) {
 }
 
 test('the archive holds the files themselves, and says what it is and what is missing', async () => {
-  const files = ['me/face.png', 'me/gone.pdf', '../a:b.pdf'].map((name) => ({ bucket: 'papers', name }))
+  const files = ['me/face.png', 'me/gone.pdf', '../a:b.pdf', '../A?b.pdf'].map((name) => ({
+    bucket: 'papers',
+    name,
+  }))
   const counted: number[] = []
   const { texts, data, missing } = await exportOf(
     { account: { id: 'me' }, files },
@@ -31,9 +34,10 @@ test('the archive holds the files themselves, and says what it is and what is mi
       { archive_path: 'assets/papers/me/face.png' },
       { name: 'me/gone.pdf', archive_path: null },
       { archive_path: 'assets/papers/file/a_b.pdf' }, // leads out of no folder
+      { archive_path: 'assets/papers/file/2 A_b.pdf' },
     ],
   })
-  expect([missing, counted]).toEqual([1, [0, 1, 2, 3]])
+  expect([missing, counted]).toEqual([1, [0, 1, 2, 3, 4]])
   expect(texts.get('README.md')).toMatch(/data\.json.*assets.*1 of your files/s)
 })
 

@@ -52,14 +52,21 @@ export interface Archive {
 }
 
 const pieceSize = 2_000_000
+/** So much is held by the page; browsers put the rest on the disk. */
+const heldSize = 50_000_000
 
 /** A ZIP file that grows file by file. */
 export function createArchive(): Archive {
-  const parts: BlobPart[] = []
+  let parts: BlobPart[] = []
+  let held = 0
   let failure: Error | null = null
   const zip = new Zip((error, chunk) => {
     if (error) failure = error
     else parts.push(chunk as Uint8Array<ArrayBuffer>)
+    held += chunk?.length ?? 0
+    if (held < heldSize) return
+    parts = [new Blob(parts)]
+    held = 0
   })
   return {
     add(name, bytes, { isPacked } = {}) {
