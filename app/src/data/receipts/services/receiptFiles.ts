@@ -75,7 +75,8 @@ export async function keepReceipt(file: Blob, expenseId: string): Promise<Receip
 
 export type Attached = Pick<Expense, 'attachmentUrl' | 'attachmentBytes' | 'attachmentMimeType'>
 
-const isWhole = (file: Blob | null, { attachmentBytes }: Attached): file is Blob =>
+/** Whether it is the receipt that the expense means now, and not the one before it. */
+export const isWhole = (file: Blob | null, { attachmentBytes }: Attached): file is Blob =>
   file !== null && (attachmentBytes === undefined || file.size === attachmentBytes)
 
 /** Only what is on this device. Another device may have replaced the receipt since: then it is not the one. */

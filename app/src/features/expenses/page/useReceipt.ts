@@ -1,7 +1,7 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useState } from 'react'
 import { isCrewCost } from '@/core/expenses'
-import { readHandedInReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
+import { isWhole, readHandedInReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
 import type { Expense } from '@/data/records/expenses'
 import { reportWarn } from '@/shared/services/logger'
 import { pdfLoader } from '@/shared/services/pdfLoader'
@@ -36,6 +36,9 @@ function close(shown: ShownReceipt): void {
   if (shown.state === 'pdf') void shown.pdfDocument.destroy()
 }
 
+/** Seconds after which a receipt is looked for anew: another device may still be sending it. */
+const pauses = [4, 12, 40, 120]
+
 /** The receipt of an expense as it can be shown, read anew when another one takes its place. */
 export function useReceipt(expense: Expense): ShownReceipt {
   const { attachmentUrl, attachmentBytes, uid } = expense
@@ -43,20 +46,33 @@ export function useReceipt(expense: Expense): ShownReceipt {
   const [shown, setShown] = useState<ShownReceipt>({ state: 'loading' })
   useEffect(() => {
     let isGone = false
+    let timer: ReturnType<typeof setTimeout> | undefined
+    let last: ShownReceipt | undefined
     const attached = { attachmentUrl, attachmentBytes }
-    const reading = isFromCrew ? readHandedInReceipt(uid ?? '', attached) : readReceipt(attached)
-    const opening = reading.then(open)
-    opening.then(
-      (receipt) => !isGone && setShown(receipt),
-      (error: unknown) => {
-        reportWarn({ message: 'A receipt can’t be read', error, source: 'useReceipt' })
-        if (!isGone) setShown({ state: 'away' })
-      },
-    )
+    const read = () => (isFromCrew ? readHandedInReceipt(uid ?? '', attached) : readReceipt(attached))
+    const look = async (tries = 0) => {
+      const receipt = await read()
+        .then(open)
+        .catch((error: unknown): ShownReceipt => {
+          reportWarn({ message: 'A receipt can’t be read', error, source: 'useReceipt' })
+          return { state: 'away' }
+        })
+      const isCurrent = 'file' in receipt && isWhole(receipt.file, attached)
+      if (isGone || (tries && !isCurrent)) close(receipt)
+      else {
+        setShown(receipt)
+        if (last) close(last)
+        last = receipt
+      }
+      const pause = pauses[tries]
+      if (!isGone && !isCurrent && pause) timer = setTimeout(look, pause * 1000, tries + 1)
+    }
+    void look()
     return () => {
       isGone = true
+      clearTimeout(timer)
       setShown({ state: 'loading' })
-      void opening.then(close, () => {})
+      if (last) close(last)
     }
   }, [attachmentUrl, attachmentBytes, uid, isFromCrew])
   return shown
