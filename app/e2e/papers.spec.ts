@@ -30,10 +30,12 @@ async function openProject(page: Page, tab: string) {
   await page.goto(`/project/kaltes-ufer?tab=${tab}`)
 }
 
-async function addPaper(page: Page, name: string, mimeType: string, buffer: Buffer) {
+async function addPaper(page: Page, name: string, mimeType: string, buffer: Buffer, refused: string[] = []) {
   await button(page, 'Add document').click()
-  await page.getByRole('dialog').locator('input[type=file]').setInputFiles({ name, mimeType, buffer })
+  const files = [name, ...refused].map((each) => ({ name: each, mimeType, buffer }))
+  await page.getByRole('dialog').locator('input[type=file]').setInputFiles(files)
   await expect(page.getByText(name)).toBeVisible()
+  for (const each of refused) await expect(page.getByText(`${each} can’t be used here`)).toBeVisible()
 }
 const addScript = (page: Page) => addPaper(page, 'Script.txt', 'text/plain', Buffer.from('Night. The ferry.'))
 
@@ -86,7 +88,7 @@ test('a shoot is prepared, and what does not come back is named on every tab', a
 test('papers lie with the project, and the briefing shows its cameras', async ({ page }) => {
   await openProject(page, 'documents')
   await addScript(page)
-  await addPaper(page, 'Broken.png', 'image/png', Buffer.from('no picture'))
+  await addPaper(page, 'Broken.png', 'image/png', Buffer.from('no picture'), ['Film.mov'])
   await addPaper(page, 'Pier.png', 'image/png', await page.screenshot())
   await page.reload()
   expect(await readScript(page)).toBe('Night. The ferry.')

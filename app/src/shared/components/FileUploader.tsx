@@ -1,6 +1,7 @@
 import { CloudUpload, Plus } from 'lucide-react'
 import { type DragEvent, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { acceptsFile } from '@/shared/utils/io/acceptsFile'
 import { Button } from './Button'
@@ -39,10 +40,16 @@ export function FileUploader({
     ? t('ui.upload.chooseFiles', 'Choose files')
     : t('ui.upload.chooseFile', 'Choose file')
 
+  const refusal = (names: readonly string[]) =>
+    t('ui.upload.refused', '{names} can’t be used here. Choose another file.', { names: names.join(', ') })
   const take = (list: Iterable<File>) => {
     const files = [...list].slice(0, multiple ? undefined : 1)
     const accepted = files.filter((file) => acceptsFile(file, accept))
-    setRefused(files.filter((file) => !accepted.includes(file)).map((file) => file.name))
+    const others = files.filter((file) => !accepted.includes(file)).map((file) => file.name)
+    // With the first files this place is often gone, and the message with it.
+    if (accepted.length && others.length)
+      showToast({ type: 'warning', message: refusal(others), duration: 8000 })
+    setRefused(accepted.length ? [] : others)
     if (accepted.length) onFiles(accepted)
   }
   const handleDrag = (event: DragEvent) => {
@@ -80,14 +87,7 @@ export function FileUploader({
         multiple={multiple}
         onChoose={(_first, all) => take(all)}
       />
-      <InlineErrorMessage
-        message={
-          refused.length > 0 &&
-          t('ui.upload.refused', '{names} can’t be used here. Choose another file.', {
-            names: refused.join(', '),
-          })
-        }
-      />
+      <InlineErrorMessage message={refused.length > 0 && refusal(refused)} />
     </div>
   )
 }
