@@ -10,7 +10,10 @@ export async function findCloudReceipt(path: string, uid = getCurrentUid()): Pro
   const name = receiptNameOf(path)
   if (!name || !uid) return null
   const client = await loadBackendClient()
-  const answer = await client?.storage.from(receiptBucket).download(`${uid}/${name}`)
+  // Another receipt may have taken its place under the same name, and browsers keep the one before for an hour.
+  const answer = await client?.storage
+    .from(receiptBucket)
+    .download(`${uid}/${name}`, {}, { cache: 'no-cache' })
   return answer?.data ?? null
 }
 
