@@ -5,7 +5,7 @@ import { convertToJpeg } from '@/shared/services/imageProcessor'
 /** Sharp on the screen of a phone, also where a high picture is cut to the shape of its place. */
 const longEdge = 240
 
-/** By the address of the whole picture. They take a few kilobytes, and are there at once when the list comes back. */
+/** They take a few kilobytes, and are there at once when the list comes back. */
 const shrunk = new Map<string, Promise<string | null>>()
 
 async function shrink(address: string): Promise<string | null> {
@@ -23,9 +23,12 @@ export function SmallPicture({ src }: { src: string }) {
   const [small, setSmall] = useState<string | null>(null)
   useEffect(() => {
     if (!url) return
-    const shrinking = shrunk.get(url) ?? shrink(url)
-    shrunk.set(url, shrinking)
-    void shrinking.then(setSmall)
-  }, [url])
+    const shrinking = shrunk.get(src) ?? shrink(url)
+    shrunk.set(src, shrinking)
+    void shrinking.then((address) => {
+      setSmall(address)
+      if (!address) shrunk.delete(src) // The connection may have failed.
+    })
+  }, [src, url])
   return small && <img src={small} alt="" draggable={false} />
 }
