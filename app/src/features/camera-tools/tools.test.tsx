@@ -8,6 +8,7 @@ import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import { encodeToolState } from '@/shared/hooks/ui/useToolUrlSync'
 import { toastStore } from '@/shared/services/showToast'
 import LensCoverageRoute from './coverage/LensCoverageRoute'
+import DofSimulatorRoute from './depth-of-field/DofSimulatorRoute'
 import DiopterCalculatorRoute from './diopters/DiopterCalculatorRoute'
 import FilmLengthCalculatorRoute from './film/FilmLengthCalculatorRoute'
 import { setUnits } from './kit/useUnits'
@@ -178,4 +179,12 @@ it('opens whatever stands in a link', () => {
     expect(container).not.toHaveTextContent(/NaN|Infinity|undefined|null/)
     unmount()
   }
+})
+
+it('moves the focus to where the lens that somebody takes from a comparison reaches', async () => {
+  const compared = { lens: 'Large 40mm', focalLength: 40, aperture: 2.8 }
+  open(DofSimulatorRoute, { focusDistance: 0.2, compared })
+  const lens = await screen.findByRole('region', { name: '40 mm, T2.8' })
+  fireEvent.click(within(lens).getByRole('button', { name: 'Use this' }))
+  expect(await screen.findByRole('button', { name: /^Focus / })).toHaveAccessibleName('Focus 0.36 m')
 })

@@ -6,8 +6,9 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useLengths } from '../kit'
 import type { DofPage, LensSetup } from './dofSetup'
 import { Figures } from './Figures'
+import { withinReach } from './lensLimits'
 import { Picture } from './picture/Picture'
-import { LensRings } from './rings/LensRings'
+import { LensRings, useLensLimits } from './rings/LensRings'
 import { useDofTexts } from './useDofTexts'
 import './Comparison.css'
 
@@ -19,13 +20,18 @@ interface ComparisonProps {
 
 /** Two lenses or stops side by side, on the same camera and scene. */
 export function Comparison({ setup, compared, onChange }: ComparisonProps) {
+  const { lenses } = useLensLimits(compared.lens)
   return (
     <div className="dof-comparison">
-      <One setup={setup} onChange={onChange} onUse={() => onChange({ compared: null })} />
+      <One
+        setup={setup}
+        onChange={(next) => onChange(withinReach(setup, next, lenses))}
+        onUse={() => onChange({ compared: null })}
+      />
       <One
         setup={{ ...setup, ...compared }}
         onChange={(next) => onChange({ compared: next })}
-        onUse={() => onChange({ ...compared, compared: null })}
+        onUse={() => onChange({ ...withinReach(setup, compared, lenses), compared: null })}
       />
     </div>
   )
