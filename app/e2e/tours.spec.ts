@@ -155,6 +155,9 @@ test('the quick search leads into a tour, and one that lacks something says wher
   await expect(page.getByText('Needs an account.').first()).toBeInViewport()
   await expect(page.locator('#tour-calendar-feeds').getByRole('link', { name: 'Sign in' })).toBeFocused()
 
+  await page.goto('/help/tours/time-tracking')
+  await expect(page.locator('#tour-time-tracking')).toContainText('Needs a timesheet.')
+
   await page.keyboard.press('Control+k')
   const search = page.getByRole('dialog', { name: 'Search' })
   await search.getByRole('combobox').fill('lens shimming')

@@ -29,6 +29,11 @@ const waysTo = (t: Translate): Record<TourNeed, { text: string; action: string; 
     action: t('navigation.pages.ownedGear', 'Owned Gear'),
     to: '/owned-gear',
   },
+  timesheet: {
+    text: t('help.tour.needsTimesheet', 'Needs a timesheet.'),
+    action: t('navigation.pages.timeTracking', 'Time Tracking'),
+    to: '/time-tracking',
+  },
   account: {
     text: t('help.tour.needsAccount', 'Needs an account.'),
     action: t('help.tour.signIn', 'Sign in'),

@@ -3,7 +3,7 @@ export const tourGroups = ['begin', 'project', 'gear', 'people', 'business', 'to
 export type TourGroup = (typeof tourGroups)[number]
 
 /** What somebody has to have before a tour can show anything. */
-export type TourNeed = 'project' | 'ownedGear' | 'account'
+export type TourNeed = 'project' | 'ownedGear' | 'timesheet' | 'account'
 
 interface TourMeta {
   group: TourGroup
@@ -46,7 +46,7 @@ export const tourMeta: ReadonlyMap<string, TourMeta> = new Map<string, TourMeta>
   ['ata-carnet', { group: 'gear', page: 'project/carnet', needs: ['project'] }],
   ['accessories-store', { group: 'gear', page: '/store' }],
   ['managing-contacts', { group: 'people', page: '/contacts' }],
-  ['time-tracking', { group: 'people', page: '/time-tracking' }],
+  ['time-tracking', { group: 'people', page: '/time-tracking', needs: ['timesheet'] }],
   ['user-profile', { group: 'people', page: '/settings#account', needs: ['account'] }],
   ['collaboration', { group: 'people', page: 'project/general', needs: ['account', 'project'] }],
   ['sharing-permissions', { group: 'people', page: 'project/general', needs: ['account', 'project'] }],

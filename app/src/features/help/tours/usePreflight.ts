@@ -12,10 +12,14 @@ export interface Preflight {
 export function usePreflight(): Preflight {
   const hasProject = useAppState(({ projects }) => projects.some(({ deletedAt }) => !deletedAt))
   const hasOwnedGear = useAppState(({ ownedGear }) => ownedGear.some((item) => !isOwnedGearDeleted(item)))
+  const hasTimesheet = useAppState(({ timesheetProjects }) =>
+    timesheetProjects.some(({ deleted }) => !deleted),
+  )
   const hasAccount = Boolean(useAuthContext().auth.user)
   const has: Record<TourNeed, boolean> = {
     project: hasProject,
     ownedGear: hasOwnedGear,
+    timesheet: hasTimesheet,
     account: hasAccount,
   }
   return {
