@@ -107,3 +107,19 @@ test('a result also opens where its page is open already', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Music clip' })).toHaveCount(0)
   await expect(page.getByRole('heading', { name: 'Documentary' })).toBeVisible()
 })
+
+test('own gear stands there once, however much it has been through', async ({ page }) => {
+  const events = ['rental', 'maintenance'].map((event_type) => ({
+    ...{ id: event_type, event_type, owned_gear_id: 'owned-1', start_date: '2027-01-05' },
+    notes: event_type === 'rental' ? 'Lent to Kranich' : '',
+  }))
+  await seedState(page, { ...sampleState(1), timelineEvents: events })
+  await page.goto('/calendar')
+  await openByKey(page)
+  await page.keyboard.type('teradek bolt 6')
+  await expect(section(page, 'Owned Gear')).toHaveCount(1)
+  await expect(section(page, 'Search')).toHaveText(/All results/)
+  await expect(section(page, 'Also found')).toHaveCount(0)
+  await switcher(page).getByRole('combobox').fill('lent to kranich')
+  await expect(section(page, 'Also found')).toContainText('Teradek')
+})

@@ -80,6 +80,14 @@ const shownApart: ReadonlySet<string> = new Set([
   'category',
 ])
 const mostOthers = 6
+
+/** What has no section of its own, and doesn't merely lead to something that has, as the history of own gear does. */
+function furtherHits(hits: readonly SearchHit[]): SearchHit[] {
+  const isApart = ({ kind }: SearchHit) => shownApart.has(kind.id)
+  const places = new Set(hits.filter(isApart).map(({ result }) => result.to))
+  return hits.filter((hit) => !isApart(hit) && !places.has(hit.result.to))
+}
+
 /** Of a pause in typing. */
 const othersAfter = 150
 
@@ -168,7 +176,7 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         await new Promise((resolve) => setTimeout(resolve, othersAfter))
         signal.throwIfAborted()
         const { hits, isMeant } = await throughSteps(index.find(tokens), signal)
-        const others = hits.filter(({ kind }) => !shownApart.has(kind.id))
+        const others = furtherHits(hits)
         setAnswer({
           ...{ asked, records, meant, total: hits.length, isComplete: true },
           // Beside what has the words, nobody wants to see what merely looks like them.
