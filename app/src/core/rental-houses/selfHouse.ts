@@ -15,7 +15,8 @@ const nothing: OwnedGearShare = {}
 const houseOf = (user: AppUser | null, profile: UserProfile | null, share: OwnedGearShare) =>
   buildSelfHouse({
     uid: user?.uid,
-    userProfile: profile?.uid === user?.uid ? profile : user,
+    // Without a name of their own, the session calls people by the beginning of their address.
+    userProfile: profile?.uid === user?.uid ? profile : user?.fullName ? user : undefined,
     authEmail: user?.email,
     ...share,
   })

@@ -4,6 +4,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { LibraryItem } from '@/types'
 import { buildCatalogue, buildSelfHouse } from './index'
+import { nameCatalogue } from './services/catalogues'
 
 const secrets = {
   serial_number: 'SN-4711',
@@ -123,4 +124,14 @@ it('shows the rows of a house without the prices that stand in them', () => {
   expect(payload).toMatchObject({ houseName: 'Kranich', company: { address: 'Ring 1' } })
   expect(payload.items).toEqual([expect.not.objectContaining({ dailyPrice: 120 })])
   expect(prices).toEqual({ '1': { day: 120 } })
+})
+
+it.each([
+  ['Mira Öhl', 'mira-oehl'],
+  [null, 'gear'],
+])('names a link after its owner %s, never after their e-mail address', async (displayName, link) => {
+  const rpc = (_: string, { wanted }: { wanted: string }) => ({ throwOnError: async () => ({ data: wanted }) })
+  const client = { rpc } as unknown as Parameters<typeof nameCatalogue>[0]
+  const house = buildSelfHouse({ uid: 'u', userProfile: { displayName }, authEmail: 'mira@a.example' })
+  expect(await nameCatalogue(client, house as UserRentalHouse)).toBe(link)
 })
