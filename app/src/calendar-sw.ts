@@ -70,8 +70,11 @@ async function listAll<T>(kind: 'reminder' | 'maintenance'): Promise<{ key: stri
   return entries
 }
 
-/** A page may take the entry at the same moment: whoever deletes it rings. */
-const take = async (key: string) => (await openStore()).delete(key)
+const remove = async (key: string) => (await openStore()).delete(key)
+
+/** A page may ring the same at this moment. An entry goes only after it was shown, so that none gets lost. */
+const alone = async <T>(ring: () => Promise<T>): Promise<T> =>
+  self.navigator?.locks ? await self.navigator.locks.request('reminders', ring) : ring()
 
 const show = (title: string, options: Look) =>
   self.registration.showNotification(title, {
@@ -90,21 +93,28 @@ async function scheduleReminder(payload: Omit<StoredReminder, 'scheduledAt'>): P
   const { id, title, body, timestamp, projectId, gearId, type } = payload
   const key = keyOf('reminder', id)
   await keep(key, { ...payload, scheduledAt: Date.now() })
-  arm(timestamp, async () => {
-    // It may have been moved or cancelled since.
-    if ((await read<StoredReminder>(key))?.timestamp !== timestamp || !(await take(key))) return
-    await show(title, { body, tag: `reminder-${id}`, data: { projectId, gearId, type, reminderId: id } })
-  })
+  arm(timestamp, () =>
+    alone(async () => {
+      // It may have been rung, moved or cancelled since.
+      if ((await read<StoredReminder>(key))?.timestamp !== timestamp) return
+      await show(title, { body, tag: `reminder-${id}`, data: { projectId, gearId, type, reminderId: id } })
+      await remove(key)
+    }),
+  )
 }
 
-async function checkMissedReminders(): Promise<StoredReminder[]> {
+const checkMissedReminders = () => alone(ringMissed)
+
+async function ringMissed(): Promise<StoredReminder[]> {
   const shown: StoredReminder[] = []
   for (const { key, entry } of await listAll<StoredReminder>('reminder')) {
-    if (entry.timestamp > Date.now() || !(await take(key))) continue
+    if (entry.timestamp > Date.now()) continue
     const { id, title, missedTitle = `Missed: ${title}`, body, until, projectId, gearId, type } = entry
-    if (until && until <= Date.now()) continue
-    await show(missedTitle, { body, tag: `missed-${id}`, data: { projectId, gearId, type, missed: true } })
-    shown.push(entry)
+    if (!until || until > Date.now()) {
+      await show(missedTitle, { body, tag: `missed-${id}`, data: { projectId, gearId, type, missed: true } })
+      shown.push(entry)
+    }
+    await remove(key)
   }
   return shown
 }
@@ -149,12 +159,12 @@ const permission = () => (typeof Notification === 'undefined' ? 'default' : Noti
 // biome-ignore lint/suspicious/noExplicitAny: each message brings its own payload, from this origin alone
 const messages: Record<string, (payload: any, port?: MessagePort) => unknown> = {
   SCHEDULE_REMINDER: scheduleReminder,
-  CANCEL_REMINDER: ({ reminderId }) => take(keyOf('reminder', reminderId)),
+  CANCEL_REMINDER: ({ reminderId }) => remove(keyOf('reminder', reminderId)),
   CHECK_MISSED_REMINDERS: checkMissedReminders,
   GET_NOTIFICATION_STATUS: (_, port) =>
     port?.postMessage({ supported: 'showNotification' in self.registration, permission: permission() }),
   SCHEDULE_MAINTENANCE_REMINDER: scheduleMaintenance,
-  CANCEL_MAINTENANCE_REMINDER: ({ gearId }) => take(keyOf('maintenance', gearId)),
+  CANCEL_MAINTENANCE_REMINDER: ({ gearId }) => remove(keyOf('maintenance', gearId)),
 }
 
 const isOwnPage = (address = '') =>

@@ -76,11 +76,15 @@ export async function keysOfCopies(prefix: string): Promise<string[]> {
   return keys.map(({ url }) => new URL(url).pathname).filter((path) => path.startsWith(prefix))
 }
 
-/** Whoever takes the copy rings: of a page and the worker only one gets it. */
-export async function takeCopy(reminder: StoredReminder): Promise<boolean> {
-  if (!reminder.hasCopy || !(await hasCopies())) return true
-  const cache = await caches.open(copies)
-  return cache.delete(`/reminder-${encodeURIComponent(reminderId(reminder))}`)
+const copyOf = (reminder: StoredReminder) => `/reminder-${encodeURIComponent(reminderId(reminder))}`
+
+/** What the worker has rung it no longer keeps. */
+export const hasWorkerRung = async (reminder: StoredReminder): Promise<boolean> =>
+  !!reminder.hasCopy && (await hasCopies()) && !(await (await caches.open(copies)).match(copyOf(reminder)))
+
+/** A page has rung it: the worker need not. */
+export async function dropCopy(reminder: StoredReminder): Promise<void> {
+  if (await hasCopies()) await (await caches.open(copies)).delete(copyOf(reminder))
 }
 
 /** When the network is back, and now and then where the application is installed, the worker looks by itself. */

@@ -13,6 +13,10 @@ import {
 const zone = process.env.TZ
 const shown: string[] = []
 const listed: string[] = []
+const list = async ({ message }: { message: string }) => {
+  listed.push(message)
+  return null
+}
 const project = (start: string, more = {}) =>
   ({
     id: 'p',
@@ -22,11 +26,16 @@ const project = (start: string, more = {}) =>
   }) as unknown as Project
 const plan = (...projects: Project[]) =>
   planReminders(projectReminderPrefix, projects.flatMap(buildProjectReminders))
+/** The lock that all windows share. */
+let ringing: Promise<unknown>
 const at = (time: string) => vi.advanceTimersByTimeAsync(new Date(time).getTime() - Date.now())
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2026-03-01T12:00') })
   localStorage.clear()
+  ringing = Promise.resolve()
+  const request = (_: string, work: () => Promise<unknown>) => (ringing = ringing.then(work))
+  Object.defineProperty(navigator, 'locks', { configurable: true, value: { request } })
   shown.length = 0
   listed.length = 0
   class SystemNotification {
@@ -36,14 +45,12 @@ beforeEach(() => {
     }
   }
   vi.stubGlobal('Notification', SystemNotification)
-  registerNotificationAddHandler(async ({ message }) => {
-    listed.push(message)
-    return null
-  })
+  registerNotificationAddHandler(list)
 })
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllGlobals()
+  Reflect.deleteProperty(navigator, 'locks')
   if (zone === undefined) delete process.env.TZ
   else process.env.TZ = zone
 })
@@ -90,18 +97,41 @@ it('rings at once for a call that is near, and again only if the call moves', as
   expect(shown).toEqual(['2026-03-01T12:40: ', '2026-03-01T12:30: '])
 })
 
-it('does not ring again what the worker has rung, but lists it', async () => {
+/** The worker has those of as many days before. */
+function leaveCopies(...daysBefore: number[]) {
   plan(project('2026-03-10'))
   vi.clearAllTimers()
   localStorage.setItem(
     'kvr:reminders',
     JSON.stringify(readReminders().map((entry) => ({ ...entry, hasCopy: true }))),
   )
-  const copies = new Set([`/reminder-${encodeURIComponent('project:p:Shooting:0:7')}`])
+  const copies = new Set(
+    daysBefore.map((days) => `/reminder-${encodeURIComponent(`project:p:Shooting:0:${days}`)}`),
+  )
   vi.stubGlobal('caches', {
     has: async () => true,
-    open: async () => ({ delete: async (key: string) => copies.delete(key) }),
+    open: async () => ({
+      match: async (key: string) => (copies.has(key) ? new Response() : undefined),
+      delete: async (key: string) => copies.delete(key),
+    }),
   })
+  return copies
+}
+
+it('rings once what a page that closed just then had not shown yet', async () => {
+  const copies = leaveCopies(1, 7)
+  vi.setSystemTime(new Date('2026-03-04T18:00'))
+  registerNotificationAddHandler(() => new Promise(() => {}))
+  void fireDueReminders()
+  await vi.advanceTimersByTimeAsync(10)
+  ringing = Promise.resolve()
+  registerNotificationAddHandler(list)
+  await Promise.all([fireDueReminders(), fireDueReminders()])
+  expect([shown.length, listed.length, copies.size]).toEqual([1, 1, 1])
+})
+
+it('does not ring again what the worker has rung, but lists it', async () => {
+  const copies = leaveCopies(7)
   vi.setSystemTime(new Date('2026-03-04T18:00'))
   await fireDueReminders()
   expect([shown.length, copies.size]).toEqual([1, 0])

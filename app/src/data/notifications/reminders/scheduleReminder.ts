@@ -13,11 +13,12 @@ import {
   wasHeard,
   writeReminders,
 } from './reminderList'
-import { leaveCopy, removeCopy, takeCopy } from './reminderWorker'
+import { dropCopy, hasWorkerRung, leaveCopy, removeCopy } from './reminderWorker'
 import { mayNotify, type ShowOptions, showReminder } from './showReminder'
 
 /** Browsers ring at once for a later time. What lies beyond is found by `fireDueReminders`. */
 const longestTimerMs = 2 ** 31 - 1
+/** The worker rings under it too. */
 const lockName = 'reminders'
 
 type Timer = ReturnType<typeof setTimeout>
@@ -119,11 +120,21 @@ export function planReminders(prefix: string, plan: readonly Reminder[], options
   }
 }
 
-/** Only one page at a time takes what is due, or two would ring. */
+/** Only one window at a time rings what is due, or two would ring the same. */
 const alone = async <T>(work: () => Promise<T>): Promise<T> =>
   navigator.locks ? await navigator.locks.request(lockName, work) : work()
 
-/** Rings what is due, also what fell due while no page was open, and answers it. */
+function forget(rung: StoredReminder): void {
+  writeReminders(
+    readReminders().filter((other) => !(isSameReminder(other, rung) && other.date === rung.date)),
+  )
+  rememberHeard([rung])
+}
+
+/**
+ * Rings what is due, also what fell due while no page was open, and answers it. Each stays in the list until it was
+ * shown: a page may close at any moment, and the next one rings it then.
+ */
 export function fireDueReminders(
   callback?: (reminder: StoredReminder) => void,
   options?: ShowOptions,
@@ -131,18 +142,18 @@ export function fireDueReminders(
 ): Promise<StoredReminder[]> {
   return alone(async () => {
     const now = Date.now()
-    const all = readReminders()
-    const due = all.filter(({ date }) => !(Date.parse(date) > now))
-    if (!due.length) return []
-    writeReminders(all.filter((reminder) => !due.includes(reminder)))
-    rememberHeard(due)
+    const due = readReminders().filter(({ date }) => !(Date.parse(date) > now))
     for (const reminder of due) {
-      const isUnheard = await takeCopy(reminder)
       const told = wordingAt(reminder, now, due)
-      if (!told) continue
-      callback?.(told)
-      await listInCentre(told)
-      if (isUnheard && !isNativePlatform()) await showReminder(told, options, onClick)
+      if (told) {
+        callback?.(told)
+        await listInCentre(told)
+        if (!isNativePlatform() && !(await hasWorkerRung(reminder)))
+          await showReminder(told, options, onClick)
+      }
+      // Without its copy it counts as rung, should the page close in between.
+      await dropCopy(reminder)
+      forget(reminder)
     }
     return due
   })
