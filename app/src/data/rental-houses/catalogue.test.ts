@@ -130,7 +130,9 @@ it.each([
   ['Mira Öhl', 'mira-oehl'],
   [null, 'gear'],
 ])('names a link after its owner %s, never after their e-mail address', async (displayName, link) => {
-  const rpc = (_: string, { wanted }: { wanted: string }) => ({ throwOnError: async () => ({ data: wanted }) })
+  const rpc = (_: string, { wanted }: { wanted: string }) => ({
+    throwOnError: async () => ({ data: wanted }),
+  })
   const client = { rpc } as unknown as Parameters<typeof nameCatalogue>[0]
   const house = buildSelfHouse({ uid: 'u', userProfile: { displayName }, authEmail: 'mira@a.example' })
   expect(await nameCatalogue(client, house as UserRentalHouse)).toBe(link)

@@ -63,7 +63,10 @@ function Catalogue({ link, catalogue: { houseName, company, items, categoryOrder
   return (
     <>
       <header>
-        <h1 className="wrap-anywhere">{houseName || t('rentalCatalogue.title', 'Rental Catalogue')}</h1>
+        <h1 className="wrap-anywhere">
+          {/* Who has no name is called by their address, which stands below. */}
+          {(houseName !== email && houseName) || t('rentalCatalogue.title', 'Rental Catalogue')}
+        </h1>
         <ul>
           {person && person !== houseName && <Fact icon={UserRound}>{person}</Fact>}
           {phone && (
