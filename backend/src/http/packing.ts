@@ -18,8 +18,10 @@ export const takesPacked = { 'accept-encoding': 'gzip' }
 /** The JSON of a request, which may have come packed. */
 export async function readJson({ req }: Context<Env>) {
   if (req.header('content-encoding') !== 'gzip') return req.json()
-  const text = await unpack(await req.arrayBuffer(), { maxOutputLength: mostUnpacked }).catch(() => {
-    throw new Refusal(400, 'validation_failed', 'The packed body is damaged or too long.')
+  const text = await unpack(await req.arrayBuffer(), { maxOutputLength: mostUnpacked }).catch(({ code }) => {
+    throw code === 'ERR_BUFFER_TOO_LARGE'
+      ? new Refusal(413, '413', 'The body is too long.')
+      : new Refusal(400, 'validation_failed', 'The packed body is damaged.')
   })
   return JSON.parse(text.toString())
 }

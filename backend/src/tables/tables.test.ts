@@ -97,8 +97,8 @@ test('takes and gives long texts packed', async () => {
   const read = await ask('GET')
   expect(read.headers.get('content-encoding')).toBe('gzip')
   expect(await read.json()).toEqual([{ export_preferences }])
-  for (const wrong of [Buffer.from('{}'), gzipSync(Buffer.alloc(20_000_000, ' '))])
-    expect((await ask('POST', wrong)).status).toBe(400)
+  expect((await ask('POST', Buffer.from('{}'))).status).toBe(400)
+  expect((await ask('POST', gzipSync(Buffer.alloc(20_000_000, ' ')))).status).toBe(413)
   await ada.device.from('user_preferences').delete().eq('id', ada.user.id)
 })
 

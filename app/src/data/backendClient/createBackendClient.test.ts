@@ -7,9 +7,11 @@ afterEach(() => void vi.unstubAllGlobals())
 it('packs long changes for a server that unpacks them, and for no other', async () => {
   const sent: (RequestInit | undefined)[] = []
   const answer = { headers: {} }
+  let refusesPacked = false
   vi.stubGlobal('fetch', async (_address: unknown, init?: RequestInit) => {
     sent.push(init)
-    return Response.json([], answer)
+    const isRefused = refusesPacked && new Headers(init?.headers).has('content-encoding')
+    return isRefused ? new Response(null, { status: 403 }) : Response.json([], answer)
   })
   vi.stubGlobal('WebSocket', class {}) // The client looks for one, and opens none.
   const client = createSeparateClient({ backendUrl: 'https://server.test', anonKey: 'key' })
@@ -28,4 +30,10 @@ it('packs long changes for a server that unpacks them, and for no other', async 
   expect((body as Blob).size).toBeLessThan(plain.length / 2)
   expect(await decompressText(body as Blob)).toBe(plain)
   expect(await send({ ops: [] })).toEqual({ body: '{"ops":[]}', encoding: null })
+
+  // A firewall in between lets nothing packed through.
+  refusesPacked = true
+  const asked = sent.length
+  for (let time = 0; time < 2; time++) expect(await send({ ops })).toEqual({ body: plain, encoding: null })
+  expect(sent).toHaveLength(asked + 3)
 })

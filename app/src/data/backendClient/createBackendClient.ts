@@ -11,15 +11,18 @@ const longText = 50_000
 const worthPacking = 1000
 
 /** The browser reads a blob beside the page, which a long text would hold up. */
-async function asBlob(init: RequestInit | undefined, isPacked: boolean): Promise<RequestInit | undefined> {
-  if (typeof init?.body !== 'string') return init
-  const { body } = init
-  if (isPacked && body.length > worthPacking && typeof CompressionStream !== 'undefined') {
-    const headers = new Headers(init.headers)
-    headers.set('content-encoding', 'gzip')
-    return { ...init, headers, body: await compressText(body) }
-  }
-  return body.length > longText ? { ...init, body: new Blob([body]) } : init
+const asBlob = (init?: RequestInit): RequestInit | undefined =>
+  typeof init?.body === 'string' && init.body.length > longText
+    ? { ...init, body: new Blob([init.body]) }
+    : init
+
+/** Null where that is not worth it. */
+async function packed({ body, ...init }: RequestInit = {}): Promise<RequestInit | null> {
+  if (typeof body !== 'string' || body.length <= worthPacking || typeof CompressionStream === 'undefined')
+    return null
+  const headers = new Headers(init.headers)
+  headers.set('content-encoding', 'gzip')
+  return { ...init, headers, body: await compressText(body) }
 }
 
 /**
@@ -37,14 +40,27 @@ async function readSession(answer: Response, address: string): Promise<Response>
   return Response.json(body, { status: answer.status })
 }
 
+/** How a firewall answers that lets nothing packed through, and a server that can't read it. */
+const mayMeanPacking = [400, 403, 406, 415]
+
 function createFetch(): typeof fetch {
   /** The server says so with its answers. A hosted installation doesn't, and gets everything plain. */
   let unpacks = false
+  let isPackingRefused = false
+  async function sendToTable(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+    const short = unpacks && !isPackingRefused ? await packed(init) : null
+    const answer = await fetch(input, short ?? asBlob(init))
+    unpacks ||= answer.headers.get('accept-encoding') === 'gzip'
+    if (!short || !mayMeanPacking.includes(answer.status)) return answer
+    // Else sync would set aside what nothing is wrong with.
+    const again = await fetch(input, asBlob(init))
+    isPackingRefused = again.ok
+    return again
+  }
   return async (input, init) => {
     const address = String(input instanceof Request ? input.url : input)
-    const isTable = address.includes('/rest/v1/')
-    const answer = await fetch(input, await asBlob(init, isTable && unpacks))
-    if (isTable) unpacks ||= answer.headers.get('accept-encoding') === 'gzip'
+    if (address.includes('/rest/v1/')) return sendToTable(input, init)
+    const answer = await fetch(input, asBlob(init))
     return address.includes('/auth/v1/') ? readSession(answer, address) : answer
   }
 }
