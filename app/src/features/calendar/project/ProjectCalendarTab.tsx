@@ -59,23 +59,30 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
   }
   return (
     <div className="calendar cal-project">
-      {canEdit && (
-        <header className="cal-head">
-          <p className="secondary grow">
-            {isTouch
-              ? t('calendar.project.touchHint', 'Tap a period to change its days.')
-              : t('calendar.project.hint', 'Drag a period to move it, or click it to change its days.')}{' '}
-            <WhoChangesDates />
-          </p>
-          <Button
-            variant="primary"
-            icon={CalendarPlus}
-            onClick={() => setDraft(newDraft(today, today, { projectId, type: 'shooting', isChosen: true }))}
-          >
-            {t('calendar.event.new', 'New event')}
-          </Button>
-        </header>
-      )}
+      <header className="cal-head">
+        {canEdit ? (
+          <>
+            <p className="secondary grow">
+              <WhoChangesDates>
+                {isTouch
+                  ? t('calendar.project.touchHint', 'Tap a period to change its days.')
+                  : t('calendar.project.hint', 'Drag a period to move it, or click it to change its days.')}
+              </WhoChangesDates>
+            </p>
+            <Button
+              variant="primary"
+              icon={CalendarPlus}
+              onClick={() =>
+                setDraft(newDraft(today, today, { projectId, type: 'shooting', isChosen: true }))
+              }
+            >
+              {t('calendar.event.new', 'New event')}
+            </Button>
+          </>
+        ) : (
+          <WhoChangesDates />
+        )}
+      </header>
       <div className="cal-body">
         <Timeline
           rows={[

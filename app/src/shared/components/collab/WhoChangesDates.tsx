@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { type ReactNode, useSyncExternalStore } from 'react'
 import { projectDates } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { colleagueOf, useJoinedRoom } from '@/shared/hooks/collab/useProjectRoom'
@@ -6,15 +6,18 @@ import { LockedFieldBadge } from './LockedFieldBadge'
 
 const subscribeToNothing = () => () => {}
 
-/** Beside what follows from the dates of a project: names whoever is changing one of them. Nothing waits for that. */
-export function WhoChangesDates() {
+/**
+ * Beside what follows from the dates of a project: names whoever is changing one of them, meanwhile in place of
+ * `children`. Nothing waits for that.
+ */
+export function WhoChangesDates({ children }: { children?: ReactNode }) {
   const { t } = useTranslation()
   const room = useJoinedRoom()
   const uid = useSyncExternalStore(
     room?.locks.subscribe ?? subscribeToNothing,
     () => room?.locks.findHolderBelow(projectDates)?.uid,
   )
-  if (!room || !uid) return null
+  if (!room || !uid) return children
   const holder = colleagueOf(room, uid)
   const name = holder.displayName ?? t('presence.unknown', 'Someone')
   return (
