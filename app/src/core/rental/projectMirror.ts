@@ -13,6 +13,7 @@ import { unitsInSums } from '@/data/rental'
 import { translate } from '@/i18n'
 import { stableId } from '@/shared/utils/stableId'
 import type { GearItem, Project } from '@/types'
+import { readGearTitle } from '../devices/gearTitle'
 import { updateProject } from '../projects'
 import { getRecord } from '../records'
 
@@ -53,7 +54,7 @@ function withItem(project: Project, { line, item }: Placed, categoryName: string
   }
   const source = { ...item, _source: 'owned_user', _sourceLabel: sourceLabel }
   const wanted = {
-    name: line.name || item.label || '',
+    name: line.name || readGearTitle()(item),
     quantity: unitsInSums(line),
     ownedGear: source,
     isChosen: true,

@@ -1,4 +1,5 @@
 import { MAINTENANCE_TYPES, type MaintenanceEntry } from '@/data/normalizers'
+import { ownedGearTitle } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
@@ -18,7 +19,7 @@ export function examineMaintenance(state: AppState): Examination {
     ref: unknown,
   ): MaintenanceEntry => {
     if (!isRecord(entry)) return entry
-    const name = `Owned gear "${gear.label || gear.id}" maintenance entry`
+    const name = `Owned gear "${ownedGearTitle(gear) || gear.id}" maintenance entry`
     const fields: Partial<MaintenanceEntry> = {}
     if (!entry.id) {
       fields.id = generateId()

@@ -1,3 +1,4 @@
+import { ownedGearTitle } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
 import { list, mapList } from '@/shared/utils/shape'
@@ -45,7 +46,7 @@ export function examineReferences(
     if (!deviceId || !stockDeviceIds?.size) return item
     if (devices.has(deviceId) || stockDeviceIds.has(deviceId as string)) return item
     findings.push({
-      issue: `Owned gear "${item.label || item.id}" links a missing device`,
+      issue: `Owned gear "${ownedGearTitle(item) || item.id}" links a missing device`,
       repair: `Clear device of owned gear ${item.id}`,
       log: `Cleared missing device ${deviceId} of owned gear ${item.id}`,
     })

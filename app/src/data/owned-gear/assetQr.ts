@@ -5,6 +5,7 @@ import { fillPlaceholders } from '@/i18n/lookup'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { parseUrl } from '@/shared/utils/parseUrl'
 import type { LibraryItem } from '@/types'
+import { ownedGearTitle } from './ownedGear'
 
 export type ParsedAssetQr = { kind: 'item' | 'set'; id: string } | { kind: 'unknown' }
 
@@ -53,7 +54,7 @@ export function buildOwnedGearQrTarget(
   { device, origin = getAppOrigin() }: ItemLabelOptions = {},
 ): LabelTarget | null {
   if (!item.id) return null
-  const title = item.label || device?.name || item.name || ''
+  const title = ownedGearTitle(item, device)
   const model = device?.name && device.name !== title ? device.name : item.model || ''
   return {
     url: `${origin}/owned-gear?item=${encodeURIComponent(item.id)}`,

@@ -97,10 +97,7 @@ export function FeedDialog({
           placeholder={t('calendar.feeds.noGear', 'Everything')}
           value={gearId}
           onChange={(id) => form.set({ gearId: id })}
-          options={gear.map(({ id, label, name: itemName }) => ({
-            value: id,
-            label: label || itemName || id,
-          }))}
+          options={gear.map(({ id, label }) => ({ value: id, label: label || id }))}
         />
       )}
       {!gearId && (

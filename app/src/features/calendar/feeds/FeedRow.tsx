@@ -21,7 +21,7 @@ export function FeedRow({ feed, server, projects, gear, onRemove }: FeedRowProps
   const item = gear.find(({ id }) => id === gearId)
   const facts = [
     gearId
-      ? item?.label || item?.name || t('calendar.gear', 'Gear')
+      ? item?.label || t('calendar.gear', 'Gear')
       : projectId
         ? (projects.find(({ id }) => id === projectId)?.name ??
           t('calendar.feeds.projectGone', 'Deleted project'))

@@ -12,6 +12,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Notice, PageHeader, SeoHead } from '@/shared/components'
+import { useNamedGear } from '@/shared/hooks/device/useGearTitle'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { showToast } from '@/shared/services/showToast'
@@ -44,7 +45,7 @@ export default function FeedsRoute() {
   const records = {
     projects: useRecords(projectRecords),
     calendarEvents: useRecords(calendarEvents),
-    ownedGear: useRecords(ownedGear),
+    ownedGear: useNamedGear(useRecords(ownedGear)),
     timelineEvents: useRecords(timelineEvents),
     rentalTransactions: useRecords(rentalTransactions),
   }

@@ -8,6 +8,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
 import { BankPayments } from '@/shared/components/BankPayments'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { formatDate } from '@/shared/utils/dates'
 
 /** Where else an expense counts. */
@@ -24,6 +25,7 @@ export function ExpenseLinks({ expense }: { expense: Expense }) {
   const project = useRecords(projects).find(({ id }) => id === linkedProjectId)
   const entry = useRecords(timeEntries).find(({ id }) => id === linkedTimeEntryId)
   const sheet = useRecords(timesheetProjects).find(({ id }) => id === entry?.timesheetProjectId)
+  const titleOf = useGearTitle()
   const gear = useRecords(ownedGear).find(({ id }) => id === linkedOwnedGearId)
   const day = entry && !entry.deleted && [formatDate(entry.date), sheet?.name].filter(Boolean).join(' · ')
   if (!project && !linkedTimeEntryId && !linkedInvoiceId && !gear && !paidAmount) return null
@@ -47,7 +49,7 @@ export function ExpenseLinks({ expense }: { expense: Expense }) {
       )}
       {gear && (
         <ButtonLink size="sm" icon={Package} to={`/owned-gear?focus=gear:${gear.id}`}>
-          {gear.label || t('expenses.links.gear', 'Own gear')}
+          {titleOf(gear) || t('expenses.links.gear', 'Own gear')}
         </ButtonLink>
       )}
     </p>

@@ -10,6 +10,7 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
+import { useNamedGear } from '@/shared/hooks/device/useGearTitle'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
@@ -26,7 +27,7 @@ export function Attention({ project, projects }: { project: Project; projects: r
   const { t, tPlural } = useTranslation()
   const { money } = useMoney()
   const today = dayNumber(useToday())
-  const gear = useRecords(ownedGear)
+  const gear = useNamedGear(useRecords(ownedGear))
   const rentals = useRecords(rentalTransactions)
   const people = useRecords(contacts)
   const houses = useRecords(userRentalHouses)

@@ -3,7 +3,7 @@ import { computeOwnGearROI } from '@/data/analytics'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
-import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
+import { useNamedGear } from '@/shared/hooks/device/useGearTitle'
 import type { Project } from '@/types'
 
 interface RoiSources {
@@ -15,9 +15,9 @@ interface RoiSources {
 
 /** Whether own gear pays for itself; reckoned again only when one of its sources changes. */
 export function useOwnGearROI({ ownedGear, timelineEvents, rentalTransactions, projects }: RoiSources) {
-  const titleOf = useGearTitle()
-  return useMemo(() => {
-    const named = ownedGear.map((item) => ({ ...item, label: titleOf(item) }))
-    return computeOwnGearROI(named, { timelineEvents, rentalTransactions, projects })
-  }, [ownedGear, titleOf, timelineEvents, rentalTransactions, projects])
+  const gear = useNamedGear(ownedGear)
+  return useMemo(
+    () => computeOwnGearROI(gear, { timelineEvents, rentalTransactions, projects }),
+    [gear, timelineEvents, rentalTransactions, projects],
+  )
 }
