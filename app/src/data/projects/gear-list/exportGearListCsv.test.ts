@@ -8,7 +8,15 @@ const rental = (house: string) => [{ id: house, type: 'rental', rentalHouseIds: 
 const project: Project = {
   id: 'p',
   name: '',
-  temporaryGear: [],
+  temporaryGear: [
+    {
+      id: 't',
+      name: 'Grip',
+      dateMode: 'specific',
+      specificDates: ['2026-05-04', '2026-05-08'],
+      items: [{ id: '4', name: 'Crane', quantity: 1 }],
+    },
+  ],
   categories: [
     {
       id: 'c',
@@ -42,6 +50,7 @@ it('writes the gear list as a table that spreadsheets cannot run', () => {
     `Uncategorized,"Cable, ""long""",3,,19.99,59.97,'=1+1`,
     'Uncategorized,Tape,0,Halde,5,0,',
     'Uncategorized,Clamp,0.5,,16.33,8.17,',
+    '"Grip (4.5.2026, 8.5.2026)",Crane,1,,0,0,',
   ])
 })
 

@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
+import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
 
 const header = ['Category', 'Item Name', 'Quantity', 'Provider', 'Unit Price', 'Total', 'Notes']
 
@@ -11,19 +12,30 @@ const amount = (value: unknown, fallback: number): number => {
   return Number.isFinite(number) ? number : fallback
 }
 
+/** Gear that comes for some days says for which, and for which camera. */
+function titleOf({ name, dateMode, specificDates = [], startDate, endDate, packageCardLabel }: Category) {
+  const days =
+    dateMode === 'specific' ? specificDates.map(formatDate).join(', ') : formatDateSpan(startDate, endDate)
+  const remark = [days, packageCardLabel].filter(Boolean).join(', ')
+  return `${name || 'Uncategorized'}${remark && ` (${remark})`}`
+}
+
 /**
- * The permanent gear list as a table for spreadsheets. German ones part cells by semicolons, and take "19.99" for
+ * The gear list as a table for spreadsheets, with what comes for some days only at its end. German ones part cells by semicolons, and take "19.99" for
  * a day in September.
  */
-export function exportGearListCsv(project: Pick<Project, 'categories'>, locale = 'en'): string {
+export function exportGearListCsv(
+  { categories, temporaryGear = [] }: Pick<Project, 'categories'> & Partial<Pick<Project, 'temporaryGear'>>,
+  locale = 'en',
+): string {
   const isGerman = locale.startsWith('de')
   const money = (value: number) => (isGerman ? `${value}`.replace('.', ',') : value)
-  const rows = project.categories.flatMap(({ name, items }) =>
-    items.map((item) => {
+  const rows = [...categories, ...temporaryGear].flatMap((category) =>
+    category.items.map((item) => {
       const quantity = amount(item.quantity, 1)
       const price = amount(item.price ?? item.unitPrice, 0)
       return [
-        name || 'Uncategorized',
+        titleOf(category),
         item.name ?? '',
         quantity,
         item.provider || item.rentalHouse || '',

@@ -4,7 +4,7 @@ import { categoryDisplayName, detailsOf, providersText } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
 
 /** What every exported file needs to know beyond the project: who supplies gear, and how files are named. */
 export function useExportSources() {
@@ -24,9 +24,8 @@ export function useExportSources() {
     fileNameOf: (project: Pick<Project, 'name'>) =>
       exportedFileName(preferences.defaultFilenameFormat, project),
     /** A copy for formats that know no records: all names as on screen, and what details tell in the notes. */
-    forTable: (project: Project): Project => ({
-      ...project,
-      categories: project.categories.map((category) => ({
+    forTable: (project: Project): Project => {
+      const inWords = (category: Category): Category => ({
         ...category,
         name: categoryDisplayName(t, category.name),
         items: category.items.map((item) => ({
@@ -34,7 +33,12 @@ export function useExportSources() {
           provider: item.provider || providersText(item, { ...providerNames, project, t }),
           notes: [detailsOf(t, item), item.notes].filter(Boolean).join(', '),
         })),
-      })),
-    }),
+      })
+      return {
+        ...project,
+        categories: project.categories.map(inWords),
+        temporaryGear: project.temporaryGear.map(inWords),
+      }
+    },
   }
 }
