@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
 import {
   buildErpamPolicyUpdates,
   buildInsuranceExportRows,
@@ -259,6 +259,37 @@ it('counts each unit of a project once, by whoever supplies it', () => {
     totalInsured: 0,
     gapCount: 3,
   })
+})
+
+it('counts gear that comes for some days, with the most units that are there at once', () => {
+  const gear = (id: string, quantity: number, dated: Partial<Category> = {}): Category => ({
+    id,
+    name: id,
+    items: [{ id, name: id, quantity, _ownedGearId: 'battery' }],
+    ...dated,
+  })
+  const crane = {
+    id: 'crane',
+    name: 'Crane',
+    quantity: 1,
+    providerAssignments: [{ id: 'c', type: 'rental' }],
+  }
+  const friday = gear('friday', 4, { dateMode: 'specific', specificDates: ['2026-05-08'] })
+  const project: Project = {
+    id: 'p',
+    name: 'P',
+    categories: [gear('always', 2)],
+    temporaryGear: [
+      gear('monday', 3, { dateMode: 'specific', specificDates: ['2026-05-04'] }),
+      { ...friday, items: [...friday.items, crane] },
+      gear('week', 1, { startDate: '2026-05-04', endDate: '2026-05-08' }),
+    ],
+  }
+  const { owned, rental } = getProjectInsurance(project, { ownedGear: register, today }).byProvider
+  expect([...owned.items, ...rental.items].map(({ id, units }) => [id, units])).toEqual([
+    ['battery', 7],
+    ['crane', 1],
+  ])
 })
 
 it('names every reason why gear that goes out is no good cover, unless its set is insured', () => {

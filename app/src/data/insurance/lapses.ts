@@ -1,10 +1,9 @@
-import { isBookedOn } from '@/data/projects'
 import type { Project } from '@/types'
 import {
   insuranceOfOwn,
   type LapseReason,
   lapsesOf,
-  ownUnitsIn,
+  ownUnitsOn,
   type ProjectInsuranceRecords,
   type Units,
 } from './projectInsurance'
@@ -28,13 +27,9 @@ const hasPolicies = ({ ownedGear, gearSets = [] }: ProjectInsuranceRecords) =>
  * Why own gear that a project has on the day `today` isn't insured then; what comes for that day alone counts too.
  * Nobody who keeps no policies at all is warned of each of their days.
  */
-export function findLapsesOfDay(
-  { categories, temporaryGear, settings }: Project,
-  records: ProjectInsuranceRecords,
-): readonly LapseReason[] {
-  if (settings?.insuranceSettings?.owned?.enabled === false || !hasPolicies(records)) return []
-  const booked = temporaryGear.filter((category) => isBookedOn(category, records.today))
-  const found = findLapses(ownUnitsIn({ categories: [...categories, ...booked] }), records)
+export function findLapsesOfDay(project: Project, records: ProjectInsuranceRecords): readonly LapseReason[] {
+  if (project.settings?.insuranceSettings?.owned?.enabled === false || !hasPolicies(records)) return []
+  const found = findLapses(ownUnitsOn(project, records.today), records)
   const reasons = new Set([...found.values()].flat())
   return (['expired', 'no_insurance'] as const).filter((reason) => reasons.has(reason))
 }

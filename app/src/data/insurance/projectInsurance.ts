@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { countUnits, libraryIdOf } from '@/data/owned-gear'
-import { comingItems, ownedUnitsOfRow } from '@/data/projects'
+import { comingItems, isBookedOn, ownedUnitsOfRow } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -60,9 +60,26 @@ const sumUnits = (entries: readonly (readonly [string, number])[]): Units => {
   return units
 }
 
-/** Own gear that the project needs: each item once, with its units. */
-export const ownUnitsIn = ({ categories }: Pick<Project, 'categories'>): Units =>
-  sumUnits(comingItems(categories).flatMap(ownedUnitsOfRow))
+type Gear = Pick<Project, 'categories' | 'temporaryGear'>
+
+/** Own gear that the project has on a day: each item once, with its units. */
+export const ownUnitsOn = ({ categories, temporaryGear }: Gear, day: string): Units =>
+  sumUnits(
+    comingItems([...categories, ...temporaryGear.filter((category) => isBookedOn(category, day))]).flatMap(
+      ownedUnitsOfRow,
+    ),
+  )
+
+/** The most units of each own item that are there on one day: what comes on Monday may come again on Friday. */
+function ownUnitsIn(gear: Gear): Units {
+  const firstDays = gear.temporaryGear.flatMap(({ dateMode, specificDates = [], startDate, endDate }) =>
+    dateMode === 'specific' ? specificDates.map((day) => day.slice(0, 10)) : startDate || endDate || '',
+  )
+  const most = new Map<string, number>()
+  for (const day of new Set(['', ...firstDays]))
+    for (const [id, units] of ownUnitsOn(gear, day)) most.set(id, Math.max(units, most.get(id) ?? 0))
+  return most
+}
 
 const rentedUnits = (projectId: string, rentals: readonly RentalTransaction[]): Units =>
   sumUnits(
@@ -141,12 +158,12 @@ export function insuranceOfOwn(units: Units, records: ProjectInsuranceRecords): 
 
 /** Rented gear: the user's estimate, else what is known of its value. A rate says that it is insured. */
 function insuranceOfRented(
-  { categories }: Pick<Project, 'categories'>,
+  { categories, temporaryGear }: Gear,
   estimate: number | null | undefined,
   rate: number | null | undefined,
   devices: Devices | undefined,
 ): SourceInsurance {
-  const lines = comingItems(categories).flatMap((row): InsuredLine[] => {
+  const lines = comingItems([...categories, ...temporaryGear]).flatMap((row): InsuredLine[] => {
     const rented = (row.providerAssignments ?? []).filter(({ type }) => type === 'rental')
     const units = rented.reduce((sum, { quantity }) => sum + (quantity ?? row.quantity), 0)
     if (!units) return []
