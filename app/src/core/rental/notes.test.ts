@@ -7,6 +7,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import {
   buildNoteSheet,
   countNote,
+  findScannedUnit,
   getOutstandingQuantities,
   matchScanToNoteRow,
   type NoteRef,
@@ -147,6 +148,26 @@ it('ticks each of several equal units by its own label, out and back', () => {
   expect(scan(delivery, ['', 2], ['', 2], ['B2', 1], ['', 3])?.sort()).toEqual(['', '', 'B2'])
   closeNote(id, delivery, undefined)
   expect(scan(finalReturn, ['', 3], ['B2', 1])?.sort()).toEqual(['', 'B2'])
+})
+
+it('ticks a unit once where two lines have its item', () => {
+  const gear = addRecord(ownedGear, { label: 'Skerra 7', quantity: 2, serial_numbers: ['S1', 'S2'] })
+  const { id } = createSubrental({ items: ['a', 'b'].map((line) => ({ id: line, gear_id: gear.id })) })
+  const scan = (code: string) => {
+    const { row, unitId, isNew } = findScannedUnit([code], sheetOf(id, delivery).rows, [gear]) ?? {}
+    if (!row || !unitId) throw new Error(`No unit has the code ${code}`)
+    if (isNew)
+      changeNote(id, delivery, (note) => ({
+        ...note,
+        checkedItems: withPartCondition(note.checkedItems, row, { unitId, condition: 'ok' }),
+      }))
+    return isNew
+  }
+  expect(['S1', 's1', 'S2', 'S1', 'S2'].map(scan)).toEqual([true, false, true, false, false])
+  expect(sheetOf(id, delivery).rows.flatMap(({ units }) => units)).toMatchObject([
+    { serial: 'S1', condition: 'ok' },
+    { serial: 'S2', condition: 'ok' },
+  ])
 })
 
 it('finds the row of a code by serial number, label or bar code, and one that still lacks units first', () => {

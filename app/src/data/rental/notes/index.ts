@@ -27,4 +27,5 @@ export {
   type LineQuantities,
 } from './quantities'
 export { type ReturnIssue, summarizeAllReturnConditions } from './returnConditions'
+export { findScannedUnit } from './scannedUnit'
 export { matchScanToNoteRow, type ScanMatch, selectSerials } from './scanning'

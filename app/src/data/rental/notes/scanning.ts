@@ -20,6 +20,8 @@ interface ScanOptions<Row> {
   ownedGear: readonly OwnedGearItem[]
   /** Whether a row has all its units. */
   isSatisfied: (row: Row) => boolean
+  /** Whether a row has this unit already: then it is in no other row of the same item. */
+  isTicked?: (row: Row, serial: string | null) => boolean
 }
 
 const plain = (code: unknown) => (typeof code === 'string' ? code.trim().toLowerCase() : '')
@@ -28,12 +30,14 @@ const plain = (code: unknown) => (typeof code === 'string' ? code.trim().toLower
 export function matchScanToNoteRow<Row extends NoteScanRow>(
   code: unknown,
   rows: readonly Row[],
-  { ownedGear, isSatisfied }: ScanOptions<Row>,
+  { ownedGear, isSatisfied, isTicked }: ScanOptions<Row>,
 ): ScanMatch<Row> | null {
   const wanted = plain(code)
   if (!wanted || !rows.length) return null
   const choose = (lane: ScanMatch['lane'], found: { row: Row; serial: string | null }[]) => {
-    const match = found.find(({ row }) => !isSatisfied(row)) ?? found[0]
+    // Many things have one bar code, so that doesn't say which unit it is on.
+    const ticked = lane === 'barcode' ? undefined : found.find(({ row, serial }) => isTicked?.(row, serial))
+    const match = ticked ?? found.find(({ row }) => !isSatisfied(row)) ?? found[0]
     return match && { ...match, lane }
   }
   const bySerial = rows.flatMap((row) => {

@@ -1,0 +1,40 @@
+import { countUnits } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { NoteRow, NoteUnit } from './noteSheet'
+import { matchScanToNoteRow } from './scanning'
+
+interface ScannedUnit {
+  row: NoteRow
+  serial: string | null
+  unitId: string | null
+  /** Nobody has ticked it yet. */
+  isNew: boolean
+}
+
+const isSatisfied = ({ units }: NoteRow) => units.every(({ condition }) => condition)
+
+const unitOf = ({ units }: NoteRow, serial: string | null): NoteUnit | undefined =>
+  serial
+    ? units.find((unit) => unit.id === serial || unit.serial.toLowerCase() === serial.toLowerCase())
+    : units[0]
+
+/** A code without a unit says which one it is where there is only one. */
+const isTicked = (row: NoteRow, serial: string | null) =>
+  (!!serial || (!!row.gearItem && countUnits(row.gearItem) === 1)) && !!unitOf(row, serial)?.condition
+
+/** The unit that the first known code stands for, so that a second look at it counts nothing twice. */
+export function findScannedUnit(
+  codes: readonly string[],
+  rows: readonly NoteRow[],
+  ownedGear: readonly OwnedGearItem[],
+): ScannedUnit | null {
+  const options = { ownedGear, isSatisfied, isTicked }
+  const match = codes.map((code) => matchScanToNoteRow(code, rows, options)).find(Boolean)
+  if (!match) return null
+  const { row, serial } = match
+  const unit = unitOf(row, serial)
+  const unitId = unit?.id ?? serial
+  // Whatever is scanned is there, also where somebody has missed it before.
+  const isFound = unit?.parts[0]?.condition === 'missing'
+  return { row, serial, unitId, isNew: !!unitId && (isFound || (!unit?.condition && !isSatisfied(row))) }
+}
