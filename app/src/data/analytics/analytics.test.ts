@@ -136,6 +136,23 @@ it('sums what projects spend on rented gear', () => {
   ])
 })
 
+it('counts rental houses by their terms, as the budget does', () => {
+  const terms = { weekend_rate_multiplier: 1.5, monthly_discount_percent: 10 }
+  const houses = [{ id: 'h', name: 'Kranich', custom_pricing_rules: terms }]
+  const film = projectWith('film', rental('2026-05-01', '2026-05-31'), [
+    ['id:h', 100],
+    ['Halde', 1],
+  ])
+  const now = new Date(2026, 3, 20)
+  expect([
+    computeRentalSpendOverview([film], {}, houses).totalSpend,
+    ...getTopRentalHouses([film], 5, houses).map(({ spend }) => spend),
+    ...listUpcomingRentals([film], 30, now, houses).map(({ spend }) => spend),
+    ...getRentalSpendByPeriod([film], '2026-05-01', '2026-05-31', houses).map(({ spend }) => spend),
+    getNetRevenue([film], [], houses).totalSpend,
+  ]).toEqual([2596, 2565, 31, 2596, 2596, 2596])
+})
+
 const subRentals: RentalTransaction[] = [
   { id: '1', status: 'active', start_date: '2026-04-10', end_date: '2026-04-20', total_amount: 500 },
   { id: '2', status: 'cancelled', total_amount: 999, final_total: 999 },

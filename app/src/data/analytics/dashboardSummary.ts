@@ -1,8 +1,9 @@
 import { roundMoney } from '@common/money'
 import { amountOf, getProjectBudget } from '@/data/budget'
-import { listShootingDays, type ProviderNameContext } from '@/data/projects'
+import { listShootingDays } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
+import type { HousesWithTerms } from './projectRental'
 import {
   computeRentalSpendOverview,
   getSubRentalSummary,
@@ -14,7 +15,7 @@ interface SummarySources {
   project?: Project | null
   projects?: readonly Project[]
   transactions?: readonly RentalTransaction[]
-  rentalHouses?: ProviderNameContext['rentalHouses']
+  rentalHouses?: HousesWithTerms | undefined
   actualSpend?: number
 }
 
@@ -36,11 +37,11 @@ export function buildDashboardSummary({
     totalShootDays: listShootingDays(project).length,
     totalCrew: project?.crew?.length ?? 0,
     locationsCount: (project?.productionHub?.shootLocations ?? []).filter(({ parentId }) => !parentId).length,
-    totalSpend: computeRentalSpendOverview(counted).totalSpend,
+    totalSpend: computeRentalSpendOverview(counted, {}, rentalHouses).totalSpend,
     subRentalIncome: subRentals.totalIncome,
     subRentalOutstanding: subRentals.outstandingPayments,
     topHouses: getTopRentalHouses(counted, undefined, rentalHouses),
-    upcoming: listUpcomingRentals(counted),
+    upcoming: listUpcomingRentals(counted, undefined, undefined, rentalHouses),
   }
 }
 

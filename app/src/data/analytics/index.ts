@@ -15,7 +15,7 @@ export {
 } from './gearUtilizationService'
 export { countMonthlyGearUse } from './monthlyGearUse'
 export { computeOwnGearROI, type RoiItem } from './ownGearROI'
-export { chargeByTerms, countProjectRentalDays, rentalSpendOf } from './projectRental'
+export { chargeByTerms, costByTerms, countProjectRentalDays, rentalSpendOf } from './projectRental'
 export {
   aggregateLabourByMonth,
   computeProjectActualSpend,

@@ -1,5 +1,5 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { sumOf } from '@/data/budget'
+import { amountOf, sumOf } from '@/data/budget'
 import { comingItems, daysFromTo, isLiveProject, summaryOf } from '@/data/projects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { calculateWeekendRentalCost } from '@/data/rental'
@@ -19,8 +19,8 @@ export function countProjectRentalDays(project: Dated): number {
   return periodLength(project) || (known.length ? Math.max(...known) - Math.min(...known) + 1 : 0)
 }
 
-/** How many days a rental house is paid for: one, until the project has a rental period. */
-export const chargedDays = (project: Dated): number => Math.max(1, periodLength(project))
+/** How many days gear is rented for: one, until the project has a rental period. */
+const chargedDays = (project: Dated): number => Math.max(1, periodLength(project))
 
 type Terms = NonNullable<UserRentalHouse['custom_pricing_rules']>
 
@@ -44,22 +44,41 @@ export function chargeByTerms(
   return { days, discount: last + 1 >= sameDayOf(first, 1) ? (discount ?? 0) : 0 }
 }
 
-export const rentalsIn = (project: Project): ProviderAssignment[] =>
-  comingItems(project.categories).flatMap(({ providerAssignments = [] }) =>
-    providerAssignments.filter(({ type }) => type === 'rental'),
-  )
+/** What a day rate comes to over the whole rental. */
+export const costByTerms = (rate: unknown, { days, discount }: ReturnType<typeof chargeByTerms>): number =>
+  amountOf(rate) * days * (1 - discount / 100)
 
-const spends = new WeakMap<Project, number>()
+export type HousesWithTerms = readonly Pick<UserRentalHouse, 'id' | 'name' | 'custom_pricing_rules'>[]
 
-/** What the project's rented gear costs at the agreed rates. */
-export function rentalSpendOf(project: Project): number {
-  let spend = spends.get(project)
-  if (spend === undefined) {
-    spend = sumOf(rentalsIn(project).map(({ customRate }) => customRate)) * chargedDays(project)
-    spends.set(project, spend)
-  }
-  return spend
+interface RentalCost {
+  assignment: ProviderAssignment
+  cost: number
 }
+
+const noHouses: HousesWithTerms = []
+const known = new WeakMap<Project, { houses: HousesWithTerms; costs: readonly RentalCost[] }>()
+
+/** What each rented row costs at its agreed rate, by the terms of its house. */
+export function rentalCostsIn(project: Project, houses = noHouses): readonly RentalCost[] {
+  const kept = known.get(project)
+  if (kept?.houses === houses) return kept.costs
+  const charges = new Map(
+    houses.map(({ id, custom_pricing_rules }) => [id, chargeByTerms(project, custom_pricing_rules)]),
+  )
+  const usual = chargeByTerms(project)
+  const costs = comingItems(project.categories)
+    .flatMap(({ providerAssignments = [] }) => providerAssignments.filter(({ type }) => type === 'rental'))
+    .map((assignment) => {
+      const charge = charges.get(assignment.rentalHouseIds?.[0] ?? '') ?? usual
+      return { assignment, cost: costByTerms(assignment.customRate, charge) }
+    })
+  known.set(project, { houses, costs })
+  return costs
+}
+
+/** What all rented gear of the project costs. */
+export const rentalSpendOf = (project: Project, houses?: HousesWithTerms): number =>
+  sumOf(rentalCostsIn(project, houses).map(({ cost }) => cost))
 
 /** The day to which the project's costs belong; empty while nothing is planned. */
 export function referenceDate(project: Project): string {

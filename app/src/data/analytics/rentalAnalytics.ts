@@ -2,17 +2,17 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
-import { type ProviderNameContext, resolveProviderDisplayName } from '@/data/projects'
+import { resolveProviderDisplayName } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import {
-  chargedDays,
   countedProjects,
   countProjectRentalDays,
+  type HousesWithTerms,
   referenceDate,
+  rentalCostsIn,
   rentalSpendOf,
-  rentalsIn,
 } from './projectRental'
 
 export interface DateRange {
@@ -24,13 +24,14 @@ export interface DateRange {
 export function computeRentalSpendOverview(
   projects: readonly Project[],
   { startDate, endDate }: DateRange = {},
+  rentalHouses?: HousesWithTerms,
 ) {
   const rented = countedProjects(projects).filter((project) => {
     const day = startDate || endDate ? referenceDate(project) : ''
     if ((startDate && !(day >= startDate)) || (endDate && !(day && day <= endDate))) return false
-    return rentalSpendOf(project) > 0
+    return rentalSpendOf(project, rentalHouses) > 0
   })
-  const totalSpend = sumOf(rented.map(rentalSpendOf))
+  const totalSpend = sumOf(rented.map((project) => rentalSpendOf(project, rentalHouses)))
   const totalDays = sumOf(rented.map(countProjectRentalDays))
   const rentalCount = rented.length
   return {
@@ -53,18 +54,16 @@ export interface HouseSpend {
 export function getTopRentalHouses(
   projects: readonly Project[],
   limit = 5,
-  rentalHouses: ProviderNameContext['rentalHouses'] = [],
+  rentalHouses?: HousesWithTerms,
 ): HouseSpend[] {
   const houses = new Map<string, HouseSpend>()
   for (const project of countedProjects(projects)) {
-    const days = chargedDays(project)
-    const context = { project, rentalHouses, t: () => '' }
-    for (const assignment of rentalsIn(project)) {
+    const context = { project, ...(rentalHouses && { rentalHouses }), t: () => '' }
+    for (const { assignment, cost } of rentalCostsIn(project, rentalHouses)) {
       const name = resolveProviderDisplayName(assignment, context)
-      const { customRate } = assignment
       if (!name) continue
       const house = houses.get(name) ?? { name, spend: 0, count: 0 }
-      house.spend += amountOf(customRate) * days
+      house.spend += cost
       house.count += 1
       houses.set(name, house)
     }
@@ -86,6 +85,7 @@ export function listUpcomingRentals(
   projects: readonly Project[],
   days = 30,
   now = new Date(),
+  rentalHouses?: HousesWithTerms,
 ): UpcomingRental[] {
   const today = dayNumber(toIsoDay(now))
   return countedProjects(projects)
@@ -94,7 +94,7 @@ export function listUpcomingRentals(
       name: project.name,
       startDate: project.rental_start_date ?? '',
       endDate: project.rental_end_date ?? '',
-      spend: rentalSpendOf(project),
+      spend: rentalSpendOf(project, rentalHouses),
       daysUntil: dayNumber(project.rental_start_date) - today,
     }))
     .filter(({ daysUntil }) => daysUntil > 0 && daysUntil <= days)
@@ -134,7 +134,12 @@ export function monthsBetween(start: string, end: string): string[] {
   })
 }
 
-export function getRentalSpendByPeriod(projects: readonly Project[], start: string, end: string) {
+export function getRentalSpendByPeriod(
+  projects: readonly Project[],
+  start: string,
+  end: string,
+  rentalHouses?: HousesWithTerms,
+) {
   const dated = countedProjects(projects).filter((project) => {
     const day = referenceDate(project)
     return day && day >= start && day <= end
@@ -142,17 +147,19 @@ export function getRentalSpendByPeriod(projects: readonly Project[], start: stri
   const byMonth = groupBy(dated, (project) => referenceDate(project).slice(0, 7))
   return monthsBetween(start, end).map((month) => {
     const inMonth = byMonth.get(month) ?? []
-    return { month, spend: sumOf(inMonth.map(rentalSpendOf)), count: inMonth.length }
+    const spend = sumOf(inMonth.map((project) => rentalSpendOf(project, rentalHouses)))
+    return { month, spend, count: inMonth.length }
   })
 }
 
 export function getNetRevenue(
   projects: readonly Project[] = [],
   rentalTransactions: readonly RentalTransaction[] = [],
+  rentalHouses?: HousesWithTerms,
 ) {
   const spent = countedProjects(projects).map((project) => ({
     day: referenceDate(project),
-    spend: rentalSpendOf(project),
+    spend: rentalSpendOf(project, rentalHouses),
     income: 0,
   }))
   const earned = standAlone(rentalTransactions)

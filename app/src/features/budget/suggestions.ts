@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import { chargeByTerms } from '@/data/analytics'
+import { chargeByTerms, costByTerms } from '@/data/analytics'
 import {
   amountAt,
   amountOf,
@@ -234,13 +234,14 @@ export function suggestAmounts(
     if (!budgetKey.startsWith('rental_') && !isShared) continue
     const house = records.rentalHouses.find(({ id }) => budgetKey === `rental_${id}`)
     // What connections have agreed to counts for shooting days.
-    const { days, discount } = isShared
+    const charge = isShared
       ? { days: rentalDays, discount: 0 }
       : chargeByTerms(project, house?.custom_pricing_rules)
+    const { days, discount } = charge
     const priced = rentedRowsOf(project, budgetKey).filter(({ rate }) => amountOf(rate) > 0)
     const items = priced.map(({ name, rate }) => ({
       label: name,
-      value: roundMoney(amountOf(rate) * days * (1 - discount / 100)),
+      value: roundMoney(costByTerms(rate, charge)),
     }))
     const rates = tPlural('billing.from.rates', priced.length, {
       one: '{count} day rate',

@@ -33,13 +33,13 @@ export function RentalAnalytics({ projects }: { projects: readonly Project[] }) 
   const transactions = useRecords(rentalTransactions)
   const rentalHouses = useRentalHouses()
   const figures = {
-    overview: computeRentalSpendOverview(projects),
+    overview: computeRentalSpendOverview(projects, {}, rentalHouses),
     topHouses: getTopRentalHouses(projects, undefined, rentalHouses),
-    upcoming: listUpcomingRentals(projects),
+    upcoming: listUpcomingRentals(projects, undefined, undefined, rentalHouses),
     subRental: getSubRentalSummary(transactions),
   }
   const { overview, topHouses, upcoming, subRental } = figures
-  const revenue = getNetRevenue(projects, transactions)
+  const revenue = getNetRevenue(projects, transactions, rentalHouses)
   const done = t('common.exportComplete', 'Export complete')
   const failed = t('common.exportFailed', 'Export failed. Please try again.')
   usePageExport({
