@@ -7,7 +7,7 @@ import { toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import { createDice, randomEdit } from '@/data/sync/testing/randomEdits'
 import { isEqual } from '@/shared/utils/difference'
-import type { Project } from '@/types'
+import type { Category, GearItem, Project } from '@/types'
 import { projectParts } from './projectParts'
 import { InMemoryCollabServer } from './testing/InMemoryCollabServer'
 import { SimulatedMember } from './testing/SimulatedMember'
@@ -57,6 +57,45 @@ it('shares a project without what belongs to one person, and money only with tho
       { id: 'c2', name: 'Bo' },
     ],
   })
+})
+
+it('keeps the rates of rental houses from who sees no budget, and keeps them whatever such a person edits', async () => {
+  const row = (id: string, customRate: number) => ({
+    id,
+    name: id,
+    quantity: 1,
+    providerAssignments: [{ id: `${id}/house`, type: 'rental', rentalHouseIds: ['h'], customRate }],
+  })
+  const [zoom, dolly] = [row('zoom', 731), row('dolly', 842)]
+  const category = (id: string, ...items: GearItem[]) => ({ id, name: id, items })
+  const categories = [category('lenses', zoom, dolly), category('grip')]
+  const version = { version: 1, createdAt: '', snapshot: { categories } }
+  const { server, owner, people } = await share(
+    { categories, baseline: version, versionHistory: [{ id: 'v1', ...version }] },
+    ['editor'],
+    ['editor', true],
+  )
+  const [editor, producer] = people as [SimulatedMember, SimulatedMember]
+  const sent = [server.projects.get('p')?.parts.get('project')?.data, ...server.versions.values()]
+  expect(JSON.stringify([sent, editor.read('p')])).not.toMatch(/731|842/)
+
+  const [first] = editor.read('p')?.categories[0]?.items ?? []
+  const edits = [
+    [category('lenses'), category('grip', { ...(first as GearItem), quantity: 2 })], // one moves, one goes
+    editor.read('p')?.categories as Category[],
+  ]
+  for (const next of edits) {
+    edit(editor, { categories: next })
+    for (const { driver } of [editor, owner, producer]) await driver.synchronize('p')
+    const stands = next.map(({ id, items }) => ({
+      id,
+      items: items.map((item) => ({
+        quantity: item.quantity,
+        providerAssignments: (item.id === 'zoom' ? zoom : dolly).providerAssignments,
+      })),
+    }))
+    for (const person of [owner, producer]) expect(person.read('p')?.categories).toMatchObject(stands)
+  }
 })
 
 it('asks where both changed a value, and takes the budget from whoever may no longer see it', async () => {

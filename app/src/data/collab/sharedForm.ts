@@ -1,8 +1,9 @@
 import { merge } from '@/data/changes'
+import { mapSuppliers } from '@/data/projects'
 import { differenceOf } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { mapRecords, withFields } from '@/shared/utils/shape'
-import type { Project } from '@/types'
+import type { Project, ProjectSnapshot } from '@/types'
 import { placeFields } from './placeFields'
 
 // A project is cut in two before it leaves the device: what all members share, and what only those receive who may see
@@ -46,6 +47,22 @@ function mapVehicles<T extends Pick<Partial<Project>, 'projectRequirements'>>(
   return withFields(holder, { projectRequirements: changed } as Partial<T>)
 }
 
+/** What was agreed with rental houses. What people ask for their gear is known to whoever has asked them. */
+function mapRentals<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGear'>>(
+  holder: T,
+  change: ChangeRow,
+): T {
+  const lists = (['categories', 'temporaryGear'] as const).flatMap((list) => {
+    const categories = holder[list]
+    if (!Array.isArray(categories)) return []
+    const changed = mapSuppliers(categories, (supplier) =>
+      supplier.type === 'rental' ? (change(supplier, 'customRate') as typeof supplier) : supplier,
+    )
+    return [[list, changed]]
+  })
+  return withFields(holder, Object.fromEntries(lists) as Partial<T>)
+}
+
 /** Changes every row that may say what it costs. */
 function mapPaidRows(project: Project, change: ChangeRow): Project {
   const fields = {
@@ -57,7 +74,7 @@ function mapPaidRows(project: Project, change: ChangeRow): Project {
     const value = project[list as keyof typeof fields]
     return value ? [[list, mapRows(value, field, change)]] : []
   })
-  return mapVehicles(withFields(project, Object.fromEntries(rows)), change)
+  return mapRentals(mapVehicles(withFields(project, Object.fromEntries(rows)), change), change)
 }
 
 function withoutRate(row: PaidRow, field: string): PaidRow {
@@ -66,11 +83,20 @@ function withoutRate(row: PaidRow, field: string): PaidRow {
   return rest as PaidRow
 }
 
-/** What was exported names vehicles too. */
+const cleanSnapshots = new WeakMap<object, ProjectSnapshot>()
+
+/** Of many exports none changes again, so that each is cleaned and hashed only once. */
+function cleanSnapshot(snapshot: ProjectSnapshot): ProjectSnapshot {
+  const clean = cleanSnapshots.get(snapshot) ?? mapRentals(mapVehicles(snapshot, withoutRate), withoutRate)
+  if (Object.isFrozen(snapshot)) cleanSnapshots.set(snapshot, clean)
+  return clean
+}
+
+/** What was exported names vehicles and rented gear too. */
 function withoutOldRates(project: Project): Project {
-  const clean = <T extends { snapshot?: unknown }>(entry: T): T =>
+  const clean = <T extends { snapshot?: ProjectSnapshot }>(entry: T): T =>
     isRecord(entry?.snapshot)
-      ? withFields(entry, { snapshot: mapVehicles(entry.snapshot, withoutRate) } as Partial<T>)
+      ? withFields(entry, { snapshot: cleanSnapshot(entry.snapshot) } as Partial<T>)
       : entry
   return withFields(project, {
     ...(project.baseline && { baseline: clean(project.baseline) }),
@@ -91,6 +117,26 @@ export function toSharedProject(project: Project): object {
 /** Brings what the members share into a device's copy. Rows that did not change stay the same objects. */
 export const withSharedProject = (project: Project, next: object): Project =>
   merge(project, differenceOf(toSharedProject(project), next))
+
+/** By field and row; undefined where nothing is agreed. */
+function ratesIn(project: Project): ReadonlyMap<string, unknown> {
+  const rates = new Map<string, unknown>()
+  mapPaidRows(project, (row, field) => {
+    rates.set(`${field}/${row.id}`, (row as unknown as Record<string, unknown>)[field])
+    return row
+  })
+  return rates
+}
+
+/** What others removed and took back returns without its rates: `known` still has them. */
+export function withRatesBack(before: Project, after: Project, known: SharedBudget = {}): Project {
+  if (before === after || !known.rates) return after
+  const present = ratesIn(before)
+  return mapPaidRows(after, (row, field) => {
+    const rate = present.has(`${field}/${row.id}`) ? undefined : known.rates?.[field]?.[row.id]
+    return rate === undefined ? row : withFields(row, { [field]: rate } as Partial<PaidRow>)
+  })
+}
 
 /** What a project costs. `known` has rates of rows that are not here yet: leaving them out would delete them. */
 export function toSharedBudget(project: Project, known: SharedBudget = {}): SharedBudget {

@@ -116,3 +116,13 @@ it('goes back to a version without losing what was there', () => {
   expect(again.versionHistory).toHaveLength(2)
   expect(again.categories).toEqual(edited.categories)
 })
+
+it('takes a version that came without prices for no change of them', () => {
+  const dolly = (customRate?: number) => [
+    category('Grip', [item('dolly', { providerAssignments: [{ id: 'a', type: 'rental', customRate }] })]),
+  ]
+  const project: Project = { id: 'p', name: 'P', categories: dolly(120), temporaryGear: [] }
+  const old = { categories: dolly() }
+  expect(computeDiff(old, project, { withPrices: true })?.summary.modified).toBe(0)
+  expect(withVersionBack(project, old).categories).toEqual(project.categories)
+})

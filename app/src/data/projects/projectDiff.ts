@@ -127,8 +127,10 @@ export function computeDiff(
   { withPrices = false } = {},
 ): ProjectDiff | undefined {
   if (!baselineSnapshot || !current) return undefined
-  const fields = withPrices ? { ...comparedFields, price: priceOf } : comparedFields
   const before = indexItems(categoriesOf(baselineSnapshot, current))
+  // What others of a shared project have exported comes without prices.
+  const knowsPrices = withPrices && [...before.values()].some(({ item }) => priceOf(item))
+  const fields = knowsPrices ? { ...comparedFields, price: priceOf } : comparedFields
   const after = indexItems(categoriesOf(current, baselineSnapshot))
   const summary = { added: 0, modified: 0, removed: 0 }
   const itemChangesById = new Map<string, ItemChange>()

@@ -1,6 +1,8 @@
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
-import type { Baseline, Project, ProjectSnapshot } from '@/types'
+import { withFields } from '@/shared/utils/shape'
+import type { Baseline, Category, Project, ProjectSnapshot } from '@/types'
+import { mapSuppliers } from './gear-list/mapSuppliers'
 
 type SnapshotSource = Project | ProjectSnapshot
 
@@ -76,14 +78,27 @@ export function withKeptVersion(project: Project): Project {
   return { ...withVersion(project, baseline), baseline }
 }
 
+/** Versions of a shared project travel without prices: what is agreed by now stays. */
+function withPresentRates(project: Project, categories: Category[]): Category[] {
+  const rates = new Map<string, number>()
+  mapSuppliers([...project.categories, ...project.temporaryGear], (supplier) => {
+    if (supplier.customRate !== undefined) rates.set(supplier.id, supplier.customRate)
+    return supplier
+  })
+  return mapSuppliers(categories, (supplier) => {
+    const customRate = supplier.customRate ?? rates.get(supplier.id)
+    return customRate === undefined ? supplier : withFields(supplier, { customRate })
+  })
+}
+
 /** The project with the gear of an older state. The present one becomes a version, unless it is one already. */
 export function withVersionBack(project: Project, gear: ProjectSnapshot): Project {
   const present = versionOf(project)
   const isKept = project.versionHistory?.some(({ snapshot }) => isEqual(snapshot, present.snapshot))
   return {
     ...(isKept ? project : withVersion(project, present)),
-    categories: gear.categories ?? [],
-    temporaryGear: gear.temporaryGear ?? project.temporaryGear,
+    categories: withPresentRates(project, gear.categories ?? []),
+    temporaryGear: gear.temporaryGear ? withPresentRates(project, gear.temporaryGear) : project.temporaryGear,
     settings: { ...project.settings, ...gear.settings },
     projectRequirements: gear.projectRequirements ?? project.projectRequirements,
   }

@@ -1,4 +1,5 @@
 import { updateProject } from '@/core/projects'
+import { mapSuppliers } from '@/data/projects'
 import type { LineInsurance, ProjectBudget } from '@/data/records/project-sections/budget'
 import type { RateRules } from '@/data/time-tracking'
 import { translate } from '@/i18n'
@@ -123,19 +124,13 @@ export const removeLine = (projectId: string, key: string) =>
 /** What a house asks for one row of the gear list, for one day. */
 export const setDayRate = (projectId: string, assignmentId: string, rate: number | null) =>
   edit(projectId, `rate:${assignmentId}`, (project) => {
-    const inList = (categories: Project['categories']): Project['categories'] =>
-      categories.map((category) => {
-        const isHere = category.items.some((item) =>
-          item.providerAssignments?.some(({ id }) => id === assignmentId),
-        )
-        if (!isHere) return category
-        const items = category.items.map((item) => ({
-          ...item,
-          providerAssignments: item.providerAssignments?.map((assignment) =>
-            assignment.id === assignmentId ? { ...assignment, customRate: rate ?? undefined } : assignment,
-          ),
-        }))
-        return { ...category, items }
-      })
-    return { ...project, categories: inList(project.categories) }
+    const inList = (categories: Project['categories']) =>
+      mapSuppliers(categories, (supplier) =>
+        supplier.id === assignmentId ? { ...supplier, customRate: rate ?? undefined } : supplier,
+      )
+    return {
+      ...project,
+      categories: inList(project.categories),
+      temporaryGear: inList(project.temporaryGear),
+    }
   })

@@ -63,7 +63,15 @@ export function duplicateTempGearCategory(
   const items = (Array.isArray(category.items) ? category.items : []).map((item: unknown) => {
     if (!isRecord(item)) return item
     const { _ttSync, _ttSyncKey, ...own } = asOwnRow(item as Stored<GearItem>)
-    return { ...own, id: generateId(), ...(own._gearSetId && { _gearSetId: newSetId(own._gearSetId) }) }
+    const { providerAssignments, _gearSetId } = own
+    return {
+      ...own,
+      id: generateId(),
+      ...(_gearSetId && { _gearSetId: newSetId(_gearSetId) }),
+      ...(Array.isArray(providerAssignments) && {
+        providerAssignments: providerAssignments.map((supplier) => ({ ...supplier, id: generateId() })),
+      }),
+    }
   }) as GearItem[]
   const isSpecific = period.dateMode === 'specific'
   const name = typeof category.name === 'string' ? category.name : ''
