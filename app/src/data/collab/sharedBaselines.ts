@@ -3,6 +3,7 @@ import { createDatabase, type Database } from '@/shared/services/database'
 import { reportWarn } from '@/shared/services/logger'
 import { storageNames } from '@/shared/services/storageNames'
 import type { SnapshotPart } from './collabServer'
+import type { SharedBudget } from './sharedForm'
 
 /** What this device and the server last had in common of a shared project. */
 export interface SharedBaseline {
@@ -15,12 +16,15 @@ export interface SharedBaseline {
   savedAt: number
 }
 
+/** `hasHouseRates` lacks where an earlier version of the application wrote it. */
+type KeptBaseline = SharedBaseline & { hasHouseRates?: boolean }
+
 interface InvalidMark {
   markedAt: number
 }
 
 interface BaselineSchema extends DBSchema {
-  baselines: { key: string; value: SharedBaseline | InvalidMark }
+  baselines: { key: string; value: KeptBaseline | InvalidMark }
 }
 
 export type SharedBaselineDatabase = Database<BaselineSchema>
@@ -32,6 +36,13 @@ export const openSharedBaselines = (name: string = storageNames.databases.shared
 
 const readLineage = (lineage: unknown): number | null =>
   Number.isFinite(Number(lineage)) && Number(lineage) >= 1 ? Number(lineage) : null
+
+/**
+ * Earlier versions received what rental houses ask and didn't put it into their copy of the project. Those rates have to
+ * come anew: compared with such a baseline, they would count as removed by this device.
+ */
+const hasLostRates = ({ data, hasHouseRates }: KeptBaseline) =>
+  !hasHouseRates && !!(data as SharedBudget).rates?.customRate
 
 export type SharedBaselines = ReturnType<typeof createSharedBaselines>
 
@@ -59,7 +70,8 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
       try {
         const store = (await database.open()).transaction('baselines').store
         if (await store.get(markOf(projectId, part))) return null
-        return ((await store.get(keyOf(projectId, part))) as SharedBaseline | undefined) ?? null
+        const kept = (await store.get(keyOf(projectId, part))) as KeptBaseline | undefined
+        return !kept || hasLostRates(kept) ? null : kept
       } catch (error) {
         warn('Failed to load baseline from IndexedDB', error, 'loadBaseline')
         return null
@@ -70,7 +82,7 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
       part: SnapshotPart,
       { lineage, ...fields }: Pick<SharedBaseline, 'data' | 'hash' | 'schemaVersion'> & { lineage?: unknown },
     ): Promise<void> {
-      const baseline = { ...fields, lineage: readLineage(lineage), savedAt: Date.now() }
+      const baseline = { ...fields, lineage: readLineage(lineage), savedAt: Date.now(), hasHouseRates: true }
       try {
         const transaction = (await database.open()).transaction('baselines', 'readwrite')
         transaction.store.put(baseline, keyOf(projectId, part))
