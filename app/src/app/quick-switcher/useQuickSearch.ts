@@ -81,11 +81,11 @@ const shownApart: ReadonlySet<string> = new Set([
 ])
 const mostOthers = 6
 
-/** What has no section of its own, and doesn't merely lead to something that has, as the history of own gear does. */
+/** What has no section of its own. The history of own gear leads to the gear, which has one. */
 function furtherHits(hits: readonly SearchHit[]): SearchHit[] {
-  const isApart = ({ kind }: SearchHit) => shownApart.has(kind.id)
-  const places = new Set(hits.filter(isApart).map(({ result }) => result.to))
-  return hits.filter((hit) => !isApart(hit) && !places.has(hit.result.to))
+  // Of thousands of rows in gear lists nobody asks where they lead.
+  const gear = new Set(hits.filter(({ kind }) => kind.id === 'ownedGear').map(({ result }) => result.to))
+  return hits.filter(({ kind, result }) => !shownApart.has(kind.id) && !gear.has(result.to))
 }
 
 /** Of a pause in typing. */

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useParams, useSearchParams } from 'react-router'
 import { useQuery } from '@/core/query'
 import { fetchQuotePublicView, type OpenedQuote } from '@/data/quotes/public/postalCodeChallenge'
@@ -6,10 +6,14 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, ErrorState } from '@/shared/components'
 import { linkRefusal, PublicDocument } from '@/shared/components/public-document'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { customerClient } from './customerClient'
-import { QuoteOffer } from './QuoteOffer'
 import { readRefusal } from './readRefusal'
 import { Stage1PostalCode } from './Stage1PostalCode'
+
+const QuoteOffer = lazyWithRetry(async () => ({ default: (await import('./QuoteOffer')).QuoteOffer }), {
+  componentName: 'QuoteOffer',
+})
 
 /** A quote for somebody without an account: to read, choose from and answer. */
 export default function PublicQuoteAcceptanceRoute() {
@@ -25,6 +29,10 @@ export default function PublicQuoteAcceptanceRoute() {
     staleTime: Number.POSITIVE_INFINITY,
   })
   const isLarge = useMediaQuery('(min-width: 1024px)')
+  // While somebody types the postal code.
+  useEffect(() => {
+    if (data) QuoteOffer.preload().catch(() => {})
+  }, [data])
   const refusal = ended || (data && 'ended' in data ? data.ended : '')
   const lockedSeconds = data && 'locked' in data ? data.locked : 0
   return (
