@@ -4,7 +4,9 @@ interface TraceEvent {
   name: string
   pid: number
   tid: number
-  /** Microseconds in which the thread itself worked. */
+  /** Microseconds that passed. */
+  dur?: number
+  /** Those in which the thread itself worked. On virtual machines this clock can jump, and tell more than passed. */
   tdur?: number
   args?: { name?: string }
 }
@@ -24,5 +26,5 @@ export async function longestTask(page: Page, act: () => Promise<unknown>): Prom
   )
   const tasks = traceEvents.filter((event) => event.name.endsWith('RunTask') && pages.has(threadOf(event)))
   if (!tasks.length) throw new Error('The trace shows no tasks')
-  return tasks.reduce((longest, { tdur = 0 }) => Math.max(longest, tdur), 0) / 1000
+  return tasks.reduce((longest, { tdur = 0, dur = 0 }) => Math.max(longest, Math.min(tdur, dur)), 0) / 1000
 }
