@@ -12,8 +12,12 @@ let closing: Promise<unknown> = Promise.resolve()
 /** Once what was closed last is out of sight: whoever does much work then lets it move smoothly. */
 export const popupGone = (): Promise<unknown> => closing
 
-/** A lifeless copy that plays the closing transition. Without motion it is gone at once. */
+/** Elements: more of them take so long to draw anew that nothing would move. */
+const mostMoving = 300
+
+/** A lifeless copy that plays the closing transition. Without motion it is gone at once, as is what holds a long list. */
 function leaveCopy(layer: HTMLElement): void {
+  if (layer.getElementsByTagName('*').length > mostMoving) return
   const copy = layer.cloneNode(true) as HTMLElement
   copy.inert = true
   copy.ariaHidden = 'true'
