@@ -115,6 +115,7 @@ test('own gear stands there once, however much it has been through', async ({ pa
   }))
   await seedState(page, { ...sampleState(1), timelineEvents: events })
   await page.goto('/calendar')
+  await expect(page.locator('html[data-mounted="true"]')).toBeVisible()
   await openByKey(page)
   await page.keyboard.type('teradek bolt 6')
   await expect(section(page, 'Owned Gear')).toHaveCount(1)
