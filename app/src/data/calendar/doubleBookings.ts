@@ -1,12 +1,18 @@
-import { spanOf } from '@common/calendar/schedule'
 import { groupBy } from '@common/groupBy'
-import { dayNumber, toDay } from '@common/wallTime'
+import { toDay } from '@common/wallTime'
 import { countUnits } from '@/data/owned-gear'
-import { crewStatusOn, isLiveProject, isWorking, ownedUnitsOfRow, temporaryStatusOn } from '@/data/projects'
+import {
+  bookedDays,
+  crewStatusOn,
+  isLiveProject,
+  isWorking,
+  ownedUnitsOfRow,
+  temporaryStatusOn,
+} from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import type { Category, CrewMember, Project } from '@/types'
+import type { CrewMember, Project } from '@/types'
 import { gearName } from './calendarEvents'
 import { entryOfSubRental } from './entries'
 import { shownPeriods } from './periods'
@@ -39,11 +45,6 @@ interface Demands {
 const range = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
-const daysIn = (period: { start?: string; end?: string }): number[] => {
-  const span = spanOf(period)
-  return span ? range(span.first, span.last) : []
-}
-
 function peopleOf(project: Project, worked: readonly number[]): Demand[] {
   const { crew = [], temporaryCrew = [] } = project
   const demand = (
@@ -55,28 +56,17 @@ function peopleOf(project: Project, worked: readonly number[]): Demand[] {
   return [
     ...crew.flatMap((member) => demand(member, worked, (day) => crewStatusOn(project, member, day))),
     ...temporaryCrew.flatMap((member) =>
-      demand(member, [...new Set([...worked, ...datedDays(member)])], (day) =>
+      demand(member, [...new Set([...worked, ...bookedDays(member)])], (day) =>
         temporaryStatusOn(member, day),
       ),
     ),
   ]
 }
 
-/** Of people and gear that are there for some days only. */
-const datedDays = ({
-  dateMode,
-  startDate,
-  endDate,
-  specificDates,
-}: Pick<Category, 'dateMode' | 'startDate' | 'endDate' | 'specificDates'>): number[] =>
-  dateMode === 'specific'
-    ? (specificDates ?? []).map(dayNumber).filter((day) => !Number.isNaN(day))
-    : daysIn({ start: startDate, end: endDate })
-
 function gearOf({ categories, temporaryGear }: Project, away: readonly number[]): Demand[] {
   const lists = [
     ...categories.map(({ items }) => ({ items, days: away })),
-    ...temporaryGear.map((category) => ({ items: category.items, days: datedDays(category) })),
+    ...temporaryGear.map((category) => ({ items: category.items, days: bookedDays(category) })),
   ]
   return lists.flatMap(({ items, days }) =>
     items.flatMap(ownedUnitsOfRow).map(([id, units]) => ({ id, name: '', units, days })),

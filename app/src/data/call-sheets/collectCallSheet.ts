@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { mapsLink } from '@/data/location'
-import { comingItems, findShootDay, isBookedOn } from '@/data/projects'
+import { comingItems, findShootDay, isGearThere } from '@/data/projects'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project } from '@/types'
@@ -124,11 +124,9 @@ export function collectCallSheetDay(
   }
 }
 
-/** Gear without days comes nobody knows when. A camera has several categories, and stands there once. */
+/** A camera has several categories, and stands there once. */
 function gearOfDay({ temporaryGear }: Project, date: string): CallSheetDay['dayGear'] {
-  const booked = temporaryGear
-    .filter(({ dateMode, startDate, endDate }) => dateMode === 'specific' || startDate || endDate)
-    .filter((category) => isBookedOn(category, date))
+  const booked = temporaryGear.filter((category) => isGearThere(category, date))
   return [...groupBy(booked, ({ packageCardLabel, name }) => packageCardLabel || name)]
     .map(([category, parts]) => ({
       category,

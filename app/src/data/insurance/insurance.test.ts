@@ -283,11 +283,12 @@ it('counts gear that comes for some days, with the most units that are there at 
       gear('monday', 3, { dateMode: 'specific', specificDates: ['2026-05-04'] }),
       { ...friday, items: [...friday.items, crane] },
       gear('week', 1, { startDate: '2026-05-04', endDate: '2026-05-08' }),
+      gear('some day', 2, { dateMode: 'range' }),
     ],
   }
   const { owned, rental } = getProjectInsurance(project, { ownedGear: register, today }).byProvider
   expect([...owned.items, ...rental.items].map(({ id, units }) => [id, units])).toEqual([
-    ['battery', 7],
+    ['battery', 9],
     ['crane', 1],
   ])
 })
@@ -321,9 +322,16 @@ it.each([
     id: 'p',
     name: 'P',
     categories: [category('camera')],
-    temporaryGear: [category('crane', { dateMode: 'specific', specificDates: ['2026-02-21'] })],
+    temporaryGear: [
+      category('crane', { dateMode: 'specific', specificDates: ['2026-02-21'] }),
+      category('without days yet', { dateMode: 'range' }),
+    ],
   }
-  const ownedGear = [{ id: 'camera', insurance_policies: [policy('2026-02-19')] }, { id: 'crane' }]
+  const ownedGear = [
+    { id: 'camera', insurance_policies: [policy('2026-02-19')] },
+    { id: 'crane' },
+    { id: 'without days yet' },
+  ]
   expect(findLapsesOfDay(project, { ownedGear, today: day })).toEqual(reasons)
   const settings = { insuranceSettings: { owned: { enabled: false } } }
   expect(findLapsesOfDay({ ...project, settings }, { ownedGear, today: day })).toEqual([])

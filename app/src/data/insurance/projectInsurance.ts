@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
+import { toDay } from '@common/wallTime'
 import { countUnits, libraryIdOf } from '@/data/owned-gear'
-import { comingItems, isBookedOn, ownedUnitsOfRow } from '@/data/projects'
+import { bookedDays, comingItems, isGearThere, ownedUnitsOfRow } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -65,18 +66,24 @@ type Gear = Pick<Project, 'categories' | 'temporaryGear'>
 /** Own gear that the project has on a day: each item once, with its units. */
 export const ownUnitsOn = ({ categories, temporaryGear }: Gear, day: string): Units =>
   sumUnits(
-    comingItems([...categories, ...temporaryGear.filter((category) => isBookedOn(category, day))]).flatMap(
+    comingItems([...categories, ...temporaryGear.filter((category) => isGearThere(category, day))]).flatMap(
       ownedUnitsOfRow,
     ),
   )
 
-/** The most units of each own item that are there on one day: what comes on Monday may come again on Friday. */
-function ownUnitsIn(gear: Gear): Units {
-  const firstDays = gear.temporaryGear.flatMap(({ dateMode, specificDates = [], startDate, endDate }) =>
-    dateMode === 'specific' ? specificDates.map((day) => day.slice(0, 10)) : startDate || endDate || '',
+/**
+ * The most units of each own item that are there on one day: what comes on Monday may come again on Friday. While
+ * nobody knows when something comes, it may come on any of them.
+ */
+function ownUnitsIn({ categories, temporaryGear }: Gear): Units {
+  const undated = temporaryGear.filter((category) => !bookedDays(category).length)
+  const gear = { categories: [...categories, ...undated], temporaryGear }
+  // Of days in a row the first is enough: something else that comes later has a first day too.
+  const firstDays = temporaryGear.flatMap((category) =>
+    bookedDays(category).filter((day, place, days) => days[place - 1] !== day - 1),
   )
   const most = new Map<string, number>()
-  for (const day of new Set(['', ...firstDays]))
+  for (const day of ['', ...new Set(firstDays.map(toDay))])
     for (const [id, units] of ownUnitsOn(gear, day)) most.set(id, Math.max(units, most.get(id) ?? 0))
   return most
 }

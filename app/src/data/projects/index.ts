@@ -229,6 +229,7 @@ export {
 } from './schedule/findSchedulePeriod'
 export { findShootDay } from './schedule/findShootDay'
 export { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
+export { bookedDays, isGearThere } from './schedule/gearDays'
 export { type MovedDays, movedShootingDays, withMovedDays } from './schedule/moveShootingDays'
 export { listShootingDays, numberShootingDays } from './schedule/shootingDays'
 export {

@@ -1,13 +1,14 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
+import type { GearItem, Project, ProviderAssignment } from '@/types'
 import { comingItems } from '../gear-list/comingItems'
 import { ownedIdOf, setLineId } from '../gear-list/gearLines'
 import { ownedGearDayRate, type SharedGearItem } from '../gear-list/ownedAssignments'
 import { providerIdentity } from '../gear-list/providerColors'
 import { isOwnGear } from '../gear-list/providers'
-import { daysFromTo, projectRentalDays } from './rentalDays'
+import { bookedDays } from '../schedule/gearDays'
+import { projectRentalDays } from './rentalDays'
 
 /** A row of the gear list, or a whole gear set, at its price. */
 export interface PricedGear {
@@ -70,10 +71,6 @@ function priced(
   }
 }
 
-/** Temporary gear is there on its own days. */
-const daysOf = ({ dateMode, specificDates = [], startDate, endDate }: Category): number =>
-  dateMode === 'specific' ? specificDates.length : daysFromTo(startDate, endDate || startDate)
-
 const ownGear: ProviderAssignment = { id: '', type: 'owned_user' }
 
 /** Rows of a gear set that somebody bills as one. Where others supply a part of it, each row counts by itself. */
@@ -105,7 +102,7 @@ export function providerPricingSummary(
   const days = projectRentalDays(project)
   const temporary = project.temporaryGear.filter(({ isFromTimeTracking }) => !isFromTimeTracking)
   for (const category of [...project.categories, ...temporary]) {
-    const rentalDays = daysOf(category) || days
+    const rentalDays = bookedDays(category).length || days
     const items = comingItems([category])
     const sets = setsIn(items)
     for (const [setId, rows] of sets) {

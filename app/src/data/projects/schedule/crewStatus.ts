@@ -10,7 +10,7 @@ interface Booking {
   specificDates?: readonly string[]
 }
 
-/** Whether somebody or something that comes for single days is there on this one; without dates it always is. */
+/** Whether somebody who comes for single days is there on this one; without dates they always are. */
 export function isBookedOn({ dateMode, specificDates, startDate, endDate }: Booking, date: string): boolean {
   if (dateMode === 'specific') return specificDates?.some((day) => day.slice(0, 10) === date) ?? false
   if (!startDate && !endDate) return true

@@ -1,7 +1,7 @@
 import { collectCallSheetDay, datesOf, isSectionOn, snapshotOf, stopOfDay } from '@/data/call-sheets'
 import { packagePower } from '@/data/devices'
 import type { PdfDocuments } from '@/data/pdf'
-import { computeGearWeightSummary, isBookedOn } from '@/data/projects'
+import { computeGearWeightSummary, isGearThere } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
@@ -18,10 +18,10 @@ export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: 
   /** What stands on set that day, with what is booked for single days. */
   const equipmentOf = (date: string) => {
     const { categories, temporaryGear, settings } = project
-    const booked = temporaryGear.filter((category) => isBookedOn(category, date))
+    const booked = temporaryGear.filter((category) => isGearThere(category, date))
     const cameras = [
       ...(settings?.cameraPackages ?? []),
-      ...(settings?.temporaryCameraPackages ?? []).filter((camera) => isBookedOn(camera, date)),
+      ...(settings?.temporaryCameraPackages ?? []).filter((camera) => isGearThere(camera, date)),
     ]
     return {
       totalWeight: computeGearWeightSummary({ categories: [...categories, ...booked] }, readDevices()).total,

@@ -1,7 +1,9 @@
+import { toDay } from '@common/wallTime'
 import { useState } from 'react'
 import { useProject } from '@/core/projects'
 import { useSharedGear } from '@/core/rental-houses'
 import { periodsOf, scheduleTypes } from '@/data/calendar'
+import { bookedDays } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { GearPicker } from '@/shared/components/gear-picker'
@@ -34,9 +36,7 @@ export default function OwnGearDialog({ categoryId, onClose }: OwnGearDialogProp
       plannedFor={projectId}
       periods={
         dated
-          ? dated.dateMode === 'specific'
-            ? (dated.specificDates ?? []).map((day) => ({ start: day, end: day }))
-            : [{ start: dated.startDate, end: dated.endDate }]
+          ? bookedDays(dated).map((day) => ({ start: toDay(day) }))
           : project && scheduleTypes.flatMap((type) => periodsOf(project, type))
       }
       onClose={onClose}
