@@ -181,6 +181,19 @@ describe('the gear list on paper', () => {
     const [text] = await textOf(listOf(category('Video', rows)))
     expect(text).toMatch(/5x\s*Cable - 1 m\s*1x\s*cable - 10 m/)
   })
+
+  it('says how many units are owned where that is not all of them', async () => {
+    const owned = (id: string, quantity: number, own: number) =>
+      item(id, {
+        name: 'Battery',
+        quantity,
+        providerAssignments: [{ id, type: 'owned_user', quantity: own }],
+      })
+    const [text] = await textOf(
+      listOf(category('Power', [owned('1', 5, 3), owned('2', 1, 1), owned('3', 2, 2)])),
+    )
+    expect(text).toMatch(/5x\s*Battery\s*3x Owned\s*3x\s*Battery\s*Owned/)
+  })
 })
 
 it('merges rows of one name with the cameras of all their units', () => {

@@ -1,4 +1,4 @@
-import { ruleNamesIn, withoutRuleMarkers } from '@/data/projects'
+import { ruleNamesIn, withoutRuleMarkers, withQuantity } from '@/data/projects'
 import type { GearItem } from '@/types'
 
 export type RowGroup =
@@ -57,8 +57,10 @@ function merge(sources: readonly GearItem[]): MergedRow {
   const cameras = sources.map(cameraSlots)
   const rules = [...new Set(sources.flatMap(ruleNames))]
   return {
-    ...row,
-    quantity: sources.reduce((sum, item) => sum + unitsOf(item), 0),
+    ...withQuantity(
+      row,
+      sources.reduce((sum, item) => sum + unitsOf(item), 0),
+    ),
     _mergedSourceIds: sources.map(({ id }) => id),
     ...(cameras.some(({ hasCameras }) => hasCameras) && {
       cameraAssignments: cameras.flatMap(({ slots }) => slots),

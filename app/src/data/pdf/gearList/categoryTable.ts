@@ -1,5 +1,5 @@
 import type { Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
-import { assignmentsOf, normalizeText } from '@/data/projects'
+import { assignmentsOf, isSplit, normalizeText } from '@/data/projects'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
 import { formatPdfDate } from '../pdfDates'
@@ -104,10 +104,10 @@ export function addLegend(
   }
 }
 
-/** Identity of a row's provider; null for several. Rows are added up only under one provider, or none. */
+/** Identity of whoever brings a whole row; null where nobody does. Rows are added up only under one provider, or none. */
 export function singleProvider(item: GearItem): string | null {
   const assignments = assignmentsOf(item)
-  if (assignments.length > 1) return null
+  if (assignments.length > 1 || isSplit(item)) return null
   return assignments[0] ? pdfProviderKey(assignments[0]) : ''
 }
 

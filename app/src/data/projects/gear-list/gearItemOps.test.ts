@@ -18,6 +18,20 @@ it.each([
   expect(next.providerAssignments?.map((assignment) => assignment.quantity)).toEqual(after)
 })
 
+it.each([
+  [3, 6, 3],
+  [3, 2, 2],
+  [5, 6, 6],
+])('has of %i own units among 5, once %i are needed, %i', (own, quantity, after) => {
+  const providerAssignments = [{ id: 'o', type: 'owned_user', quantity: own }]
+  const next = withItemField(
+    { id: 'i', name: 'Battery', quantity: 5, providerAssignments },
+    'quantity',
+    quantity,
+  )
+  expect(next.providerAssignments?.[0]?.quantity).toBe(after)
+})
+
 it('takes no quantity below one, and lets a renamed row go from its device', () => {
   const item: GearItem = {
     id: 'i',

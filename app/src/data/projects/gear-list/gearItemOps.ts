@@ -1,11 +1,16 @@
 import { libraryIdOf } from '@/data/owned-gear'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, Department, GearItem, Project, ProviderAssignment } from '@/types'
+import { isSplit } from './providers'
 
 /** The units of each provider after the item's quantity changed; every provider keeps at least one. */
-export function splitQuantity(assignments: ProviderAssignment[], quantity: number): ProviderAssignment[] {
+function splitQuantity(item: GearItem, assignments: ProviderAssignment[], quantity: number) {
   const [only] = assignments
-  if (only && assignments.length === 1) return [{ ...only, quantity }]
+  if (only && assignments.length === 1) {
+    // Whoever owns three of five has no fourth because six are needed.
+    const most = isSplit(item) ? Number(only.quantity) : quantity
+    return [{ ...only, quantity: Math.min(most, quantity) }]
+  }
   const units = assignments.map((assignment) => Number(assignment.quantity) || 0)
   const sum = units.reduce((total, count) => total + count, 0)
   if (!sum) return assignments
@@ -29,7 +34,7 @@ export function withQuantity(item: GearItem, value: unknown): GearItem {
     quantity,
     ...(Array.isArray(providerAssignments) &&
       providerAssignments.length > 0 && {
-        providerAssignments: splitQuantity(providerAssignments, quantity),
+        providerAssignments: splitQuantity(item, providerAssignments, quantity),
       }),
   }
 }

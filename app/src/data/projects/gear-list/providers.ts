@@ -20,11 +20,15 @@ export function providerAssignmentKey(
 export const assignmentsOf = ({ providerAssignments }: GearItem): ProviderAssignment[] =>
   Array.isArray(providerAssignments) ? providerAssignments.filter(Boolean) : []
 
-/** Whether providers share the units of a row: two houses that were asked for all of them both carry all. */
+/**
+ * Whether the units of a row have to be told apart: two houses that were asked for all of them both carry all, and a
+ * single house brings all, but somebody who needs three may own two.
+ */
 export function isSplit({ quantity, providerAssignments }: GearItem): boolean {
   const units = (providerAssignments ?? []).map((assignment) => Number(assignment?.quantity) || 0)
   const all = Number(quantity) || 1
-  return units.length > 1 && units.every((count) => count > 0) && units.some((count) => count !== all)
+  const mayBePart = units.length > 1 || isOwnGear(providerAssignments?.[0]?.type)
+  return mayBePart && units.every((count) => count > 0) && units.some((count) => count < all)
 }
 
 /** Gear of the user; "owned" is the older name. */
