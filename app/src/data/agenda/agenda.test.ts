@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import type { Project } from '@/types'
-import { buildTodayAgenda, planDepartureReminders } from '.'
+import { buildNextAgenda, buildTodayAgenda, planDepartureReminders } from '.'
 
 const zone = process.env.TZ
 afterEach(() => {
@@ -69,4 +69,25 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('on 
     expect(plan(shoot('07:00', { productionHub }), '2026-03-30T11:00Z')).toEqual([])
     expect(plan(shoot('07:00', { location: '' }))).toEqual([])
   })
+})
+
+it('leads where the call sheet does, on the day that it names', () => {
+  process.env.TZ = 'Europe/Berlin'
+  const shootLocations = [
+    { id: 'depot', name: 'Depot', isPrimary: true },
+    { id: 'beach', name: 'Beach', timezone: 'Pacific/Auckland' },
+  ]
+  const project = shoot('07:00', {
+    productionHub: { shootLocations },
+    excludeWeekendsFromCalendar: true, // The sheet is for a Sunday, too.
+    shootSchedule: {
+      prepPeriods: [{ ...period, locationId: 'depot' }],
+      shootingPeriods: [{ ...period, locationId: 'beach' }],
+    },
+  })
+  const saturday = new Date('2026-03-28T12:00')
+  const next = buildNextAgenda([project], saturday)
+  expect(next.map(({ day, location }) => [day, location?.name])).toEqual([['2026-03-29', 'Beach']])
+  const leave = planDepartureReminders([project], { departureEnabled: true }, saturday)
+  expect(leave.map(({ locationLabel }) => locationLabel)).toEqual(['Beach', 'Beach'])
 })

@@ -1,7 +1,7 @@
 import { dayNumber, toDay, wallTimeOf } from '@common/wallTime'
-import { callTimeOn, datesOf } from '@/data/call-sheets'
-import { mapsLink, resolveStopLocation, type StopLocation } from '@/data/location'
-import { findSchedulePeriodForDate, isLiveProject, listShootingDays } from '@/data/projects'
+import { callTimeOn, datesOf, placeOfDay } from '@/data/call-sheets'
+import { mapsLink, type StopLocation } from '@/data/location'
+import { isLiveProject, listShootingDays } from '@/data/projects'
 import type { Project } from '@/types'
 import { callTimeToDate } from './callTimes'
 import { normalizeDrivingReminders } from './drivingReminders'
@@ -43,8 +43,7 @@ export function planDepartureReminders(
   const firstDay = toDay(dayNumber(wallTimeOf(now).day) - 1)
   const lastDay = toDay(dayNumber(wallTimeOf(now).day) + horizonMs / dayMs + 1)
   const plan = (project: Project, ymd: string): DepartureReminder[] => {
-    const period = findSchedulePeriodForDate(project, ymd)?.period
-    const location = resolveStopLocation(project, period)
+    const location = placeOfDay(project, ymd)
     const callTimeText = callTimeOn(project, ymd)
     const call = callTimeToDate(ymd, callTimeText, location?.timezone)
     const ahead = call ? call.getTime() - now.getTime() : 0

@@ -1,8 +1,8 @@
 import { dayNumber, instantAt, toDay, wallTimeOf } from '@common/wallTime'
-import { callTimeOn } from '@/data/call-sheets'
+import { callTimeOn, placeOfDay } from '@/data/call-sheets'
 import { mapsAppLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { getCalendarExclusions, isLiveProject, leavesOut, spansDay } from '@/data/projects'
-import type { Project, SchedulePeriod } from '@/types'
+import type { Project } from '@/types'
 import { callTimeToDate } from './callTimes'
 
 const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
@@ -15,6 +15,8 @@ export interface AgendaStop {
   scheduleType: AgendaType
   projectId: string
   projectName: string
+  /** By the calendar of the place, "YYYY-MM-DD": with its call still yesterday or already tomorrow here. */
+  day: string
   /** The call as the sheet writes it. */
   timeText: string
   /** In milliseconds; without a time of day the start of the day. */
@@ -28,8 +30,7 @@ export interface AgendaStop {
 function stopsOf(project: Project, day: string, isToday = true): AgendaStop[] {
   const startOfDay = instantAt(day, 0)?.getTime() ?? 0
   const callText = callTimeOn(project, day)
-  const stop = (id: string, scheduleType: AgendaType, period?: SchedulePeriod): AgendaStop => {
-    const location = resolveStopLocation(project, period)
+  const stop = (id: string, scheduleType: AgendaType, location: StopLocation | null): AgendaStop => {
     const isShoot = scheduleType === 'shooting'
     const call = isShoot ? callTimeToDate(day, callText, location?.timezone) : null
     return {
@@ -38,6 +39,7 @@ function stopsOf(project: Project, day: string, isToday = true): AgendaStop[] {
       scheduleType,
       projectId: project.id,
       projectName: project.name ?? '',
+      day,
       timeText: isShoot ? callText : '',
       sortMs: call?.getTime() ?? startOfDay,
       isAllDay: !call,
@@ -50,9 +52,13 @@ function stopsOf(project: Project, day: string, isToday = true): AgendaStop[] {
   const planned = (Object.keys(lists) as AgendaType[]).flatMap((type) =>
     (isFree ? [] : (project.shootSchedule?.[lists[type]] ?? []))
       .filter((period) => spansDay(period, day))
-      .map((period) => stop(`${type}:${period.start.slice(0, 10)}`, type, period)),
+      .map((period) =>
+        stop(`${type}:${period.start.slice(0, 10)}`, type, resolveStopLocation(project, period)),
+      ),
   )
-  return planned.length || !callText ? planned : [stop(`callsheet:${day}`, 'shooting')]
+  return planned.length || !callText
+    ? planned
+    : [stop(`callsheet:${day}`, 'shooting', placeOfDay(project, day))]
 }
 
 /** Where people have to be today, in all projects that live. */

@@ -1,4 +1,3 @@
-import { wallTimeOf } from '@common/wallTime'
 import type { Coordinates } from '@/data/location'
 import { useTranslation } from '@/i18n'
 import { useDayForecast, WeatherLine, WeatherSource } from '@/shared/components/weather'
@@ -41,7 +40,7 @@ export function NextStop({ stop, now }: { stop: Stop; now: number }) {
       {coordinates && (
         <>
           <DriveTime key={stop.id} stop={stop} destination={coordinates} />
-          <Forecast place={coordinates} date={wallTimeOf(new Date(stop.sortMs)).day} />
+          <Forecast place={coordinates} date={stop.day} />
         </>
       )}
       <OpenInMapsButton mapsUrl={stop.mapsUrl} isMain t={t} />

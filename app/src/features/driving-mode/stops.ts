@@ -10,6 +10,8 @@ export interface RentalStop {
   kind: 'pickup' | 'return'
   /** Whose sub-rental it is. */
   label: string
+  /** "YYYY-MM-DD" */
+  day: string
   sortMs: number
   isAllDay: false
   isToday: boolean
@@ -26,13 +28,15 @@ export function listRentalStops(rentals: readonly RentalTransaction[], now = new
     .filter(({ when }) => when >= now)
     .map(({ transactionId, kind, when, label, address }): RentalStop => {
       const location = address ? { name: '', address, coordinates: null } : null
+      const { day } = wallTimeOf(when)
       return {
         id: `rental:${transactionId}:${kind}`,
         kind,
         label,
+        day,
         sortMs: when.getTime(),
         isAllDay: false,
-        isToday: wallTimeOf(when).day === today,
+        isToday: day === today,
         location,
         mapsUrl: mapsAppLink(location),
       }

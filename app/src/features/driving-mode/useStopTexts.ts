@@ -39,7 +39,7 @@ export function useStopTexts(): (stop: Stop) => StopTexts {
           ? stop.timeText || t('drivingMode.allDay', 'All day')
           : timeText(wallTimeOf(new Date(stop.sortMs)).time)
       const isPickupToday = stop.isToday && stop.kind !== 'schedule'
-      const date = stop.isToday ? '' : day.format(stop.sortMs)
+      const date = stop.isToday ? '' : day.format(new Date(`${stop.day}T12:00`))
       return {
         day: date,
         time,
