@@ -11,8 +11,10 @@ import {
   diffSnapshotList,
   effectiveTechSpecs,
   emptyDayPlan,
+  factsOfPaper,
   getTemporaryCrewForDate,
   hasCallSheetDrift,
+  isOutdated,
   newCallSheet,
   nextSheetDate,
   placeOfDay,
@@ -270,4 +272,32 @@ it('prints sun and hospital of the place where the day is shot by now, unless th
     'São José',
     'Santa Maria',
   ])
+})
+
+describe('a published sheet is out of date once the project has changed', () => {
+  const [period] = project.shootSchedule.shootingPeriods
+  const [slip] = project.productionHub.shootLocations
+  const wall = { id: 'wall', name: 'Harbor wall' }
+  const places: Project = { ...project, productionHub: { shootLocations: [slip, wall] } as never }
+  const shotAt = (locationId: string): Project => ({
+    ...places,
+    shootSchedule: { ...project.shootSchedule, shootingPeriods: [{ ...period, locationId } as never] },
+  })
+  const scenes = (...numbers: string[]) => ({
+    ...emptyDayPlan,
+    getScenesForDate: () => numbers.map((sceneNumber) => ({ sceneNumber })),
+  })
+  const sheet: CallSheet = { id: 's', date, changedAt: '2026-02-18T10:00' }
+  const published = { url: '', folder: '', fileName: '', at: '2026-02-18T11:00' }
+  const facts = factsOfPaper(places, sheet, scenes('1', '2'))
+  it.each<[string, Project, CallSheet, ReturnType<typeof scenes>, boolean]>([
+    ['nothing', shotAt('slip'), sheet, scenes('1', '2'), false],
+    ['its place', shotAt('wall'), sheet, scenes('1', '2'), true],
+    ['its day', places, { ...sheet, date: '2026-02-20' }, scenes('1', '2'), true],
+    ['its scenes', places, sheet, scenes('1'), true],
+  ])('%s', (_, now, current, plan, expected) => {
+    const sent = { ...current, published: { ...published, facts } }
+    expect(isOutdated(sent, factsOfPaper(now, sent, plan))).toBe(expected)
+    expect(isOutdated({ ...current, published }, factsOfPaper(now, sent, plan))).toBe(false)
+  })
 })

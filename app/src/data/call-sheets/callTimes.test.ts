@@ -1,7 +1,14 @@
 import { expect, it } from 'vitest'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import type { Project } from '@/types'
-import { callTimeOn, describeCallSheetDrift, effectiveSchedule, withCallOfDay, withCallOnSheet } from '.'
+import {
+  callTimeOn,
+  describeCallSheetDrift,
+  effectiveSchedule,
+  followedOf,
+  withCallOfDay,
+  withCallOnSheet,
+} from '.'
 
 const [monday, tuesday, sunday] = ['2026-02-16', '2026-02-17', '2026-02-22']
 const snapshot = (callTime?: string) => ({ crew: [], callTime }) as unknown as CallSheetSnapshot
@@ -48,4 +55,17 @@ it('lets a second sheet call its own people', () => {
   const both = withCallOnSheet(project({}, taken, { ...taken, id: 'late' }), 'late', '11:00')
   expect(both.callSheets?.map((one) => effectiveSchedule(one).crewCall)).toEqual(['07:00', '11:00'])
   expect(callTimeOn(both, monday)).toBe('07:00')
+  const told = withCallOfDay(both, 1, '06:00').callSheets?.map(
+    (one) => describeCallSheetDrift(followedOf(one, monday), snapshot('06:00')).callTime,
+  )
+  expect(told).toEqual([{ snapshotValue: '07:00', liveValue: '06:00' }, null])
+})
+
+it('takes a new call also on a sheet that called its own people until the first one was deleted', () => {
+  const both = withCallOnSheet(project({}, taken, { ...taken, id: 'late' }), 'late', '11:00')
+  const alone = { ...both, callSheets: both.callSheets?.filter(({ id }) => id === 'late') }
+  const printed = (from: Project) => from.callSheets?.map((one) => effectiveSchedule(one).crewCall)
+  expect([printed(alone), callTimeOn(alone, monday)]).toEqual([['11:00'], '11:00'])
+  const changed = withCallOnSheet(alone, 'late', '10:00')
+  expect([printed(changed), callTimeOn(changed, monday)]).toEqual([['10:00'], '10:00'])
 })

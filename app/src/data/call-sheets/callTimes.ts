@@ -8,6 +8,13 @@ import { datesOf, snapshotOf, writtenCall } from './sheetValues'
 const mainSheetOf = ({ callSheets }: Pick<Project, 'callSheets'>, date: string): CallSheet | undefined =>
   callSheets?.find((sheet) => datesOf(sheet).includes(date))
 
+const isMainSheet = (project: Project, sheet: CallSheet): boolean =>
+  datesOf(sheet).every((date) => mainSheetOf(project, date) === sheet)
+
+/** A further sheet called its own people, and speaks for the day since the first one is gone. */
+const ownCallOf = (project: Project, sheet: CallSheet | undefined): string | undefined =>
+  sheet?.overrides?.callTime && isMainSheet(project, sheet) ? sheet.overrides.callTime : undefined
+
 const numberOf = (project: Project, date: string) => listShootingDays(project).indexOf(date) + 1
 
 /** A sheet of an older version: its time was the day's, and is until somebody sets a new one. */
@@ -21,6 +28,8 @@ const isFromBefore = (sheet: CallSheet, date: string): boolean =>
 export function callTimeOn(project: Project, date: string, number = numberOf(project, date)): string {
   const { dayCallTimes, crewCallTime } = project.settings ?? {}
   const sheet = mainSheetOf(project, date)
+  const own = ownCallOf(project, sheet)
+  if (own) return own.trim()
   const written = (sheet && (snapshotOf(sheet, date)?.callTime || writtenCall(sheet))) ?? ''
   if (!number || (sheet && isFromBefore(sheet, date))) return written.trim()
   return dayCallTimes?.[number] || crewCallTime || written.trim()
@@ -39,6 +48,7 @@ const withWrittenCall = (sheet: CallSheet, callTime: string): CallSheet => ({
   ...sheet,
   header: { ...sheet.header, callTime },
   schedule: { ...sheet.schedule, crewCall: callTime },
+  ...(sheet.overrides && { overrides: { ...sheet.overrides, callTime: undefined } }),
 })
 
 const withDayTimes = (project: Project, times: readonly [day: number, time: string][]): Project => ({
@@ -52,8 +62,10 @@ const withDayTimes = (project: Project, times: readonly [day: number, time: stri
 /** Sets in the schedule when a shooting day begins. Its call sheet keeps what it says, and offers to take the new time. */
 export function withCallOfDay(project: Project, number: number, time: string): Project {
   const date = listShootingDays(project)[number - 1] ?? ''
-  const next = withDayTimes(project, [[number, time]])
   const sheet = mainSheetOf(project, date)
+  const own = ownCallOf(project, sheet)
+  if (sheet && own) return withCallOfDay(withCallOnSheet(project, sheet.id, own), number, time)
+  const next = withDayTimes(project, [[number, time]])
   if (!sheet || !isFromBefore(sheet, date)) return next
   const kept = snapshotOf(sheet, date)
     ? withSnapshotCall(sheet, date, writtenCall(sheet))
@@ -66,7 +78,7 @@ export function withCallOnSheet(project: Project, sheetId: string, time: string)
   const sheet = project.callSheets?.find(({ id }) => id === sheetId)
   if (!sheet) return project
   const dates = datesOf(sheet)
-  const isMain = dates.every((date) => mainSheetOf(project, date) === sheet)
+  const isMain = isMainSheet(project, sheet)
   const next: CallSheet = isMain
     ? dates.reduce((current, date) => withSnapshotCall(current, date, time), withWrittenCall(sheet, time))
     : { ...sheet, overrides: { ...sheet.overrides, callTime: time } }

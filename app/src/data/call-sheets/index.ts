@@ -20,6 +20,7 @@ export {
   type ValueDrift,
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
+export { factsOfPaper, isOutdated } from './isOutdated'
 export { copyCallSheet, newCallSheet, nextSheetDate } from './newCallSheet'
 export { breakdownLabel } from './scenes'
 export {
@@ -27,7 +28,7 @@ export {
   datesOf,
   effectiveSchedule,
   effectiveTechSpecs,
-  isOutdated,
+  followedOf,
   isSectionOn,
   keyContactsOf,
   makerOf,

@@ -38,12 +38,14 @@ export function datesOf({ isMultiDay, date, selectedDates }: CallSheet): string[
   return [...new Set(days.map((day) => day.slice(0, 10)))].sort()
 }
 
-/** Whether the crew reads an older sheet than this one. */
-export const isOutdated = ({ published, changedAt = '' }: CallSheet): boolean =>
-  Boolean(published && changedAt > published.at)
-
 export const snapshotOf = (sheet: CallSheet, date: string): CallSheetSnapshot | undefined =>
   date === datesOf(sheet)[0] ? sheet.snapshot : sheet.daySnapshots?.[date]
+
+/** What of a day is compared with the project. A sheet that calls its own people doesn't follow the call of the day. */
+export const followedOf = (sheet: CallSheet, date: string): Partial<CallSheetSnapshot> | undefined => {
+  const snapshot = snapshotOf(sheet, date)
+  return snapshot && sheet.overrides?.callTime ? { ...snapshot, callTime: undefined } : snapshot
+}
 
 /** What somebody wrote by hand counts, also where that is nothing. */
 export function effectiveTechSpecs(sheet: CallSheet, snapshot = sheet.snapshot): CallSheetTechSpecs {

@@ -23,12 +23,14 @@ interface PublishDialogProps {
   /** Of the paper. */
   language: string
   collect: () => Promise<PdfDocuments['callSheet']>
+  /** Of that paper. */
+  facts: string
   editSheet: EditSheet
   onClose: () => void
 }
 
 /** Puts the paper where the crew can open it, and says who else can. */
-export function PublishDialog({ sheet, language, collect, editSheet, onClose }: PublishDialogProps) {
+export function PublishDialog({ sheet, language, collect, facts, editSheet, onClose }: PublishDialogProps) {
   const { t, locale } = useTranslation()
   const navigate = useNavigate()
   const { pathname, search } = useLocation()
@@ -57,7 +59,9 @@ export function PublishDialog({ sheet, language, collect, editSheet, onClose }: 
       const { folder, fileName } =
         published?.folder === uid ? published : { folder: uid, fileName: randomFileName() }
       const url = await uploadCallSheetToStorage(pdf, folder, fileName)
-      editSheet((current) => ({ ...current, published: { url, folder, fileName, at } }), { keepsPaper: true })
+      editSheet((current) => ({ ...current, published: { url, folder, fileName, at, facts } }), {
+        keepsPaper: true,
+      })
     })
   const takeDown = () =>
     run(async () => {
@@ -130,7 +134,7 @@ export function PublishDialog({ sheet, language, collect, editSheet, onClose }: 
           readOnly
           label={t('callSheet.publish.link', 'Link for the crew')}
           hint={
-            isOutdated(sheet)
+            isOutdated(sheet, facts)
               ? t(
                   'callSheet.publish.outdated',
                   'Shows the sheet of {time}. Publish it again: you have changed it since.',

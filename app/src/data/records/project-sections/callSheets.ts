@@ -190,7 +190,14 @@ export interface CallSheet {
   /** ISO 8601 */
   changedAt?: string
   /** Where everybody who has the address can read it, as it was then. */
-  published?: { url: string; folder: string; fileName: string; at: string }
+  published?: {
+    url: string
+    folder: string
+    fileName: string
+    at: string
+    /** `factsOfPaper` of then; absent where an older version published it. */
+    facts?: string
+  }
 }
 
 declare module '@/types/project' {

@@ -1,6 +1,13 @@
 import { Eye, Send } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
-import { datesOf, effectiveSchedule, placeOfDay, snapshotOf, withPlacesOf } from '@/data/call-sheets'
+import {
+  datesOf,
+  effectiveSchedule,
+  factsOfPaper,
+  placeOfDay,
+  snapshotOf,
+  withPlacesOf,
+} from '@/data/call-sheets'
 import { printableText } from '@/data/pdf'
 import { findShootDay } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
@@ -224,6 +231,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           sheet={sheet}
           language={language}
           collect={() => collect(sheet)}
+          facts={factsOfPaper(project, sheet, liveData.dayPlan)}
           editSheet={editSheet}
           onClose={() => setIsPublishing(false)}
         />

@@ -1,5 +1,11 @@
 import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
-import { datesOf, describeCallSheetDrift, hasCallSheetDrift, snapshotOf } from '@/data/call-sheets'
+import {
+  datesOf,
+  describeCallSheetDrift,
+  followedOf,
+  hasCallSheetDrift,
+  snapshotOf,
+} from '@/data/call-sheets'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { EditSheet } from '../useSheets'
@@ -58,7 +64,7 @@ export function useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor }: Snap
     [dateKey, snapshotFor],
   )
   const drifted = dates
-    .filter((date) => isComing && hasCallSheetDrift(snapshotOf(sheet, date), live.get(date)))
+    .filter((date) => isComing && hasCallSheetDrift(followedOf(sheet, date), live.get(date)))
     .join()
   // What was sent changes only where somebody says so.
   const follows = Boolean(sheet.autoSync && !sheet.published)
@@ -74,7 +80,7 @@ export function useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor }: Snap
         (follows ? '' : drifted)
           .split(',')
           .filter(Boolean)
-          .map((date) => describeCallSheetDrift(snapshotOf(sheet, date), live.get(date))),
+          .map((date) => describeCallSheetDrift(followedOf(sheet, date), live.get(date))),
       [follows, drifted, sheet, live],
     ),
     handleSyncFromProject: () => {

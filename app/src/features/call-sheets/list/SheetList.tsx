@@ -99,7 +99,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
                     key={sheet.id}
                     project={project}
                     sheet={sheet}
-                    live={key === 'coming' && dayOf(sheet) ? liveData.snapshotFor(dayOf(sheet)) : undefined}
+                    live={key === 'coming' ? liveData : undefined}
                     onOpen={() => onOpen(sheet.id)}
                     onMenu={(button) => setMenu({ id: sheet.id, button })}
                   />

@@ -1,18 +1,27 @@
 import { Ellipsis } from 'lucide-react'
-import { datesOf, effectiveSchedule, hasCallSheetDrift, isOutdated, placeOfDay } from '@/data/call-sheets'
+import {
+  datesOf,
+  effectiveSchedule,
+  factsOfPaper,
+  followedOf,
+  hasCallSheetDrift,
+  isOutdated,
+  placeOfDay,
+} from '@/data/call-sheets'
 import { findShootDay } from '@/data/projects'
-import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { IconButton, Status } from '@/shared/components'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import type { Project } from '@/types'
+import type { LiveSheetData } from '../useLiveSheetData'
 import './SheetRow.css'
 
 interface SheetRowProps {
   project: Project
   sheet: CallSheet
-  /** The day as the project has it now; without it nobody asks whether the sheet is up to date. */
-  live: CallSheetSnapshot | undefined
+  /** The project as it is now; without it nobody asks whether the sheet is up to date. */
+  live: LiveSheetData | undefined
   onOpen: () => void
   onMenu: (button: Element) => void
 }
@@ -24,6 +33,9 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
   const title = sheet.title?.trim() || t('callSheet.one', 'Call sheet')
   const number = findShootDay(project, date)
   const { crewCall } = effectiveSchedule(sheet)
+  const hasDrifted = dates.some(
+    (day) => live && hasCallSheetDrift(followedOf(sheet, day), live.snapshotFor(day)),
+  )
   const crew = sheet.snapshot?.crew.length ?? 0
   const details = [
     placeOfDay(project, date)?.name,
@@ -45,9 +57,9 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
         </span>
         <span className="call">{crewCall || '--:--'}</span>
       </button>
-      {live && hasCallSheetDrift(sheet.snapshot, live) ? (
+      {hasDrifted ? (
         <Status level="triangle">{t('callSheet.drift.changed', 'Project changed')}</Status>
-      ) : isOutdated(sheet) ? (
+      ) : isOutdated(sheet, sheet.published && live && factsOfPaper(project, sheet, live.dayPlan)) ? (
         <Status level="triangle">{t('callSheet.list.outdated', 'Publish again')}</Status>
       ) : sheet.published ? (
         <Status level="half">{t('callSheet.list.published', 'Published')}</Status>

@@ -55,7 +55,7 @@ export function CrewSection(props: SectionProps) {
                 <CrewRow
                   key={member.id}
                   member={member}
-                  usual={effectiveSchedule(sheet)}
+                  usual={effectiveSchedule(sheet, date)}
                   own={sheet.overrides?.crew?.[member.id]}
                   isKey={keyIds.includes(member.id)}
                   onStatus={crew.setStatus}
