@@ -12,6 +12,7 @@ import {
   importFolderTemplate,
   listDataProjects,
   saveFolderTemplate,
+  shootDayNow,
   shootDayNumberOn,
   startShootingDay,
   updateShootingDay,
@@ -64,6 +65,18 @@ it('counts a shooting day as the schedule does, else by its date', async () => {
     '2026-03-01',
     '2026-03-02',
   ])
+})
+
+it('counts cards of a night to the day before, until the morning or as long as takes are logged', async () => {
+  const schedule = { shootingPeriods: [{ id: 's', start: '2026-02-16', end: '2026-02-16' }] }
+  const take = { id: 't', date: '2026-02-16', createdAt: new Date('2026-02-17T05:00').toISOString() }
+  const project = { id: 'p', name: 'Night', categories: [], temporaryGear: [], shootSchedule: schedule }
+  const dayAt = (time: string) => shootDayNow({ dashboardProjectId: 'p' }, new Date(time))
+  start([], [project as never])
+  const days = ['2026-02-16T23:00', '2026-02-17T02:30', '2026-02-17T07:00', '2026-02-18T02:30'].map(dayAt)
+  expect(days).toEqual(['2026-02-16', '2026-02-16', '2026-02-17', '2026-02-18'])
+  start([], [{ ...project, cameraLogs: [take] } as never])
+  expect(dayAt('2026-02-17T07:00')).toBe('2026-02-16')
 })
 
 it('begins a day with what the day before had, and with what the project knows of it', async () => {

@@ -52,6 +52,7 @@ export {
   findShootingDay,
   getShootingDays,
   type NewShootingDay,
+  shootDayNow,
   shootDayNumberOn,
   updateShootingDay,
   useShootingDays,

@@ -1,3 +1,5 @@
+import { dayNumber, toDay, wallTimeOf } from '@common/wallTime'
+import { shootDayAt } from '@/data/camera-logs'
 import { validateShootingDay } from '@/data/data-management'
 import { findShootDay } from '@/data/projects'
 import type { DataProject } from '@/data/records/dataProjects'
@@ -37,6 +39,23 @@ export function shootDayNumberOn(
       .filter((other) => other < date),
   )
   return earlier.size + 1
+}
+
+const nightEnds = 6 * 60
+
+/**
+ * The day to which cards and a report of now belong. After midnight that is still the one before, if something was shot
+ * then: until the morning, and on as long as takes are logged.
+ */
+export function shootDayNow(
+  { id = '', dashboardProjectId }: Partial<Pick<DataProject, 'id' | 'dashboardProjectId'>>,
+  now = new Date(),
+): string {
+  const project = findProject(dashboardProjectId ?? '')
+  const { day, time } = wallTimeOf(now)
+  const before = toDay(dayNumber(day) - 1)
+  const wasShot = getShootingDays(id).some(({ date }) => date === before) || findShootDay(project, before)
+  return time < nightEnds && wasShot ? before : shootDayAt(project?.cameraLogs, now)
 }
 
 export type NewShootingDay = Pick<ShootingDay, 'dataProjectId' | 'date' | 'shootDayNumber'> &

@@ -1,10 +1,17 @@
-import { dataProjectFor, startShootingDay, useDataProjectOf, useShootingDays } from '@/core/data-management'
+import { useSyncExternalStore } from 'react'
+import {
+  dataProjectFor,
+  shootDayNow,
+  startShootingDay,
+  useDataProjectOf,
+  useShootingDays,
+} from '@/core/data-management'
 import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import { ReportEditor } from './ReportEditor'
 import { StartReport } from './StartReport'
@@ -17,8 +24,9 @@ export default function DailyShootingReportTab({ projectId }: ProjectTabProps) {
 /** What camera and sound hand over at the end of each shooting day. */
 function DailyReports({ project }: { project: Project }) {
   const { t } = useTranslation()
-  const today = useToday()
   const dataProject = useDataProjectOf(project.id)
+  const production = dataProject ?? { dashboardProjectId: project.id }
+  const today = useSyncExternalStore(subscribeToClock, () => shootDayNow(production))
   const days = useShootingDays(dataProject?.id ?? '')
   const [wanted, setWanted] = useSearchParamsState('day')
   const day =
@@ -30,13 +38,13 @@ function DailyReports({ project }: { project: Project }) {
   return dataProject && day ? (
     <ReportEditor
       key={day.id}
-      {...{ project, dataProject, day, days }}
+      {...{ project, dataProject, day, days, today }}
       onDay={setWanted}
       onStart={(date) => void start(date)}
     />
   ) : (
     <TabPage title={t('dailyReport.title', 'Daily Report')}>
-      <StartReport onStart={(date) => void start(date)} />
+      <StartReport today={today} onStart={(date) => void start(date)} />
     </TabPage>
   )
 }

@@ -10,12 +10,13 @@ import { NewDayDialog } from './NewDayDialog'
 interface DayChoiceProps {
   day: ShootingDay
   days: readonly ShootingDay[]
+  today: string
   onDay: (id: string) => void
   onStart: (date: string) => void
 }
 
 /** Which day the report is about, with the ways to its neighbours and to all others. */
-export function DayChoice({ day, days, onDay, onStart }: DayChoiceProps) {
+export function DayChoice({ day, days, today, onDay, onStart }: DayChoiceProps) {
   const { t } = useTranslation()
   const formats = useDayFormats()
   const [isAdding, setIsAdding] = useState(false)
@@ -71,7 +72,7 @@ export function DayChoice({ day, days, onDay, onStart }: DayChoiceProps) {
         disabled={!next}
         onClick={() => next && onDay(next.id)}
       />
-      {isAdding && <NewDayDialog days={days} onStart={onStart} onClose={() => setIsAdding(false)} />}
+      {isAdding && <NewDayDialog {...{ today, days, onStart }} onClose={() => setIsAdding(false)} />}
     </div>
   )
 }

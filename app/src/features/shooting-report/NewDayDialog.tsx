@@ -3,18 +3,19 @@ import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { useToday } from '@/shared/hooks/ui/useToday'
 
-interface NewDayDialogProps {
+export interface NewDayDialogProps {
+  /** The day that people work on: after midnight still the one before. */
+  today: string
   days: readonly ShootingDay[]
   /** Opens the day that there is already for a date. */
   onStart: (date: string) => void
   onClose: () => void
 }
 
-export function NewDayDialog({ days, onStart, onClose }: NewDayDialogProps) {
+export function NewDayDialog({ today, days, onStart, onClose }: NewDayDialogProps) {
   const { t } = useTranslation()
-  const [date, setDate] = useState(useToday())
+  const [date, setDate] = useState(today)
   const isKnown = days.some((day) => day.date === date)
   const start = () => {
     if (!date) return

@@ -9,7 +9,6 @@ import { Button, Dialog, ProgressBar } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 import { DayChoice } from './DayChoice'
@@ -24,16 +23,16 @@ interface ReportEditorProps {
   dataProject: DataProject
   day: ShootingDay
   days: readonly ShootingDay[]
+  today: string
   onDay: (id: string) => void
   onStart: (date: string) => void
 }
 
 /** The report of one day: the form, and beside it the paper as it will be. */
-export function ReportEditor({ project, dataProject, day, days, onDay, onStart }: ReportEditorProps) {
+export function ReportEditor({ project, dataProject, day, days, today, onDay, onStart }: ReportEditorProps) {
   const { t } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const hasPaper = useMediaQuery('(min-width: 1280px)')
-  const today = useToday()
   const isTodayMissing = days.every(({ date }) => date < today) && maybeShoots(project, today)
   const [marked, setMarked] = useState<ReportPart>('notes')
   const [opened, setOpened] = useState<'preview' | 'send' | null>(null)
@@ -76,7 +75,7 @@ export function ReportEditor({ project, dataProject, day, days, onDay, onStart }
   const close = () => setOpened(null)
   return (
     <TabPage
-      title={<DayChoice {...{ day, days, onDay, onStart }} />}
+      title={<DayChoice {...{ day, days, today, onDay, onStart }} />}
       views={
         isTodayMissing && (
           <Button icon={CalendarPlus} onClick={() => onStart(today)}>

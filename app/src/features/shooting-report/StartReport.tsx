@@ -2,13 +2,11 @@ import { ClipboardPen } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
-import { useToday } from '@/shared/hooks/ui/useToday'
-import { NewDayDialog } from './NewDayDialog'
+import { NewDayDialog, type NewDayDialogProps } from './NewDayDialog'
 
 /** A project without a shooting day yet: today is what most people come for. */
-export function StartReport({ onStart }: { onStart: (date: string) => void }) {
+export function StartReport({ today, onStart }: Pick<NewDayDialogProps, 'today' | 'onStart'>) {
   const { t } = useTranslation()
-  const today = useToday()
   const [isChoosing, setIsChoosing] = useState(false)
   return (
     <>
@@ -28,7 +26,7 @@ export function StartReport({ onStart }: { onStart: (date: string) => void }) {
           {t('dailyReport.empty.other', 'Another day')}
         </button>
       </EmptyState>
-      {isChoosing && <NewDayDialog days={[]} onStart={onStart} onClose={() => setIsChoosing(false)} />}
+      {isChoosing && <NewDayDialog {...{ today, onStart }} days={[]} onClose={() => setIsChoosing(false)} />}
     </>
   )
 }

@@ -1,12 +1,11 @@
 import { dayNumber } from '@common/wallTime'
 import { useState } from 'react'
-import { shootDayNumberOn, useShootingDays } from '@/core/data-management'
+import { shootDayNow, shootDayNumberOn, useShootingDays } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import { useNewDay } from './useNewDay'
 import './NewDayStep.css'
 
@@ -19,10 +18,9 @@ interface NewDayStepProps {
 export function NewDayStep({ dataProject, onDay }: NewDayStepProps) {
   const { t } = useTranslation()
   const formats = useDayFormats()
-  const today = useToday()
   const days = useShootingDays(dataProject.id)
   const startDay = useNewDay(dataProject)
-  const [date, setDate] = useState(today)
+  const [date, setDate] = useState(() => shootDayNow(dataProject))
   const known = days.find((day) => day.date === date)
   return (
     <section className="ui-card new-day">

@@ -1,13 +1,12 @@
 import { FileCheck, HardDriveDownload, History, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useShootingDays } from '@/core/data-management'
+import { shootDayNow, useShootingDays } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, EmptyState, IconButton, PageHeader } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import { useNewDay } from '../day/useNewDay'
 import { type OffloadAddress, offloadPath } from '../offloadAddress'
 import { DataProjectDialog } from './DataProjectDialog'
@@ -29,7 +28,6 @@ const openAtFirst = 2
 export function OverviewPage({ address, dataProject, dataProjects }: OverviewProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const today = useToday()
   const days = useShootingDays(dataProject?.id ?? '')
   const startDay = useNewDay(dataProject)
   const isWide = useMediaQuery('(min-width: 1024px)')
@@ -38,8 +36,8 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
   const title = t('dataManagement.title', 'Data Management')
 
   const copy = () => {
-    const day = startDay(today)
-    if (!dataProject || !day) return address.open({ step: 'data-project' })
+    const day = dataProject && startDay(shootDayNow(dataProject))
+    if (!day) return address.open({ step: 'data-project' })
     address.open({ dataProjectId: dataProject.id, dayId: day.id, step: 'shooting-day' })
   }
   if (!dataProject)
