@@ -147,10 +147,18 @@ export function AnchoredMenu({
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isShown = useOpensAfterMount(anchor !== null)
   useBackToClose(isShown && isSheetOnPhones, onClose)
+  const shownItems = useRef(items)
+  // While it fades, its entries stay as they were when one of them was chosen.
+  if (anchor) shownItems.current = items
   return (
     <Base.Root modal={false} open={isShown} onOpenChange={(open) => !open && onClose()}>
       <Popup>
-        <Layer items={items} align={align} anchor={anchor} isSheet={isSheetOnPhones && isPhone} />
+        <Layer
+          items={shownItems.current}
+          align={align}
+          anchor={anchor}
+          isSheet={isSheetOnPhones && isPhone}
+        />
       </Popup>
     </Base.Root>
   )
@@ -188,24 +196,29 @@ function Layer({ items, heading, isSheet = false, ...place }: LayerProps) {
             <Base.GroupLabel className="ui-menu-heading">{heading}</Base.GroupLabel>
           </Base.Group>
         )}
-        {items.map((item, index) => {
-          if (!item) return null
-          // Entries have no identity beyond their place and words.
-          const key = `${index}-${item === 'line' ? '' : item.label}`
-          if (item === 'line') return <Base.Separator key={key} className="ui-menu-line" />
-          const first = items.findIndex((other) => other && other !== 'line' && other.danger)
-          const line = index === first && index > 0 && items[index - 1] !== 'line'
-          return (
-            <Fragment key={key}>
-              {line && <Base.Separator className="ui-menu-line" />}
-              <Entry {...item} />
-            </Fragment>
-          )
-        })}
+        <Entries items={items} />
       </Base.Popup>
     </Base.Positioner>
   )
 }
+
+/** Not drawn anew for a menu that only moves or closes. */
+const Entries = memo(function Entries({ items }: { items: readonly MenuItem[] }) {
+  return items.map((item, index) => {
+    if (!item) return null
+    // Entries have no identity beyond their place and words.
+    const key = `${index}-${item === 'line' ? '' : item.label}`
+    if (item === 'line') return <Base.Separator key={key} className="ui-menu-line" />
+    const first = items.findIndex((other) => other && other !== 'line' && other.danger)
+    const line = index === first && index > 0 && items[index - 1] !== 'line'
+    return (
+      <Fragment key={key}>
+        {line && <Base.Separator className="ui-menu-line" />}
+        <Entry {...item} />
+      </Fragment>
+    )
+  })
+})
 
 function Entry({
   label,

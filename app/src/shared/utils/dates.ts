@@ -28,15 +28,24 @@ export function formatDateSpan(first: DateInput, last: DateInput): string {
 export const formatDateTime = (moment: string | number, locale: string): string =>
   new Date(moment).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
 
+const wordFormats = new Map<string, Intl.DateTimeFormat>()
+
+/** "Wed" or "Dec". Making a format takes a millisecond; in UTC it stays right on a device that travels. */
+function wordOf(date: Date, part: 'weekday' | 'month', locale: string): string {
+  const key = `${locale} ${part}`
+  const format = wordFormats.get(key) ?? new Intl.DateTimeFormat(locale, { [part]: 'short', timeZone: 'UTC' })
+  wordFormats.set(key, format)
+  return format.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
+}
+
 /** "Wed 9 – Thu 10 Dec", for reading beside fields; empty without a first day. */
 export function formatPeriodInWords(first: DateInput, last: DateInput, locale: string): string {
   const start = toDate(first)
   if (!start) return ''
   const end = toDate(last) ?? start
-  const wordOf = (date: Date, part: Intl.DateTimeFormatOptions) => date.toLocaleDateString(locale, part)
   const dayOf = (date: Date) =>
-    `${wordOf(date, { weekday: 'short' })} ${date.getDate()}${locale.startsWith('de') ? '.' : ''}`
-  const withMonth = (date: Date) => `${dayOf(date)} ${wordOf(date, { month: 'short' })}`
+    `${wordOf(date, 'weekday', locale)} ${date.getDate()}${locale.startsWith('de') ? '.' : ''}`
+  const withMonth = (date: Date) => `${dayOf(date)} ${wordOf(date, 'month', locale)}`
   if (toIsoDay(start) === toIsoDay(end)) return withMonth(start)
   const isOneMonth = toIsoDay(start).slice(0, 7) === toIsoDay(end).slice(0, 7)
   return `${isOneMonth ? dayOf(start) : withMonth(start)} – ${withMonth(end)}`
