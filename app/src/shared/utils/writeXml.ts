@@ -9,34 +9,36 @@ export interface XmlElement {
   attributes: Readonly<Record<string, string>>
 }
 
+const noAttributes: XmlElement['attributes'] = {}
+
 /** Null where it would be empty, so a missing particular leaves out all that was made for it. */
 export function element(
   name: string,
   content: XmlContent | null | undefined,
-  attributes: Readonly<Record<string, string>> = {},
+  attributes = noAttributes,
 ): XmlElement | null {
   const inner = typeof content === 'string' ? content.trim() : (content ?? []).filter((part) => part !== null)
   return inner.length ? { name, content: inner, attributes } : null
 }
 
-const opening = ({ name, attributes }: XmlElement) =>
-  [name, ...Object.entries(attributes).map(([key, value]) => `${key}="${escapeXml(value)}"`)].join(' ')
-
 /** One element a line, two spaces deeper than the one around it. People who open the file read the notes first. */
 export function writeXml(root: XmlElement, notes: readonly string[] = []): string {
-  const lines = ['<?xml version="1.0" encoding="UTF-8"?>']
+  // The pieces of all lines: a text for each line would be made only to be copied.
+  const pieces = ['<?xml version="1.0" encoding="UTF-8"?>\n']
   if (notes.length)
-    lines.push('<!--', ...notes.map((note) => `  ${escapeXml(note.replace(/-+/g, '-'))}`), '-->')
-  const write = (part: XmlElement, indent: string) => {
-    const { name, content } = part
-    if (typeof content === 'string') {
-      lines.push(`${indent}<${opening(part)}>${escapeXml(content)}</${name}>`)
-      return
+    pieces.push('<!--\n', ...notes.map((note) => `  ${escapeXml(note.replace(/-+/g, '-'))}\n`), '-->\n')
+  const write = ({ name, content, attributes }: XmlElement, indent: string) => {
+    pieces.push(indent, '<', name)
+    for (const key in attributes) pieces.push(` ${key}="`, escapeXml(attributes[key] ?? ''), '"')
+    if (typeof content === 'string') pieces.push('>', escapeXml(content))
+    else {
+      pieces.push('>\n')
+      const deeper = `${indent}  `
+      for (const child of content) if (child) write(child, deeper)
+      pieces.push(indent)
     }
-    lines.push(`${indent}<${opening(part)}>`)
-    for (const child of content) if (child) write(child, `${indent}  `)
-    lines.push(`${indent}</${name}>`)
+    pieces.push('</', name, '>\n')
   }
   write(root, '')
-  return `${lines.join('\n')}\n`
+  return pieces.join('')
 }
