@@ -5,7 +5,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
 import { getRecord } from '../records'
 import { replaceAppState } from '../state'
-import { arrangeReceiptPages, takeReceipts } from '.'
+import { arrangeReceiptPages, attachReceipt, takeReceipts } from '.'
 
 /** Puts pages in order, and the file takes as much room as before; what stands behind its end is gone. */
 class PageWorker {
@@ -38,8 +38,18 @@ it('puts the pages of a receipt in order, so that other devices notice, and back
 
   const putBack = await swap()
   expect((await text())?.trim()).toBe('%PDF room bar')
-  await swap()
+  const putBackLater = await swap()
   expect((await text())?.trim()).toBe('%PDF bar room')
-  putBack()
-  await vi.waitFor(async () => expect(await text()).toBe('%PDF bar room'))
+  const { attachmentSha256 } = expense()
+  await putBack() // Later steps go first.
+  expect(expense()).toMatchObject({ attachmentSha256 })
+  await putBackLater()
+  expect((await text())?.trim()).toBe('%PDF room bar')
+  await putBack()
+  expect(await text()).toBe('%PDF bar room')
+
+  const putBackOld = await swap()
+  await attachReceipt(id, new File(['%PDF taxi'], 'taxi.pdf'))
+  await putBackOld()
+  expect(await text()).toBe('%PDF taxi')
 })

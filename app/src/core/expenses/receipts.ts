@@ -8,7 +8,9 @@ import {
   type ReceiptFields,
 } from '@/data/receipts/services/receiptFiles'
 import { type Expense, expenses } from '@/data/records/expenses'
+import { translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { stampActive } from '../companies/scopeNow'
@@ -122,28 +124,32 @@ async function changePages(
   expenseId: string,
   receipt: Blob,
   change: (before: File, tools: typeof import('@/data/pdf-tools')) => Promise<File>,
-): Promise<() => void> {
+): Promise<() => Promise<void>> {
   // In memory: the PDF may take the place of the file.
   const before = new File([await receipt.arrayBuffer()], 'receipt', { type: receipt.type })
   const failure = await attachReceipt(expenseId, await change(before, await import('@/data/pdf-tools')))
   if (failure) throw new Error(`The pages were not changed: ${failure}`)
-  return () => {
-    // What was finalized meanwhile keeps its receipt.
-    const { status = 'draft' } = getRecord(expenses, expenseId) ?? {}
-    if (status === 'draft') void attachReceipt(expenseId, before)
+  const changed = getRecord(expenses, expenseId)?.attachmentSha256
+  return async () => {
+    const { status = 'draft', attachmentSha256 } = getRecord(expenses, expenseId) ?? {}
+    // Another receipt, or later changes of its pages, would be lost.
+    if (status === 'draft' && attachmentSha256 === changed) await attachReceipt(expenseId, before)
+    else
+      showToast({
+        message: translate(
+          'expenses.receipt.kept',
+          'This expense was changed since then. Its receipt stays as it is.',
+        ),
+      })
   }
 }
 
 /** Puts scanned pages behind the receipt of a draft: both are one PDF from then on. Answers how to take them off again. */
-export const addReceiptPages = (expenseId: string, receipt: Blob, pages: File): Promise<() => void> =>
+export const addReceiptPages = (expenseId: string, receipt: Blob, pages: File) =>
   changePages(expenseId, receipt, (before, { appendPages }) => appendPages(before, pages, 'receipt'))
 
 /** Moves, turns and takes out pages of a draft's receipt. Answers how to put them back. */
-export const arrangeReceiptPages = (
-  expenseId: string,
-  receipt: Blob,
-  pages: readonly PlacedPage[],
-): Promise<() => void> =>
+export const arrangeReceiptPages = (expenseId: string, receipt: Blob, pages: readonly PlacedPage[]) =>
   changePages(expenseId, receipt, async (before, { arrangePaper }) => {
     const arranged = await arrangePaper(before, pages, 'receipt')
     // The cloud and other devices know a new receipt by its size, and the same pages may take the same room in any order.
