@@ -91,6 +91,7 @@ export {
   type RateRules,
   rateRulesToOvertimeSettings,
   readRateRules,
+  withStandardDay,
 } from './rateRules'
 export { applyImportedSettings, buildRateRulesFile, parseRateRulesImport } from './rateRulesFile'
 export { holidaysOfSheet } from './sheetHolidays'

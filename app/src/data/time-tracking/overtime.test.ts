@@ -15,6 +15,7 @@ import {
   readRateRules,
   readTimesheetConditions,
   takeTimesheetConditions,
+  withStandardDay,
 } from '.'
 
 const band = (afterHours: number, upToHours: number | null, surchargePercent: number) => ({
@@ -42,6 +43,20 @@ describe('rate rules', () => {
     expect(rules.standardDailyHours).toBe(base)
     expect(rules.overtimeTiers.map(({ surchargePercent }) => surchargePercent)).toEqual(surcharges)
     expect(rules.secondDayAfterHours).toBe(cap)
+  })
+
+  it.each([
+    [
+      'begin with a longer day',
+      10,
+      [band(10, 11, 25), band(11, null, 50)],
+      [band(12, 13, 25), band(13, null, 50)],
+    ],
+    ['stay where somebody let them begin later', 8, [band(10, null, 25)], [band(10, null, 25)]],
+  ])('have steps of overtime that %s', (_, standardDailyHours, overtimeTiers, moved) => {
+    const rules = readRateRules({ standardDailyHours, overtimeTiers })
+    expect(withStandardDay(rules, 12)).toEqual({ ...rules, standardDailyHours: 12, overtimeTiers: moved })
+    expect(withStandardDay(rules, 0)).toBe(rules)
   })
 
   it('survive the way through their flat form', () => {
@@ -107,6 +122,14 @@ describe('overtime conditions', () => {
     const taken = takeTimesheetConditions(mine, withTiers(band(10, 11, 30), band(11, null, 60)))
     expect(readBudgetConditions(taken)).toMatchObject({ hour11: 30, hour12: 60, night: 35 })
     expect(takeTimesheetConditions(mine, timesheet())).toBeNull()
+  })
+
+  it('count from the standard day by which a timesheet pays', () => {
+    const long = timesheet({
+      conditions: { standardDailyHours: 10 },
+      customAgreementConfig: { standardDailyHours: 12, overtimeTiersDaily: [band(12, null, 25)] },
+    })
+    expect(readTimesheetConditions(long)?.baseHours).toBe(12)
   })
 
   it('have one price for a kilometer, whichever side it is taken from', () => {

@@ -86,6 +86,7 @@ export function readTimesheetConditions(
   return {
     baseHours:
       readFigure(agreement?.standardDailyHours) ||
+      readFigure(own?.standardDailyHours) ||
       readFigure(timesheetProject.conditions?.standardDailyHours) ||
       10,
     hour11: surcharge(0),

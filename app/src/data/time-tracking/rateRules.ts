@@ -74,6 +74,25 @@ export function readFigure(value: unknown): number | null {
   return typeof number === 'number' && Number.isFinite(number) && number >= 0 ? number : null
 }
 
+/** With a standard day of so many hours. Steps of overtime that began after the one before begin after this one. */
+export function withStandardDay(rules: RateRules, hours: number): RateRules {
+  const { standardDailyHours: before, overtimeTiers } = rules
+  if (!hours) return rules // A field that is empty for a moment says nothing yet.
+  const moved = (hour: number) => hours + (hour - before)
+  return {
+    ...rules,
+    standardDailyHours: hours,
+    overtimeTiers:
+      Math.min(...overtimeTiers.map(({ afterHours }) => afterHours)) === before
+        ? overtimeTiers.map((tier) => ({
+            ...tier,
+            afterHours: moved(tier.afterHours),
+            upToHours: tier.upToHours && moved(tier.upToHours),
+          }))
+        : overtimeTiers,
+  }
+}
+
 /** What a timesheet pays for a kilometre. */
 export const mileageRateOf = ({ conditions }: Pick<TimesheetProject, 'conditions'>): number =>
   readFigure(conditions?.mileageRate) ?? defaultRateRules.mileageRate

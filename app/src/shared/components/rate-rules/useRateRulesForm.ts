@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { OvertimeTier, TravelDayRule } from '@/data/records/timesheetProjects'
-import { type RateRules, readRateRules } from '@/data/time-tracking'
+import { type RateRules, readRateRules, withStandardDay } from '@/data/time-tracking'
 
 interface FormOptions {
   isOpen: boolean
@@ -17,7 +17,9 @@ export function useRateRulesForm({ isOpen, rateRules, onSave }: FormOptions) {
     if (isOpen) setForm(readRateRules(rateRules))
   }
   const setField = <Key extends keyof RateRules>(key: Key, value: RateRules[Key]) =>
-    setForm((current) => ({ ...current, [key]: value }))
+    setForm((current) =>
+      key === 'standardDailyHours' ? withStandardDay(current, Number(value)) : { ...current, [key]: value },
+    )
   const changeTiers = (edit: (tiers: readonly OvertimeTier[]) => OvertimeTier[]) =>
     setForm((current) => ({ ...current, overtimeTiers: edit(current.overtimeTiers) }))
   const changeTravel = (edit: (rules: readonly TravelDayRule[]) => TravelDayRule[]) =>
