@@ -5,6 +5,7 @@ import type { RateRules } from '@/data/time-tracking'
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
+import type { Suggestion } from './suggestions'
 
 const edit = (projectId: string, field: string, change: (project: Project) => Project) =>
   updateProject(projectId, change, {
@@ -48,6 +49,16 @@ export const setActual = (projectId: string, key: string, amount: number | null)
   edit(projectId, `actual:${key}`, (project) => ({
     ...project,
     billingActuals: withAmount(project.billingActuals, key, amount),
+  }))
+
+/** Enters what other records say was spent. Nothing counts in two lines. */
+export const takeSpent = (projectId: string, key: string, { total, crewWithout }: Suggestion) =>
+  edit(projectId, `actual:${key}`, (project) => ({
+    ...project,
+    billingActuals: {
+      ...withAmount(project.billingActuals, key, total),
+      ...(crewWithout !== undefined && { crew: crewWithout }),
+    },
   }))
 
 export const setLineInsurance = (projectId: string, key: string, fields: LineInsurance) =>

@@ -24,28 +24,43 @@ const suggestionsOf = (
     { ...nothing, ...records },
   )
 
+/** A Sunday of 400, with 200 on top. */
+const sundayWork = {
+  timesheetProjects: [
+    {
+      ...{ id: 's', linkedProjectId: 'p', agreementId: '__none__' },
+      rate: { amount: 400, type: 'daily' as const },
+      customAgreementConfig: { standardDailyHours: 10, overtimeTiersDaily: [], sundaySurchargePercent: 50 },
+    },
+  ],
+  timeEntries: [
+    {
+      ...{ id: 'e', timesheetProjectId: 's', date: '2026-05-03', dayType: 'SHOOT' },
+      ...{ callTime: '09:00', wrapTime: '20:00', pauseMinutes: 60 },
+    },
+  ],
+}
+
 it('proposes a surcharge for its own line, and for the crew as long as it has none', () => {
-  const records = {
-    timesheetProjects: [
-      {
-        ...{ id: 's', linkedProjectId: 'p', agreementId: '__none__' },
-        rate: { amount: 400, type: 'daily' as const },
-        customAgreementConfig: { standardDailyHours: 10, overtimeTiersDaily: [], sundaySurchargePercent: 50 },
-      },
-    ],
-    timeEntries: [
-      {
-        ...{ id: 'e', timesheetProjectId: 's', date: '2026-05-03', dayType: 'SHOOT' },
-        ...{ callTime: '09:00', wrapTime: '19:00' },
-      },
-    ],
-  }
   const spentOn = (key: string, surcharges?: Record<string, number>) =>
-    suggestionsOf({ budget: { ...(surcharges && { surcharges }) } }, records).get(key)?.actual?.total ?? 0
+    suggestionsOf({ budget: { ...(surcharges && { surcharges }) } }, sundayWork).get(key)?.actual?.total ?? 0
   const sunday = spentOn('surcharges.sunday', { sunday: 0 })
   expect(sunday).toBeGreaterThan(0)
   expect(spentOn('surcharges.sunday')).toBe(0)
   expect(spentOn('crew')).toBeCloseTo(spentOn('crew', { sunday: 0 }) + sunday, 8)
+})
+
+it.each([
+  ['was entered before the line was there', { crew: 600 }, 400],
+  ['was entered before, and a day was corrected since', { crew: 550 }, 400],
+  ['was entered since', { crew: 400 }, undefined],
+  ['was typed and knows more than the timesheets', { crew: 5000 }, undefined],
+  ['was entered before, but the surcharge was too', { crew: 600, surcharges: { sunday: 150 } }, undefined],
+])('takes a surcharge out of a figure of the crew that %s', (_, billingActuals, crew) => {
+  const project = { budget: { surcharges: { sunday: 0 } }, billingActuals }
+  const { actual } = suggestionsOf(project, sundayWork).get('surcharges.sunday') ?? {}
+  expect(actual).toMatchObject({ total: 200 })
+  expect(actual?.crewWithout).toBe(crew)
 })
 
 it('plans rented gear by the terms of its house', () => {

@@ -41,6 +41,8 @@ export interface Suggestion {
   total: number
   from: string
   items: readonly SubItem[]
+  /** What the crew has cost without it, where their figure was entered with it. */
+  crewWithout?: number
 }
 
 export interface LineSuggestions {
@@ -152,17 +154,22 @@ export function suggestAmounts(
     : timesheetLabour(projectId, timesheetProjects, timeEntries, customAgreements)
   const { work = 0, overtime = 0, surcharges } = labour ?? {}
   const from = t('billing.from.timesheets', 'Timesheets')
-  let crewPay = work + approvedPay
-  for (const name of surchargeNames) {
-    const key = `surcharges.${name}`
-    const total = surcharges?.[name] ?? 0
-    const hasLine = [budget, billingActuals].some((amounts) => amountAt(amounts, key) !== undefined)
-    // Without a line of its own it stays with the crew, or nobody would count it.
-    if (!hasLine) continue
-    crewPay -= total
-    suggest(key, 'actual', { total, from, items: [] })
+  // Without a line of its own a surcharge stays with the crew, or nobody would count it.
+  const apart = surchargeNames
+    .map((name) => ({ key: `surcharges.${name}`, total: surcharges?.[name] ?? 0 }))
+    .filter(({ key }) => [budget, billingActuals].some((amounts) => amountAt(amounts, key) !== undefined))
+  const crewPay = roundMoney(work + approvedPay - sumOf(apart.map(({ total }) => total)))
+  // A figure of the crew that was entered before these lines were there holds them still.
+  const open = apart.filter(({ key }) => !amountOf(amountAt(billingActuals, key)))
+  const doubled = roundMoney(amountOf(billingActuals.crew) - crewPay)
+  const isDoubled = doubled > 0 && doubled <= roundMoney(sumOf(open.map(({ total }) => total)))
+  for (const line of apart) {
+    const { key, total } = line
+    const crewWithout =
+      isDoubled && open.includes(line) ? roundMoney(crewPay + Math.max(0, doubled - total)) : undefined
+    suggest(key, 'actual', { total, from, items: [], crewWithout })
   }
-  suggest('crew', 'actual', { total: roundMoney(crewPay), from, items: [] })
+  suggest('crew', 'actual', { total: crewPay, from, items: [] })
   suggest('overtime', 'actual', { total: overtime, from, items: [] })
   const prepDays = countPrepDays(project)
   const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })

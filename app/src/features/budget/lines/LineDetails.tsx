@@ -3,7 +3,7 @@ import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { removeLine, renameOwnLine, setActual, setPlanned } from '../budgetEdits'
+import { removeLine, renameOwnLine, setActual, setPlanned, takeSpent } from '../budgetEdits'
 import { FieldPair } from '../FieldPair'
 import { ResultLine } from '../ResultLine'
 import type { Suggestion } from '../suggestions'
@@ -103,7 +103,7 @@ export const LineDetails = memo(function LineDetails({
           isTaken={false}
           money={money}
           label={t('billing.enterSpent', 'Enter {amount} as spent', { amount: money(spent.total) })}
-          onUse={() => setActual(project.id, lineKey, spent.total)}
+          onUse={() => takeSpent(project.id, lineKey, spent)}
         />
       )}
       {!plan && !spent && !Fields && !isOwn && (
