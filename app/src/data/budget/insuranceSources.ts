@@ -1,5 +1,6 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { comingItems, providerPricingSummary } from '@/data/projects'
+import { bookedDays, comingItems, ownedUnitsOfRow, providerPricingSummary } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LineInsurance } from '@/data/records/project-sections/budget'
 import { type Translate, translatePlural } from '@/i18n'
@@ -28,6 +29,8 @@ export interface ProratedPolicy {
   amount: number
   /** How many items of the project it covers. */
   itemCount: number
+  /** Where all of them come for some days only; otherwise it covers them for the whole shoot. */
+  days?: number
 }
 
 export interface PolicyProration {
@@ -39,10 +42,17 @@ export interface PolicyProration {
 
 const daysOfYear = 365
 
-function ownedIdsIn(categories: readonly Category[]): Set<string> {
-  const assignments = comingItems(categories).flatMap(({ providerAssignments }) => providerAssignments ?? [])
-  return new Set(assignments.flatMap(({ ownedGearItemId }) => ownedGearItemId || []))
-}
+/** The dates of the lists in which own items stand, by item; a list without any is there all the time. */
+const datesOfOwnGear = (categories: readonly Category[]) =>
+  groupBy(
+    categories.flatMap((category) => {
+      const dates = bookedDays(category)
+      return comingItems([category])
+        .flatMap(ownedUnitsOfRow)
+        .map(([id]) => ({ id, dates }))
+    }),
+    ({ id }) => id,
+  )
 
 /** The share of the year's premiums that falls on the shoot. A policy for several items counts once. */
 export function prorateOwnedGearPolicies({
@@ -52,38 +62,39 @@ export function prorateOwnedGearPolicies({
   now = new Date(),
 }: {
   ownedGear?: readonly OwnedGearItem[]
+  /** With temporary gear, which counts on its own days. */
   categories?: readonly Category[]
   shootDays?: number
   now?: Date
 } = {}): PolicyProration {
-  const policies = new Map<string, ProratedPolicy>()
-  const used = shootDays > 0 ? ownedIdsIn(categories) : new Set()
+  const used = datesOfOwnGear(shootDays > 0 ? categories : [])
   const today = toIsoDay(now)
-  const coveredIds = new Set<string>()
-  for (const item of ownedGear) {
-    if (!used.has(item.id)) continue
-    for (const policy of item.insurance_policies ?? []) {
+  const covers = ownedGear.flatMap(({ id, insurance_policies = [] }) => {
+    const lists = used.get(id)
+    return (lists ? insurance_policies : []).flatMap((policy) => {
       const annualPremium = amountOf(policy.annual_premium)
       // Its last day counts; a date that nobody can read ends nothing.
       const lastDay = toIsoDay(policy.expiry_date)
-      if (annualPremium <= 0 || (lastDay && lastDay < today)) continue
-      coveredIds.add(item.id)
+      if (annualPremium <= 0 || (lastDay && lastDay < today)) return []
       const [provider, policyNumber] = [policy.provider.trim(), policy.policy_number.trim()]
       const key = policyNumber ? `${provider}|${policyNumber}`.toLowerCase() : `id:${policy.id}`
-      const known = policies.get(key)
-      const highest = Math.max(annualPremium, known?.annualPremium ?? 0)
-      policies.set(key, {
-        key,
-        provider: known?.provider ?? provider,
-        policyNumber: known?.policyNumber ?? policyNumber,
-        annualPremium: highest,
-        amount: roundMoney((highest * shootDays) / daysOfYear),
-        itemCount: (known?.itemCount ?? 0) + 1,
-      })
-    }
-  }
-  const found = [...policies.values()]
-  return { total: roundMoney(sumOf(found.map(({ amount }) => amount))), policies: found, coveredIds }
+      return [{ id, key, provider, policyNumber, annualPremium, lists: lists ?? [] }]
+    })
+  })
+  const policies = [...groupBy(covers, ({ key }) => key).values()].flatMap((items): ProratedPolicy[] => {
+    const [first] = items
+    if (!first) return []
+    const { key, provider, policyNumber } = first
+    const annualPremium = Math.max(...items.map((item) => item.annualPremium))
+    const lists = items.flatMap((item) => item.lists)
+    const days = lists.every(({ dates }) => dates.length)
+      ? new Set(lists.flatMap(({ dates }) => dates)).size
+      : undefined
+    const amount = roundMoney((annualPremium * (days ?? shootDays)) / daysOfYear)
+    return [{ key, provider, policyNumber, annualPremium, amount, itemCount: items.length, days }]
+  })
+  const total = roundMoney(sumOf(policies.map(({ amount }) => amount)))
+  return { total, policies, coveredIds: new Set(covers.map(({ id }) => id)) }
 }
 
 /** What the project's rate makes of the prices of own gear. Whatever has its share of a policy's premium pays that. */
@@ -119,17 +130,18 @@ export function buildInsuranceBudgetRows({
   insuranceByProvider?: InsuranceByProvider
   t: Translate
 }): CrewItem[] {
-  const policies = (policyProration?.policies ?? []).map(({ provider, policyNumber, amount }) => {
+  const policies = (policyProration?.policies ?? []).map((prorated) => {
+    const { provider, policyNumber, amount, days = rentalDays } = prorated
     const policy =
       [provider, policyNumber].filter(Boolean).join(' ') || t('billing.insurance.policyFallback', 'Policy')
     const label = translatePlural(
       'billing.insurance.policyProrated',
-      rentalDays,
+      days,
       {
         one: '{policy} · pro-rated over {days} shoot day(s)',
         other: '{policy} · pro-rated over {days} shoot day(s)',
       },
-      { policy, days: rentalDays },
+      { policy, days },
     )
     return { label, value: amount, color: '' }
   })

@@ -160,6 +160,32 @@ describe('insurance', () => {
     expect(prorateOwnedGearPolicies({ ownedGear, categories, shootDays: 0, now }).policies).toEqual([])
   })
 
+  it('takes the share of gear that comes for some days by these days', () => {
+    const policy = (provider: string, id: string) => ({
+      id,
+      insurance_policies: [{ id, provider, policy_number: '1', annual_premium: 3650 }],
+    })
+    const ownedGear = [policy('Kranich', 'crane'), policy('Kranich', 'dolly'), policy('Halde', 'camera')]
+    const list = (id: string, ...specificDates: string[]) => ({
+      ...{ id, name: '', items: [{ id, name: '', quantity: 1, _ownedGearId: id }] },
+      ...(specificDates.length && { dateMode: 'specific' as const, specificDates }),
+    })
+    const categories = [
+      list('camera'),
+      list('camera', '2026-03-02'),
+      list('crane', '2026-03-02', '2026-03-03'),
+      list('dolly', '2026-03-03', '2026-03-06'),
+    ]
+    const { policies } = prorateOwnedGearPolicies({
+      ownedGear: ownedGear as unknown as OwnedGearItem[],
+      ...{ categories, shootDays: 10 },
+    })
+    expect(policies).toMatchObject([
+      { provider: 'Kranich', amount: 30, days: 3 },
+      { provider: 'Halde', amount: 100, days: undefined },
+    ])
+  })
+
   it('of own gear is a share of its prices, except where a policy pays its share', () => {
     const providerAssignments = ['insured', 'bare'].map((id) => ({
       ...{ id, type: 'owned_user', ownedGearItemId: id, quantity: 1 },

@@ -270,7 +270,7 @@ export function suggestAmounts(
   const { ownedGear } = records
   const policyProration = prorateOwnedGearPolicies({
     ownedGear,
-    categories: project.categories,
+    categories: [...project.categories, ...project.temporaryGear],
     shootDays: rentalDays,
   })
   const policies = buildInsuranceBudgetRows({
