@@ -62,6 +62,24 @@ it('follows the own gear, days and customer of a project, and writes nothing whe
   expect(first()).toMatchObject({ renter_name: 'Nordufer', subtotal: 520, total_amount: 520 * 1.19 })
 })
 
+it('takes the shooting days of a project until somebody sets a rental period', () => {
+  const { lens, edit, first } = setUp()
+  const shootFrom = (start: string) => ({
+    shootSchedule: {
+      prepPeriods: [],
+      shootingPeriods: [{ id: 's', start, end: '2026-05-12' }],
+      returnDays: [],
+    },
+  })
+  edit(shootFrom('2026-05-01'))
+  edit({ categories: listOf(own(lens, 1)) })
+  expect(first()).toMatchObject({ start_date: '2026-05-01', end_date: '2026-05-12', subtotal: 600 })
+  edit(shootFrom('2026-05-03'))
+  expect(first()).toMatchObject({ start_date: '2026-05-03', subtotal: 500 })
+  edit({ rental_start_date: '2026-04-30', rental_end_date: '2026-05-13' })
+  expect(first()).toMatchObject({ start_date: '2026-04-30', end_date: '2026-05-13' })
+})
+
 it('gives temporary gear a sub-rental of its own, with its days, until it has none', () => {
   const { lens, edit, linked } = setUp()
   const [category] = listOf(own(lens)) as [Category]
