@@ -7,7 +7,7 @@ import { evaluateTriggerChain, matchTrigger } from './autoGearTriggerMatcher'
 import { evaluateCondition, findCatalogMatch, resolveRuleItem } from './catalogMatch'
 import { dedupeSuggestions } from './dedupeSuggestions'
 import { resolveAlias } from './deviceLookup'
-import { resolveHardwareDefaults } from './hardwareDefaults'
+import { focusMonitorOf, resolveHardwareDefaults } from './hardwareDefaults'
 import { extractProviderContext } from './providerContext'
 import { mergeRuleEvaluations } from './ruleEvaluation'
 
@@ -77,6 +77,13 @@ it('takes all hardware from one source', () => {
   const own = { defaultIosVideo: 'Own', overrideHardwareDefaults: false }
   expect(resolveHardwareDefaults(own, { defaultIosVideo: 'Global' }).defaultIosVideo).toBe('Global')
   expect(resolveHardwareDefaults({ ...own, overrideHardwareDefaults: true }, {}).defaultIosVideo).toBe('Own')
+})
+
+it.each([
+  [{ fizMotors: ['ARRI cforce mini'] }, 'Own monitor'],
+  [{ fizMotors: ['None'] }, ''],
+])('has a monitor for the focus of %j: %s', (fields, monitor) => {
+  expect(focusMonitorOf({ id: 'a', ...fields }, { defaultFocusMonitor: 'Own monitor' })).toBe(monitor)
 })
 
 it('names who supplies the gear', () => {

@@ -1,5 +1,6 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
-import type { HardwareDefaults } from '@/types'
+import type { CameraPackage, HardwareDefaults } from '@/types'
+import { lensControlOf } from './packageContext'
 
 export const builtInHardware: Readonly<HardwareDefaults> = {
   smallMonitorBattery: '',
@@ -31,3 +32,9 @@ export function resolveHardwareDefaults(preferences: unknown, globalDefaults: un
     hardwareFields.map((field) => [field, trimmed(source, field) || builtInHardware[field]]),
   ) as unknown as HardwareDefaults
 }
+
+/** Where whoever pulls a camera's focus sees its picture; nobody needs one without remote control. */
+export const focusMonitorOf = (cameraPackage: CameraPackage, globalDefaults: unknown): string =>
+  lensControlOf(cameraPackage).length
+    ? resolveHardwareDefaults(cameraPackage.powerPrefs, globalDefaults).defaultFocusMonitor
+    : ''

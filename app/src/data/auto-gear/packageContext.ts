@@ -84,6 +84,9 @@ export const lensName = (lens: unknown): string =>
   trimmedText(ownValue(lens, 'name')) ||
   names(ownValue(lens, 'manufacturer'), ownValue(lens, 'series')).join(' ')
 
+export const lensControlOf = ({ fizMotors, fizControllers, distanceSensor }: CameraPackage): string[] =>
+  names(fizMotors, fizControllers, distanceSensor)
+
 function readPackage(entry: CameraPackage, catalog: Catalog): PackageContext {
   const section = (key: string) => {
     const value = ownValue(entry, key)
@@ -101,7 +104,7 @@ function readPackage(entry: CameraPackage, catalog: Catalog): PackageContext {
     cameras: names(entry.camera),
     monitors: names(entry.monitor),
     wireless: names(entry.wirelessTransmitter),
-    lensControl: names(entry.fizMotors, entry.fizControllers, entry.distanceSensor),
+    lensControl: lensControlOf(entry),
     batteries: names(entry.battery),
     batteryCount: own >= 0 ? own : (batteriesNeeded(entry, catalog) ?? 0),
     lenses: lenses.map(lensName).filter(Boolean),
