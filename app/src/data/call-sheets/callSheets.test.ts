@@ -197,6 +197,20 @@ it('calls people with their department, unless they have a time of their own', (
 })
 
 it.each([
+  ['18:00', ['18:30', '00:30'], '18:30'],
+  ['18:00', ['01:00', '16:30'], '16:30'],
+  ['07:00', ['17:00', '05:30'], '05:30'],
+  ['', ['09:00', '07:30'], '07:30'],
+])('of a call at %s takes the first of a department with %j', (crewCall, times, expected) => {
+  const departmentCallTimes = times.map((callTime) => ({ id: callTime, label: 'Camera', callTime }))
+  const sheet: CallSheet = { id: 's', schedule: { crewCall, departmentCallTimes } }
+  const camera = crewByDepartment(sheet, snapshotOn(date).crew).find(
+    ({ department }) => department === 'camera',
+  )
+  expect(camera?.people[0]?.callTime).toBe(expected)
+})
+
+it.each([
   ['07:30', ['07:30 – 07:40', '07:40 – 08:00', '08:00 – 08:00']],
   ['23:50', ['23:50 – 24:00', '24:00 – 24:20', '24:20 – 24:20']],
   ['TBA', ['undefined – undefined', 'undefined – undefined', 'undefined – undefined']],

@@ -1,8 +1,10 @@
+import { minutesBetween, readTime } from '@common/wallTime'
 import type {
   CallSheet,
   CallSheetCrewRow,
   CallSheetSnapshot,
   CallSheetTechSpecs,
+  DepartmentCall,
 } from '@/data/records/project-sections/callSheets'
 import { type Department, departmentNamed, departmentOf, departments } from './departments'
 
@@ -85,20 +87,28 @@ export interface SheetDepartment {
 
 const wordsOf = (text: string) => text.toLowerCase().match(/\p{L}{4,}/gu) ?? []
 
+/** Nobody comes longer before the call of all. What is earlier belongs to the night that follows. */
+const longestBefore = 8 * 60
+
+/** The first to come first, also where others begin after midnight. */
+function inOrder(calls: readonly DepartmentCall[], crewCall: string): DepartmentCall[] {
+  const start = (readTime(crewCall) ?? longestBefore) - longestBefore
+  const order = ({ callTime }: DepartmentCall) => minutesBetween(start, readTime(callTime) ?? 0)
+  return calls.toSorted((a, b) => order(a) - order(b))
+}
+
 /** When the sheet calls somebody's department: by the name of the role, else by that of the department. */
-function departmentCallOf(
-  { schedule }: CallSheet,
-  { role }: CallSheetCrewRow,
-  department: Department,
-): string {
-  const calls = (schedule?.departmentCallTimes ?? []).filter(({ label, callTime }) => label && callTime)
+function departmentCallOf(sheet: CallSheet, { role }: CallSheetCrewRow, department: Department): string {
+  const calls = (sheet.schedule?.departmentCallTimes ?? []).filter(({ label, callTime }) => label && callTime)
   const same = calls.find(({ label }) => label?.trim().toLowerCase() === role.trim().toLowerCase())
-  const own = calls.filter(({ label }) => departmentNamed(label) === department)
+  const own = inOrder(
+    calls.filter(({ label }) => departmentNamed(label) === department),
+    effectiveSchedule(sheet).crewCall,
+  )
   // "Costume" and "Make-up" are one department here, with calls of their own.
   const words = new Set(wordsOf(role))
   const fitting = own.find(({ label = '' }) => wordsOf(label).some((word) => words.has(word)))
-  const earliest = own.map(({ callTime = '' }) => callTime).sort()[0]
-  return (same ?? fitting)?.callTime ?? earliest ?? ''
+  return (same ?? fitting ?? own[0])?.callTime ?? ''
 }
 
 /** The people of a day by department. Their own times count before those of their department. */
