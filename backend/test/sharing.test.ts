@@ -125,6 +125,56 @@ it('gives each role its rights, and no others', async () => {
   ])
 })
 
+it('keeps what suppliers ask with the budget, whatever an older version of the application sends', async () => {
+  const [owner, editor, producer] = [await signUp(), await signUp(), await signUp()]
+  const id = randomUUID()
+  const projectWith = (...rates: (number | null)[]) => {
+    const items = rates.map((customRate, row) => {
+      const supplier = { id: `s${row}`, type: 'rental', ...(customRate && { customRate }) }
+      return {
+        id: `${row}`,
+        _fromOwnedGear: false,
+        _gearSetPricePerDay: 730,
+        providerAssignments: [supplier],
+      }
+    })
+    const categories = [{ id: 'lenses', items }]
+    return { id, categories, temporaryGear: [], baseline: { snapshot: { categories } } }
+  }
+  const send = async ({ service }: Person, part: 'project' | 'budget', change: object) => {
+    const baseVersion = (await service.getProjectSnapshot(id, part))?.version ?? null
+    return service.updateSnapshot(id, part, { ...update, baseVersion, hash: randomUUID(), ...change })
+  }
+  const version = { id: 'v', projectId: id, version: 1, createdAt: '', snapshot: projectWith(731) }
+  await owner.service.register(id)
+  await owner.service.keepVersions(owner.uid, [version])
+  await send(owner, 'project', {
+    data: { ...projectWith(731, null), versionHistory: [{ snapshotRow: 'v' }] },
+  })
+  await send(owner, 'budget', { data: { budget: { crew: 900 } } })
+  for (const { client, email } of [editor, producer]) {
+    const invite = { email, role: 'editor', canViewBudget: client === producer.client } as const
+    await members.acceptInvite(client, await members.inviteToProject(owner.client, id, invite))
+  }
+  const rates = async () => (await producer.service.getProjectSnapshot(id, 'budget'))?.data
+  expect(await rates()).toEqual({ budget: { crew: 900 }, rates: { customRate: { s0: 731 } } })
+
+  await owner.service.keepVersions(owner.uid, [{ ...version, id: 'w' }])
+  await send(owner, 'project', { difference: differenceOf(projectWith(731, null), projectWith(732, 733)) })
+  expect(await rates()).toMatchObject({ rates: { customRate: { s0: 732, s1: 733 } } })
+  // Neither somebody who sees no budget changes it, nor a moved row with what its device knew.
+  await send(editor, 'project', { difference: differenceOf(projectWith(null, null), projectWith(734, null)) })
+  await send(owner, 'project', { difference: differenceOf(projectWith(), projectWith(735, null)) })
+  expect(await rates()).toMatchObject({ rates: { customRate: { s0: 732, s1: 733 } } })
+
+  const { data: changes } = await editor.client.from('project_changes').select().eq('project_id', id)
+  const versions = await editor.service.fetchVersions(owner.uid, ['v', 'w'])
+  const snapshot = await editor.service.getProjectSnapshot(id, 'project')
+  expect([changes?.length, versions.length]).toEqual([4, 2])
+  expect(JSON.stringify([changes, versions, snapshot])).not.toMatch(/:73\d\b/)
+  expect(snapshot?.data).toMatchObject({ categories: [{ items: [{ id: '0' }, { id: '1' }] }] })
+})
+
 it('lets members read what is a part of the project, and editors write it as rows of its owner', async () => {
   const { id, owner, people } = await share({ role: 'editor' }, { role: 'viewer' })
   const connect = ({ client }: Person, project: string | undefined = id) =>

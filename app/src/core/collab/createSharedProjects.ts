@@ -1,6 +1,7 @@
 import type { AfterMerge, Change } from '@/data/changes'
 import type { CollabServer, SharedProjectHead } from '@/data/collab'
 import type { SharedBaselines } from '@/data/collab/sharedBaselines'
+import { withoutBudget } from '@/data/collab/sharedForm'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import { createRetryPauses } from '@/data/sync/retryPauses'
 import type { SyncClock, SyncState } from '@/data/sync/syncPorts'
@@ -139,7 +140,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const project = findProject(id)
     const losesBudget = before?.canViewBudget && !canViewBudget
     if (losesBudget && project)
-      changes.push({ key: 'projects', id, before: project, after: projectParts.budget.put(project, {}) })
+      changes.push({ key: 'projects', id, before: project, after: withoutBudget(project) })
     state.commit(changes)
     await state.saved()
     if (losesBudget) await travel.forget(id, ['budget'])

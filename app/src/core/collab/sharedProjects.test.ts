@@ -59,12 +59,16 @@ it('shares a project without what belongs to one person, and money only with tho
   })
 })
 
-it('keeps the rates of rental houses from who sees no budget, and keeps them whatever such a person edits', async () => {
+it('keeps what was agreed with suppliers from who sees no budget, and keeps it whatever such a person edits', async () => {
   const row = (id: string, customRate: number) => ({
     id,
     name: id,
     quantity: 1,
-    providerAssignments: [{ id: `${id}/house`, type: 'rental', rentalHouseIds: ['h'], customRate }],
+    ...{ _gearSetId: 'shared:ida:kit', _fromOwnedGear: false, _gearSetPricePerDay: customRate },
+    providerAssignments: [
+      { id: `${id}/house`, type: 'rental', rentalHouseIds: ['h'], customRate },
+      { id: `${id}/crew`, type: 'shared_connected_crew', _sharedFromUserId: 'ida', customRate },
+    ],
   })
   const [zoom, dolly] = [row('zoom', 731), row('dolly', 842)]
   const category = (id: string, ...items: GearItem[]) => ({ id, name: id, items })
@@ -96,6 +100,39 @@ it('keeps the rates of rental houses from who sees no budget, and keeps them wha
     }))
     for (const person of [owner, producer]) expect(person.read('p')?.categories).toMatchObject(stands)
   }
+
+  // Versions that somebody exported while they saw the budget name prices too.
+  edit(producer, { baseline: version, versionHistory: [{ id: 'v1', ...version }] })
+  await producer.driver.synchronize('p')
+  server.join('p', 'm1', 'editor')
+  await producer.driver.refresh()
+  expect(JSON.stringify(producer.read('p'))).not.toMatch(/731|842/)
+})
+
+it('takes prices back that all members received earlier, and leaves them what they agreed on themselves', async () => {
+  const lens = (id: string, type: string, customRate?: number): GearItem => ({
+    ...{ id, name: id, quantity: 1 },
+    providerAssignments: [{ id: `${id}/supplier`, type, ...(customRate && { customRate }) }],
+  })
+  const listOf = (...rates: [crew?: number, own?: number, house?: number]) => {
+    const [crew, own, house] = rates
+    const connection = 'shared_connected_crew'
+    const items = [lens('a', connection, crew), lens('b', connection, own), lens('c', 'rental', house)]
+    return [{ id: 'lenses', name: 'Lenses', items }]
+  }
+  const { server, owner, people } = await share({ categories: listOf(731, undefined, 732) }, ['editor'])
+  const [editor] = people as [SimulatedMember]
+  const stored = server.projects.get('p')?.parts.get('project')
+  const old = { ...stored?.data, categories: listOf(731) }
+  Object.assign(stored ?? {}, { version: (stored?.version ?? 0) + 1, changes: [], data: old })
+  await editor.driver.synchronize('p')
+  edit(editor, { categories: listOf(731, 90, 732) })
+
+  edit(owner, { notes: 'new' })
+  for (const { driver } of [owner, editor]) await driver.synchronize('p')
+  expect(editor.read('p')).toMatchObject({ notes: 'new' })
+  expect(editor.read('p')?.categories).toEqual(listOf(undefined, 90))
+  expect(owner.read('p')?.categories).toEqual(listOf(731, undefined, 732))
 })
 
 it('asks where both changed a value, and takes the budget from whoever may no longer see it', async () => {

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { findProject, updateProject } from '@/core/projects'
 import { getRecord } from '@/core/records'
 import { updateSubrental } from '@/core/rental'
@@ -28,7 +29,7 @@ function withAgreedPrices(
           : undefined
       if (rate == null) return assignment
       isPriced = true
-      return { ...assignment, customRate: rate * (assignment.quantity ?? item.quantity) }
+      return { ...assignment, customRate: roundMoney(rate * (assignment.quantity ?? item.quantity)) }
     })
     return isPriced && providerAssignments ? { ...item, providerAssignments } : item
   }

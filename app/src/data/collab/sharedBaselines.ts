@@ -16,8 +16,8 @@ export interface SharedBaseline {
   savedAt: number
 }
 
-/** `hasHouseRates` lacks where an earlier version of the application wrote it. */
-type KeptBaseline = SharedBaseline & { hasHouseRates?: boolean }
+/** `hasSupplierRates` lacks where an earlier version of the application wrote it. */
+type KeptBaseline = SharedBaseline & { hasSupplierRates?: boolean }
 
 interface InvalidMark {
   markedAt: number
@@ -38,11 +38,15 @@ const readLineage = (lineage: unknown): number | null =>
   Number.isFinite(Number(lineage)) && Number(lineage) >= 1 ? Number(lineage) : null
 
 /**
- * Earlier versions received what rental houses ask and didn't put it into their copy of the project. Those rates have to
- * come anew: compared with such a baseline, they would count as removed by this device.
+ * Earlier versions received what suppliers ask and didn't put it into their copy of the project. Those rates have to come
+ * anew: compared with such a baseline, they would count as removed by this device.
  */
-const hasLostRates = ({ data, hasHouseRates }: KeptBaseline) =>
-  !hasHouseRates && !!(data as SharedBudget).rates?.customRate
+function withoutLostRates(kept: KeptBaseline): SharedBaseline {
+  const { customRate, ...rates } = (kept.data as SharedBudget).rates ?? {}
+  return kept.hasSupplierRates || !customRate
+    ? kept
+    : { ...kept, lineage: null, data: { ...kept.data, rates } }
+}
 
 export type SharedBaselines = ReturnType<typeof createSharedBaselines>
 
@@ -71,7 +75,7 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
         const store = (await database.open()).transaction('baselines').store
         if (await store.get(markOf(projectId, part))) return null
         const kept = (await store.get(keyOf(projectId, part))) as KeptBaseline | undefined
-        return !kept || hasLostRates(kept) ? null : kept
+        return kept ? withoutLostRates(kept) : null
       } catch (error) {
         warn('Failed to load baseline from IndexedDB', error, 'loadBaseline')
         return null
@@ -82,7 +86,12 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
       part: SnapshotPart,
       { lineage, ...fields }: Pick<SharedBaseline, 'data' | 'hash' | 'schemaVersion'> & { lineage?: unknown },
     ): Promise<void> {
-      const baseline = { ...fields, lineage: readLineage(lineage), savedAt: Date.now(), hasHouseRates: true }
+      const baseline = {
+        ...fields,
+        lineage: readLineage(lineage),
+        savedAt: Date.now(),
+        hasSupplierRates: true,
+      }
       try {
         const transaction = (await database.open()).transaction('baselines', 'readwrite')
         transaction.store.put(baseline, keyOf(projectId, part))

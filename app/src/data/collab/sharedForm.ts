@@ -3,7 +3,7 @@ import { mapSuppliers } from '@/data/projects'
 import { differenceOf } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { mapRecords, withFields } from '@/shared/utils/shape'
-import type { Project, ProjectSnapshot } from '@/types'
+import type { Category, GearItem, Project, ProjectSnapshot, ProviderAssignment } from '@/types'
 import { placeFields } from './placeFields'
 
 // A project is cut in two before it leaves the device: what all members share, and what only those receive who may see
@@ -47,16 +47,23 @@ function mapVehicles<T extends Pick<Partial<Project>, 'projectRequirements'>>(
   return withFields(holder, { projectRequirements: changed } as Partial<T>)
 }
 
-/** What was agreed with rental houses. What people ask for their gear is known to whoever has asked them. */
-function mapRentals<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGear'>>(
+const setPrices = ['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth']
+
+/** What was agreed with those who supply gear, and what connections show only to some people: the prices of their sets. */
+function mapSupplied<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGear'>>(
   holder: T,
   change: ChangeRow,
 ): T {
+  const inRow = (item: GearItem) =>
+    item._fromOwnedGear === false ? (setPrices.reduce<PaidRow>(change, item) as GearItem) : item
   const lists = (['categories', 'temporaryGear'] as const).flatMap((list) => {
-    const categories = holder[list]
-    if (!Array.isArray(categories)) return []
-    const changed = mapSuppliers(categories, (supplier) =>
-      supplier.type === 'rental' ? (change(supplier, 'customRate') as typeof supplier) : supplier,
+    if (!Array.isArray(holder[list])) return []
+    const categories = mapSuppliers(
+      holder[list],
+      (supplier) => change(supplier, 'customRate') as typeof supplier,
+    )
+    const changed = mapRecords<Category>(categories, (category) =>
+      withFields(category, { items: mapRecords(category.items, inRow) }),
     )
     return [[list, changed]]
   })
@@ -74,7 +81,7 @@ function mapPaidRows(project: Project, change: ChangeRow): Project {
     const value = project[list as keyof typeof fields]
     return value ? [[list, mapRows(value, field, change)]] : []
   })
-  return mapRentals(mapVehicles(withFields(project, Object.fromEntries(rows)), change), change)
+  return mapSupplied(mapVehicles(withFields(project, Object.fromEntries(rows)), change), change)
 }
 
 function withoutRate(row: PaidRow, field: string): PaidRow {
@@ -87,7 +94,7 @@ const cleanSnapshots = new WeakMap<object, ProjectSnapshot>()
 
 /** Of many exports none changes again, so that each is cleaned and hashed only once. */
 function cleanSnapshot(snapshot: ProjectSnapshot): ProjectSnapshot {
-  const clean = cleanSnapshots.get(snapshot) ?? mapRentals(mapVehicles(snapshot, withoutRate), withoutRate)
+  const clean = cleanSnapshots.get(snapshot) ?? mapSupplied(mapVehicles(snapshot, withoutRate), withoutRate)
   if (Object.isFrozen(snapshot)) cleanSnapshots.set(snapshot, clean)
   return clean
 }
@@ -138,6 +145,20 @@ export function withRatesBack(before: Project, after: Project, known: SharedBudg
   })
 }
 
+/**
+ * The copy of somebody who sees no budget: what they agreed on with a connection stays. Earlier versions of the application
+ * let all members have what `received` names, and before that also what rental houses ask.
+ */
+export function withoutReceivedRates(project: Project, received: object = {}): Project {
+  const rates = ratesIn(received as Project)
+  const isOfOthers = (row: PaidRow, field: string) =>
+    rates.get(`${field}/${row.id}`) !== undefined ||
+    (field === 'customRate' && (row as ProviderAssignment).type === 'rental')
+  return withoutOldRates(
+    mapPaidRows(project, (row, field) => (isOfOthers(row, field) ? withoutRate(row, field) : row)),
+  )
+}
+
 /** What a project costs. `known` has rates of rows that are not here yet: leaving them out would delete them. */
 export function toSharedBudget(project: Project, known: SharedBudget = {}): SharedBudget {
   const present = new Set<string>()
@@ -171,3 +192,6 @@ export function withSharedBudget(project: Project, next: SharedBudget = {}): Pro
   const others = Object.entries(paid).filter(([field]) => !(moneyFields as readonly string[]).includes(field))
   return { ...(Object.fromEntries(others) as unknown as Project), ...money }
 }
+
+/** For somebody who may no longer see it. */
+export const withoutBudget = (project: Project): Project => withoutOldRates(withSharedBudget(project))
