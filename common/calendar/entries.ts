@@ -103,7 +103,7 @@ export interface SubRental {
   endDate?: string
   linked_project_id?: string | null
   owned_gear_id?: string
-  items?: { gear_id?: string | null }[]
+  items?: { gear_id?: string | null; name?: string }[]
   deleted?: boolean
 }
 
@@ -187,6 +187,12 @@ export function entryOfGearEvent(
   }
 }
 
+/** What goes out, three things at most: so people know a sub-rental without a name and a renter. */
+export function contentsOf({ items = [] }: Pick<SubRental, 'items'>): string {
+  const names = [...new Set(items.flatMap(({ name }) => name?.trim() || []))]
+  return names.slice(0, 3).join(', ') + (names.length > 3 ? ', …' : '')
+}
+
 /** Own gear at somebody else's; for an own project its schedule says so already. */
 export function entryOfRental(rental: SubRental, words: Words): GearEntry | null {
   const first = dayNumber((rental.start_date || rental.startDate)?.slice(0, 10))
@@ -199,7 +205,7 @@ export function entryOfRental(rental: SubRental, words: Words): GearEntry | null
     id: `subrental/${rental.id}`,
     recordId: rental.id,
     projectId: '',
-    name: rental.name || rental.renter_name || words(type),
+    name: rental.name || rental.renter_name || contentsOf(rental) || words(type),
     first,
     last: lastDay(first, rental.end_date || rental.endDate),
   }

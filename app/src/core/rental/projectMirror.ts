@@ -17,13 +17,13 @@ import { readGearTitle } from '../devices/gearTitle'
 import { updateProject } from '../projects'
 import { getRecord } from '../records'
 
-type Placed = { line: RentalTransactionItem; item: OwnedGearItem }
+type Placed = { line: RentalTransactionItem; item: OwnedGearItem; name: string }
 
 const hasItem = ({ providerAssignments = [] }: GearItem, id: string) =>
   providerAssignments.some(({ ownedGearItemId }) => ownedGearItemId === id)
 
 /** The gear list with this item on it: in the row that asks for such a thing, else in one of its own. */
-function withItem(project: Project, { line, item }: Placed, categoryName: string): Project {
+function withItem(project: Project, { line, item, name }: Placed, categoryName: string): Project {
   const rows = project.categories.flatMap(({ items }) => items)
   if (rows.some((row) => hasItem(row, item.id))) return project
   const sourceLabel = translate('provider.owned', 'Owned')
@@ -54,7 +54,7 @@ function withItem(project: Project, { line, item }: Placed, categoryName: string
   }
   const source = { ...item, _source: 'owned_user', _sourceLabel: sourceLabel }
   const wanted = {
-    name: line.name || readGearTitle()(item),
+    name,
     quantity: unitsInSums(line),
     ownedGear: source,
     isChosen: true,
@@ -75,9 +75,10 @@ export function syncSubrentalGearToProject({
   linked_project_id,
   items = [],
 }: RentalTransaction): ReadonlySet<string> {
+  const titleOf = readGearTitle()
   const placed = items.flatMap((line): Placed[] => {
     const item = line.gear_id && !line.linked_from_project ? getRecord(ownedGear, line.gear_id) : undefined
-    return item ? [{ line, item }] : []
+    return item ? [{ line, item, name: line.name || titleOf(item) }] : []
   })
   if (!linked_project_id || !placed.length) return new Set()
   const name = translate('subrentals.fromSubrental', 'From sub-rental')

@@ -4,6 +4,7 @@ import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
 import { resolveProviderDisplayName } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import {
@@ -91,7 +92,7 @@ export function listUpcomingRentals(
   return countedProjects(projects)
     .map((project) => ({
       id: project.id,
-      name: project.name,
+      name: project.name || translate('project.untitled', 'Untitled project'),
       startDate: project.rental_start_date ?? '',
       endDate: project.rental_end_date ?? '',
       spend: rentalSpendOf(project, rentalHouses),

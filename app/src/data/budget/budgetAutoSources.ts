@@ -1,3 +1,4 @@
+import { contentsOf } from '@common/calendar/entries'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import type { Contact } from '@/data/records/contacts'
@@ -104,7 +105,7 @@ export function computeSubRentalAutoSource({
     const net = isPriced
       ? stored
       : roundMoney(calculateTotals({ ...rental, items: [...linesOf(rental)] }).subtotal)
-    const label = rental.name || rental.renter_name || rental.id || 'Sub-rental'
+    const label = rental.name || rental.renter_name || contentsOf(rental) || 'Sub-rental'
     return net > 0 ? [{ label, value: net }] : []
   })
   return { total: roundedSum(subItems), subItems }

@@ -1,3 +1,4 @@
+import { contentsOf } from '@common/calendar/entries'
 import { type DrivingReminderSettings, normalizeDrivingReminders } from '@/data/agenda/drivingReminders'
 import { mapsLink } from '@/data/location'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -14,7 +15,7 @@ export interface RentalLeg {
   /** As it is stored. */
   whenIso: string
   when: Date
-  /** Whom the gear goes to, or what the sub-rental is called. */
+  /** Whom the gear goes to, else what the sub-rental is called or contains. */
   label: string
   address: string
 }
@@ -28,7 +29,7 @@ export const listRentalLegs = (rentals: readonly RentalTransaction[]): RentalLeg
         const whenIso = rental[`${kind}_at`]
         const when = new Date(whenIso || Number.NaN)
         if (!whenIso || Number.isNaN(when.getTime())) return []
-        const label = rental.renter_name || rental.name || ''
+        const label = rental.renter_name || rental.name || contentsOf(rental)
         const address = (rental[`${kind}_location`] ?? '').trim()
         return [{ transactionId: rental.id, kind, whenIso, when, label, address }]
       }),

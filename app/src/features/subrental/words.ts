@@ -1,3 +1,4 @@
+import { contentsOf } from '@common/calendar/entries'
 import { dayNumber, wallTimeOf } from '@common/wallTime'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import { isOverdue } from '@/data/rental'
@@ -61,5 +62,8 @@ export const documentName = (t: Translate, key: RentalDocumentKey): string =>
     gearList: t('subrentals.document.gearList', 'Gear list'),
   })[key]
 
-export const nameOfSubrental = (t: Translate, { renter_name, name }: Partial<RentalTransaction>): string =>
-  renter_name?.trim() || name?.trim() || t('subrentals.nameless', 'Sub-rental')
+export const nameOfSubrental = (
+  t: Translate,
+  { renter_name, name, items }: Partial<RentalTransaction>,
+): string =>
+  renter_name?.trim() || name?.trim() || contentsOf({ items }) || t('subrentals.nameless', 'Sub-rental')

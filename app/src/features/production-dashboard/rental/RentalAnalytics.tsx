@@ -124,7 +124,7 @@ export function RentalAnalytics({ projects }: { projects: readonly Project[] }) 
                 <li key={id}>
                   <Link to={`/project/${id}?tab=budget`}>
                     <span className="grow">
-                      <b>{name || t('project.untitled', 'Untitled project')}</b>
+                      <b>{name}</b>
                       <small className="muted">{formatDateSpan(startDate, endDate)}</small>
                     </span>
                     {money(spend)}
