@@ -44,3 +44,32 @@ test('a feed holds the synced shoots of its owner, and is gone with its row', as
   await device.from('calendar_feeds').delete().eq('id', feed.id)
   expect((await read()).status).toBe(404)
 })
+
+test('a feed calls gear without a name as its device', async () => {
+  const { device, user } = await server.signUp('grace@example.org')
+  await device.functions.invoke('record-consent', { body: { ...consent, consent_locale: 'en' } })
+  const records = {
+    deviceLibrary: [{ id: 'main', items: [{ id: 'crane', name: 'Crane 22' }] }],
+    ownedGear: [
+      { id: 'a', label: '', device_library_item_id: 'crane' },
+      { id: 'b', label: 'Old crane', device_library_item_id: 'crane' },
+      { id: 'c', deviceLibraryItemId: 'komodo' },
+    ],
+    timelineEvents: ['a', 'b', 'c'].map((id) => ({
+      ...{ id, owned_gear_id: id, event_type: 'repair', start_date: '2026-05-04' },
+    })),
+  }
+  const rows = Object.entries(records).flatMap(([type, list]) =>
+    list.map((data) => ({ type, entity_id: data.id, data, uid: user.id, updated_by_uid: user.id, rev: 0 })),
+  )
+  await server.service.from('stock_cameras').insert({ id: 'komodo', device: { name: 'RED KOMODO' } })
+  for (const row of rows)
+    expect((await device.from('sync_entities').insert({ ...row, updated_at: new Date() })).error).toBeNull()
+  const { data: feed } = await device
+    .from('calendar_feeds')
+    .insert({ name: 'Gear', config: {}, user_id: user.id })
+    .select()
+    .single()
+  const file = await (await fetch(`${server.address}/functions/v1/calendar-feed?token=${feed.token}`)).text()
+  expect(file.match(/(?<=SUMMARY:).*(?= - Repair)/g)).toEqual(['Crane 22', 'Old crane', 'RED KOMODO'])
+})
