@@ -150,7 +150,10 @@ it('ticks each of several equal units by its own label, out and back', () => {
   expect(scan(finalReturn, ['', 3], ['B2', 1])?.sort()).toEqual(['', 'B2'])
 })
 
-it('ticks a unit once where two lines have its item', () => {
+it.each([
+  ['S1', 'S2'],
+  ['S2', 'S1'],
+])('names and ticks a unit in one of two lines that have its item: %s before %s', (first, second) => {
   const gear = addRecord(ownedGear, { label: 'Skerra 7', quantity: 2, serial_numbers: ['S1', 'S2'] })
   const { id } = createSubrental({ items: ['a', 'b'].map((line) => ({ id: line, gear_id: gear.id })) })
   const scan = (code: string) => {
@@ -163,10 +166,17 @@ it('ticks a unit once where two lines have its item', () => {
       }))
     return isNew
   }
-  expect(['S1', 's1', 'S2', 'S1', 'S2'].map(scan)).toEqual([true, false, true, false, false])
-  expect(sheetOf(id, delivery).rows.flatMap(({ units }) => units)).toMatchObject([
-    { serial: 'S1', condition: 'ok' },
-    { serial: 'S2', condition: 'ok' },
+  const shown = () => sheetOf(id, delivery).rows.map(({ units: [unit] }) => [unit?.serial, unit?.condition])
+  expect(shown()).toEqual([
+    ['S1', undefined],
+    ['S2', undefined],
+  ])
+  expect([first, first.toLowerCase(), second, first, second].map(scan)).toEqual([
+    ...[true, false, true, false, false],
+  ])
+  expect(shown()).toEqual([
+    ['S1', 'ok'],
+    ['S2', 'ok'],
   ])
 })
 

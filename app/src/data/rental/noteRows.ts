@@ -1,9 +1,12 @@
+import { serialsOf } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type {
   NoteRowCheck,
   RentalItemComponent,
   RentalTransactionItem,
 } from '@/data/records/rentalTransactions'
 import type { ReturnCondition } from '../records/checklistTemplates'
+import { selectSerials } from './notes/scanning'
 import { unitsInSums } from './pricing'
 
 interface Row {
@@ -68,3 +71,27 @@ export const partsOfUnit = ({ name = '', components = [] }: RentalTransactionIte
   { id: unitBodyId, name, quantity: 1 },
   ...components.map((part) => (part.id ? part : { ...part, id: part.name })),
 ]
+
+export const gearIdOf = ({ gear_id, ownedGearId, owned_gear_id }: RentalTransactionItem): string =>
+  gear_id || ownedGearId || owned_gear_id || ''
+
+/**
+ * The serial numbers that stand for a line until somebody scans others. Lines of the same item share them out in their
+ * order: no unit is in two of them.
+ */
+export function serialsOfLine(
+  line: RentalTransactionItem,
+  lines: readonly RentalTransactionItem[],
+  gear: OwnedGearItem | undefined,
+): string[] {
+  const serials = gear ? serialsOf(gear) : []
+  if (!serials.length) return []
+  const taken = lines
+    .slice(
+      0,
+      lines.findIndex(({ id }) => id === line.id),
+    )
+    .filter((other) => gearIdOf(other) === gearIdOf(line))
+    .reduce((sum, other) => sum + countLineUnits(other), 0)
+  return selectSerials(line.unitIds, serials.slice(taken), countLineUnits(line))
+}

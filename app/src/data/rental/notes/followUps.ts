@@ -3,8 +3,8 @@ import { isOutOfService } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
+import { gearIdOf } from '../noteRows'
 import { linesOf } from '../pricing'
-import { gearIdOf } from './noteSheet'
 import { summarizeAllReturnConditions } from './returnConditions'
 
 export interface ReturnFollowUp {

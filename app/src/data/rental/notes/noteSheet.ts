@@ -8,12 +8,11 @@ import type {
   RentalTransaction,
   RentalTransactionItem,
 } from '@/data/records/rentalTransactions'
-import { countLineUnits, partsOfUnit, rowKeysByLine, unitIdsOf } from '../noteRows'
+import { countLineUnits, gearIdOf, partsOfUnit, rowKeysByLine, serialsOfLine, unitIdsOf } from '../noteRows'
 import { linesOf } from '../pricing'
 import { withFacts } from './noteFacts'
 import { closedNotesOf, findNote, type NoteRef } from './noteRef'
 import { projectTransactionForNote, selectionSubset } from './partialNotes'
-import { selectSerials } from './scanning'
 
 export interface NotePart extends RentalItemComponent {
   condition: ReturnCondition | undefined
@@ -51,9 +50,6 @@ export interface NoteSheet {
 }
 
 type Gear = ReadonlyMap<string, OwnedGearItem>
-
-export const gearIdOf = ({ gear_id, ownedGearId, owned_gear_id }: RentalTransactionItem): string =>
-  gear_id || ownedGearId || owned_gear_id || ''
 
 interface KnownUnits {
   ids: string[]
@@ -105,6 +101,12 @@ export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Ge
   )
   const out = kind === 'return' ? coveredUnitsOf(rental, closedNotesOf(rental, 'delivery')) : null
 
+  /** Units that are known to be in a line, as somebody has scanned them there. */
+  const scannedIn = ({ id }: RentalTransactionItem): string[] => [
+    ...Object.keys(checkedItems[keys.get(id) ?? id]?.unitsByUnitId ?? {}),
+    ...Object.values({ ...out?.get(id)?.serials, ...others.get(id)?.serials }),
+  ]
+
   const closedRow = (item: RentalTransactionItem): NoteRow => {
     const { key = keys.get(item.id) ?? item.id, serials = {} } = coveredRows[item.id] ?? {}
     const units = (item.unitIds ?? []).map((id) =>
@@ -130,11 +132,16 @@ export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Ge
     const wanted = noteId ? countLineUnits(item) : count - before
     const inTurn = [...free.filter((id) => noted.has(id)), ...free, ...(noteId ? units : [])]
     const chosen = new Set([...new Set(inTurn)].slice(0, wanted))
-    const labels = selectSerials(full.unitIds, serials, count)
+    const labels = serialsOfLine(full, all, gearItem)
+    const isElsewhere = (serial: string) =>
+      all.some(
+        (line) => line !== full && gearIdOf(line) === gearIdOf(full) && scannedIn(line).includes(serial),
+      )
     const serialOf = (id: string) => {
       const written = out?.get(item.id)?.serials[id] || serials.find((serial) => serial === id)
       // A unit that its label only numbers has none.
-      return written ?? (id.startsWith('#') ? '' : (labels[known.indexOf(id)] ?? ''))
+      const label = id.startsWith('#') ? undefined : labels[known.indexOf(id)]
+      return written ?? (label && !isElsewhere(label) ? label : '')
     }
     return {
       ...{ key, item, gearItem, serials, before },

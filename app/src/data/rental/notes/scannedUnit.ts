@@ -19,8 +19,10 @@ const unitOf = ({ units }: NoteRow, serial: string | null): NoteUnit | undefined
     : units[0]
 
 /** A code without a unit says which one it is where there is only one. */
-const isTicked = (row: NoteRow, serial: string | null) =>
-  (!!serial || (!!row.gearItem && countUnits(row.gearItem) === 1)) && !!unitOf(row, serial)?.condition
+const hasUnit = (row: NoteRow, serial: string | null) =>
+  serial
+    ? !!unitOf(row, serial)
+    : !!row.gearItem && countUnits(row.gearItem) === 1 && !!unitOf(row, serial)?.condition
 
 /** The unit that the first known code stands for, so that a second look at it counts nothing twice. */
 export function findScannedUnit(
@@ -28,7 +30,7 @@ export function findScannedUnit(
   rows: readonly NoteRow[],
   ownedGear: readonly OwnedGearItem[],
 ): ScannedUnit | null {
-  const options = { ownedGear, isSatisfied, isTicked }
+  const options = { ownedGear, isSatisfied, hasUnit }
   const match = codes.map((code) => matchScanToNoteRow(code, rows, options)).find(Boolean)
   if (!match) return null
   const { row, serial } = match

@@ -20,8 +20,8 @@ interface ScanOptions<Row> {
   ownedGear: readonly OwnedGearItem[]
   /** Whether a row has all its units. */
   isSatisfied: (row: Row) => boolean
-  /** Whether a row has this unit already: then it is in no other row of the same item. */
-  isTicked?: (row: Row, serial: string | null) => boolean
+  /** Whether a row has this unit: then it is in no other row of the same item. */
+  hasUnit?: (row: Row, serial: string | null) => boolean
 }
 
 const plain = (code: unknown) => (typeof code === 'string' ? code.trim().toLowerCase() : '')
@@ -30,14 +30,14 @@ const plain = (code: unknown) => (typeof code === 'string' ? code.trim().toLower
 export function matchScanToNoteRow<Row extends NoteScanRow>(
   code: unknown,
   rows: readonly Row[],
-  { ownedGear, isSatisfied, isTicked }: ScanOptions<Row>,
+  { ownedGear, isSatisfied, hasUnit }: ScanOptions<Row>,
 ): ScanMatch<Row> | null {
   const wanted = plain(code)
   if (!wanted || !rows.length) return null
   const choose = (lane: ScanMatch['lane'], found: { row: Row; serial: string | null }[]) => {
     // Many things have one bar code, so that doesn't say which unit it is on.
-    const ticked = lane === 'barcode' ? undefined : found.find(({ row, serial }) => isTicked?.(row, serial))
-    const match = ticked ?? found.find(({ row }) => !isSatisfied(row)) ?? found[0]
+    const known = lane === 'barcode' ? undefined : found.find(({ row, serial }) => hasUnit?.(row, serial))
+    const match = known ?? found.find(({ row }) => !isSatisfied(row)) ?? found[0]
     return match && { ...match, lane }
   }
   const bySerial = rows.flatMap((row) => {

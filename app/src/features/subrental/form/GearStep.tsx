@@ -148,7 +148,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
               <LineRow
                 key={line.id}
                 line={line}
-                serial={offer.serialOf(line.gear_id)}
+                serial={offer.serialsOf(line, items)}
                 free={lackOf(line.gear_id)}
                 coverGap={coverGaps.get(line.gear_id ?? '') ?? ''}
                 isSelected={selectedIds.includes(line.id)}
