@@ -13,6 +13,8 @@ import type { Project } from '@/types'
 import './CoverMark.css'
 
 interface ShootLapses {
+  /** "YYYY-MM-DD" */
+  day: string
   project: Project
   reasons: readonly LapseReason[]
 }
@@ -34,10 +36,11 @@ export function useCoverOfDays(
     const find = (day: number): readonly ShootLapses[] => {
       if (day < today || !gear.length) return []
       const ids = new Set(shoots.flatMap((entry) => (isOnDay(entry, day) ? entry.projectId : [])))
-      const records = { ownedGear: gear, gearSets: sets, today: toDay(day) }
+      const date = toDay(day)
+      const records = { ownedGear: gear, gearSets: sets, today: date }
       return projects
         .filter(({ id }) => ids.has(id))
-        .map((project) => ({ project, reasons: findLapsesOfDay(project, records) }))
+        .map((project) => ({ day: date, project, reasons: findLapsesOfDay(project, records) }))
         .filter(({ reasons }) => reasons.length > 0)
     }
     return (day) => {
@@ -72,7 +75,7 @@ export function CoverMark({ lapses }: { lapses: ReturnType<LapsesOn> }) {
       aria-label={label}
       onClick={(event) => {
         event.stopPropagation() // The day beneath would begin a new event.
-        void navigate(`/project/${encodeURIComponent(first.project.id)}?tab=insurance`)
+        void navigate(`/project/${encodeURIComponent(first.project.id)}?tab=insurance&day=${first.day}`)
       }}
     >
       <Icon aria-hidden="true" />

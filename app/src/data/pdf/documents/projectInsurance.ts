@@ -2,6 +2,7 @@ import type { Content } from 'pdfmake/interfaces'
 import type { InsuranceSource, InsuranceStatus, LapseReason } from '@/data/insurance'
 import { insuranceStatusLabel, lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { formatCurrency } from '@/shared/utils/currency'
+import { formatDate } from '@/shared/utils/dates'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
@@ -9,6 +10,8 @@ import { pdfRuns } from '../pdfText'
 
 export interface ProjectInsuranceData {
   project: string
+  /** The day on which it is covered or not ("YYYY-MM-DD"); "" for the one on which the paper is made. */
+  day: string
   currency: string
   sources: {
     source: InsuranceSource
@@ -35,7 +38,7 @@ declare module '../pdfDocument' {
 
 /** What of a project's gear is insured, and what isn't. */
 const projectInsurance: PdfDocument<ProjectInsuranceData> = {
-  build: ({ project, currency, sources, ...totals }, paper) => {
+  build: ({ project, day, currency, sources, ...totals }, paper) => {
     const { t, locale } = paper
     const money = (amount: number | null) =>
       amount === null ? '–' : formatCurrency(amount, currency, { locale })
@@ -46,6 +49,7 @@ const projectInsurance: PdfDocument<ProjectInsuranceData> = {
         ...paperFacts(
           paper,
           [
+            { label: t('insurance.day', 'Cover on'), values: day ? [formatDate(day)] : [] },
             {
               label: t('insurance.totalReplacement', 'Total replacement value'),
               values: [money(totals.totalValue)],

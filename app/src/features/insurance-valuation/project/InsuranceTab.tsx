@@ -1,14 +1,18 @@
+import { dayNumber } from '@common/wallTime'
 import { type InsuranceSource, insuranceSources } from '@/data/insurance'
 import { lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { useTranslation } from '@/i18n'
-import { EmptyState, GroupHeader, Slate, SlateCell } from '@/shared/components'
+import { Button, EmptyState, GroupHeader, Slate, SlateCell } from '@/shared/components'
 import { DamageReports } from '@/shared/components/damage-reports'
 import { Fold } from '@/shared/components/Fold'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { getCurrencySign, getUserCurrency } from '@/shared/utils/currency'
+import { formatDate } from '@/shared/utils/dates'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { nowIso } from '@/shared/utils/plain'
 import { formatAmount } from '@/shared/utils/readAmount'
@@ -19,11 +23,22 @@ import './InsuranceTab.css'
 
 /** What a project's gear is worth, and what of it nobody covers. */
 export default function InsuranceTab({ projectId }: ProjectTabProps) {
-  const insurance = useProjectInsurance(projectId)
-  return insurance ? <Insurance insurance={insurance} /> : null
+  const today = useToday()
+  // Calendars lead here from a day on which something isn't covered: today it may be.
+  const [asked, setDay] = useSearchParamsState('day')
+  const day = Number.isNaN(dayNumber(asked)) || asked === today ? '' : asked
+  const insurance = useProjectInsurance(projectId, day || today)
+  return insurance ? <Insurance insurance={insurance} day={day} onToday={() => setDay('')} /> : null
 }
 
-function Insurance({ insurance }: { insurance: ShownInsurance }) {
+interface InsuranceProps {
+  insurance: ShownInsurance
+  /** Where it is not today. */
+  day: string
+  onToday: () => void
+}
+
+function Insurance({ insurance, day, onToday }: InsuranceProps) {
   const { t, tPlural, locale } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const { project, byProvider, totals, nameOf } = insurance
@@ -38,6 +53,7 @@ function Insurance({ insurance }: { insurance: ShownInsurance }) {
           'projectInsurance',
           {
             project: project.name,
+            day,
             currency: getUserCurrency(),
             ...totals,
             sources: insuranceSources
@@ -64,6 +80,16 @@ function Insurance({ insurance }: { insurance: ShownInsurance }) {
   return (
     <TabPage
       title={t('insurance.title', 'Insurance')}
+      views={
+        day && (
+          <>
+            <span>{t('insurance.onDay', 'Cover on {day}', { day: formatDate(day) })}</span>
+            <Button size="sm" onClick={onToday}>
+              {t('insurance.showToday', 'Show today')}
+            </Button>
+          </>
+        )
+      }
       aside={
         <>
           <div className="ui-card project-insurance-sum">

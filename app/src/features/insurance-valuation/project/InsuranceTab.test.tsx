@@ -1,0 +1,39 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { getAppState, replaceAppState } from '@/core/state'
+import type { InsurancePolicy } from '@/data/insurance'
+import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
+import InsuranceTab from './InsuranceTab'
+
+const devices = { stockDeviceLibrary: [] }
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 15, 12) }))
+afterEach(() => void vi.useRealTimers())
+
+it('judges by the shooting day from which somebody came, and says so until they ask for today', () => {
+  const items = [{ id: 'r', name: 'Drone', quantity: 1, _ownedGearId: 'drone' }]
+  replaceAppState({
+    ...getAppState(),
+    projects: [
+      { id: 'p', name: 'Kaltes Ufer', temporaryGear: [], categories: [{ id: 'c', name: '', items }] },
+    ],
+    ownedGear: [
+      {
+        ...{ id: 'drone', label: 'Drone', replacement_value: 900 },
+        insurance_policies: [{ expiry_date: '2026-06-30' } as InsurancePolicy],
+      },
+    ],
+  })
+  render(
+    <MemoryRouter initialEntries={['/project/p?tab=insurance&day=2026-07-01']}>
+      <appContexts.devices value={devices as unknown as DevicesSlice}>
+        <InsuranceTab projectId="p" />
+      </appContexts.devices>
+    </MemoryRouter>,
+  )
+  const shown = () => screen.getAllByRole('listitem').map(({ textContent }) => textContent)
+  expect(shown()).toEqual(['1× DroneExpired900'])
+  fireEvent.click(screen.getByText('Show today'))
+  expect(shown()).toEqual(['1× DroneInsured900'])
+})
