@@ -5,6 +5,7 @@ import {
   buildChecklistProjectBrief,
   detectChecklistDepartments,
   linesForDepartments,
+  type ProposedLine,
   planningLines,
   splitSuggestions,
 } from '@/data/checklists'
@@ -61,13 +62,22 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
         message: t('checklists.templates.allThere', 'All tasks of {name} are on the list.', { name }),
       })
   }
+  const propose = (lines: readonly ProposedLine[], whyNone: string) =>
+    lines.length ? proposals.generate(lines) : showToast({ message: whyNone })
   const suggest = () => {
     const departments = detectChecklistDepartments(buildChecklistProjectBrief(findProject(projectId)))
-    proposals.generate(linesForDepartments(library.templates, departments))
+    propose(
+      linesForDepartments(library.templates, departments),
+      t('checklists.suggest.noGear', 'The templates have no tasks for this gear list.'),
+    )
   }
   const suggestFromPlan = () => {
     const project = findProject(projectId)
-    if (project) proposals.generate(planningLines(project, today, t))
+    if (project)
+      propose(
+        planningLines(project, today, t),
+        t('checklists.plan.none', 'No shoot begins after today: crew and days suggest no more tasks.'),
+      )
   }
   const print = () =>
     exportPdf({
