@@ -1,8 +1,8 @@
-import { GripVertical } from 'lucide-react'
 import type { ShownColumn } from '@/data/camera-logs'
 import type { CameraLogView } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog } from '@/shared/components'
+import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import '@/shared/components/SortableOrderRow.css'
 
@@ -46,16 +46,12 @@ export default function ColumnsDialog({ columns, onChange, onClose }: ColumnsDia
             <SortableItem key={id} id={id} className="ui-order-row">
               {({ listeners }) => (
                 <>
-                  <button
-                    type="button"
-                    className="ui-grip"
+                  <Grip
                     aria-label={t('cameraLogs.configure.move', 'Move {column}', {
                       column: t(`cameraLogs.columns.${id}`, label),
                     })}
                     {...listeners}
-                  >
-                    <GripVertical />
-                  </button>
+                  />
                   <Checkbox
                     className="grow"
                     checked={visible}

@@ -1,6 +1,7 @@
-import { ArrowDown, ArrowUp, GripVertical, X } from 'lucide-react'
+import { ArrowDown, ArrowUp, X } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { classNames } from '@/shared/utils/classNames'
 
@@ -48,14 +49,7 @@ export function SortableBlockList({
           >
             {({ listeners }) => (
               <>
-                <button
-                  type="button"
-                  className="ui-grip"
-                  aria-label={t('common.dragToReorder', 'Drag to reorder')}
-                  {...listeners}
-                >
-                  <GripVertical />
-                </button>
+                <Grip {...listeners} />
                 <button
                   type="button"
                   className="grow clip name"

@@ -1,5 +1,4 @@
-import { GripVertical } from 'lucide-react'
-import { useTranslation } from '@/i18n'
+import { Grip } from './Grip'
 import { SortableItem } from './SortableItem'
 import './SortableOrderRow.css'
 
@@ -15,20 +14,11 @@ interface SortableOrderRowProps {
 
 /** One entry of a list whose order is the setting; stands in a `SortableList`. */
 export function SortableOrderRow({ id, label, position, disabled = false }: SortableOrderRowProps) {
-  const { t } = useTranslation()
   return (
     <SortableItem id={id} disabled={disabled} className="ui-order-row">
       {({ listeners }) => (
         <>
-          <button
-            type="button"
-            className="ui-grip"
-            aria-label={`${t('common.dragToReorder', 'Drag to reorder')}: ${label}`}
-            disabled={disabled}
-            {...listeners}
-          >
-            <GripVertical />
-          </button>
+          <Grip of={label} disabled={disabled} {...listeners} />
           <span className="ui-position">{position}</span>
           <span className="grow clip" title={label}>
             {label}

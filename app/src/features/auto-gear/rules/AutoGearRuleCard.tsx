@@ -1,4 +1,4 @@
-import { ArrowRight, Check, Ellipsis, GripVertical, TriangleAlert } from 'lucide-react'
+import { ArrowRight, Check, Ellipsis, TriangleAlert } from 'lucide-react'
 import { memo, useMemo } from 'react'
 import {
   type AutoGearRule,
@@ -11,6 +11,7 @@ import {
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { IconButton, ToggleSwitch } from '@/shared/components'
+import { Grip } from '@/shared/components/Grip'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { classNames } from '@/shared/utils/classNames'
 import { isSameOutcome, type RuleOutcome, sumGear } from '../ruleOutcomes'
@@ -54,15 +55,12 @@ export const AutoGearRuleCard = memo(function AutoGearRuleCard({
     <SortableItem id={rule.id} disabled={!canMove} className={classNames('rule', !rule.enabled && 'is-off')}>
       {({ listeners }) => (
         <>
-          <button
-            type="button"
-            className="ui-grip desk"
+          <Grip
+            className="desk"
             aria-label={t('autoGear.rules.move', 'Move {name}', { name })}
             disabled={!canMove}
             {...listeners}
-          >
-            <GripVertical />
-          </button>
+          />
           <span className="ui-position">{position}</span>
           <div className="when">
             <button type="button" className="name" onClick={() => onEdit(rule)}>

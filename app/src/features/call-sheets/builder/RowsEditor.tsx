@@ -1,4 +1,4 @@
-import { GripVertical, Plus } from 'lucide-react'
+import { Plus } from 'lucide-react'
 import { type CSSProperties, memo, useId, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import {
@@ -11,6 +11,7 @@ import {
   TextField,
   TimeInput,
 } from '@/shared/components'
+import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
@@ -131,14 +132,7 @@ const EditorRow = memo(
       <SortableItem id={row.id} className="sheet-row">
         {({ listeners }) => (
           <>
-            <button
-              type="button"
-              className="ui-grip"
-              aria-label={t('common.dragToReorder', 'Drag to reorder')}
-              {...listeners}
-            >
-              <GripVertical />
-            </button>
+            <Grip {...listeners} />
             <div className="fields">
               {fields.map(({ name, label, kind = 'text', isWide, options }, index) => {
                 const value = values[name]

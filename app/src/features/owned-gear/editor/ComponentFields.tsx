@@ -1,17 +1,17 @@
-import { GripVertical, Link2, Plus } from 'lucide-react'
+import { Link2, Plus } from 'lucide-react'
 import { useMemo, useRef } from 'react'
 import { forgetGearPhotos } from '@/core/owned-gear/photos'
 import { countUnits, findLinkChoices, photoOfPart } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Combobox, DeleteButton, Stepper, TextField } from '@/shared/components'
+import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { GearFormPart } from './gearForm'
 import { PartPhotos } from './PartPhotos'
-import '@/shared/components/SortableOrderRow.css'
 
 type Part = NonNullable<OwnedGearItem['components']>[number]
 
@@ -63,15 +63,7 @@ export function ComponentFields({ item, set }: GearFormPart) {
               {({ listeners }) => (
                 <>
                   {/* It stays there for one part: without a handle the whole row would be one. */}
-                  <button
-                    type="button"
-                    className="ui-grip"
-                    hidden={parts.length < 2}
-                    aria-label={t('common.dragToReorder', 'Drag to reorder')}
-                    {...listeners}
-                  >
-                    <GripVertical />
-                  </button>
+                  <Grip hidden={parts.length < 2} {...listeners} />
                   {linked ? (
                     <span className="linked grow">
                       <span className="clip">{titles.get(linked) || name}</span>

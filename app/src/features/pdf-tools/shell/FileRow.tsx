@@ -1,8 +1,9 @@
-import { FileWarning, GripVertical, Lock, X } from 'lucide-react'
+import { FileWarning, Lock, X } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { isPdfFile, stemOf } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { IconButton, PdfPage } from '@/shared/components'
+import { Grip } from '@/shared/components/Grip'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { classNames } from '@/shared/utils/classNames'
 import { formatFileSize } from '@/shared/utils/fileSize'
@@ -66,14 +67,7 @@ export function FileRow({ entry, picksPages, onChange, onRemove }: FileRowProps)
     <SortableItem id={entry.id} className={classNames('pdf-file', isOpen && 'is-open')}>
       {({ listeners }) => (
         <>
-          <button
-            type="button"
-            className="ui-grip"
-            aria-label={`${t('common.dragToReorder', 'Drag to reorder')}: ${name}`}
-            {...listeners}
-          >
-            <GripVertical />
-          </button>
+          <Grip of={name} {...listeners} />
           <button
             type="button"
             className="first phone"

@@ -1,9 +1,10 @@
-import { GripVertical, X } from 'lucide-react'
+import { X } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import type { PdfTool } from '@/data/pdf-tools'
 import type { PdfWorkflowNode } from '@/data/records/pdfWorkflows'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, FileUploader, IconButton, Notice } from '@/shared/components'
+import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { generateId } from '@/shared/utils/generateId'
 import { lacksOption, ToolOptionFields } from '../shell/ToolOptionFields'
@@ -32,14 +33,7 @@ function StartFiles({ tool, files, onChange }: StartFilesProps) {
           <SortableItem key={id} id={id} className="start-file">
             {({ listeners }) => (
               <>
-                <button
-                  type="button"
-                  className="ui-grip"
-                  aria-label={`${t('common.dragToReorder', 'Drag to reorder')}: ${file.name}`}
-                  {...listeners}
-                >
-                  <GripVertical />
-                </button>
+                <Grip of={file.name} {...listeners} />
                 <span className="grow clip">{file.name}</span>
                 <IconButton
                   icon={X}

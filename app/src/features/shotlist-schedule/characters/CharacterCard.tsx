@@ -1,9 +1,9 @@
-import { GripVertical } from 'lucide-react'
 import { type ComponentProps, memo } from 'react'
 import type { CastAvailability } from '@/data/preproduction/cast'
 import type { Character } from '@/data/records/characters'
 import { useTranslation } from '@/i18n'
 import { Avatar, Badge } from '@/shared/components'
+import { Grip } from '@/shared/components/Grip'
 import { availabilityLabel, availabilityTooltip, statusTone } from './availabilityChip'
 
 interface CharacterCardProps {
@@ -49,16 +49,7 @@ export const CharacterCard = memo(function CharacterCard({
           {availabilityLabel(availability, t)}
         </Badge>
       )}
-      {grip && (
-        <button
-          type="button"
-          {...grip}
-          className="ui-grip"
-          aria-label={t('common.dragToReorder', 'Drag to reorder')}
-        >
-          <GripVertical />
-        </button>
-      )}
+      {grip && <Grip {...grip} />}
     </div>
   )
 })
