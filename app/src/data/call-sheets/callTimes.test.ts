@@ -3,6 +3,7 @@ import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sectio
 import type { Project } from '@/types'
 import {
   callTimeOn,
+  departmentCallOn,
   describeCallSheetDrift,
   effectiveSchedule,
   followedOf,
@@ -49,6 +50,14 @@ it('changes the day from its sheet, and tells the sheet of a change in the sched
       liveValue: '06:00',
     })
   }
+})
+
+it('knows when the sheet of a day calls a department', () => {
+  const call = (label: string, callTime: string) => ({ id: label, label, callTime })
+  const departmentCallTimes = [call('Kostüm', '05:00'), call('Maske', '05:30'), call('Light', '06:15')]
+  const from = project({}, { ...taken, schedule: { departmentCallTimes } })
+  const calls = ['light', 'makeup maske', 'camera'].map((name) => departmentCallOn(from, monday, name))
+  expect([...calls, departmentCallOn(from, tuesday, 'light')]).toEqual(['06:15', '05:30', '', ''])
 })
 
 it('lets a second sheet call its own people', () => {

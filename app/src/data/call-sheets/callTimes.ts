@@ -2,7 +2,8 @@ import { listShootingDays } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
-import { datesOf, snapshotOf, writtenCall } from './sheetValues'
+import { departmentNamed } from './departments'
+import { datesOf, departmentCallOf, snapshotOf, writtenCall } from './sheetValues'
 
 /** The first sheet of a day speaks for it; others are for people who come at another time. */
 const mainSheetOf = ({ callSheets }: Pick<Project, 'callSheets'>, date: string): CallSheet | undefined =>
@@ -33,6 +34,13 @@ export function callTimeOn(project: Project, date: string, number = numberOf(pro
   const written = (sheet && (snapshotOf(sheet, date)?.callTime || writtenCall(sheet))) ?? ''
   if (!number || (sheet && isFromBefore(sheet, date))) return written.trim()
   return dayCallTimes?.[number] || crewCallTime || written.trim()
+}
+
+/** When the call sheet of a day calls a department, such as "sound"; empty where it says nothing of it. */
+export function departmentCallOn(project: Project, date: string, name: string): string {
+  const sheet = mainSheetOf(project, date)
+  const department = departmentNamed(name)
+  return sheet && department ? departmentCallOf(sheet, name, department) : ''
 }
 
 const withSnapshotCall = (sheet: CallSheet, date: string, callTime: string): CallSheet => {

@@ -1,7 +1,7 @@
 // What a call sheet says of a day, and where it differs from the schedule by now.
 
 export type { CallSheetDay } from './callSheetDay'
-export { callTimeOn, withCallOfDay, withCallOnSheet } from './callTimes'
+export { callTimeOn, departmentCallOn, withCallOfDay, withCallOnSheet } from './callTimes'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,

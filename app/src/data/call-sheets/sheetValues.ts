@@ -98,7 +98,7 @@ function inOrder(calls: readonly DepartmentCall[], crewCall: string): Department
 }
 
 /** When the sheet calls somebody's department: by the name of the role, else by that of the department. */
-function departmentCallOf(sheet: CallSheet, { role }: CallSheetCrewRow, department: Department): string {
+export function departmentCallOf(sheet: CallSheet, role: string, department: Department): string {
   const calls = (sheet.schedule?.departmentCallTimes ?? []).filter(({ label, callTime }) => label && callTime)
   const same = calls.find(({ label }) => label?.trim().toLowerCase() === role.trim().toLowerCase())
   const own = inOrder(
@@ -122,7 +122,7 @@ export function crewByDepartment(
     const own = sheet.overrides?.crew?.[row.id]
     const person = {
       ...row,
-      callTime: own?.callTime || row.callTime || departmentCallOf(sheet, row, department),
+      callTime: own?.callTime || row.callTime || departmentCallOf(sheet, row.role, department),
       wrapTime: own?.wrapTime || row.wrapTime,
       note: own?.note ?? '',
     }

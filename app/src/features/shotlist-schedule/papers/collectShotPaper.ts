@@ -22,7 +22,7 @@ import type { Translate } from '@/i18n'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import type { DeviceCatalog, Project } from '@/types'
-import { createSchedulePlanner, type ScheduleDay } from '../schedule/scheduleDays'
+import { createSchedulePlanner, departmentCallsOn, type ScheduleDay } from '../schedule/scheduleDays'
 import { aboutText, blockName } from '../schedule/scheduleWords'
 import { pagesOf } from '../script/pagesOf'
 import { minutesOf } from '../shots/ShotRow'
@@ -131,6 +131,10 @@ export async function collectShotPaper(
     .map((scene) => printScene(scene, byScene.get(scene.id) ?? []))
   const index = kind === 'breakdown' ? buildBreakdownIndex(scenes) : null
 
+  const callsBefore = (day: ScheduleDay) => {
+    const { light, camera, director } = departmentCallsOn(project, day)
+    return [light, camera, director].join(', ')
+  }
   const printDay = (day: ScheduleDay) => ({
     title: [
       t('preproduction.shot.dayName', 'Day {number}', { number: day.number }),
@@ -147,13 +151,7 @@ export async function collectShotPaper(
       { label: t('preproduction.paper.place', 'Place'), value: day.place },
       {
         label: t('preproduction.paper.before', 'Light, camera, director'),
-        value: day.plan.deptCallTimes
-          ? [
-              day.plan.deptCallTimes.lighting,
-              day.plan.deptCallTimes.camera,
-              day.plan.deptCallTimes.director,
-            ].join(', ')
-          : '',
+        value: day.plan.deptCallTimes ? callsBefore(day) : '',
       },
     ].filter(({ value }) => value),
     entries: day.strips.map((strip) => {

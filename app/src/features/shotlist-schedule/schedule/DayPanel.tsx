@@ -28,7 +28,7 @@ import { useOpenView } from '../shell/useView'
 import { GearBadge } from '../shots/GearBadge'
 import { ShotOptionalToggle, ShotStatusButton } from '../shots/ShotStatusButton'
 import { useShotList } from '../shots/shotList'
-import type { ScheduleDay, Strip } from './scheduleDays'
+import { departmentCallsOn, type ScheduleDay, type Strip } from './scheduleDays'
 import { aboutText, blockIcons, blockName, departmentLabel, driftText, durationText } from './scheduleWords'
 import { useDayCallTimes } from './useDayCallTimes'
 import type { StripActions } from './useStripActions'
@@ -60,8 +60,9 @@ export function DayPanel({
 }: DayPanelProps) {
   const { t } = useTranslation()
   const { canEdit } = useShotList()
-  const { handleCallTimeChange, otherDeptCallTimes } = useDayCallTimes(project, project.id, { updateProject })
+  const { handleCallTimeChange } = useDayCallTimes(project, project.id, { updateProject })
   const { drift, strips, plan } = day
+  const calls = departmentCallsOn(project, day)
   const isLate = !!drift && drift.deltaMins > 0
   const last = drift && wallTimeOf(drift.asOf).time
   const facts = [
@@ -97,16 +98,10 @@ export function DayPanel({
       </div>
       {plan.deptCallTimes && (
         <Slate>
-          <SlateCell caption={t('preproduction.schedule.light', 'Light')}>
-            {plan.deptCallTimes.lighting}
-          </SlateCell>
-          <SlateCell caption={t('preproduction.schedule.camera', 'Camera')}>
-            {plan.deptCallTimes.camera}
-          </SlateCell>
-          <SlateCell caption={t('preproduction.schedule.director', 'Director')}>
-            {plan.deptCallTimes.director}
-          </SlateCell>
-          {Object.entries(otherDeptCallTimes).map(
+          <SlateCell caption={t('preproduction.schedule.light', 'Light')}>{calls.light}</SlateCell>
+          <SlateCell caption={t('preproduction.schedule.camera', 'Camera')}>{calls.camera}</SlateCell>
+          <SlateCell caption={t('preproduction.schedule.director', 'Director')}>{calls.director}</SlateCell>
+          {calls.others.map(
             ([department, time]) =>
               time && (
                 <SlateCell key={department} caption={departmentLabel(t, department)}>

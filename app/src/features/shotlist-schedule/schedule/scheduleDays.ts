@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { readTime, timeText } from '@common/wallTime'
-import { callTimeOn } from '@/data/call-sheets'
+import { callTimeOn, departmentCallOn } from '@/data/call-sheets'
 import {
   beginOf,
   castOfShots,
@@ -203,6 +203,23 @@ export function createSchedulePlanner() {
     })
     last = next
     return days
+  }
+}
+
+/** When departments begin: as the call sheet of the day says, else as its first shot needs them, or as is usual. */
+export function departmentCallsOn(project: Project, { date, plan }: ScheduleDay) {
+  const said = (name: string, planned: string) => departmentCallOn(project, date, name) || planned
+  const { lighting = '', camera = '', director = '' } = plan.deptCallTimes ?? {}
+  const others = Object.entries(project.settings?.otherDeptCallTimes ?? {})
+  return {
+    light: said('light', lighting),
+    camera: said('camera', camera),
+    director: said('direction', director),
+    others: others.map(([department, time]): [string, string] => [
+      department,
+      // Costume belongs to the same department, and may come at another time.
+      said(department === 'makeup' ? 'makeup make-up maske' : department, time),
+    ]),
   }
 }
 
