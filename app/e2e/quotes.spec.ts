@@ -108,4 +108,6 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   await expect(page.locator('.sales-editor .ui-slate')).toContainText('1,958.20')
   const invoice = await read('Export PDF')
   for (const text of [...ordered, '1.958,20']) expect(invoice).toContain(text)
+  await page.goto(`/project/${project.id}?tab=budget`)
+  await expect(page.getByRole('listitem').filter({ hasText: 'ANG-' })).toContainText('1,958.20')
 })

@@ -42,8 +42,8 @@ const quoteLinks: Readonly<Record<string, IsLinked<LinkedQuote>>> = {
 }
 
 const linkedBy =
-  <Document extends { deleted?: boolean }>(links: Readonly<Record<string, IsLinked<Document>>>) =>
-  (documents: readonly Document[], kind: string, id: string): Document[] => {
+  <Known extends { deleted?: boolean }>(links: Readonly<Record<string, IsLinked<Known>>>) =>
+  <Document extends Known>(documents: readonly Document[], kind: string, id: string): Document[] => {
     const isLinked = Object.hasOwn(links, kind) ? links[kind] : undefined
     return Array.isArray(documents) && id && isLinked
       ? documents.filter((document) => !document.deleted && isLinked(document, id))
@@ -57,8 +57,8 @@ export const quotesLinkedTo = linkedBy<LinkedQuote & { deleted?: boolean }>(quot
 
 /** Drafts first, then the newest. */
 const sorted =
-  <Document>(numberOf: (one: Document) => unknown, dateOf: (one: Document) => string | null | undefined) =>
-  (documents: readonly Document[]): Document[] =>
+  <Known>(numberOf: (one: Known) => unknown, dateOf: (one: Known) => string | null | undefined) =>
+  <Document extends Known>(documents: readonly Document[]): Document[] =>
     Array.isArray(documents)
       ? documents.toSorted(
           (one, other) =>

@@ -136,6 +136,12 @@ export const orderedLines = (quote: Quote): QuoteLineItem[] =>
     ? applySelections(quote.lineItems ?? [], selectionsOf(quote))
     : (quote.lineItems ?? []).filter(({ kind = 'regular' }) => kind === 'regular')
 
-/** What the quote is worth, by what was chosen. */
-export const worthOf = (quote: Quote): number =>
-  quote.acceptedAt ? computeQuoteTotals(quote, { lineItems: orderedLines(quote) }).total : (quote.total ?? 0)
+const worths = new WeakMap<Quote, number>()
+
+/** What the quote is worth, by what was chosen. It is reckoned once, as lists are sorted by it. */
+export function worthOf(quote: Quote): number {
+  if (!quote.acceptedAt) return quote.total ?? 0
+  const worth = worths.get(quote) ?? computeQuoteTotals(quote, { lineItems: orderedLines(quote) }).total
+  worths.set(quote, worth)
+  return worth
+}

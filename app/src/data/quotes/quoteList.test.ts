@@ -11,10 +11,20 @@ const quotes: Quote[] = [
     quoteNumberYear: 2025,
     validUntil: '2025-06-01',
   },
-  { id: 'two', status: 'sent', quoteNumber: 'ANG-2026-0002', quoteNumberYear: 2026, poNumber: 'PO-77' },
+  {
+    id: 'two',
+    status: 'sent',
+    quoteNumber: 'ANG-2026-0002',
+    quoteNumberYear: 2026,
+    poNumber: 'PO-77',
+    total: 9,
+  },
   {
     ...{ id: 'ten', status: 'accepted', quoteNumber: 'ANG-2026-0010', quoteNumberYear: 2026, total: 5 },
-    ...{ validUntil: '2026-02-01', lineItems: [{ id: 'l', description: 'Fokus-Kit mit Wagen' }] },
+    ...{ validUntil: '2026-02-01', acceptedAt: '2026-01-10', acceptedOptionalSelections: ['l'] },
+    lineItems: [
+      { id: 'l', kind: 'optional', description: 'Fokus-Kit mit Wagen', quantity: 1, unitPrice: 10 },
+    ],
   },
   { id: 'gone', deletedAt: '2026-01-01', poNumber: 'PO-77' },
 ]
@@ -34,6 +44,7 @@ it.each([
   ['quoteNumber', 'asc', ['draft', 'old', 'two', 'ten']],
   ['quoteNumber', 'desc', ['draft', 'ten', 'two', 'old']],
   ['validUntil', 'desc', ['draft', 'ten', 'old', 'two']],
+  ['total', 'desc', ['draft', 'ten', 'two', 'old']], // by what was ordered
 ])('sorts by %s, %s, with drafts on top', (column, direction, ids) => {
   const open = quotes.filter(({ deletedAt }) => !deletedAt)
   expect(idsOf(open.sort(compareQuotesForList(column, direction)))).toEqual(ids)

@@ -1,5 +1,6 @@
 import type { Quote, QuoteStatus } from '@/data/records/customerQuotes'
 import { normalizeSearchText } from '@/shared/utils/searchUtils'
+import { worthOf } from './quoteLines'
 
 /** What a list says of a quote: one whose last day is over shows as expired before that is stored. */
 export const listStatusOf = ({ status = 'draft', validUntil }: Quote, today: string): QuoteStatus =>
@@ -68,7 +69,7 @@ const columns: Readonly<Record<string, (one: Quote, other: Quote, way: 1 | -1) =
   issueDate: (one, other, way) => way * compareTexts(one.issueDate, other.issueDate),
   validUntil: (one, other, way) =>
     missingLast(one.validUntil, other.validUntil) || way * compareTexts(one.validUntil, other.validUntil),
-  total: (one, other, way) => way * (amount(one.total) - amount(other.total)),
+  total: (one, other, way) => way * (worthOf(one) - worthOf(other)),
 }
 
 const isDraft = ({ status = 'draft' }: Quote) => status === 'draft'

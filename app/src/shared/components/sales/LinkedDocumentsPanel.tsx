@@ -3,14 +3,16 @@ import type { ReactNode } from 'react'
 import {
   buildCreateFromSourceRoute,
   invoicesLinkedTo,
-  type LinkedQuote,
   quotesLinkedTo,
   sortLinkedInvoices,
   sortLinkedQuotes,
 } from '@/data/invoices'
+import { listStatusOf, worthOf } from '@/data/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { useHasPage } from '@/shared/contexts/registries'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { ButtonLink } from '..'
@@ -28,10 +30,7 @@ interface Common {
 }
 
 type LinkedDocumentsPanelProps = Common &
-  (
-    | { docKind: 'invoice'; documents: readonly Invoice[] }
-    | { docKind: 'quote'; documents: readonly LinkedQuote[] }
-  )
+  ({ docKind: 'invoice'; documents: readonly Invoice[] } | { docKind: 'quote'; documents: readonly Quote[] })
 
 /** The invoices or quotes that belong to what is on the screen, and the way to a new one. */
 export function LinkedDocumentsPanel(props: LinkedDocumentsPanelProps) {
@@ -118,9 +117,10 @@ function InvoiceRow({ invoice, fallbackCurrency }: Fallback & { invoice: Invoice
   )
 }
 
-function QuoteRow({ quote, fallbackCurrency }: Fallback & { quote: LinkedQuote }) {
+function QuoteRow({ quote, fallbackCurrency }: Fallback & { quote: Quote }) {
   const { t } = useTranslation()
-  const { status, validUntil } = quote
+  const { validUntil } = quote
+  const status = listStatusOf(quote, useToday())
   return (
     <Row
       number={quote.quoteNumber || t('quotes.linked.draftNumber', '— (draft)')}
@@ -128,7 +128,7 @@ function QuoteRow({ quote, fallbackCurrency }: Fallback & { quote: LinkedQuote }
       about={
         validUntil && t('quotes.linked.validUntil', 'Valid until {date}', { date: formatDate(validUntil) })
       }
-      total={quote.total}
+      total={worthOf(quote)}
       currency={quote.currency || fallbackCurrency}
       to={`/accounting/quotes/${quote.id}`}
     />
