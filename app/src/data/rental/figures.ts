@@ -83,14 +83,15 @@ const isOwed = ({ status, invoice_number }: RentalTransaction) =>
  * id.
  */
 export function sumOutstandingAmount(
-  invoices: readonly Pick<Invoice, 'id' | 'linkedSubrentalId' | 'deleted'>[],
+  invoices: readonly Pick<Invoice, 'id' | 'linkedSubrentalId' | 'isCreditNote' | 'deleted'>[],
   rentals: readonly RentalTransaction[],
   open: ReadonlyMap<string, number>,
 ): number {
   const inBooks = new Map<string, number>()
-  for (const { id, linkedSubrentalId, deleted } of invoices) {
+  for (const { id, linkedSubrentalId, isCreditNote, deleted } of invoices) {
     const amount = open.get(id)
-    if (linkedSubrentalId && !deleted && amount !== undefined)
+    // A credit note has made less of what its invoice leaves open.
+    if (linkedSubrentalId && !isCreditNote && !deleted && amount !== undefined)
       inBooks.set(linkedSubrentalId, (inBooks.get(linkedSubrentalId) ?? 0) + amount)
   }
   return roundMoney(

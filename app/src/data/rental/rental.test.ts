@@ -137,8 +137,15 @@ it('asks for what is open in the books first, else for the rental’s own invoic
     rental('paid', { invoice_number: 'INV-3', status: 'completed' }),
     rental('quote', { status: 'quoted' }),
   ]
-  const invoices = [{ id: 'i', linkedSubrentalId: 'books' }]
-  expect(sumOutstandingAmount(invoices, rentals, new Map([['i', 30]]))).toBe(130)
+  const invoices = [
+    { id: 'i', linkedSubrentalId: 'books' },
+    { id: 'credit', linkedSubrentalId: 'books', isCreditNote: true }, // The invoice is less by it already.
+  ]
+  const open = new Map([
+    ['i', 30],
+    ['credit', -20],
+  ])
+  expect(sumOutstandingAmount(invoices, rentals, open)).toBe(130)
 })
 
 it.each([
