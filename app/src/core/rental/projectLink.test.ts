@@ -76,6 +76,10 @@ it('takes the shooting days of a project until somebody sets a rental period', (
   expect(first()).toMatchObject({ start_date: '2026-05-01', end_date: '2026-05-12', subtotal: 600 })
   edit(shootFrom('2026-05-03'))
   expect(first()).toMatchObject({ start_date: '2026-05-03', subtotal: 500 })
+  // Earlier versions left it without days.
+  updateSubrental(first().id, { start_date: '', end_date: '' })
+  edit({ categories: listOf(own(lens, 2)) })
+  expect(first()).toMatchObject({ start_date: '2026-05-03', end_date: '2026-05-12', subtotal: 1000 })
   edit({ rental_start_date: '2026-04-30', rental_end_date: '2026-05-13' })
   expect(first()).toMatchObject({ start_date: '2026-04-30', end_date: '2026-05-13' })
 })

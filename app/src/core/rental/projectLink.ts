@@ -58,9 +58,11 @@ function follow(before: Project, project: Project, { rental, entries, category }
   const handover = Object.entries(
     changedFields(linkedHandoverOf(before, userId), linkedHandoverOf(project, userId)),
   )
+  const isDated = rental.start_date || rental.end_date
+  const period = isDated ? linkedPeriodOf(before, oldCategory) : { start_date: '', end_date: '' }
   const changes: SubrentalChanges = {
     ...(synced !== rental.items && { items: synced }),
-    ...changedFields(linkedPeriodOf(before, oldCategory), linkedPeriodOf(project, category)),
+    ...changedFields(period, linkedPeriodOf(project, category)),
     // An appointment that was cleared takes nothing from the sub-rental.
     ...Object.fromEntries(handover.filter(([, value]) => value)),
     ...(isOtherContact && { ...linkedRenterOf(contact), items: withContactDiscount(synced, contact) }),
