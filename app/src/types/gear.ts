@@ -13,6 +13,7 @@ export interface ProviderAssignment {
   ownedGearItemId?: string
   deviceLibraryItemId?: string
   ownerUid?: string
+  ownerName?: string
   _sourceLabel?: string
   /** What a rental house or a connection asks for it, for one day of the rental period. */
   customRate?: number

@@ -22,6 +22,7 @@ it('names a provider by its record as it is now, else by what was noted, else by
     rentalHouses: [{ id: 'h1', name: 'Kranich Verleih' }],
     project: { crew: [{ id: 'm1', contactId: 'c1', name: 'Old name' }] },
     contacts: [{ id: 'c1', name: 'Ida Feld' }],
+    currentUserUid: 'me',
   }
   const name = (assignment: Parameters<typeof resolveProviderDisplayName>[0]) =>
     resolveProviderDisplayName(assignment, context)
@@ -29,6 +30,9 @@ it('names a provider by its record as it is now, else by what was noted, else by
   expect(name({ type: 'rental', rentalHouseIds: ['gone'], _sourceLabel: 'Noted' })).toBe('Noted')
   expect(name({ type: 'crewmember', crewMemberId: 'm1' })).toBe('Ida Feld')
   expect(name({ type: 'owned_user' })).toBe('Owned')
+  const owned = { type: 'owned_user', ownerName: 'Mira Vehling', _sourceLabel: 'Eigenes' }
+  expect(name({ ...owned, ownerUid: 'me' })).toBe('Owned')
+  expect(name({ ...owned, ownerUid: 'mira' })).toBe('Mira Vehling')
 })
 
 it('has the provider colours of the design', () => {

@@ -63,8 +63,6 @@ export interface ProviderNameContext {
   contacts?: readonly NamedRecord[]
   rentalHouses?: readonly NamedRecord[]
   currentUserUid?: string | null
-  /** User id to profile. */
-  collaboratorProfiles?: Readonly<Record<string, { displayName?: string; name?: string }>> | null
   t: LookUpText
 }
 
@@ -73,12 +71,8 @@ const nameIn = (records: readonly NamedRecord[] | undefined, id: string | undefi
 
 /** The name that the provider's own record has now; none when that record is gone or not here. */
 function liveName(assignment: Partial<ProviderAssignment>, context: ProviderNameContext): string | undefined {
-  const { project, contacts, rentalHouses, currentUserUid, collaboratorProfiles } = context
-  const profileName = (uid: string | undefined) => {
-    const profile = uid && collaboratorProfiles && Object.hasOwn(collaboratorProfiles, uid)
-    return profile ? collaboratorProfiles[uid]?.displayName || collaboratorProfiles[uid]?.name : undefined
-  }
-  const { type, ownerUid, crewMemberId } = assignment
+  const { project, contacts, rentalHouses, currentUserUid, t } = context
+  const { type, ownerUid, ownerName, crewMemberId } = assignment
   if (type === 'rental') {
     const [house] = assignment.rentalHouseIds ?? []
     return nameIn(rentalHouses, house) || nameIn(project?.embeddedContacts, house)
@@ -89,10 +83,11 @@ function liveName(assignment: Partial<ProviderAssignment>, context: ProviderName
     )
     return nameIn(contacts, member?.contactId) || member?.name?.trim() || nameIn(contacts, crewMemberId)
   }
-  if (type === 'shared_connected_crew')
-    return profileName(assignment._sharedFromUserId) || assignment._sharedFromName
-  if (isOwnGear(type) && ownerUid && ownerUid !== currentUserUid) return profileName(ownerUid)
-  return undefined
+  if (type === 'shared_connected_crew') return assignment._sharedFromName
+  if (!isOwnGear(type)) return undefined
+  // "Owned" would tell a colleague that the gear is theirs.
+  const isOfColleague = ownerUid && currentUserUid && ownerUid !== currentUserUid
+  return isOfColleague ? ownerName : providerTypeLabel(type, t)
 }
 
 /** How a provider is called on screen and on paper. */
