@@ -19,12 +19,20 @@ export function useTimeInput({
   onBlur,
   disabled = false,
 }: TimeInputOptions) {
-  // Null while nobody edits.
+  // Null while nobody types: until then the field follows the value, which another device may change.
   const [draft, setDraft] = useState<string | null>(null)
   const before = useRef(value)
+  /** What is typed is no whole time yet. */
+  const isPending = useRef(false)
   const displayValue = draft ?? value ?? ''
   const commit = (next: string) => {
     if (next !== value) onChange(next)
+  }
+  const edit = (text: string, time: string | null) => {
+    if (draft === null) before.current = value ?? ''
+    setDraft(text)
+    isPending.current = time === null
+    if (time !== null) commit(time)
   }
 
   const handleInputKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
@@ -42,16 +50,14 @@ export function useTimeInput({
       const next = stepTime(displayValue, step)
       // A focused field is laid out as soon as it gets a text: after all that follows from it the whole page would be.
       event.currentTarget.value = next
-      setDraft(next)
-      commit(next)
+      edit(next, next)
     } else if (event.key === 'Enter') {
       event.preventDefault()
       event.currentTarget.blur()
-    } else if (event.key === 'Escape' && displayValue !== before.current) {
+    } else if (event.key === 'Escape' && draft !== null && draft !== before.current) {
       event.preventDefault()
       event.stopPropagation()
-      setDraft(before.current)
-      commit(before.current)
+      edit(before.current, before.current)
     }
   }
 
@@ -59,19 +65,17 @@ export function useTimeInput({
     displayValue,
     handleInputChange: (event: ChangeEvent<HTMLInputElement>) => {
       const text = sanitizeTimeText(event.target.value)
-      setDraft(text)
       const time = isCompleteTime(text) && parseTime(text)
-      if (time) commit(formatTime(time))
+      edit(text, time ? formatTime(time) : null)
     },
-    handleInputFocus: (event: FocusEvent<HTMLInputElement>) => {
-      before.current = value ?? ''
-      setDraft(value ?? '')
-      onFocus?.(event)
-    },
+    handleInputFocus: (event: FocusEvent<HTMLInputElement>) => onFocus?.(event),
     handleInputBlur: (event: FocusEvent<HTMLInputElement>) => {
-      const time = parseTime(draft)
-      if (time) commit(formatTime(time))
-      else if (draft !== null && !draft.trim()) commit('')
+      if (isPending.current) {
+        const time = parseTime(draft)
+        if (time) commit(formatTime(time))
+        else if (!draft?.trim()) commit('')
+      }
+      isPending.current = false
       setDraft(null)
       onBlur?.(event)
     },
