@@ -33,6 +33,8 @@ export interface LayoutMarker {
 export interface LeavingEdit {
   change: StateChange
   before?: unknown
+  /** What a save under way was writing there, null for a removal: the database may have taken it by now. */
+  sent?: unknown
 }
 
 /** How far the database is. */

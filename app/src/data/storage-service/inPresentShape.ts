@@ -4,7 +4,7 @@ import type { AppState } from '@/types'
 
 /** The page that is gone may have been of an older version, and loading completes what it had made itself. */
 export function inPresentShape(edit: LeavingEdit, { version, migrations }: Partial<AppState>): LeavingEdit {
-  const { change, before } = edit
+  const { change, before, sent } = edit
   if (change.kind === 'order') return edit
   const shaped = (value: unknown) =>
     value === undefined
@@ -13,5 +13,9 @@ export function inPresentShape(edit: LeavingEdit, { version, migrations }: Parti
           migratePayload({ version, migrations, [change.key]: change.kind === 'record' ? [value] : value }),
           change,
         )
-  return { change: { ...change, value: shaped(change.value) } as StateChange, before: shaped(before) }
+  return {
+    change: { ...change, value: shaped(change.value) } as StateChange,
+    before: shaped(before),
+    sent: sent && shaped(sent),
+  }
 }

@@ -105,8 +105,8 @@ async function openTwo() {
 }
 
 afterEach(async () => {
-  localStorage.clear()
   for (const { dispose } of opened.splice(0)) void dispose()
+  localStorage.clear() // also of what they leave
 })
 
 test('windows that edit at the same moment lose nothing, however they save, close and open', async () => {
@@ -199,6 +199,27 @@ test('edits of a closed window come in once, and stay undone when somebody undoe
   await other.save()
   const next = await openWindow()
   expect([3, 4].map((index) => rowsOf(next)[index]?.quantity)).toEqual([1, 5])
+})
+
+test('what is edited while an older edit is being saved stands when the window closes at once', async () => {
+  const [closed, other] = await openTwo()
+  const edit = (window: Window, id: string, quantity: number, lastEdited: string) => {
+    editRow(window, id, { quantity })
+    window.edit(({ projects }) => ({ projects: projects.map((one) => ({ ...one, lastEdited })) }))
+  }
+  edit(closed, 'row 3', 7, '2026-01-01')
+  closed.edit(() => ({ contacts: [{ id: 'ida', name: 'Ida' }] }))
+  const saving = closed.save()
+  await Promise.resolve() // it has begun
+  edit(closed, 'row 3', 9, '2026-01-02')
+  closed.edit(() => ({ contacts: [] }))
+  closed.close()
+  await saving
+  edit(other, 'row 4', 5, '2026-01-03')
+  await other.save()
+  const next = await openWindow()
+  expect([3, 4].map((index) => rowsOf(next)[index]?.quantity)).toEqual([9, 5])
+  expect(next.getState().contacts).toEqual([])
 })
 
 test('two windows that both take over the edits of a closed one keep what is edited afterwards', async () => {

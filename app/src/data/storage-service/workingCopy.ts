@@ -44,8 +44,9 @@ export function createWorkingCopy(settle?: Settle) {
   let latest: AppState | null = null
   /** What was edited since the last save. */
   let edits: Change[] = []
-  /** What the save under way writes. */
+  /** What the save under way writes, and the state with it. */
   let sent: Change[] = []
+  let sentState: AppState | null = null
   /** Something else has changed too, and nobody said what: the next save has to compare. */
   let isUnlisted = false
   let wasUnlisted = false
@@ -63,6 +64,7 @@ export function createWorkingCopy(settle?: Settle) {
   function takeBatch(): Batch | null {
     if (!latest || !stored) return null
     sent = combine([], edits)
+    sentState = latest
     edits = []
     wasUnlisted = isUnlisted
     isUnlisted = false
@@ -133,16 +135,36 @@ export function createWorkingCopy(settle?: Settle) {
     return outcomes
   }
 
-  /** Edits of a page that is gone, on top of what stands there by now. */
-  const mergeLeft = (left: readonly LeavingEdit[], there: readonly StateChange[]): StateChange[] =>
-    mergeSaves(
-      left.map(({ change, before }, index) => ({
+  /** Edits of a page that is gone, on top of what stands there by now: its last save first, which may be missing. */
+  function mergeLeft(left: readonly LeavingEdit[], there: readonly StateChange[]): readonly StateChange[] {
+    const steps = [
+      left.map(({ change, before, sent = before }) => ({
         common: before,
-        mine: change,
-        theirs: there[index] as StateChange,
+        mine: withContent(change, sent ?? undefined),
       })),
-      settle,
-    ).map(({ change }) => change)
+      left.map(({ change, before, sent = before }) => ({ common: sent ?? undefined, mine: change })),
+    ]
+    return steps.reduce<readonly StateChange[]>(
+      (found, step) =>
+        mergeSaves(
+          step.map((edit, index) => ({ ...edit, theirs: found[index] as StateChange })),
+          settle,
+        ).map(({ change }) => change),
+      there,
+    )
+  }
+
+  /** What leads from a state to the newest one; `changes` are those of long lists. */
+  function editsSince(state: Partial<AppState>, target: AppState, changes: Changes): LeavingEdit[] {
+    const ofLongLists = combine([], changes).filter(({ key }) => isLongList(key))
+    return [
+      ...compareStates(state, target).map((change) => ({ change, before: storedValue(state, change) })),
+      ...toStored(ofLongLists, target).map((change, index) => ({
+        change,
+        before: ofLongLists[index]?.before,
+      })),
+    ]
+  }
 
   function noteStored(changes: readonly StateChange[]) {
     stored = applyStateChanges(stored ?? {}, ofState(changes))
@@ -209,6 +231,7 @@ export function createWorkingCopy(settle?: Settle) {
       )
       noteStored(written.filter((change) => !refused.includes(change)))
       sent = []
+      sentState = null
       loaded = null
       const isAll = latest === target && !edits.length && !isUnlisted
       if (isAll) latest = null
@@ -219,6 +242,7 @@ export function createWorkingCopy(settle?: Settle) {
     giveBack() {
       edits = [...sent, ...edits]
       sent = []
+      sentState = null
       isUnlisted ||= wasUnlisted
     },
     bringIn,
@@ -233,17 +257,20 @@ export function createWorkingCopy(settle?: Settle) {
         latest = target
         isUnlisted = true
       }
-      const ofLongLists = combine([], [...sent, ...edits]).filter(({ key }) => isLongList(key))
-      return [
-        ...compareStates(base, target).map((change) => ({ change, before: storedValue(base, change) })),
-        ...toStored(ofLongLists, target).map((change, index) => ({
-          change,
-          before: ofLongLists[index]?.before,
-        })),
-      ]
+      const unsaved = new Map(
+        editsSince(base, target, [...sent, ...edits]).map((edit) => [recordKey(nameOf(edit.change)), edit]),
+      )
+      // The save under way may still reach the database: what was edited since follows on that, also where it is as before.
+      for (const { change, before } of sentState ? editsSince(sentState, target, edits) : []) {
+        const place = recordKey(nameOf(change))
+        const known = unsaved.get(place)
+        if (!known || known.before !== before)
+          unsaved.set(place, { change, before: contentOf(change), ...known, sent: before ?? null })
+      }
+      return [...unsaved.values()]
     },
     /** Makes edits of a page that is gone edits of this one. Answers what changes by them. */
-    takeOver(left: readonly LeavingEdit[]): StateChange[] {
+    takeOver(left: readonly LeavingEdit[]): readonly StateChange[] {
       const base = (latest ?? getBase()) as AppState
       const there = left.map(({ change, before }) =>
         withContent(change, isLongList(change.key) ? before : storedValue(base, change)),
