@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { loadDeviceCatalog } from '@/data/devices'
+import type { ChecklistItem } from '@/data/records/project-sections/checklists'
 import { toastStore } from '@/shared/services/showToast'
 import type { Category, Project } from '@/types'
 import { getAppState } from '../state'
@@ -60,6 +61,28 @@ it('leaves what a colleague has written since, and says so', () => {
   expect(body()).toMatchObject({ quantity: 10 })
   expect(body()?.notes).toBeUndefined()
   expect(toastStore.getState()).toMatchObject([{ topic: 'undo-kept' }])
+})
+
+it('takes back its own entries alone where a colleague has begun the same list', () => {
+  const { id } = projects.createProject({ ...project(), id: 'p4' })
+  projects.openHistory(id)
+  const [own, theirs] = [
+    { id: 'a', label: 'Own' },
+    { id: 'b', label: 'Theirs' },
+  ]
+  const write = (items: ChecklistItem[], received = false) =>
+    projects.updateProject(id, (current) => ({ ...current, checklists: { prep: { items } } }), { received })
+  const items = () => projects.findProject(id)?.checklists?.prep?.items
+  write([own])
+  write([own, theirs], true)
+  expect(projects.undo()).not.toBeNull()
+  expect(items()).toEqual([theirs])
+  projects.redo()
+  expect(items()).toEqual([own, theirs])
+  const ticked = { ...own, checked: true }
+  write([ticked, theirs], true)
+  expect(projects.undo()).toBeNull()
+  expect(items()).toEqual([ticked, theirs])
 })
 
 it('makes one undo step of typing in one field, and two of typing in two', () => {

@@ -1,7 +1,9 @@
-import { type Collision, isNotedAlong, joinTexts } from '@/data/changes'
+import { type Collision, isNotedAlong, joinTexts, mapFields, merge } from '@/data/changes'
 import { recordKinds } from '@/data/records'
 import { readPlace } from '@/data/sync/conflicts/places'
 import { type Difference, differenceOf, isEqual } from '@/shared/utils/difference'
+import { isRecord } from '@/shared/utils/plain'
+import { isRow } from '@/shared/utils/rows'
 import { holdsValue } from '@/shared/utils/shape'
 import { subscribeToChanges } from '../state/commitChanges'
 
@@ -51,14 +53,24 @@ function isForeign(key: string, id: string, at: readonly string[], current: unkn
   })
 }
 
+/** A part that is new, as it was before anything was entered in its lists. */
+function withoutEntries(part: unknown): unknown {
+  if (Array.isArray(part)) return part.length ? [] : part
+  return isRecord(part) && !isRow(part) ? mapFields(part, withoutEntries) : part
+}
+
 /**
  * For undoing: what others have written since then stays, and `onKept` hears of it. What this page itself has changed
  * on the way, as when one field follows another, goes back with its cause.
  */
-export const keepForeign =
-  (key: string, id: string, onKept: (collision: Collision) => void) => (collision: Collision) => {
-    const { path, wanted, current } = collision
+export const keepForeign = (key: string, id: string, onKept: (collision: Collision) => void) =>
+  function settle(collision: Collision): unknown {
+    const { path, was, wanted, current } = collision
     if (!isForeign(key, id, path, current)) return wanted
+    // Others have begun the same lists: the own entries go, and theirs stay.
+    const entries = wanted === undefined && differenceOf(was, withoutEntries(was))
+    if (entries)
+      return merge(current, entries, (inner) => settle({ ...inner, path: [...path, ...inner.path] }))
     const joined = joinTexts(collision)
     if (!joined && !isNotedAlong(recordKinds.get(key), path)) onKept(collision)
     return joined ?? current
