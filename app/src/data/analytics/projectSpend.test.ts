@@ -86,6 +86,31 @@ it('tells what is paid of a project, and never adds up currencies in silence', (
   expect(sums.get(unlinkedInvoices)).toMatchObject({ outstanding: 100, currency: 'EUR' })
 })
 
+it.each<[string, Partial<Invoice>, Partial<Invoice>, number]>([
+  ['that nobody has settled', { status: 'paid', paidAt: '2026-03-01' }, {}, 80],
+  [
+    'that was set off',
+    { status: 'partially_paid', paidAmount: 30 },
+    { status: 'paid', paidAt: '2026-03-01', creditSettlement: { kind: 'offset', settledAt: '2026-03-01' } },
+    30,
+  ],
+  [
+    'that was paid back',
+    { status: 'paid', paidAt: '2026-01-20' },
+    { status: 'paid', paidAt: '2026-03-01', creditSettlement: { kind: 'refund', settledAt: '2026-03-01' } },
+    80,
+  ],
+])('knows what has come in beside a credit note %s', (_, invoice, note, came) => {
+  const sums = summarizeInvoicePaymentsByProject([
+    { id: 'i', total: 100, ...linked, ...invoice },
+    {
+      ...{ id: 'n', status: 'finalized', total: -20, isCreditNote: true, creditsInvoiceId: 'i' },
+      ...{ invoiceDate: '2026-02-01', ...linked, ...note },
+    },
+  ]).get('p')
+  expect((sums?.paid ?? 0) + (sums?.partiallyPaid.paidPortion ?? 0)).toBe(came)
+})
+
 it('sums up one project, over budget or not, without the parts of its places', () => {
   const project: Project = {
     id: 'p',

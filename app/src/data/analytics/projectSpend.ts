@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { invoicePayments } from '@/data/accounting/events'
 import { buildProjectProfitability, type ProfitSources } from '@/data/accounting/overview'
 import { amountOf, sumOf } from '@/data/budget'
 import { openAmountOf } from '@/data/invoices'
@@ -111,12 +112,14 @@ export interface InvoicePayments {
 }
 
 export function summarizeInvoicePaymentsByProject(
-  invoices: readonly Invoice[],
+  given: readonly Invoice[],
 ): ReadonlyMap<string, InvoicePayments> {
   const projects = new Map<string, InvoicePayments>()
-  const creditNotes = invoices.filter((invoice) => invoice?.isCreditNote)
+  const invoices = given.filter(Boolean)
+  const creditNotes = invoices.filter(({ isCreditNote }) => isCreditNote)
+  const paymentsOf = invoicePayments({ invoices, expenses: [], expenseCategories: [] })
   for (const invoice of invoices) {
-    if (!countedStatuses.includes(invoice?.status) || invoice.isStorno || invoice.deleted) continue
+    if (!countedStatuses.includes(invoice.status) || invoice.isStorno || invoice.deleted) continue
     const key = invoice.linkedProjectId || unlinkedInvoices
     const currency = invoice.currency || 'EUR'
     const sums: InvoicePayments = projects.get(key) ?? {
@@ -132,7 +135,8 @@ export function summarizeInvoicePaymentsByProject(
     const paid = Math.max(0, amountOf(invoice.paidAmount))
     // A credit note has made less of what its invoice leaves open.
     const open = Math.max(0, openAmountOf(invoice, creditNotes))
-    if (invoice.status === 'paid') sums.paid += total
+    if (invoice.status === 'paid')
+      sums.paid += invoice.paidAt ? sumOf(paymentsOf(invoice).map(({ amount }) => amount)) : total
     else if (invoice.status === 'partially_paid') {
       sums.partiallyPaid.paidPortion += paid
       sums.partiallyPaid.unpaidPortion += open
