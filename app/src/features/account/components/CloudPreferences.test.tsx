@@ -1,4 +1,4 @@
-import { render, waitFor } from '@testing-library/react'
+import { act, render, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { consentMirror } from '@/data/auth'
 import { userProfileService } from '@/data/user/userProfileService'
@@ -7,23 +7,49 @@ import { appContexts } from '@/shared/contexts/appContexts'
 import { getSetting } from '@/shared/services/settings'
 import { CloudPreferences } from './CloudPreferences'
 
-afterEach(() => localStorage.clear())
+afterEach(() => {
+  localStorage.clear()
+  vi.useRealTimers()
+})
+
+const start = () => {
+  consentMirror.set({ uid: 'ada', status: 'granted' })
+  return render(
+    <appContexts.ui.Provider value={{ preferences: {} } as never}>
+      <CloudPreferences uid="ada" />
+    </appContexts.ui.Provider>,
+  )
+}
 
 it('takes the language of the account until somebody chooses one on this device', async () => {
   const preferences = vi.spyOn(userProfileService, 'getUserPreferences')
-  const start = async (locale: string, lastSyncedAt: string) => {
+  const startWith = async (locale: string, lastSyncedAt: string) => {
     preferences.mockResolvedValue({ locale, lastSyncedAt } as never)
-    consentMirror.set({ uid: 'ada', status: 'granted' })
-    const { unmount } = render(
-      <appContexts.ui.Provider value={{ preferences: {} } as never}>
-        <CloudPreferences uid="ada" />
-      </appContexts.ui.Provider>,
-    )
+    const { unmount } = start()
     await waitFor(() => expect(getSetting('cloudPreferences.seen', null)).toBe(lastSyncedAt))
     unmount()
     return getLocale()
   }
-  expect([await start('de', '1'), await start('en', '2')]).toEqual(['de', 'en'])
+  expect([await startWith('de', '1'), await startWith('en', '2')]).toEqual(['de', 'en'])
   await setLocale('de')
-  expect(await start('en', '3')).toBe('de')
+  expect(await startWith('en', '3')).toBe('de')
+})
+
+it('tells the account a language that somebody chose, and none that the browser has', async () => {
+  vi.useFakeTimers()
+  const read = vi.spyOn(userProfileService, 'getUserPreferences').mockResolvedValue(null)
+  const save = vi.spyOn(userProfileService, 'saveUserPreferences').mockResolvedValue('1')
+  await setLocale('en', { remember: false })
+  const { unmount } = start()
+  await act(() => vi.advanceTimersByTimeAsync(3000))
+  await act(() => setLocale('de'))
+  await act(() => vi.advanceTimersByTimeAsync(3000))
+  expect(save.mock.calls.map(([, { locale }]) => locale)).toEqual([undefined, 'de'])
+  unmount()
+  // It was chosen before somebody signed in here, after a device without one.
+  read.mockResolvedValue({ theme: 'dark', locale: null, lastSyncedAt: '1' } as never)
+  start()
+  await act(() => vi.advanceTimersByTimeAsync(3000))
+  expect(save.mock.lastCall?.[1]).toMatchObject({ locale: 'de' })
+  expect(save).toHaveBeenCalledTimes(3)
 })

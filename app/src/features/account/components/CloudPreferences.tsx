@@ -31,7 +31,8 @@ export function CloudPreferences({ uid }: { uid: string }) {
     undo_toast_duration_ms: ui.undoToastDurationMs,
     calendar_region: ui.calendarRegion,
     export_preferences: ui.preferences.exportPreferences ?? null,
-    locale,
+    // One that nobody chose is the browser's, and says nothing about other devices.
+    locale: readLocale() ?? undefined,
   })
 
   const read = useEffectEvent(async () => {
@@ -52,8 +53,8 @@ export function CloudPreferences({ uid }: { uid: string }) {
       }
       setSetting(seenKey, row.lastSyncedAt)
     }
-    // A row may hold nothing yet but whether somebody wants mails.
-    known.current = row?.theme ? null : ''
+    // A row may hold nothing yet but whether somebody wants mails, or the look of a device without a chosen language.
+    known.current = row?.theme && (row.locale || !readLocale()) ? null : ''
     setIsRead(true)
   })
   useEffect(() => {
