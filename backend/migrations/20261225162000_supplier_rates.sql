@@ -4,7 +4,8 @@
 -- Also what connections show only to some people: the prices of their sets.
 create function private.names_rates(value jsonb) returns boolean
 language sql immutable strict set search_path = '' as $$
-  select value @? '$.** ? (exists (@.customRate) || (@._fromOwnedGear == false && exists (@._gearSetPricePerDay)))'
+  select value @? '$.** ? (exists (@.customRate)
+    || (@._fromOwnedGear == false && exists (@.keyvalue() ? (@.key starts with "_gearSetPricePer"))))'
 $$;
 
 create function private.without_rates(value jsonb) returns jsonb
@@ -20,31 +21,51 @@ begin
   if value @> '{"_fromOwnedGear": false}' then
     value := value - '{_gearSetPricePerDay, _gearSetPricePerWeek, _gearSetPricePerMonth}'::text[];
   end if;
-  return (select coalesce(jsonb_object_agg(key, private.without_rates(part)), '{}')
+  return (select coalesce(jsonb_object_agg(key, case when jsonb_typeof(part) in ('array', 'object')
+      then private.without_rates(part) else part end), '{}')
     from jsonb_each(value) as field (key, part));
 end $$;
 
--- Puts rates into the budget, by the ids of suppliers in their rows. What stands there stays, unless these are newer.
+-- The same by field and row, as the budget has it. Old data has texts for numbers.
+create function private.rates_of(project jsonb) returns jsonb
+language sql immutable set search_path = '' as $$
+  with item as (
+    select item from jsonb_path_query(jsonb_build_array(project -> 'categories', project -> 'temporaryGear'),
+      '$[*][*].items[*] ? (@.type() == "object")') as item
+  ), paid as (
+    select item as row from item where item @> '{"_fromOwnedGear": false}'
+    union all
+    select supplier from item, jsonb_path_query(item, '$.providerAssignments[*] ? (@.type() == "object")') as supplier
+  ), rate as (
+    select field, jsonb_object_agg(row ->> 'id', replace(row ->> field, ',', '.')::numeric) as by_row
+    from paid, unnest('{customRate, _gearSetPricePerDay, _gearSetPricePerWeek, _gearSetPricePerMonth}'::text[]) as field
+    where row ->> 'id' is not null and row ->> field ~ '^-?\d+([.,]\d+)?$'
+    group by field
+  )
+  select coalesce(jsonb_object_agg(field, by_row), '{}') from rate
+$$;
+
+-- Puts rates into the budget. What stands there stays, unless these are newer.
 create function private.keep_rates(project text, rates jsonb, are_newer boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   known jsonb;
   united jsonb;
 begin
-  perform from public.projects where project_id = project for update; -- as whoever writes a snapshot does
-  select budget.data #> '{rates,customRate}' into known
-  from public.project_budget_snapshots as budget where project_id = project;
+  perform from public.projects where project_id = project for no key update;
+  select budget.data -> 'rates' into known from public.project_budget_snapshots as budget where project_id = project;
   known := coalesce(known, '{}');
-  united := case when are_newer then known || rates else rates || known end;
+  select known || coalesce(jsonb_object_agg(field, case when are_newer
+    then coalesce(known -> field, '{}') || by_row else by_row || coalesce(known -> field, '{}') end), '{}')
+  into united from jsonb_each(rates) as rate (field, by_row);
   if united = known then return; end if;
   insert into public.project_budget_snapshots as budget (project_id, data, hash, version, schema_version)
-  select project, jsonb_build_object('rates', jsonb_build_object('customRate', united)), gen_random_uuid(),
+  select project, jsonb_build_object('rates', united), gen_random_uuid(),
     (extract(epoch from clock_timestamp()) * 1000)::bigint, schema_version
   from public.project_snapshots where project_id = project
   on conflict (project_id) do update set
-    data = budget.data
-      || jsonb_build_object('rates', coalesce(budget.data -> 'rates', '{}') || (excluded.data -> 'rates')),
-    hash = excluded.hash, version = budget.version + 1, updated_at = clock_timestamp();
+    data = budget.data || excluded.data, hash = excluded.hash, version = budget.version + 1,
+    updated_at = clock_timestamp();
   insert into public.project_changes (project_id, of_budget, version)
   select project_id, true, version from public.project_budget_snapshots where project_id = project;
 end $$;
@@ -52,14 +73,15 @@ end $$;
 create function private.separate_rates(project text, are_newer boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  whole jsonb := (select data from public.project_snapshots where project_id = project);
+  whole jsonb;
 begin
-  update public.project_snapshots set data = private.without_rates(whole)
-  where project_id = project and private.names_rates(whole);
-  perform private.keep_rates(project, jsonb_object_agg(supplier ->> 'id', supplier -> 'customRate'), are_newer)
-  from jsonb_path_query(jsonb_build_array(whole -> 'categories', whole -> 'temporaryGear'),
-    '$[*][*].items[*].providerAssignments[*] ? (exists (@.id) && @.customRate.type() == "number")') as supplier
-  having count(*) > 0;
+  -- As whoever writes a snapshot does; but people who join at the same time all hold the key of this row.
+  perform from public.projects where project_id = project for no key update;
+  select data into whole from public.project_snapshots where project_id = project;
+  if private.names_rates(whole) then
+    update public.project_snapshots set data = private.without_rates(whole) where project_id = project;
+    perform private.keep_rates(project, private.rates_of(whole), are_newer);
+  end if;
 end $$;
 
 create function private.has_colleagues(project text) returns boolean
@@ -134,14 +156,15 @@ declare
   request public.gear_requests := private.take_gear_request($1, $2, '{requester}', '{quoted}');
 begin
   update public.gear_requests set status = 'confirmed' where id = request.id returning * into request;
-  perform private.keep_rates(request.project_id, jsonb_object_agg(supplier ->> 'id', item.final_daily_rate * coalesce(
-    jsonb_path_query_first(supplier, '$.quantity ? (@.type() == "number")'),
-    jsonb_path_query_first(row, '$.quantity ? (@.type() == "number")'), '1')::numeric
-    order by item.owned_gear_id is not distinct from supplier ->> 'ownedGearItemId'), true)
+  perform private.keep_rates(request.project_id, jsonb_build_object('customRate', jsonb_object_agg(
+    supplier ->> 'id', item.final_daily_rate * coalesce(
+      jsonb_path_query_first(supplier, '$.quantity ? (@.type() == "number")'),
+      jsonb_path_query_first(row, '$.quantity ? (@.type() == "number")'), '1')::numeric
+    order by item.owned_gear_id is not distinct from supplier ->> 'ownedGearItemId')), true)
   from public.project_snapshots as snapshot
   cross join jsonb_path_query(jsonb_build_array(snapshot.data -> 'categories', snapshot.data -> 'temporaryGear'),
     '$[*][*].items[*]') as row
-  cross join jsonb_path_query(row, '$.providerAssignments[*] ? (exists (@.id))') as supplier
+  cross join jsonb_path_query(row, '$.providerAssignments[*] ? (@.id != null)') as supplier
   join public.gear_request_items as item on item.request_id = request.id and item.item_status <> 'declined'
     and (item.owned_gear_id = supplier ->> 'ownedGearItemId'
       or item.device_library_item_id = supplier ->> 'deviceLibraryItemId')
@@ -152,9 +175,9 @@ begin
   return request;
 end $$;
 
-revoke execute on function private.names_rates, private.without_rates, private.keep_rates, private.separate_rates,
-  private.has_colleagues, private.keep_rates_out_of_versions, private.separate_rates_before_others_read,
-  public.update_project_snapshot from public;
+revoke execute on function private.names_rates, private.without_rates, private.rates_of, private.keep_rates,
+  private.separate_rates, private.has_colleagues, private.keep_rates_out_of_versions,
+  private.separate_rates_before_others_read, public.update_project_snapshot from public;
 grant execute on function public.update_project_snapshot to authenticated;
 
 -- Projects that are shared already. Their devices fetch them anew.

@@ -148,16 +148,23 @@ it('keeps what suppliers ask with the budget, whatever an older version of the a
   const version = { id: 'v', projectId: id, version: 1, createdAt: '', snapshot: projectWith(731) }
   await owner.service.register(id)
   await owner.service.keepVersions(owner.uid, [version])
+  const oldRows = [{ id: 'old', customRate: '12,5' }, { id: null, customRate: 731 }, 'none']
+  const temporaryGear = [{ id: 'old', items: [{ id: 'old', providerAssignments: oldRows }, null] }]
   await send(owner, 'project', {
-    data: { ...projectWith(731, null), versionHistory: [{ snapshotRow: 'v' }] },
+    data: { ...projectWith(731, null), temporaryGear, versionHistory: [{ snapshotRow: 'v' }] },
   })
   await send(owner, 'budget', { data: { budget: { crew: 900 } } })
-  for (const { client, email } of [editor, producer]) {
+  const join = async ({ client, email }: Person) => {
     const invite = { email, role: 'editor', canViewBudget: client === producer.client } as const
     await members.acceptInvite(client, await members.inviteToProject(owner.client, id, invite))
   }
+  await Promise.all([editor, producer].map(join))
   const rates = async () => (await producer.service.getProjectSnapshot(id, 'budget'))?.data
-  expect(await rates()).toEqual({ budget: { crew: 900 }, rates: { customRate: { s0: 731 } } })
+  const sets = { _gearSetPricePerDay: { 0: 730, 1: 730 } }
+  expect(await rates()).toEqual({
+    budget: { crew: 900 },
+    rates: { customRate: { s0: 731, old: 12.5 }, ...sets },
+  })
 
   await owner.service.keepVersions(owner.uid, [{ ...version, id: 'w' }])
   await send(owner, 'project', { difference: differenceOf(projectWith(731, null), projectWith(732, 733)) })

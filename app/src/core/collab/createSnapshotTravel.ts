@@ -157,7 +157,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     const snapshot = (isOther && !hasEnded && (await server.getProjectSnapshot(id, name))) || found
     const data = freeze(await rebuild(id, name, snapshot, agreed))
     const theirs = await open(shared, name, data, snapshot.schemaVersion)
-    const budget = name === 'project' ? await loadAgreed(shared, 'budget') : null
+    const budget = name === 'project' && shared.canViewBudget ? await loadAgreed(shared, 'budget') : null
     const here = findProject(id)
     await afterMerge?.prepare(projects.key, {
       common: agreed?.common,

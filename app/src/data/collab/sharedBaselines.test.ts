@@ -2,21 +2,26 @@ import 'fake-indexeddb/auto'
 import { expect, it } from 'vitest'
 import { createSharedBaselines, openSharedBaselines } from './sharedBaselines'
 
-it('forgets what suppliers ask where an earlier version had lost it, and nothing else', async () => {
+it('takes what suppliers ask for agreed on as far as the copy of an earlier version had it', async () => {
   const database = openSharedBaselines('rates')
   const { loadSharedBaseline, saveSharedBaseline } = createSharedBaselines(database)
-  const budget = {
-    hash: 'h',
-    schemaVersion: 254,
-    data: { budget: { crew: 1 }, rates: { dayRate: { ida: 450 }, customRate: { lens: 90 } } },
-    lineage: 3,
-  }
+  const rates = { dayRate: { ida: 450 }, customRate: { lens: 90 }, _gearSetPricePerDay: { lens: 70 } }
+  const budget = { hash: 'h', schemaVersion: 254, data: { budget: { crew: 1 }, rates }, lineage: 3 }
   await saveSharedBaseline('p', 'budget', budget)
   expect(await loadSharedBaseline('p', 'budget')).toMatchObject(budget)
-  await (await database.open()).put('baselines', { ...budget, savedAt: 1 }, 'baseline:budget:p')
-  expect(await loadSharedBaseline('p', 'budget')).toMatchObject({ lineage: null })
-  expect((await loadSharedBaseline('p', 'budget'))?.data).toEqual({
-    budget: { crew: 1 },
-    rates: { dayRate: { ida: 450 } },
-  })
+
+  const keepAsBefore = async (part: string, data: object) =>
+    (await database.open()).put('baselines', { ...budget, data, savedAt: 1 }, `baseline:${part}:p`)
+  const { dayRate, ...lost } = rates
+  await keepAsBefore('budget', { budget: { crew: 1 }, rates: lost })
+  const left = { lineage: null, data: { budget: { crew: 1 } } }
+  expect(await loadSharedBaseline('p', 'budget')).toEqual({ ...budget, ...left, savedAt: 1 })
+
+  const providerAssignments = [{ id: 'crew', customRate: 80 }]
+  await keepAsBefore('project', { categories: [{ id: 'c', items: [{ id: 'lens', providerAssignments }] }] })
+  await keepAsBefore('budget', budget.data)
+  const had = { rates: { dayRate, customRate: { crew: 80 } } }
+  expect((await loadSharedBaseline('p', 'budget'))?.data).toEqual({ budget: { crew: 1 }, ...had })
+  await (await database.open()).delete('baselines', 'baseline:budget:p')
+  expect((await loadSharedBaseline('p', 'budget'))?.data).toEqual({ rates: { customRate: { crew: 80 } } })
 })

@@ -2,8 +2,9 @@ import type { DBSchema } from 'idb'
 import { createDatabase, type Database } from '@/shared/services/database'
 import { reportWarn } from '@/shared/services/logger'
 import { storageNames } from '@/shared/services/storageNames'
+import type { Project } from '@/types'
 import type { SnapshotPart } from './collabServer'
-import type { SharedBudget } from './sharedForm'
+import { type SharedBudget, supplierFields, toSharedBudget } from './sharedForm'
 
 /** What this device and the server last had in common of a shared project. */
 export interface SharedBaseline {
@@ -38,14 +39,19 @@ const readLineage = (lineage: unknown): number | null =>
   Number.isFinite(Number(lineage)) && Number(lineage) >= 1 ? Number(lineage) : null
 
 /**
- * Earlier versions received what suppliers ask and didn't put it into their copy of the project. Those rates have to come
- * anew: compared with such a baseline, they would count as removed by this device.
+ * Earlier versions kept what suppliers ask with the project, and left out of it what came with the budget: by now that
+ * would count as removed by this device. What its copy really had stands in the baseline of the project.
  */
-function withoutLostRates(kept: KeptBaseline): SharedBaseline {
-  const { customRate, ...rates } = (kept.data as SharedBudget).rates ?? {}
-  return kept.hasSupplierRates || !customRate
-    ? kept
-    : { ...kept, lineage: null, data: { ...kept.data, rates } }
+function withSupplierRates(budget?: KeptBaseline, project?: KeptBaseline | null): SharedBaseline | null {
+  const own = project && !project.hasSupplierRates ? toSharedBudget(project.data as Project).rates : undefined
+  const kept = budget ?? (own && project)
+  if (!kept) return null
+  const { rates = {}, ...money } = (budget?.data ?? {}) as SharedBudget
+  const others = Object.entries(rates).filter(([field]) => !supplierFields.includes(field))
+  const agreed = { ...own, ...Object.fromEntries(others) }
+  // An empty record would look like one that this device has removed.
+  const data = { ...money, ...(Object.keys(agreed).length && { rates: agreed }) }
+  return { ...kept, lineage: null, data }
 }
 
 export type SharedBaselines = ReturnType<typeof createSharedBaselines>
@@ -69,18 +75,22 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
     }
   }
 
+  async function loadSharedBaseline(projectId: string, part: SnapshotPart): Promise<SharedBaseline | null> {
+    try {
+      const store = (await database.open()).transaction('baselines').store
+      if (await store.get(markOf(projectId, part))) return null
+      const kept = (await store.get(keyOf(projectId, part))) as KeptBaseline | undefined
+      return part === 'project' || kept?.hasSupplierRates
+        ? (kept ?? null)
+        : withSupplierRates(kept, await loadSharedBaseline(projectId, 'project'))
+    } catch (error) {
+      warn('Failed to load baseline from IndexedDB', error, 'loadBaseline')
+      return null
+    }
+  }
+
   return {
-    async loadSharedBaseline(projectId: string, part: SnapshotPart): Promise<SharedBaseline | null> {
-      try {
-        const store = (await database.open()).transaction('baselines').store
-        if (await store.get(markOf(projectId, part))) return null
-        const kept = (await store.get(keyOf(projectId, part))) as KeptBaseline | undefined
-        return kept ? withoutLostRates(kept) : null
-      } catch (error) {
-        warn('Failed to load baseline from IndexedDB', error, 'loadBaseline')
-        return null
-      }
-    },
+    loadSharedBaseline,
     async saveSharedBaseline(
       projectId: string,
       part: SnapshotPart,

@@ -48,6 +48,8 @@ function mapVehicles<T extends Pick<Partial<Project>, 'projectRequirements'>>(
 }
 
 const setPrices = ['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth']
+/** What says how much suppliers ask. */
+export const supplierFields: readonly string[] = ['customRate', ...setPrices]
 
 /** What was agreed with those who supply gear, and what connections show only to some people: the prices of their sets. */
 function mapSupplied<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGear'>>(

@@ -119,7 +119,12 @@ it('goes back to a version without losing what was there', () => {
 
 it('takes a version that came without prices for no change of them', () => {
   const dolly = (customRate?: number) => [
-    category('Grip', [item('dolly', { providerAssignments: [{ id: 'a', type: 'rental', customRate }] })]),
+    category('Grip', [
+      item('dolly', {
+        ...{ _gearSetId: 'shared:ida:kit', _fromOwnedGear: false, _gearSetPricePerDay: customRate },
+        providerAssignments: [{ id: 'a', type: 'rental', customRate }],
+      }),
+    ]),
   ]
   const project: Project = { id: 'p', name: 'P', categories: dolly(120), temporaryGear: [] }
   const old = { categories: dolly() }

@@ -1,7 +1,7 @@
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import { withFields } from '@/shared/utils/shape'
-import type { Baseline, Category, Project, ProjectSnapshot } from '@/types'
+import type { Baseline, Category, GearItem, Project, ProjectSnapshot } from '@/types'
 import { mapSuppliers } from './gear-list/mapSuppliers'
 
 type SnapshotSource = Project | ProjectSnapshot
@@ -78,14 +78,28 @@ export function withKeptVersion(project: Project): Project {
   return { ...withVersion(project, baseline), baseline }
 }
 
+const setPricesOf = ({ _gearSetPricePerDay, _gearSetPricePerWeek, _gearSetPricePerMonth }: GearItem) => ({
+  _gearSetPricePerDay,
+  _gearSetPricePerWeek,
+  _gearSetPricePerMonth,
+})
+
 /** Versions of a shared project travel without prices: what is agreed by now stays. */
 function withPresentRates(project: Project, categories: Category[]): Category[] {
+  const present = [...project.categories, ...project.temporaryGear]
+  const rows = new Map(present.flatMap(({ items }) => items.map((item) => [item.id, item])))
   const rates = new Map<string, number>()
-  mapSuppliers([...project.categories, ...project.temporaryGear], (supplier) => {
+  mapSuppliers(present, (supplier) => {
     if (supplier.customRate !== undefined) rates.set(supplier.id, supplier.customRate)
     return supplier
   })
-  return mapSuppliers(categories, (supplier) => {
+  const withSetPrices = (item: GearItem): GearItem => {
+    const lacksPrice = item._fromOwnedGear === false && item._gearSetPricePerDay === undefined
+    const row = lacksPrice ? rows.get(item.id) : undefined
+    return row && row._gearSetId === item._gearSetId ? withFields(item, setPricesOf(row)) : item
+  }
+  const priced = categories.map((category) => ({ ...category, items: category.items.map(withSetPrices) }))
+  return mapSuppliers(priced, (supplier) => {
     const customRate = supplier.customRate ?? rates.get(supplier.id)
     return customRate === undefined ? supplier : withFields(supplier, { customRate })
   })
