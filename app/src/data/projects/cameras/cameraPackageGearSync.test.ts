@@ -141,14 +141,20 @@ it('leaves a number that a person typed, until they type another one into the pa
     expect(batteries(current)).toMatchObject({ quantity: 8, generatedAs: { quantity: needed } })
   }
   expect(batteries(withDraw(current, camera('a', { batteryCount: 3 })))?.quantity).toBe(3)
-  // Of ten for two cameras, four go with one of them, and come back.
-  const two = withDraw(project({}), camera('a'), camera('b'))
-  const ten = changeRow(two, 'Brick', (item) => withItemField(item, 'quantity', 10))
-  const move = (before: Project, direction: string) =>
-    movePackageBetweenViews({ project: before, packageId: 'b', direction, deviceCatalog })
-  const away = move(ten, 'toTemporary')
-  expect([batteries(away)?.quantity, away.temporaryGear.at(-1)?.items[0]?.quantity]).toEqual([6, 4])
-  expect(batteries(move(away, 'toPermanent'))?.quantity).toBe(10)
+  // Of what was typed for two cameras each takes its share, and brings it back, also where the packages name numbers.
+  for (const [typed, stays, goes, batteryCount] of [
+    [10, 6, 4, undefined],
+    [5, 3, 2, undefined],
+    [10, 6, 4, 4],
+  ]) {
+    const two = withDraw(project({}), camera('a', { batteryCount }), camera('b', { batteryCount }))
+    const own = changeRow(two, 'Brick', (item) => withItemField(item, 'quantity', typed))
+    const move = (before: Project, direction: string) =>
+      movePackageBetweenViews({ project: before, packageId: 'b', direction, deviceCatalog })
+    const away = move(own, 'toTemporary')
+    expect([batteries(away)?.quantity, away.temporaryGear.at(-1)?.items[0]?.quantity]).toEqual([stays, goes])
+    expect(batteries(move(away, 'toPermanent'))?.quantity).toBe(typed)
+  }
   const asNeeded = changeRow(current, 'Brick', (item) => withItemField(item, 'quantity', 4))
   expect(batteries(withDraw(asNeeded, camera('a'), camera('b')))?.quantity).toBe(8)
 })

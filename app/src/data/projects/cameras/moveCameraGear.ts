@@ -72,7 +72,8 @@ function receivePackageRow(row: GearItem, arrival: Arrival): Category[] {
     // The next generation sums what is needed; numbers that people typed are summed here.
     const isTyped = [twin, row].some((item) => ownQuantityOf(item) !== undefined)
     const ownQuantity = twin.quantity + row.quantity
-    const generatedAs = { name: twin.name, ...twin.generatedAs, ownQuantity }
+    const quantity = (twin.generatedAs?.quantity ?? 0) + (row.generatedAs?.quantity ?? 0)
+    const generatedAs = { name: twin.name, ...twin.generatedAs, quantity, ownQuantity }
     return isTyped
       ? mapRows(list, (item) => (item === twin ? { ...withQuantity(twin, ownQuantity), generatedAs } : item))
       : list
