@@ -1,4 +1,5 @@
-import { dayNumber, toDay, wallTimeOf } from '@common/wallTime'
+import { dayNumber, readTime, toDay, wallTimeOf } from '@common/wallTime'
+import { callTimeOn } from '@/data/call-sheets'
 import { shootDayAt } from '@/data/camera-logs'
 import { validateShootingDay } from '@/data/data-management'
 import { findShootDay } from '@/data/projects'
@@ -42,20 +43,29 @@ export function shootDayNumberOn(
 }
 
 const nightEnds = 6 * 60
+/** From the call to the last copied card. */
+const longestDay = 18 * 60
 
 /**
- * The day to which cards and a report of now belong. After midnight that is still the one before, if something was shot
- * then: until the morning, and on as long as takes are logged.
+ * The day to which cards, a report and hours of now belong. After midnight that is still the one before, if something
+ * was shot then: until the morning, and on as long as takes are logged. After an early call the next day has begun.
  */
 export function shootDayNow(
   { id = '', dashboardProjectId }: Partial<Pick<DataProject, 'id' | 'dashboardProjectId'>>,
   now = new Date(),
+  /** When the person who asks began on a day, if they have noted it. */
+  ownCallOn?: (day: string) => string | undefined,
 ): string {
   const project = findProject(dashboardProjectId ?? '')
   const { day, time } = wallTimeOf(now)
   const before = toDay(dayNumber(day) - 1)
-  const wasShot = getShootingDays(id).some(({ date }) => date === before) || findShootDay(project, before)
-  return time < nightEnds && wasShot ? before : shootDayAt(project?.cameraLogs, now)
+  const isNight = () => {
+    const ownCall = ownCallOn?.(before)
+    const call = readTime(ownCall || (project && callTimeOn(project, before)))
+    if (call !== null && time + 24 * 60 - call > longestDay) return false
+    return ownCall || getShootingDays(id).some(({ date }) => date === before) || findShootDay(project, before)
+  }
+  return time < nightEnds && isNight() ? before : shootDayAt(project?.cameraLogs, now)
 }
 
 export type NewShootingDay = Pick<ShootingDay, 'dataProjectId' | 'date' | 'shootDayNumber'> &

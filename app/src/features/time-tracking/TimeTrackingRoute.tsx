@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
+import { toIsoDay } from '@/shared/utils/dates'
 import { SheetDialog } from './setup/SheetDialog'
 import { TimesheetView } from './TimesheetView'
 
@@ -33,7 +34,7 @@ export default function TimeTrackingRoute() {
   const [projectId, setProjectId] = useSearchParamsState('project')
   const [date, setDate] = useSearchParamsState('date')
   const [firstDay, setFirstDay] = useState(date)
-  const named = sheetId || (projectId && sheetOfProject(sheets, projectId, date)?.id)
+  const named = sheetId || (projectId && sheetOfProject(sheets, projectId, date || toIsoDay())?.id)
   useEffect(() => {
     if (!sheetId && !projectId && !date) return
     if (named) choose(named)

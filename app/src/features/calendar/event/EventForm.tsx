@@ -59,7 +59,10 @@ export function EventForm({
   const today = dayNumber(useToday())
   const hoursLinkOn = useHoursLink()
   // Of a shoot that goes on, today's hours are the ones to log.
-  const hoursLink = entry && hoursLinkOn(entry.projectId, Math.max(entry.first, Math.min(entry.last, today)))
+  const goesOn = entry && entry.first < today && today <= entry.last
+  const hoursLink =
+    entry &&
+    hoursLinkOn(entry.projectId, goesOn ? undefined : Math.max(entry.first, Math.min(entry.last, today)))
   const set = (fields: Partial<EventDraft>) => onChange({ ...draft, ...fields })
   const problem =
     (end && end < start && t('calendar.event.endsEarly', 'This is before the start.')) ||

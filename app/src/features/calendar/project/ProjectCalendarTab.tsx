@@ -37,7 +37,7 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
   const isTouch = useMediaQuery('(pointer: coarse)')
   const { entries, first, length } = useProjectCalendar(project, today)
   const logged = useLoggedHours(projectId)
-  const hoursLink = useHoursLink()(projectId, today)
+  const hoursLink = useHoursLink()(projectId)
   useOwnButton()
   const [draft, setDraft] = useState<EventDraft | null>(null)
   if (!project) return null
