@@ -229,6 +229,12 @@ test('scenes stand on the sheet at the time that the schedule gives them, and wr
   expect(second).toMatchObject({ estStart: '09:30', estEnd: '09:50' })
 })
 
+const german = {
+  language: 'de',
+  titleOf: (number: number) => `Dispo ${number}`,
+  departmentLabelOf: (department: string) => department,
+}
+
 test('a new sheet is for the next open day, and takes over what stays the same overnight', () => {
   const last: CallSheet = {
     id: 'last',
@@ -240,7 +246,7 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   const shot = { ...project, callSheets: [last] }
   const day = nextSheetDate(shot, '2026-02-18')
   expect(day).toBe('2026-02-19')
-  const sheet = newCallSheet(shot, day, { language: 'de', titleOf: (number) => `Dispo ${number}` })
+  const sheet = newCallSheet(shot, day, german)
   expect(sheet).toMatchObject({
     title: 'Dispo 4',
     header: { producedBy: 'Grete' },
@@ -248,6 +254,32 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   })
   expect(sheet.header?.weatherSnippet).toBeUndefined()
   expect(sheet.notes).toBeUndefined()
+})
+
+test('a new sheet calls make-up and sound as the schedule does, as long before the call as usual', () => {
+  const settings = {
+    crewCallTime: '08:00',
+    dayCallTimes: { 4: '18:00' },
+    otherDeptCallTimes: { makeup: '06:30', sound: '07:15', art: '' },
+  }
+  const departmentCallTimes = [
+    { id: 'ton', label: 'Ton', pickupTime: '07:00', callTime: '07:30' },
+    { id: 'light', label: 'Licht', callTime: '07:45' },
+  ]
+  const last = { id: 'last', date: '2026-02-18', schedule: { crewCall: '08:00', departmentCallTimes } }
+  const calls = (callSheets: CallSheet[]) =>
+    newCallSheet({ ...project, settings, callSheets }, date, german).schedule?.departmentCallTimes?.map(
+      ({ label, pickupTime, callTime }) => [label, pickupTime, callTime],
+    )
+  expect(calls([])).toEqual([
+    ['costume', undefined, '16:30'],
+    ['sound', undefined, '17:15'],
+  ])
+  expect(calls([last])).toEqual([
+    ['Ton', '16:45', '17:15'],
+    ['Licht', undefined, '17:45'],
+    ['costume', undefined, '16:30'],
+  ])
 })
 
 it('prints a place as it was when the sheet was written, unless somebody changes it on the sheet', () => {

@@ -1,9 +1,11 @@
+import { readTime, timeText } from '@common/wallTime'
+import { usualCallTime } from '@/data/preproduction/schedule'
 import { listShootingDays } from '@/data/projects'
-import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import type { CallSheet, DepartmentCall } from '@/data/records/project-sections/callSheets'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { departmentNamed } from './departments'
-import { datesOf, departmentCallOf, snapshotOf, writtenCall } from './sheetValues'
+import { datesOf, departmentLineOf, snapshotOf, writtenCall } from './sheetValues'
 
 /** The first sheet of a day speaks for it; others are for people who come at another time. */
 const mainSheetOf = ({ callSheets }: Pick<Project, 'callSheets'>, date: string): CallSheet | undefined =>
@@ -36,11 +38,37 @@ export function callTimeOn(project: Project, date: string, number = numberOf(pro
   return dayCallTimes?.[number] || crewCallTime || written.trim()
 }
 
+/** The line of a sheet for a department as the schedule names it, such as "sound". */
+export function lineNamed(sheet: CallSheet, name: string): DepartmentCall | undefined {
+  const department = departmentNamed(name)
+  // Costume belongs to the same department, and may come at another time.
+  const words = name === 'makeup' ? 'makeup make-up maske' : name
+  return department ? departmentLineOf(sheet, words, department) : undefined
+}
+
 /** When the call sheet of a day calls a department, such as "sound"; empty where it says nothing of it. */
 export function departmentCallOn(project: Project, date: string, name: string): string {
   const sheet = mainSheetOf(project, date)
-  const department = departmentNamed(name)
-  return sheet && department ? departmentCallOf(sheet, name, department) : ''
+  return (sheet && lineNamed(sheet, name)?.callTime) || ''
+}
+
+/** Moves times as far as another one was moved. */
+export function movedAlong(from: string | undefined, to: string | undefined) {
+  const [before, now] = [readTime(from), readTime(to)]
+  const shift = before === null || now === null ? 0 : now - before
+  return (text: string | undefined) => {
+    const time = readTime(text)
+    return time === null || !shift ? text : timeText(time + shift, { clock: true })
+  }
+}
+
+/** When departments begin that have a usual time in the schedule: as long before the call of a day as on others. */
+export function usualDepartmentCalls(
+  { settings }: Pick<Project, 'settings'>,
+  crewCall: string,
+): [department: string, time: string][] {
+  const moved = movedAlong(settings?.crewCallTime || usualCallTime, crewCall)
+  return Object.entries(settings?.otherDeptCallTimes ?? {}).map(([name, time]) => [name, moved(time) ?? ''])
 }
 
 const withSnapshotCall = (sheet: CallSheet, date: string, callTime: string): CallSheet => {

@@ -1,7 +1,13 @@
 // What a call sheet says of a day, and where it differs from the schedule by now.
 
 export type { CallSheetDay } from './callSheetDay'
-export { callTimeOn, departmentCallOn, withCallOfDay, withCallOnSheet } from './callTimes'
+export {
+  callTimeOn,
+  departmentCallOn,
+  usualDepartmentCalls,
+  withCallOfDay,
+  withCallOnSheet,
+} from './callTimes'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,

@@ -1,9 +1,9 @@
-import { readTime, timeText } from '@common/wallTime'
 import { findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
-import { callTimeOn } from './callTimes'
+import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callTimes'
+import { type Department, departmentNamed } from './departments'
 import { datesOf, effectiveSchedule } from './sheetValues'
 import { placeOfDay } from './snapshotBuilder'
 
@@ -23,12 +23,7 @@ function previousSheet(project: Project, date: string): CallSheet | undefined {
 
 /** The times of the last sheet, as far from the new call as they were from the old one. */
 function shiftedSchedule(last: CallSheet | undefined, crewCall: string): CallSheet['schedule'] {
-  const [before, now] = [last && effectiveSchedule(last).crewCall, crewCall].map((text) => readTime(text))
-  const shift = typeof before === 'number' && typeof now === 'number' ? now - before : 0
-  const moved = (text: string | undefined) => {
-    const time = readTime(text)
-    return time === null || !shift ? text : timeText(time + shift, { clock: true })
-  }
+  const moved = movedAlong(last && effectiveSchedule(last).crewCall, crewCall)
   return {
     crewCall,
     lunch: moved(last?.schedule?.lunch),
@@ -42,19 +37,33 @@ function shiftedSchedule(last: CallSheet | undefined, crewCall: string): CallShe
   }
 }
 
+/** Gives a sheet that is being made the usual times of the schedule. They count before those of the last one, as its call does. */
+function callAsUsual(sheet: CallSheet, project: Project, crewCall: string, { departmentLabelOf }: NewSheet) {
+  for (const [name, callTime] of usualDepartmentCalls(project, crewCall)) {
+    if (!callTime) continue
+    const line = lineNamed(sheet, name)
+    const department = departmentNamed(name)
+    if (line) {
+      line.pickupTime = movedAlong(line.callTime, callTime)(line.pickupTime)
+      line.callTime = callTime
+    } else {
+      const label = department ? departmentLabelOf(department) : name
+      sheet.schedule?.departmentCallTimes?.push({ id: generateId(), label, callTime })
+    }
+  }
+}
+
 interface NewSheet {
   language: string
   titleOf: (number: number) => string
+  departmentLabelOf: (department: Department) => string
   /** By which the day is planned where nobody has said a time. */
   plannedCall?: string
 }
 
 /** A sheet for a day. What held on the last one and rarely changes overnight is there already. */
-export function newCallSheet(
-  project: Project,
-  date: string,
-  { language, titleOf, plannedCall }: NewSheet,
-): CallSheet {
+export function newCallSheet(project: Project, date: string, options: NewSheet): CallSheet {
+  const { language, titleOf, plannedCall } = options
   const last = previousSheet(project, date)
   const lastDate = last && datesOf(last)[0]
   const isSamePlace = lastDate
@@ -63,7 +72,7 @@ export function newCallSheet(
   const number = findShootDay(project, date)?.day ?? (project.callSheets?.length ?? 0) + 1
   const { producedBy, directedBy } = last?.header ?? {}
   const crewCall = callTimeOn(project, date) || plannedCall || (last ? effectiveSchedule(last).crewCall : '')
-  return {
+  const sheet: CallSheet = {
     id: generateId(),
     title: titleOf(number),
     date,
@@ -79,6 +88,8 @@ export function newCallSheet(
       ...(isSamePlace && { logistics: last.logistics, safetyAssessment: last.safetyAssessment }),
     }),
   }
+  callAsUsual(sheet, project, crewCall, options)
+  return sheet
 }
 
 /** The same sheet once more, for a change that not everybody gets. */

@@ -97,8 +97,12 @@ function inOrder(calls: readonly DepartmentCall[], crewCall: string): Department
   return calls.toSorted((a, b) => order(a) - order(b))
 }
 
-/** When the sheet calls somebody's department: by the name of the role, else by that of the department. */
-export function departmentCallOf(sheet: CallSheet, role: string, department: Department): string {
+/** The line that calls somebody's department: by the name of the role, else by that of the department. */
+export function departmentLineOf(
+  sheet: CallSheet,
+  role: string,
+  department: Department,
+): DepartmentCall | undefined {
   const calls = (sheet.schedule?.departmentCallTimes ?? []).filter(({ label, callTime }) => label && callTime)
   const same = calls.find(({ label }) => label?.trim().toLowerCase() === role.trim().toLowerCase())
   const own = inOrder(
@@ -108,7 +112,7 @@ export function departmentCallOf(sheet: CallSheet, role: string, department: Dep
   // "Costume" and "Make-up" are one department here, with calls of their own.
   const words = new Set(wordsOf(role))
   const fitting = own.find(({ label = '' }) => wordsOf(label).some((word) => words.has(word)))
-  return (same ?? fitting ?? own[0])?.callTime ?? ''
+  return same ?? fitting ?? own[0]
 }
 
 /** The people of a day by department. Their own times count before those of their department. */
@@ -122,7 +126,8 @@ export function crewByDepartment(
     const own = sheet.overrides?.crew?.[row.id]
     const person = {
       ...row,
-      callTime: own?.callTime || row.callTime || departmentCallOf(sheet, row.role, department),
+      callTime:
+        own?.callTime || row.callTime || departmentLineOf(sheet, row.role, department)?.callTime || '',
       wrapTime: own?.wrapTime || row.wrapTime,
       note: own?.note ?? '',
     }

@@ -1,6 +1,6 @@
 import { Copy, FilePlus, HardDriveDownload, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { copyCallSheet, datesOf, newCallSheet, nextSheetDate } from '@/data/call-sheets'
+import { copyCallSheet, datesOf, departmentLabel, newCallSheet, nextSheetDate } from '@/data/call-sheets'
 import { usualCallTime } from '@/data/preproduction/schedule'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
@@ -49,6 +49,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
     const sheet = newCallSheet(project, date, {
       language: locale,
       titleOf: (number) => t('callSheet.numbered', 'Call Sheet {number}', { number }),
+      departmentLabelOf: (department) => departmentLabel(department, t),
       ...(isPlanned && { plannedCall: usualCallTime }),
     })
     sheets.add(sheet)

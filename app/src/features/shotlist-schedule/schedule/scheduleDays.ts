@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { readTime, timeText } from '@common/wallTime'
-import { callTimeOn, departmentCallOn } from '@/data/call-sheets'
+import { callTimeOn, departmentCallOn, usualDepartmentCalls } from '@/data/call-sheets'
 import {
   beginOf,
   castOfShots,
@@ -207,18 +207,16 @@ export function createSchedulePlanner() {
 }
 
 /** When departments begin: as the call sheet of the day says, else as its first shot needs them, or as is usual. */
-export function departmentCallsOn(project: Project, { date, plan }: ScheduleDay) {
+export function departmentCallsOn(project: Project, { date, plan, callTime }: ScheduleDay) {
   const said = (name: string, planned: string) => departmentCallOn(project, date, name) || planned
   const { lighting = '', camera = '', director = '' } = plan.deptCallTimes ?? {}
-  const others = Object.entries(project.settings?.otherDeptCallTimes ?? {})
   return {
     light: said('light', lighting),
     camera: said('camera', camera),
     director: said('direction', director),
-    others: others.map(([department, time]): [string, string] => [
+    others: usualDepartmentCalls(project, callTime).map(([department, time]): [string, string] => [
       department,
-      // Costume belongs to the same department, and may come at another time.
-      said(department === 'makeup' ? 'makeup make-up maske' : department, time),
+      said(department, time),
     ]),
   }
 }
