@@ -130,7 +130,7 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
           ...timesheetOf(crew, quote, project),
           id: makeId(`timesheet ${crew.id}`),
         })
-      // A new project has no change that it could follow.
+      // Whatever follows a new project comes a moment later, and would be no part of this step.
       followProject(project, project)
       const event = { id, at: nowIso(), action: 'project_created', byUid: getAuthState().user?.uid ?? '' }
       updateRecord(customerQuotes, quoteId, (current) => withQuoteEvent({ ...current, projectId: id }, event))

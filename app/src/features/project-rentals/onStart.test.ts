@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest'
+import { createProject, duplicateProject } from '@/core/projects'
+import { addRecord, getRecords } from '@/core/records'
+import { getAppState, installAppState } from '@/core/state'
+import { ownedGear } from '@/data/records/ownedGear'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import type { Project } from '@/types'
+import followProjects from './onStart'
+
+it('gives a copied project its own sub-rental at once, for its own days, and a restored one none', async () => {
+  const { id: ownedGearItemId } = addRecord(ownedGear, { label: 'Velden 35' })
+  const providerAssignments = [{ id: 'o', type: 'owned_user', ownedGearItemId, quantity: 1 }]
+  const source = createProject({
+    name: 'Kaltes Ufer',
+    rental_start_date: '2026-05-01',
+    rental_end_date: '2026-05-02',
+    categories: [
+      { id: 'c', name: 'Lenses', items: [{ id: 'i', name: 'Velden', quantity: 1, providerAssignments }] },
+    ],
+  })
+  followProjects()
+  const state = getAppState()
+  installAppState({ ...state, projects: [...state.projects, { ...source, id: 'restored' }] })
+  const copy = duplicateProject(source.id, 'Kaltes Ufer (Copy)') as Project
+  await vi.waitFor(() => expect(getRecords(rentalTransactions)).not.toEqual([]), 5000)
+  expect(getRecords(rentalTransactions)).toMatchObject([
+    { linked_project_id: copy.id, start_date: '2026-05-01', items: [{ gear_id: ownedGearItemId }] },
+  ])
+})
