@@ -23,22 +23,19 @@ export function element(
 
 /** One element a line, two spaces deeper than the one around it. People who open the file read the notes first. */
 export function writeXml(root: XmlElement, notes: readonly string[] = []): string {
-  // The pieces of all lines: a text for each line would be made only to be copied.
-  const pieces = ['<?xml version="1.0" encoding="UTF-8"?>\n']
+  let text = '<?xml version="1.0" encoding="UTF-8"?>\n'
   if (notes.length)
-    pieces.push('<!--\n', ...notes.map((note) => `  ${escapeXml(note.replace(/-+/g, '-'))}\n`), '-->\n')
+    text += `<!--\n${notes.map((note) => `  ${escapeXml(note.replace(/-+/g, '-'))}\n`).join('')}-->\n`
   const write = ({ name, content, attributes }: XmlElement, indent: string) => {
-    pieces.push(indent, '<', name)
-    for (const key in attributes) pieces.push(` ${key}="`, escapeXml(attributes[key] ?? ''), '"')
-    if (typeof content === 'string') pieces.push('>', escapeXml(content))
+    text += `${indent}<${name}`
+    for (const key in attributes) text += ` ${key}="${escapeXml(attributes[key] ?? '')}"`
+    if (typeof content === 'string') text += `>${escapeXml(content)}</${name}>\n`
     else {
-      pieces.push('>\n')
-      const deeper = `${indent}  `
-      for (const child of content) if (child) write(child, deeper)
-      pieces.push(indent)
+      text += '>\n'
+      for (const child of content) if (child) write(child, `${indent}  `)
+      text += `${indent}</${name}>\n`
     }
-    pieces.push('</', name, '>\n')
   }
   write(root, '')
-  return pieces.join('')
+  return text
 }

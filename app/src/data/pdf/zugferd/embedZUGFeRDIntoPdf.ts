@@ -1,5 +1,5 @@
 import { zlibSync } from 'fflate'
-import { dictionary, openPdf, stream } from './pdfUpdate'
+import { dictionary, openPdf, stream, toBytes } from './pdfUpdate'
 import { ZUGFERD_PROFILE_BASIC } from './profiles'
 
 const invoiceNamespace = 'urn:factur-x:pdfa:CrossIndustryDocument:invoice:1p0#'
@@ -43,7 +43,7 @@ export function embedZUGFeRDIntoPdf(
   createdAt: string,
 ): Uint8Array<ArrayBuffer> {
   const pdf = openPdf(file)
-  const content = new TextEncoder().encode(xml)
+  const content = toBytes(xml)
   const [attached, described] = [pdf.size, pdf.size + 1]
   const time = timeOf(createdAt)
   const level = xml.includes(`>${ZUGFERD_PROFILE_BASIC}<`) ? 'BASIC' : 'EN 16931'
@@ -64,7 +64,7 @@ export function embedZUGFeRDIntoPdf(
       number: metadata,
       body: stream(
         '/Type /Metadata /Subtype /XML',
-        new TextEncoder().encode(about.replace('</rdf:RDF>', `${description(level)}</rdf:RDF>`)),
+        toBytes(about.replace('</rdf:RDF>', `${description(level)}</rdf:RDF>`)),
       ),
     },
     {

@@ -1,5 +1,10 @@
 const plainText = new TextDecoder('latin1')
-const toBytes = (text: string) => new TextEncoder().encode(text)
+
+/** `encode` takes three times as long for a long invoice. */
+export function toBytes(text: string): Uint8Array<ArrayBuffer> {
+  const room = new Uint8Array(text.length * 3)
+  return room.subarray(0, new TextEncoder().encodeInto(text, room).written)
+}
 
 const longestObject = 64 * 1024
 
