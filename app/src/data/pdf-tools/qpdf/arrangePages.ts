@@ -134,9 +134,7 @@ export async function arrangePages(
   const base = isSingle && first.structure ? [paths[0] ?? '', '--decrypt'] : ['--empty', ...attachments]
   // It would read every page for fonts and pictures that only others need: most of the time, and for nothing here.
   const resources = isAllWhole ? ['--remove-unreferenced-resources=no'] : []
-  // Streams stay as they are. Packing the objects as densely as it can would take a third of the time for a fiftieth.
-  const packing = ['--object-streams=generate', '--compression-level=3']
-  const places = ['--pages', ...chosen, '--', ...resources, ...packing, '/arranged.pdf']
+  const places = ['--pages', ...chosen, '--', ...resources, '--object-streams=generate', '/arranged.pdf']
   qpdf.run([...base, ...places], (percent) => progress(20 + percent * 0.7))
   const arranged = qpdf.take('/arranged.pdf')
   return isSingle && isAllWhole ? arranged : addOutline(arranged, sources)
