@@ -1,5 +1,5 @@
 import { defaultRegion, ruledHolidays } from '../holidays'
-import { dayNumber, toDay, weekdayOf } from '../wallTime'
+import { dayNumber, weekdayOf } from '../wallTime'
 import { type ScheduleType, scheduleTypes } from './eventTypes'
 
 export interface Period {
@@ -70,16 +70,19 @@ export const longestPeriod = 366
 /** Nobody shoots for so long: its days are not counted. */
 export const isTooLong = (start: string, end: string) => dayNumber(end) - dayNumber(start) >= longestPeriod
 
-/** A period that ends before it starts, or after more than a year, counts as its first day. */
-export function spanOf({ start, end }: Partial<Period>): { first: number; last: number } | null {
+/** A period that ends before it starts, or after more than `longest` days, counts as its first day. */
+export function spanOf(
+  { start, end }: Partial<Period>,
+  longest = longestPeriod,
+): { first: number; last: number } | null {
   const first = dayNumber(start || end)
   if (Number.isNaN(first)) return null
   const last = dayNumber(end || start)
-  return { first, last: last >= first && !isTooLong(toDay(first), toDay(last)) ? last : first }
+  return { first, last: last >= first && last - first < longest ? last : first }
 }
 
-export function daysOf(period: Partial<Period>, exclusions?: CalendarExclusions): number[] {
-  const span = spanOf(period)
+export function daysOf(period: Partial<Period>, exclusions?: CalendarExclusions, longest?: number): number[] {
+  const span = spanOf(period, longest)
   if (!span) return []
   const days = Array.from({ length: span.last - span.first + 1 }, (_, index) => span.first + index)
   const isLeftOut = exclusions && leavesOut(exclusions)

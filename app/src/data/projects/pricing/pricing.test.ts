@@ -70,3 +70,16 @@ it('prices gear by its providers, sets as one, and hides what nobody gave a pric
   )
   expect(names).not.toContain('Focus kit')
 })
+
+it('charges for all days of gear that a series keeps for more than a year', () => {
+  const booked = { dateMode: 'range' as const, startDate: '2026-03-01', endDate: '2027-04-04' }
+  const items = [row('Crane', {}, { type: 'rental', rentalHouseIds: ['h'], customRate: 100 })]
+  const project: Project = {
+    ...{ id: 'p', name: '', categories: [] },
+    temporaryGear: [{ id: 't', name: '', ...booked, items }],
+  }
+  expect(providerPricingSummary(project, {})[0]?.lineItems[0]?.pricing).toMatchObject({
+    rentalDays: 400,
+    finalPrice: 40_000,
+  })
+})
