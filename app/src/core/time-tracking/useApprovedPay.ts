@@ -8,11 +8,15 @@ export function useApprovedPay(projectId: string, { includePending = false } = {
   const { weeks } = useHandedInWeeks(projectId)
   return useMemo(() => {
     // By its days: a week may begin in one month and end in the next.
-    const byMonth = (weeks ?? [])
+    const days = (weeks ?? [])
       .filter(({ status }) => status === 'approved' || (includePending && status === 'submitted'))
       .filter(({ summary }) => summary.currency === getUserCurrency())
       .flatMap(({ entries }) => entries)
-      .map(({ date, earnings }) => ({ month: date.slice(0, 7), earnings }))
-    return { total: roundMoney(byMonth.reduce((sum, { earnings }) => sum + earnings, 0)), byMonth }
+    return {
+      total: roundMoney(days.reduce((sum, { earnings }) => sum + earnings, 0)),
+      byMonth: days.map(({ date, earnings }) => ({ month: date.slice(0, 7), earnings })),
+      // Older versions handed in the sums of a day alone.
+      days: days.flatMap(({ figures }) => figures ?? []),
+    }
   }, [weeks, includePending])
 }

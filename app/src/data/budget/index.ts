@@ -37,4 +37,4 @@ export {
   countBudgetShootDays,
   getProjectBudget,
 } from './projectBudget'
-export { loggedKm, rollupTravelExpenses, splitEntryOvertime, timesheetLabour } from './timeSources'
+export { labourOf, loggedKm, rollupTravelExpenses, splitEntryOvertime, timesheetDays } from './timeSources'

@@ -3,7 +3,13 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { computeProjectEntries, isComputed, type PayKind, splitOvertimeHours } from '@/data/time-tracking'
+import {
+  computeProjectEntries,
+  type DayFigures,
+  isComputed,
+  type PayKind,
+  splitOvertimeHours,
+} from '@/data/time-tracking'
 import { amountOf, isGiven, sumOf } from './amounts'
 import type { SurchargeName } from './budgetSections'
 
@@ -57,15 +63,25 @@ export function rollupTravelExpenses({
 
 const overtimeKinds: readonly PayKind[] = ['overtime', 'beyondCap', 'dailyTier', 'weeklyTier']
 
-/** What the linked timesheets say that work has cost, with its overtime apart. Surcharges are part of the work. */
-export function timesheetLabour(
+/** The days of the linked timesheets. */
+export const timesheetDays = (
   projectId: string,
   timesheetProjects: readonly TimesheetProject[],
   timeEntries: readonly TimeEntry[],
   customAgreements: readonly Agreement[],
-): { work: number; overtime: number; surcharges: Readonly<Record<SurchargeName, number>> } {
-  const entries = entriesOf(projectId, timesheetProjects, timeEntries)
-  const days = computeProjectEntries(timesheetProjects, entries, customAgreements).filter(isComputed)
+): readonly DayFigures[] =>
+  computeProjectEntries(
+    timesheetProjects,
+    entriesOf(projectId, timesheetProjects, timeEntries),
+    customAgreements,
+  ).filter(isComputed)
+
+/** What the work of some days has cost, with its overtime apart. Surcharges are part of the work. */
+export function labourOf(days: readonly DayFigures[]): {
+  work: number
+  overtime: number
+  surcharges: Readonly<Record<SurchargeName, number>>
+} {
   const lines = days.flatMap(({ payLines }) => payLines)
   const surcharge = (name: SurchargeName) => roundMoney(sumOf(days.map(({ surcharges }) => surcharges[name])))
   const sum = (isWanted: (kind: PayKind) => boolean) =>

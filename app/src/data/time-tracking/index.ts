@@ -34,6 +34,7 @@ export {
 export { type TrackingCounters, trackingCounters } from './calculator/trackingCounters'
 export {
   type ComputedEntry,
+  type DayFigures,
   type ExtraLine,
   isComputed,
   type PayKind,

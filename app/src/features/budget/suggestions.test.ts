@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { timesheetDays } from '@/data/budget'
 import type { Translate, TranslatePlural } from '@/i18n'
 import type { Project } from '@/types'
 import { type BudgetRecords, suggestAmounts } from './suggestions'
@@ -61,6 +62,18 @@ it.each([
   const { actual } = suggestionsOf(project, sundayWork).get('surcharges.sunday') ?? {}
   expect(actual).toMatchObject({ total: 200 })
   expect(actual?.crewWithout).toBe(crew)
+})
+
+it('takes overtime and surcharges that have amounts of their own out of what approved weeks pay', () => {
+  const { timesheetProjects, timeEntries } = sundayWork
+  const longDay = timeEntries.map((entry) => ({ ...entry, wrapTime: '21:00' }))
+  const approved = { total: 1000, days: timesheetDays('p', timesheetProjects, longDay, []) }
+  const spentOn = (fields: Partial<Project>) => {
+    const lines = suggestionsOf(fields, { approved })
+    return ['crew', 'overtime', 'surcharges.sunday'].map((key) => lines.get(key)?.actual?.total)
+  }
+  expect(spentOn({})).toEqual([1000, undefined, undefined])
+  expect(spentOn({ billingActuals: { overtime: 30, surcharges: { sunday: 150 } } })).toEqual([740, 40, 220])
 })
 
 it('plans rented gear by the terms of its house', () => {

@@ -14,6 +14,7 @@ import {
   computeTempCrewAutoSource,
   computeVehicleAutoSource,
   isPaidFor,
+  labourOf,
   loggedKm,
   ownedInsuranceCost,
   prorateOwnedGearPolicies,
@@ -21,7 +22,7 @@ import {
   type SubItem,
   sumOf,
   surchargeNames,
-  timesheetLabour,
+  timesheetDays,
 } from '@/data/budget'
 import { periodsOf } from '@/data/calendar'
 import { comingItems, listShootingDays, projectVehicles } from '@/data/projects'
@@ -32,6 +33,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import type { DayFigures } from '@/data/time-tracking'
 import type { Translate, TranslatePlural } from '@/i18n'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { Project } from '@/types'
@@ -60,8 +62,8 @@ export interface BudgetRecords {
   rentalHouses: readonly UserRentalHouse[]
   /** For insurance of own gear, in percent, where the project has no rate of its own. */
   insuranceRatePercent?: number | null | undefined
-  /** What the approved weeks of the crew pay. */
-  approvedPay?: number
+  /** What the approved weeks of the crew pay, and the work of their days. */
+  approved?: { total: number; days: readonly DayFigures[] }
 }
 
 export interface RentedRow {
@@ -147,30 +149,39 @@ export function suggestAmounts(
     }),
     items: [...paid, ...temporary.items],
   })
-  const { timesheetProjects, timeEntries, customAgreements, approvedPay = 0 } = records
+  const { timesheetProjects, timeEntries, customAgreements, approved = { total: 0, days: [] } } = records
   // The work of people who plan with their own time costs nothing from outside.
-  const labour = own.items.some(({ isOwnLabour }) => isOwnLabour)
-    ? null
-    : timesheetLabour(projectId, timesheetProjects, timeEntries, customAgreements)
-  const { work = 0, overtime = 0, surcharges } = labour ?? {}
+  const labour = labourOf(
+    own.items.some(({ isOwnLabour }) => isOwnLabour)
+      ? []
+      : timesheetDays(projectId, timesheetProjects, timeEntries, customAgreements),
+  )
+  const handedIn = labourOf(approved.days)
   const from = t('billing.from.timesheets', 'Timesheets')
-  // Without a line of its own a surcharge stays with the crew, or nobody would count it.
-  const apart = surchargeNames
-    .map((name) => ({ key: `surcharges.${name}`, total: surcharges?.[name] ?? 0 }))
-    .filter(({ key }) => [budget, billingActuals].some((amounts) => amountAt(amounts, key) !== undefined))
-  const crewPay = roundMoney(work + approvedPay - sumOf(apart.map(({ total }) => total)))
+  const isThere = (key: string) =>
+    [budget, billingActuals].some((amounts) => amountAt(amounts, key) !== undefined)
+  /** `inPay` is as much of it as the pay of the crew has. */
+  const lineOf = (key: string, total: number, inPay = total) => ({ key, total: roundMoney(total), inPay })
+  const approvedOvertime = isThere('overtime') ? handedIn.overtime : 0
+  // What has no line of its own stays with the crew, or nobody would count it.
+  const apart = [
+    lineOf('overtime', labour.overtime + approvedOvertime, approvedOvertime),
+    ...surchargeNames
+      .map((name) => lineOf(`surcharges.${name}`, labour.surcharges[name] + handedIn.surcharges[name]))
+      .filter(({ key }) => isThere(key)),
+  ]
+  const crewPay = roundMoney(labour.work + approved.total - sumOf(apart.map(({ inPay }) => inPay)))
   // A figure of the crew that was entered before these lines were there holds them still.
   const open = apart.filter(({ key }) => !amountOf(amountAt(billingActuals, key)))
   const doubled = roundMoney(amountOf(billingActuals.crew) - crewPay)
-  const isDoubled = doubled > 0 && doubled <= roundMoney(sumOf(open.map(({ total }) => total)))
+  const isDoubled = doubled > 0 && doubled <= roundMoney(sumOf(open.map(({ inPay }) => inPay)))
   for (const line of apart) {
-    const { key, total } = line
+    const { key, total, inPay } = line
     const crewWithout =
-      isDoubled && open.includes(line) ? roundMoney(crewPay + Math.max(0, doubled - total)) : undefined
+      isDoubled && open.includes(line) ? roundMoney(crewPay + Math.max(0, doubled - inPay)) : undefined
     suggest(key, 'actual', { total, from, items: [], crewWithout })
   }
   suggest('crew', 'actual', { total: crewPay, from, items: [] })
-  suggest('overtime', 'actual', { total: overtime, from, items: [] })
   const prepDays = countPrepDays(project)
   const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
   suggest('prep', 'plan', {

@@ -34,7 +34,7 @@ export function useBudget(projectId: string) {
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)
-  const { total: approvedPay } = useApprovedPay(projectId)
+  const approved = useApprovedPay(projectId)
   const { budget, billingActuals, categories, temporaryGear, crew, temporaryCrew, embeddedContacts } = project
   // Not from the whole project: that is a new one with each digit of an amount.
   const providers = useMemo(
@@ -78,7 +78,7 @@ export function useBudget(projectId: string) {
           timeEntries: entries,
           customAgreements: agreements,
           rentalHouses: houses,
-          approvedPay,
+          approved,
         })
         return suggestions
       },
@@ -101,7 +101,7 @@ export function useBudget(projectId: string) {
     entries,
     agreements,
     houses,
-    approvedPay,
+    approved,
   ])
 }
 
