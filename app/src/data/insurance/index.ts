@@ -26,5 +26,6 @@ export {
   insuranceSources,
   type LapseReason,
   type ProjectInsurance,
+  withPoliciesOfSets,
 } from './projectInsurance'
 export { type Devices, getReplacementValue } from './replacementValue'

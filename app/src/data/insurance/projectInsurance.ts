@@ -140,14 +140,51 @@ function policiesOfSets(gearSets: readonly GearSet[], id: string, wanted: number
   return units < wanted ? [] : holding.flatMap(({ set }) => set.insurance_policies ?? [])
 }
 
+const wantedOf = (units: Units, item: OwnedGearItem) => Math.min(units.get(item.id) ?? 0, countUnits(item))
+
+/** What covers so many units of an own item: its policies, and those of its sets. */
+const policiesOf = (item: OwnedGearItem, wanted: number, gearSets: readonly GearSet[] = []) => [
+  ...(item.insurance_policies ?? []),
+  ...policiesOfSets(gearSets, item.id, wanted),
+]
+
+/** As few insured sets as hold these units, those first of which most is there: two kits may share a row of batteries. */
+function setsWith(units: Units, gearSets: readonly GearSet[]): GearSet[] {
+  const left = new Map(units)
+  const neededOf = (set: GearSet) =>
+    insuredMembers(set).filter(({ owned_gear_id: id }) => (left.get(id) ?? 0) > 0)
+  return gearSets
+    .filter(({ insurance_policies }) => insurance_policies?.length)
+    .toSorted((a, b) => neededOf(b).length - neededOf(a).length)
+    .filter((set) => {
+      const needed = neededOf(set)
+      for (const { owned_gear_id: id, quantity } of needed)
+        left.set(id, (left.get(id) ?? 0) - (quantity || 1))
+      return needed.length > 0
+    })
+}
+
+/** Own gear, each item with the policies that cover it in the project, also those of sets that come along. */
+export function withPoliciesOfSets(
+  project: Gear,
+  { ownedGear, gearSets = [] }: Pick<ProjectInsuranceRecords, 'ownedGear' | 'gearSets'>,
+): OwnedGearItem[] {
+  const units = ownUnitsIn(project)
+  const sets = setsWith(units, gearSets)
+  return ownedGear.map((item) => ({
+    ...item,
+    insurance_policies: policiesOf(item, wantedOf(units, item), sets),
+  }))
+}
+
 /** Own gear in a project. What is insured with its set is covered by that. */
 export function insuranceOfOwn(units: Units, records: ProjectInsuranceRecords): SourceInsurance {
-  const { ownedGear, gearSets = [], devices, today } = records
+  const { ownedGear, gearSets, devices, today } = records
   const lines = ownedGear.flatMap((item): InsuredLine[] => {
-    const wanted = Math.min(units.get(item.id) ?? 0, countUnits(item))
+    const wanted = wantedOf(units, item)
     if (!wanted || !isInsurable(item)) return []
     const each = getReplacementValue(item, devices)
-    const policies = [...(item.insurance_policies ?? []), ...policiesOfSets(gearSets, item.id, wanted)]
+    const policies = policiesOf(item, wanted, gearSets)
     return [
       {
         id: item.id,

@@ -43,6 +43,7 @@ it('plans with what is bought for the project, and not with what a house supplie
     ...{ rentalTransactions: [], ownedGear: [], expenses: [], timesheetProjects: [], timeEntries: [] },
     customAgreements: [],
     rentalHouses: [],
+    gearSets: [],
   }
   expect(suggestAmounts(words, project, [], records).get('purchase')?.plan).toMatchObject({
     total: 168.7,

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { timesheetDays } from '@/data/budget'
+import type { InsurancePolicy } from '@/data/insurance'
 import type { Translate, TranslatePlural } from '@/i18n'
 import type { Project } from '@/types'
 import { type BudgetRecords, suggestAmounts } from './suggestions'
@@ -10,7 +11,7 @@ const tPlural: TranslatePlural = (key, count, { one, other }, variables) =>
   t(key, count === 1 ? one : other, { count, ...variables })
 const nothing: BudgetRecords = {
   ...{ rentalTransactions: [], ownedGear: [], expenses: [], timesheetProjects: [], timeEntries: [] },
-  ...{ customAgreements: [], rentalHouses: [] },
+  ...{ customAgreements: [], rentalHouses: [], gearSets: [] },
 }
 
 const suggestionsOf = (
@@ -74,6 +75,31 @@ it('takes overtime and surcharges that have amounts of their own out of what app
   }
   expect(spentOn({})).toEqual([1000, undefined, undefined])
   expect(spentOn({ billingActuals: { overtime: 30, surcharges: { sunday: 150 } } })).toEqual([740, 40, 220])
+})
+
+it('plans the premium of a set that is insured as a whole and comes along, and no rate for its items', () => {
+  const kit = (id: string, annual_premium: number) => ({
+    ...{ id, insurance_export_as_set: true },
+    items: [`camera ${id}`, 'battery'].map((owned) => ({ id: owned, owned_gear_id: owned, quantity: 2 })),
+    insurance_policies: [{ id, annual_premium, provider: 'Halde', policy_number: id }] as InsurancePolicy[],
+  })
+  const ownedGear = ['camera A', 'camera B', 'battery'].map((id) => ({
+    ...{ id, quantity: 4, list_price_per_day: 50 },
+  }))
+  const items = ['camera B', 'battery'].map((id) => ({
+    ...{ id, name: id, quantity: 2 },
+    providerAssignments: [{ id, type: 'owned_user', ownedGearItemId: id }],
+  }))
+  const shootingPeriods = [{ start: '2026-03-01', end: '2026-03-10' }]
+  const { plan } =
+    suggestionsOf(
+      {
+        categories: [{ id: 'k', name: '', items }],
+        shootSchedule: { prepPeriods: [], shootingPeriods, returnDays: [] },
+      },
+      { ownedGear, gearSets: [kit('A', 7300), kit('B', 365)], insuranceRatePercent: 5 },
+    ).get('insurance') ?? {}
+  expect(plan?.total).toBe(10)
 })
 
 it('plans rented gear by the terms of its house', () => {

@@ -25,9 +25,11 @@ import {
   timesheetDays,
 } from '@/data/budget'
 import { periodsOf } from '@/data/calendar'
+import { withPoliciesOfSets } from '@/data/insurance'
 import { comingItems, listShootingDays, projectVehicles } from '@/data/projects'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
+import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -55,6 +57,7 @@ export interface LineSuggestions {
 export interface BudgetRecords {
   rentalTransactions: readonly RentalTransaction[]
   ownedGear: readonly OwnedGearItem[]
+  gearSets: readonly GearSet[]
   expenses: readonly Expense[]
   timesheetProjects: readonly TimesheetProject[]
   timeEntries: readonly TimeEntry[]
@@ -280,7 +283,7 @@ export function suggestAmounts(
 
   const { ownedGear } = records
   const policyProration = prorateOwnedGearPolicies({
-    ownedGear,
+    ownedGear: withPoliciesOfSets(project, records),
     categories: [...project.categories, ...project.temporaryGear],
     shootDays: rentalDays,
   })
