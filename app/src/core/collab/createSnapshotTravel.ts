@@ -213,7 +213,8 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
   function unite(shared: SharedProject, { mine, theirs, common }: Versions) {
     const settled = { next: theirs, conflicts: [] as MergeConflict[] }
     if (!mine || !differenceOf(mine, theirs)) return settled
-    if (common && !differenceOf(common, mine)) return settled
+    // A budget that was never here is empty, and no edit.
+    if (!differenceOf(common ?? {}, mine)) return settled
     // Without a common version nobody knows who changed what; and what a viewer typed before can't be sent any more.
     if (!common || !mayEditShared(shared)) {
       ports.onConflict({ entityId: shared.id, mine, theirs, common })

@@ -44,6 +44,7 @@ it('shares a project without what belongs to one person, and money only with tho
   expect(editor.read('p')).toMatchObject({ client: 'Fjordlys', ownerUid: 'owner', crew: [{ name: 'Ida' }] })
   expect(JSON.stringify(editor.read('p'))).not.toMatch(/450|900|f1/)
   expect(producer.read('p')).toMatchObject({ budget: { crew: 900 }, crew })
+  expect(producer.kept).toEqual([])
 
   edit(editor, { crew: [...(editor.read('p')?.crew ?? []), { id: 'c2', name: 'Bo' }] })
   await editor.driver.synchronize('p')
