@@ -149,6 +149,7 @@ it('leaves a number that a person typed, until they type another one into the pa
   ]) {
     const two = withDraw(project({}), camera('a', { batteryCount }), camera('b', { batteryCount }))
     const own = changeRow(two, 'Brick', (item) => withItemField(item, 'quantity', typed))
+    expect(batteries(withDraw(own, camera('a', { batteryCount })))?.quantity).toBe(typed)
     const move = (before: Project, direction: string) =>
       movePackageBetweenViews({ project: before, packageId: 'b', direction, deviceCatalog })
     const away = move(own, 'toTemporary')

@@ -56,8 +56,9 @@ export function updateRow(row: GearItem, need: CollectedNeed): GearItem {
   const { quantity, details, cameras, typedUnits, packageId, isTyped } = need
   const packageCardId = need.card?.packageCardId
   const isNew = need.forceQuantity && before?.quantity !== quantity
-  // Of two numbers that people typed the later one counts.
-  const ownQuantity = isNew && isTyped ? undefined : ownQuantityOf(row)
+  // Of two numbers that people typed the later one counts. Where a camera leaves, nobody has typed one.
+  const isLeaving = cameras.length < (before?.cameras?.length ?? 0)
+  const ownQuantity = isNew && isTyped && !isLeaving ? undefined : ownQuantityOf(row)
   const says: GeneratedAs = {
     name: need.name,
     category: need.category,
