@@ -197,6 +197,20 @@ it('calls people with their department, unless they have a time of their own', (
 })
 
 it.each([
+  ['Maskenbild', { Kostüm: '05:00', Maske: '05:30' }, '05:30'],
+  ['Wardrobe', { 'Make-up': '05:00', Costume: '05:30' }, '05:30'],
+  ['Costume designer', { 'Costume, make-up': '05:00', Costume: '05:30' }, '05:30'],
+  ['Hair stylist', { 'Costume, make-up': '05:30', Costume: '05:00' }, '05:30'],
+  ['Make-up artist', { HMU: '05:30' }, '05:30'],
+  ['Make-up artist', { Costume: '05:30' }, '05:30'],
+])('calls "%s" by the line of %j that means them', (role, times, expected) => {
+  const departmentCallTimes = Object.entries(times).map(([id, callTime]) => ({ id, label: id, callTime }))
+  const crew = snapshotOn(date).crew.map((row) => ({ ...row, role }))
+  const [group] = crewByDepartment({ id: 's', schedule: { departmentCallTimes } }, crew)
+  expect(group?.people[0]?.callTime).toBe(expected)
+})
+
+it.each([
   ['18:00', ['18:30', '00:30'], '18:30'],
   ['18:00', ['01:00', '16:30'], '16:30'],
   ['07:00', ['17:00', '05:30'], '05:30'],

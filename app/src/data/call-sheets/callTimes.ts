@@ -41,9 +41,7 @@ export function callTimeOn(project: Project, date: string, number = numberOf(pro
 /** The line of a sheet for a department as the schedule names it, such as "sound". */
 export function lineNamed(sheet: CallSheet, name: string): DepartmentCall | undefined {
   const department = departmentNamed(name)
-  // Costume belongs to the same department, and may come at another time.
-  const words = name === 'makeup' ? 'makeup make-up maske' : name
-  return department ? departmentLineOf(sheet, words, department) : undefined
+  return department ? departmentLineOf(sheet, name, department) : undefined
 }
 
 /** When the call sheet of a day calls a department, such as "sound"; empty where it says nothing of it. */

@@ -15,6 +15,9 @@ export const departments = [
 
 export type Department = (typeof departments)[number]
 
+const costume = /costume|kostüm|wardrobe|garderob/i
+const makeUp = /make[- ]?up|maske|\bhair|\bhmu\b/i
+
 /** By the words of roles in both languages. The first that fits wins: an art director directs nobody. */
 const words: readonly [Department, RegExp][] = [
   ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)/i],
@@ -30,8 +33,8 @@ const words: readonly [Department, RegExp][] = [
     'art',
     /\b(art|production design\w*|set (dress|decor|design)\w*|props?|construction|scenic|graphics?)\b|szenenbild|ausstatt|requisit|innenrequisit|baubühne/i,
   ],
-  ['costume', /\b(costume|wardrobe|make-?up|hair|hmu|sfx make)/i],
-  ['costume', /kostüm|garderob|maske/i],
+  ['costume', costume],
+  ['costume', makeUp],
   [
     'location',
     /\b(locations?|set manager|medic|safety|security|stunts?|unit manager)\b|motiv|aufnahmeleit|sanität|sicherheit/i,
@@ -58,7 +61,8 @@ const names: readonly [Department, RegExp][] = [
   ['light', /light|licht|grip|electric|elektr|bühne/i],
   ['sound', /^(sound|ton)\b/i],
   ['art', /^art\b|art department|szenenbild|ausstattung|requisit|^props/i],
-  ['costume', /costume|kostüm|wardrobe|garderobe|make-?up|maske|hair/i],
+  ['costume', costume],
+  ['costume', makeUp],
   ['location', /location|motiv|\bset\b/i],
   ['production', /^(production|produktion|transport|drivers|fahrer)\b/i],
 ]
@@ -66,6 +70,13 @@ const names: readonly [Department, RegExp][] = [
 /** The department that a line of call times means; null for others, such as catering. */
 export const departmentNamed = (label: string | undefined): Department | null =>
   names.find(([, pattern]) => label && pattern.test(label))?.[0] ?? null
+
+/** Costume and make-up are one department, with calls of their own. Undefined for what names both or neither. */
+export function craftOf(text = ''): 'costume' | 'makeUp' | undefined {
+  const isCostume = costume.test(text)
+  if (isCostume === makeUp.test(text)) return undefined
+  return isCostume ? 'costume' : 'makeUp'
+}
 
 export function departmentLabel(department: Department, t: Translate): string {
   switch (department) {

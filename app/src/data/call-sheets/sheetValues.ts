@@ -6,7 +6,7 @@ import type {
   CallSheetTechSpecs,
   DepartmentCall,
 } from '@/data/records/project-sections/callSheets'
-import { type Department, departmentNamed, departmentOf, departments } from './departments'
+import { craftOf, type Department, departmentNamed, departmentOf, departments } from './departments'
 
 /** The blocks of the paper that can be left out, in its order. */
 export const sheetSections = [
@@ -105,11 +105,13 @@ export function departmentLineOf(
 ): DepartmentCall | undefined {
   const calls = (sheet.schedule?.departmentCallTimes ?? []).filter(({ label, callTime }) => label && callTime)
   const same = calls.find(({ label }) => label?.trim().toLowerCase() === role.trim().toLowerCase())
+  const craft = craftOf(role)
+  // Make-up comes by its own line, else by one for both, and with costume only where there is no other.
+  const distance = ({ label }: DepartmentCall) => (craftOf(label) === craft ? 0 : craftOf(label) ? 2 : 1)
   const own = inOrder(
     calls.filter(({ label }) => departmentNamed(label) === department),
     effectiveSchedule(sheet).crewCall,
-  )
-  // "Costume" and "Make-up" are one department here, with calls of their own.
+  ).sort((a, b) => distance(a) - distance(b))
   const words = new Set(wordsOf(role))
   const fitting = own.find(({ label = '' }) => wordsOf(label).some((word) => words.has(word)))
   return same ?? fitting ?? own[0]
