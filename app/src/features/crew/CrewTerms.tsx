@@ -1,4 +1,5 @@
 import { Plus } from 'lucide-react'
+import { useProjectAccess } from '@/core/collab'
 import { useContact } from '@/core/contacts'
 import { updateProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
@@ -39,6 +40,7 @@ function withBooking(project: Project, id: string, booking: Booking): Project {
 /** On which days somebody works, for how much, and what they eat. */
 export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, member }: CrewTermsProps) {
   const { t } = useTranslation()
+  const { canViewBudget } = useProjectAccess(projectId)
   const contact = useContact(member.contactId)
   const temporary = temporaryCrew.find(({ id }) => id === member.id)
   const booking: Booking = temporary ? (temporary.dateMode ?? 'range') : 'all'
@@ -111,11 +113,13 @@ export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, memb
           onChange={(unavailablePeriods) => set({ unavailablePeriods })}
         />
       )}
-      <AmountField
-        label={t('project.crew.dayRate', 'Day rate')}
-        value={member.dayRate}
-        onChange={(rate) => set({ dayRate: rate ?? undefined })}
-      />
+      {canViewBudget && (
+        <AmountField
+          label={t('project.crew.dayRate', 'Day rate')}
+          value={member.dayRate}
+          onChange={(rate) => set({ dayRate: rate ?? undefined })}
+        />
+      )}
       <ToggleSwitch
         label={t('project.crew.ownLabour', 'My own work: no cost in the budget')}
         checked={member.ownLabour === true}

@@ -52,7 +52,7 @@ export function ProductionForm({ projectId, cameras, api }: ProductionFormProps)
         change={actions.changeLenses}
       />
       <CartsSection carts={project?.cartsAccessories} onChange={actions.setCarts} />
-      <VehiclesSection vehicles={vehicles} onChange={actions.setVehicles} />
+      <VehiclesSection projectId={projectId} vehicles={vehicles} onChange={actions.setVehicles} />
       <TravelSection legs={project?.transportation} onChange={actions.setLegs} />
     </>
   )

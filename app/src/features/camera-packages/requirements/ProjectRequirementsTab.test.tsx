@@ -4,7 +4,9 @@ import type { ReactNode } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { createProject, findProject } from '@/core/projects'
+import { getAppState, replaceAppState } from '@/core/state'
 import { normalizeProjectFields } from '@/data/normalizers'
+import type { SharedProject } from '@/data/records/sharedProjects'
 import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import ProjectRequirementsTab from './ProjectRequirementsTab'
 
@@ -78,4 +80,14 @@ it('shows everything and changes nothing for those who may look only', async () 
   await userEvent.click(screen.getByText('Add vehicle'))
   expect(screen.queryByText('Add Camera Package')).toBeNull()
   expect(findProject(id)).toBe(before)
+})
+
+it('asks nobody who sees no budget for what a vehicle costs: it would reach none of the others', () => {
+  const { id } = createProject({ name: 'Nordlicht' })
+  const access = { id, role: 'editor', canViewBudget: false } as SharedProject
+  replaceAppState({ ...getAppState(), sharedProjects: [access] })
+  render(<ProjectRequirementsTab projectId={id} />, { wrapper })
+  for (const text of ['Vehicles', 'Add vehicle']) press(text)
+  expect(screen.getByLabelText('Days')).toBeVisible()
+  expect(screen.queryByLabelText('Daily rate')).toBeNull()
 })

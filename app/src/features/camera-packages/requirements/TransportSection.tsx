@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { payloadOfClass, VEHICLE_CLASSES } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { SuggestField, TextField } from '@/shared/components'
@@ -14,13 +15,19 @@ import { FormSection } from './controls/FormSection'
 const vehicleTypes = VEHICLE_CLASSES.map(({ type }) => type)
 
 interface VehiclesSectionProps {
+  projectId: string
   vehicles: readonly ProjectVehicle[]
   onChange: (vehicles: ProjectVehicle[]) => void
 }
 
 /** Vans and trucks, with what the load, the budget and the papers need of them. */
-export const VehiclesSection = memo(function VehiclesSection({ vehicles, onChange }: VehiclesSectionProps) {
+export const VehiclesSection = memo(function VehiclesSection({
+  projectId,
+  vehicles,
+  onChange,
+}: VehiclesSectionProps) {
   const { t } = useTranslation()
+  const { canViewBudget } = useProjectAccess(projectId)
   const title = t('project.requirements.vehicles.title', 'Vehicles')
   return (
     <FormSection name="vehicles" title={title} summary={vehicles.map(({ type }) => type)}>
@@ -76,11 +83,13 @@ export const VehiclesSection = memo(function VehiclesSection({ vehicles, onChang
               value={vehicle.payloadKg}
               onChange={(payloadKg) => change({ payloadKg })}
             />
-            <NumberField
-              label={t('project.requirements.vehicles.dailyRate', 'Daily rate')}
-              value={vehicle.dailyRate}
-              onChange={(dailyRate) => change({ dailyRate })}
-            />
+            {canViewBudget && (
+              <NumberField
+                label={t('project.requirements.vehicles.dailyRate', 'Daily rate')}
+                value={vehicle.dailyRate}
+                onChange={(dailyRate) => change({ dailyRate })}
+              />
+            )}
             <NumberField
               label={t('project.requirements.vehicles.days', 'Days')}
               placeholder={t('project.requirements.vehicles.rentalDays', 'Rental days')}
