@@ -162,13 +162,26 @@ it('tells the budget of a shared project what was agreed by somebody who does no
   const invite = { email: requester.email, role: 'editor', canViewBudget: false } as const
   await acceptInvite(requester.client, await inviteToProject(producer.client, 'project-1', invite))
 
-  const id = (await ask(requester, owner)).data?.id ?? ''
-  const lines = (await find(owner, id)).gear_request_items ?? []
-  const prices = lines.map((line, place) => ({ id: line.id, finalDailyRate: 40 + place, totalPrice: 0 }))
-  await owner.requests.sendGearRequestQuote(id, 1, prices)
-  expect((await requester.requests.agreeGearRequest(id, 2)).data?.status).toBe('confirmed')
-  const budget = await mine?.getProjectSnapshot('project-1', 'budget')
-  expect(budget?.data).toEqual({ rates: { customRate: { a: 80, b: 123 } } })
+  const agreeOn = async (price: number) => {
+    const id = (await ask(requester, owner)).data?.id ?? ''
+    const lines = (await find(owner, id)).gear_request_items ?? []
+    const prices = lines.map((line, place) => ({
+      id: line.id,
+      finalDailyRate: price + place,
+      totalPrice: 0,
+    }))
+    await owner.requests.sendGearRequestQuote(id, 1, prices)
+    expect((await requester.requests.agreeGearRequest(id, 2)).data?.status).toBe('confirmed')
+    return mine?.getProjectSnapshot('project-1', 'budget')
+  }
+  const rates = (a: number, b: number) => ({ rates: { customRate: { a, b } } })
+  expect((await agreeOn(40))?.data).toEqual(rates(80, 123))
+  const budget = await agreeOn(50)
+  expect(budget?.data).toEqual(rates(100, 153))
+  // What the producer has put there instead stays, whatever these two agree on.
+  const typed = { ...update, baseVersion: budget?.version ?? null, data: rates(90, 153) }
+  await mine?.updateSnapshot('project-1', 'budget', typed)
+  expect((await agreeOn(60))?.data).toEqual(rates(90, 183))
   expect(await theirs?.getProjectSnapshot('project-1', 'budget')).toBeNull()
 })
 
