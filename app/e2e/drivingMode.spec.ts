@@ -54,5 +54,7 @@ test('a driver without a network sees what is next, and is told when to leave', 
       const worker = await navigator.serviceWorker.getRegistration('/calendar-sw-scope/')
       return (await worker?.getNotifications())?.map(({ title, body }) => `${title}. ${body}`)
     })
-  await expect.poll(shown).toEqual(['Time to leave: Kaltes Ufer. Call 06:45 at Pier 3, Hamburg'])
+  // Only what was shown loses its copy. Asked while it appears, the browser would forget the notification.
+  await expect.poll(copies).toBe(0)
+  expect(await shown()).toEqual(['Time to leave: Kaltes Ufer. Call 06:45 at Pier 3, Hamburg'])
 })

@@ -36,20 +36,18 @@ test('a reminder that was moved rings once, at the new time, also after the page
   await page.getByRole('switch', { name: 'Remind me of this project' }).click()
   await page.getByRole('checkbox', { name: '7 days before' }).uncheck()
   await expectAccessible(page)
-  const copies = () =>
-    page.evaluate(async () => {
+  const copies = (from = page) =>
+    from.evaluate(async () => {
       const cache = await caches.open('calendar-notifications-v1')
-      const entries = await Promise.all(
-        (await cache.keys()).map(async (key) => (await cache.match(key))?.json()),
-      )
+      const entries = await Promise.all((await cache.matchAll()).map((entry) => entry.json()))
       return entries.map(({ timestamp }) => timestamp)
     })
   const soon = (days: number) => nineIn(days).getTime() + 60_000
-  await expect.poll(copies).toEqual([soon(9)])
+  await expect.poll(() => copies()).toEqual([soon(9)])
 
   await page.locator('.cal-period').focus()
   await page.keyboard.press('Shift+ArrowRight')
-  await expect.poll(copies).toEqual([soon(10)])
+  await expect.poll(() => copies()).toEqual([soon(10)])
   await page.close()
 
   const open = async (time: Date) => {
@@ -64,7 +62,9 @@ test('a reminder that was moved rings once, at the new time, also after the page
   await early.close()
   const late = await open(new Date(nineIn(10).getTime() + 3_600_000))
   const message = 'Dune - Shooting starts soon: Shooting for Dune starts in 1 day'
-  await expect.poll(() => shown(late)).toEqual([message])
+  // Only what was shown loses its copy. Asked while it appears, the browser would forget the notification.
+  await expect.poll(() => copies(late)).toEqual([])
+  expect(await shown(late)).toEqual([message])
   await late.getByRole('button', { name: 'Notifications, 1 unread' }).click()
   await expect(late.getByRole('dialog').getByText('Shooting for Dune starts in 1 day')).toBeVisible()
   await late.keyboard.press('Escape')
