@@ -78,9 +78,12 @@ export async function keysOfCopies(prefix: string): Promise<string[]> {
 
 const copyOf = (reminder: StoredReminder) => `/reminder-${encodeURIComponent(reminderId(reminder))}`
 
-/** What the worker has rung it no longer keeps. */
+/** What the worker has rung it no longer keeps. Before its turn a copy is missing only where it could not be stored. */
 export const hasWorkerRung = async (reminder: StoredReminder): Promise<boolean> =>
-  !!reminder.hasCopy && (await hasCopies()) && !(await (await caches.open(copies)).match(copyOf(reminder)))
+  !!reminder.hasCopy &&
+  Date.now() >= Date.parse(reminder.date) + headStartMs &&
+  (await hasCopies()) &&
+  !(await (await caches.open(copies)).match(copyOf(reminder)))
 
 /** A page has rung it: the worker need not. */
 export async function dropCopy(reminder: StoredReminder): Promise<void> {

@@ -140,6 +140,32 @@ it('does not ring again what the worker has rung, but lists it', async () => {
   expect([shown.length, listed.length]).toEqual([1, 2])
 })
 
+it('rings on time what the worker could not store, as on a full disk', async () => {
+  leaveCopies()
+  vi.setSystemTime(new Date('2026-03-03T09:00:30'))
+  await fireDueReminders()
+  expect([shown.length, listed.length]).toEqual([1, 1])
+})
+
+it('keeps what the system refused to show, with its copy, and tries again', async () => {
+  const copies = leaveCopies(7)
+  vi.setSystemTime(new Date('2026-03-03T09:00:30'))
+  vi.spyOn(console, 'warn').mockReturnValueOnce()
+  const { Notification: working } = globalThis
+  class Refused {
+    static permission = 'granted'
+    constructor() {
+      throw new TypeError('Illegal constructor')
+    }
+  }
+  vi.stubGlobal('Notification', Refused)
+  await fireDueReminders()
+  expect([shown.length, readReminders().length, copies.size]).toEqual([0, 2, 1])
+  vi.stubGlobal('Notification', working)
+  await fireDueReminders()
+  expect([shown.length, readReminders().length, copies.size]).toEqual([1, 1, 0])
+})
+
 it('lets a phone ring nothing that is muted, also where that came later', async () => {
   const rings = new Set<number>()
   type Named = { notifications: { id: number }[] }

@@ -148,10 +148,11 @@ export function fireDueReminders(
       if (told) {
         callback?.(told)
         await listInCentre(told)
-        if (!isNativePlatform() && !(await hasWorkerRung(reminder)))
-          await showReminder(told, options, onClick)
+        const isHeard = isNativePlatform() || (await hasWorkerRung(reminder))
+        // What the system refused stays due: the worker's copy rings, or the page tries again within a minute.
+        if (!isHeard && !(await showReminder(told, options, onClick))) continue
       }
-      // Without its copy it counts as rung, should the page close in between.
+      // Without its copy it counts as rung a minute later, should the page close in between.
       await dropCopy(reminder)
       forget(reminder)
     }

@@ -22,14 +22,14 @@ const look = { requireInteraction: true, icon: '/icons/icon-192x192.png', badge:
 
 /**
  * Shows what the system shows of a reminder, where the person allowed it. Phones take it only from the worker, which
- * answers clicks then.
+ * answers clicks then. Answers false where the system refused it.
  */
 export async function showReminder(
   reminder: StoredReminder,
   { onNavigate }: ShowOptions = {},
   onClick?: () => void,
-): Promise<void> {
-  if (!mayNotify() || isMuted(reminder.type ?? 'system')) return
+): Promise<boolean> {
+  if (!mayNotify() || isMuted(reminder.type ?? 'system')) return true
   const { title, body, tag, projectId, type, route, isSilent } = reminder
   const options = { ...look, body, tag: tag ?? projectId ?? 'general', silent: isSilent || !isSoundOn() }
   const registration = await startReminderWorker()
@@ -37,7 +37,7 @@ export async function showReminder(
     if (registration) {
       const data = { projectId, type, reminderId: reminderId(reminder) }
       await registration.showNotification(title, { ...options, data })
-      return
+      return true
     }
     const notification = new Notification(title, options)
     notification.onclick = () => {
@@ -47,7 +47,9 @@ export async function showReminder(
       notification.close()
       onClick?.()
     }
+    return true
   } catch (error) {
     reportWarn({ message: 'The system did not show a reminder', error, source: 'showReminder' })
+    return false
   }
 }
