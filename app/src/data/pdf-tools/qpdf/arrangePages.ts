@@ -21,6 +21,8 @@ export interface Source {
   pageCount: number
   /** Null where it could not be read. */
   structure: Structure | null
+  /** Path of the copy that `settleLinks` has made for these pages. */
+  settled?: string
   /** Over the file's own outline. */
   title?: string
 }
@@ -44,13 +46,24 @@ async function askFile<Answer>(
   }
 }
 
-/** How many pages a file has, and what it says about them. */
-export async function readSource(qpdf: Qpdf, index: number): Promise<Omit<Source, 'pages'>> {
+/**
+ * How many pages a file has, and what it says about them. Where others will stand beside those that `choose` takes,
+ * their links are settled at once, while it is open.
+ */
+export async function readSource(
+  qpdf: Qpdf,
+  index: number,
+  choose?: (pageCount: number) => readonly number[],
+): Promise<Omit<Source, 'pages'>> {
   const path = inputPath(index)
   try {
-    return await askFile(qpdf, path, (document) => {
+    return await askFile(qpdf, path, async (document, bytes) => {
       const structure = structureOf(document)
-      return { index, pageCount: document.getPageCount(), structure }
+      const source = { index, pageCount: document.getPageCount(), structure }
+      if (!choose || !structure.names.size) return source
+      const settled = await settleLinks(qpdf, source, keeps(choose(source.pageCount)), document, bytes)
+      // With the names the whole document would stay in memory, for each of many files.
+      return { ...source, settled, structure: { ...structure, names: new Map() } }
     })
   } catch (error) {
     if (error instanceof PdfToolFailure) throw error
@@ -62,43 +75,50 @@ export async function readSource(qpdf: Qpdf, index: number): Promise<Omit<Source
 const isWhole = ({ pages, pageCount }: Source) =>
   pages.length === pageCount && pages.every((page, index) => page === index + 1)
 
+/** Whether a link from one page to another, counted from 0, will hold. */
+type IsKept = (from: number, to: number) => boolean
+
+const keeps = (pages: readonly number[]): IsKept => {
+  const kept = new Set(pages)
+  return (_, page) => kept.has(page + 1)
+}
+
 /**
  * A copy whose links go to pages, no longer by names, which may tell of pages that were left out; so may all that is
- * taken out of it. Answers its path. `isKept` tells whether a link from one page to another, counted from 0, will hold.
+ * taken out of it. Answers its path.
  */
-async function settleSource(
+async function settleLinks(
   qpdf: Qpdf,
-  { index, structure }: Omit<Source, 'pages'>,
-  isKept: (from: number, to: number) => boolean,
+  { index, structure }: Pick<Source, 'index' | 'structure'>,
+  isKept: IsKept,
+  document: PDFDocument,
+  bytes: Uint8Array,
 ): Promise<string> {
-  const path = inputPath(index)
-  if (!structure) return path
   const settled = `/settled-${index + 1}.pdf`
-  const bytes = await askFile(qpdf, path, (document, source) =>
-    appendChanges(
-      source,
-      document,
-      () => {
-        const changed = structure.names.size
-          ? settleNamedLinks(document, (key, page) => {
-              const target = structure.names.get(key)
-              return target && isKept(page, target.page) ? target : undefined
-            })
-          : []
-        const { catalog, context } = document
-        const names = catalog.get(PDFName.of('Names'))
-        const trees = context.lookup(names)
-        if (trees instanceof PDFDict) trees.delete(PDFName.of('Dests'))
-        // The texts for screen readers name pages too.
-        for (const key of ['Dests', 'Outlines', 'StructTreeRoot', 'MarkInfo']) catalog.delete(PDFName.of(key))
-        return [...changed, ...[context.trailerInfo.Root, names].filter((holder) => holder instanceof PDFRef)]
-      },
-      false,
-    ),
-  )
-  qpdf.write(settled, bytes)
+  const change = () => {
+    const changed = structure?.names.size
+      ? settleNamedLinks(document, (key, page) => {
+          const target = structure.names.get(key)
+          return target && isKept(page, target.page) ? target : undefined
+        })
+      : []
+    const { catalog, context } = document
+    const names = catalog.get(PDFName.of('Names'))
+    const trees = context.lookup(names)
+    if (trees instanceof PDFDict) trees.delete(PDFName.of('Dests'))
+    // The texts for screen readers name pages too.
+    for (const key of ['Dests', 'Outlines', 'StructTreeRoot', 'MarkInfo']) catalog.delete(PDFName.of(key))
+    return [...changed, ...[context.trailerInfo.Root, names].filter((holder) => holder instanceof PDFRef)]
+  }
+  qpdf.write(settled, await appendChanges(bytes, document, change, false))
   return settled
 }
+
+const settleSource = async (qpdf: Qpdf, source: Omit<Source, 'pages'>, isKept: IsKept): Promise<string> =>
+  source.settled ??
+  (source.structure
+    ? askFile(qpdf, inputPath(source.index), (...file) => settleLinks(qpdf, source, isKept, ...file))
+    : inputPath(source.index))
 
 /**
  * One PDF of these pages, with their outline, links and attachments. Of pages that are left out nothing stays in the
@@ -115,12 +135,10 @@ export async function arrangePages(
   const isAllWhole = sources.every(isWhole)
   const paths: string[] = []
   for (const source of sources) {
-    const kept = new Set(source.pages.map((page) => page - 1))
-    // Of a whole file beside others only the links are needed: all else stays behind anyway.
-    const isSettled = isSingle ? isAllWhole : !source.structure?.names.size
-    paths.push(
-      isSettled ? inputPath(source.index) : await settleSource(qpdf, source, (_, page) => kept.has(page)),
-    )
+    const { index, settled = inputPath(index) } = source
+    // Of a file beside others only the links are needed: all else stays behind anyway.
+    if (!isSingle) paths.push(settled)
+    else paths.push(isAllWhole ? inputPath(index) : await settleSource(qpdf, source, keeps(source.pages)))
   }
   progress(20)
   // The engine reads a file once more for them.

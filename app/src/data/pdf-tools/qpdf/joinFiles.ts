@@ -21,8 +21,9 @@ export async function joinFiles(
   const qpdf = await openQpdf(files)
   const sources = []
   for (const [index, file] of files.entries()) {
-    const source = await readSource(qpdf, index)
-    const chosen = parsePageRange(pages[index] || `1-${source.pageCount}`, source.pageCount)
+    const choose = (count: number) => parsePageRange(pages[index] || `1-${count}`, count)
+    const source = await readSource(qpdf, index, files.length > 1 ? choose : undefined)
+    const chosen = choose(source.pageCount)
     if (chosen.length)
       sources.push({ ...source, pages: chosen, title: hasTitles ? stemOf(file.name) : undefined })
     progress(((index + 1) / files.length) * 40)

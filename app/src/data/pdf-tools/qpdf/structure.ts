@@ -28,12 +28,18 @@ export interface OutlineEntry {
 /** What a file says about its pages beside them, which the engine for pages doesn't carry along. */
 export interface Structure {
   outline: readonly OutlineEntry[]
-  /** Targets of links that go by a name. */
-  names: ReadonlyMap<string, Target>
+  /** Targets of links that go by a name. A manual has thousands that no link asks for: each is looked up when one does. */
+  names: Pick<ReadonlyMap<string, Target>, 'size' | 'get'>
   hasAttachments: boolean
 }
 
-const name = PDFName.of
+const knownNames = new Map<string, PDFName>()
+/** Of a manual's thousands of links each is asked for the same few entries; the library reads a name anew each time. */
+function name(text: string): PDFName {
+  const known = knownNames.get(text) ?? PDFName.of(text)
+  knownNames.set(text, known)
+  return known
+}
 /** A damaged or hostile file may run in circles. */
 const mostEntries = 20_000
 
@@ -116,11 +122,7 @@ export function structureOf(document: PDFDocument): Structure {
   const trees = dictOf(context, catalog.get(name('Names')))
   const tree = dictOf(context, trees?.get(name('Dests')))
   for (const [key, value] of collectNames(context, tree)) named.set(key, value)
-  const names = new Map<string, Target>()
-  for (const [key, value] of named) {
-    const target = toTarget(value)
-    if (target) names.set(key, target)
-  }
+  const names = { size: named.size, get: (key: string) => toTarget(named.get(key)) }
 
   const seen = new Set<PDFDict>()
   const listKids = (parent: PDFDict | undefined): OutlineEntry[] => {
