@@ -1,4 +1,5 @@
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
+import { nowIso } from '@/shared/utils/plain'
 import { generateDocument, loadDocument } from '../generateDocument'
 import type {
   DocumentKind,
@@ -72,7 +73,16 @@ async function load(kind: DocumentKind | null) {
   try {
     const loading = kind && loadDocument(kind)
     const loaded = await initialise()
-    if (!isPractised) keepFonts(loaded, await practise(loaded))
+    if (!isPractised) {
+      keepFonts(loaded, await practise(loaded))
+      // Papers that somebody waits for tell how far they are: this one takes the same way.
+      loaded.setProgressCallback?.(() => {})
+      await generateDocument(
+        loaded,
+        { kind: 'practice', locale: 'en', createdAt: nowIso(), data: null },
+        true,
+      )
+    }
     isPractised = true
     await loading
   } catch (error) {
@@ -83,6 +93,10 @@ async function load(kind: DocumentKind | null) {
 // A page that gets no worker runs this same file, so that the build holds generator and fonts once. Built, the
 // file has no exports, so it leaves there what the page calls.
 if (Reflect.has(port, 'document')) port.pdfMaker = pdfMaker
-else
-  port.onmessage = async ({ data }: MessageEvent<PdfWorkerWish>) =>
-    'prepare' in data ? load(data.prepare) : post(await answer(data))
+else {
+  // One after the other: the language of numbers is that of the whole worker.
+  let last = Promise.resolve()
+  port.onmessage = ({ data }: MessageEvent<PdfWorkerWish>) => {
+    last = last.then(async () => ('prepare' in data ? load(data.prepare) : post(await answer(data))))
+  }
+}
