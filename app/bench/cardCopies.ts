@@ -44,9 +44,9 @@ const processorTime = () =>
 const memory = () =>
   sumOf((id) => Number(/^Pss:\s+(\d+)/m.exec(readFileSync(`/proc/${id}/smaps_rollup`, 'utf8'))?.[1]) / 1024)
 
-/** What `cp` and `xxhsum` of both sides need for the same, in seconds. */
+/** What other programs need for the same, in seconds: copying, both hashes of the card, and one of the copy. */
 function timeTools(card: string, copy: string): number {
-  const script = `TIMEFORMAT='%U %S'; time { cp -r "$0" "$1"; xxhsum -H64 "$0"/* "$1"/* > /dev/null; } 2>&1`
+  const script = `TIMEFORMAT='%U %S'; time { cp -r "$0" "$1"; { xxhsum -H64 "$0"/* "$1"/*; sha256sum "$0"/*; } > /dev/null; } 2>&1`
   const output = execFileSync('bash', ['-c', `{ ${script}; } 2>&1`, card, copy], { encoding: 'utf8' })
   const [user = 0, system = 0] = output.trim().split('\n').at(-1)?.split(' ').map(Number) ?? []
   return user + system
@@ -114,18 +114,19 @@ export async function run(): Promise<Figure[]> {
     const tools = median([1, 2, 3].map((round) => timeTools(clips, reader.pathOf(`tools-${round}`))))
     const one = await copy(page, clips, 1)
     const two = await copy(page, clips, 2)
+    const most = await copy(page, fillSmall('Smallest', 20_000), 1)
     const shares: number[] = []
+    // Last, as it works in the page itself, which then tidies up while other copies are measured.
     for (let round = 0; round < 3; round++) {
       const inTurn = await copyInTurn(page, small)
       shares.push((await copy(page, small, 1)).duration / inTurn)
     }
-    const most = await copy(page, fillSmall('Smallest', 20_000), 1)
     return [
       {
-        name: 'two files of 512 MB, of what cp and xxhsum need',
+        name: 'two files of 512 MB, of what cp, xxhsum and sha256sum need',
         value: one.time / tools,
         unit: 'x',
-        target: 15,
+        target: 3.5,
       },
       { name: 'to two drives, of what one needs', value: two.time / one.time, unit: 'x', target: 1.7 },
       { name: 'memory meanwhile', value: Math.max(one.memory, two.memory), unit: 'MB', target: 150 },

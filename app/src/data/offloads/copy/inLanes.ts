@@ -6,7 +6,7 @@ const smallFile = 1 << 20
 const bigFile = 32 << 20
 
 /** So many files, and the browser holds as much as a small clip for them. */
-const cleansEvery = 64
+const cleansEvery = 16
 
 /** Works on several items at once, begun in their order. The first failure ends it, after what is under way. */
 export async function inLanes<T extends { size: number }>(
