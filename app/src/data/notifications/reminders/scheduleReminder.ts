@@ -18,6 +18,8 @@ import { mayNotify, type ShowOptions, showReminder } from './showReminder'
 
 /** Browsers ring at once for a later time. What lies beyond is found by `fireDueReminders`. */
 const longestTimerMs = 2 ** 31 - 1
+/** A system that refuses for so long will do so for ever. */
+const refusedMs = 10 * 60_000
 /** The worker rings under it too. */
 const lockName = 'reminders'
 
@@ -150,7 +152,12 @@ export function fireDueReminders(
         await listInCentre(told)
         const isHeard = isNativePlatform() || (await hasWorkerRung(reminder))
         // What the system refused stays due: the worker's copy rings, or the page tries again within a minute.
-        if (!isHeard && !(await showReminder(told, options, onClick))) continue
+        if (
+          !isHeard &&
+          !(await showReminder(told, options, onClick)) &&
+          now - Date.parse(told.date) < refusedMs
+        )
+          continue
       }
       // Without its copy it counts as rung a minute later, should the page close in between.
       await dropCopy(reminder)
