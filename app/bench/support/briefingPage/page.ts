@@ -1,4 +1,5 @@
 /// <reference types="vite/client" />
+import { addressBookOf } from '@/data/contacts'
 import deviceCatalog from '@/data/devices/deviceDatabase'
 import { makeDocument } from '@/data/pdf'
 import { collectBriefing } from '@/data/pdf/briefing/collectBriefing'
@@ -18,7 +19,7 @@ const collect = () =>
   collectBriefing(project, {
     deviceCatalog,
     deviceLibrary: [],
-    contacts: [],
+    contacts: addressBookOf([]),
     rentalHouses: [],
     focusMonitorOf: () => '',
   })

@@ -11,6 +11,13 @@ export {
   updateContacts,
 } from './contactStore'
 export { keepOwnContact } from './ownContact'
-export { findContact, getContacts, useContact, useContacts } from './readContacts'
+export {
+  findContact,
+  getAddressBook,
+  getContacts,
+  useAddressBook,
+  useContact,
+  useContacts,
+} from './readContacts'
 export { pairKey, readSeparateContacts, separateContactsKey } from './separateContacts'
 export { linkCrewToContacts, mergeSureDoubles } from './tidyContacts'

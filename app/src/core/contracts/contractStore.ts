@@ -14,7 +14,7 @@ import {
 } from '@/data/records/contracts'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { getContacts } from '../contacts'
+import { getAddressBook } from '../contacts'
 import { findProject } from '../projects'
 import { addRecord, type Step, updateRecord, useRecords } from '../records'
 
@@ -56,7 +56,7 @@ export function addContract(
   const crewRow = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].find(({ id }) => id === crewId)
   const { formData, contractorUid } = buildDefaultContract({
     project,
-    contacts: getContacts(),
+    contacts: getAddressBook(),
     crewRow,
     ...given,
   })

@@ -2,11 +2,11 @@ import { buildCallSheetCrewForDate, placeOfDay, withContactDetails } from '@/dat
 import { carryForward, seedCards } from '@/data/data-management'
 import { builtInTemplates } from '@/data/folder-templates'
 import { allCameraPackages, findKeyCrew, frameRateText, recordingSpecs } from '@/data/projects'
-import { contacts } from '@/data/records/contacts'
 import type { DataProject } from '@/data/records/dataProjects'
 import { folderTemplates } from '@/data/records/folderTemplates'
 import type { DayCamera, DayCrew, ShootingDay } from '@/data/records/shootingDays'
 import type { Project } from '@/types'
+import { getAddressBook } from '../contacts'
 import { findProject } from '../projects'
 import { getRecords } from '../records'
 import { buildReportCameraPackages } from './reportCameras'
@@ -26,7 +26,7 @@ function crewOn(project: Project | undefined, date: string): DayCrew {
   const { crew, temporaryCrew, crewSchedule } = project
   const people = findKeyCrew(
     buildCallSheetCrewForDate({
-      projectCrew: withContactDetails(crew, getRecords(contacts)),
+      projectCrew: withContactDetails(crew, getAddressBook()),
       temporaryCrew,
       crewSchedule,
       dateStr: date,

@@ -23,7 +23,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { subrentalToInvoiceLines } from '@/data/rental'
 import type { Project } from '@/types'
 import { getCompanies, getIssuer } from '../companies'
-import { findContact, getContacts } from '../contacts'
+import { findContact, getAddressBook } from '../contacts'
 import { addRecord, getRecord } from '../records'
 import { berlinDay } from './closeInvoice'
 import { timesheetLines } from './sources'
@@ -37,7 +37,7 @@ export function addInvoice({ sourcePayload: _, ...draft }: WholeInvoice): Invoic
 /** What a new invoice begins with: its customer's terms, else those of the business. */
 function draftOf(issuer: Issuer, fields: Partial<Invoice> = {}): WholeInvoice {
   const { customerSnapshot, ...given } = fields
-  const terms = termsOfContact(findContact(customerSnapshot?.contactId ?? ''))
+  const terms = termsOfContact(findContact(customerSnapshot?.contactId))
   const invoiceDate = berlinDay()
   const draft: WholeInvoice = {
     ...buildInvoiceRecord({
@@ -55,12 +55,9 @@ function draftOf(issuer: Issuer, fields: Partial<Invoice> = {}): WholeInvoice {
 
 type Refusal = 'malformed' | 'sourceMissing' | 'unknownKind'
 
-const projectOf = (id: string | null | undefined): Project | undefined =>
-  id ? getRecord(projects, id) : undefined
-
 function fieldsOfProject(project: Project): Partial<Invoice> {
   return {
-    customerSnapshot: customerSnapshotFromProject(project, getContacts()),
+    customerSnapshot: customerSnapshotFromProject(project, getAddressBook()),
     linkedProjectId: project.id,
     linkedSourceNameSnapshot: project.name,
     ...serviceDaysOfProject(project),
@@ -69,14 +66,14 @@ function fieldsOfProject(project: Project): Partial<Invoice> {
 
 async function fieldsOf(kind: string, id: string, issuer: Issuer): Promise<Partial<Invoice> | Refusal> {
   if (kind === 'project') {
-    const project = projectOf(id)
+    const project = getRecord(projects, id)
     return project ? fieldsOfProject(project) : 'sourceMissing'
   }
   if (kind === 'timesheet') {
     const sheet = getRecord(timesheetProjects, id)
     if (!sheet || sheet.deleted) return 'sourceMissing'
-    const project = projectOf(sheet.linkedProjectId)
-    const customerSnapshot = customerSnapshotFromTimesheet(sheet, project, getContacts())
+    const project = getRecord(projects, sheet.linkedProjectId ?? '')
+    const customerSnapshot = customerSnapshotFromTimesheet(sheet, project, getAddressBook())
     const { customerLanguage: language } = customerSnapshot
     return {
       customerSnapshot,
@@ -91,7 +88,7 @@ async function fieldsOf(kind: string, id: string, issuer: Issuer): Promise<Parti
   if (!rental || rental.deleted) return 'sourceMissing'
   const { start_date: start, end_date: end, tax_rate: rate = issuer.taxRate } = rental
   const treatment = TAX_TREATMENTS.find((known) => known === rental.tax_treatment)
-  const customerSnapshot = customerSnapshotFromRental(rental, getContacts())
+  const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook())
   return {
     customerSnapshot,
     ...(rental.renter_reference && { customerReference: rental.renter_reference }),

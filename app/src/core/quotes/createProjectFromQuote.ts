@@ -62,7 +62,7 @@ function sectionsOf(items: readonly GearItem[], makeId: (what: string) => string
 }
 
 const crewMemberOf = (crew: QuoteCrewLine, id: string): CrewMember => {
-  const contact = findContact(crew.contactId ?? '')
+  const contact = findContact(crew.contactId)
   return {
     id,
     ...(contact && { contactId: contact.id, name: contact.name ?? '' }),
@@ -75,7 +75,7 @@ const crewMemberOf = (crew: QuoteCrewLine, id: string): CrewMember => {
 function timesheetOf(crew: QuoteCrewLine, quote: Quote, project: Project): Omit<TimesheetProject, 'id'> {
   const { customerSnapshot, customerId, currency = 'EUR', leistungsdatumStart, leistungsdatumEnd } = quote
   const { user } = getAuthState()
-  const name = crew.isMe ? user?.displayName : findContact(crew.contactId ?? '')?.name
+  const name = crew.isMe ? user?.displayName : findContact(crew.contactId)?.name
   return {
     name: project.name,
     linkedProjectId: project.id,

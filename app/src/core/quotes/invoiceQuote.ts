@@ -23,7 +23,7 @@ import { whenSaved } from '../state'
 export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const issuer = getIssuer(quote)
   const { customerSnapshot, poNumber, projectId, taxTreatment = 'standard', currency = 'EUR' } = quote
-  const terms = termsOfContact(findContact(customerSnapshot?.contactId ?? ''))
+  const terms = termsOfContact(findContact(customerSnapshot?.contactId))
   const invoiceDate = berlinDay()
   const draft: WholeInvoice = {
     ...buildInvoiceRecord({

@@ -15,7 +15,7 @@ import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
 import { getCompanies, getIssuer } from '../companies'
-import { getContacts } from '../contacts'
+import { getAddressBook } from '../contacts'
 import { berlinDay } from '../invoices'
 import { addRecord, getRecord, getRecords } from '../records'
 import { getComputedEntries } from '../time-tracking'
@@ -51,7 +51,7 @@ function sourcesFor(from: string): QuoteSources {
   const byId = new Map(sheets.map((sheet) => [sheet.id, sheet]))
   return {
     projects: getRecords(projects).filter(({ deletedAt }) => !deletedAt),
-    contacts: getContacts(),
+    contacts: getAddressBook(),
     rentalSummary: project
       ? withQuotedPrices(
           providerPricingSummary(project, { ownedGear: getRecords(ownedGear), uid: getCurrentUid() }),

@@ -6,7 +6,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { billOf, groupItemsByCategory, subrentalToInvoiceLines } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
-import { findContact, getContacts } from '../contacts'
+import { findContact, getAddressBook } from '../contacts'
 import { berlinDay, collectInvoicePaper } from '../invoices'
 import { getLayoutTemplate } from '../pdf-templates'
 import { getRecord } from '../records'
@@ -18,12 +18,12 @@ const treatmentOf = ({ tax_treatment }: RentalTransaction): TaxTreatment =>
 /** The sub-rental as invoices are written, so that it prints and exports like any other. */
 async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
   const issuer = getIssuer()
-  const customerSnapshot = customerSnapshotFromRental(rental, getContacts())
+  const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook())
   const language = customerSnapshot.customerLanguage ?? issuer.language
   const taxTreatment = treatmentOf(rental)
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
   const invoiceDate = berlinDay(stamp || nowIso())
-  const terms = termsOfContact(findContact(rental.contact_id ?? ''))
+  const terms = termsOfContact(findContact(rental.contact_id))
   const preset = terms.paymentTermsPreset ?? issuer.paymentTermsPreset
   const reference = rental.buyer_reference || rental.renter_reference || terms.customerReference
   return {

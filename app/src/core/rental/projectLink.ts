@@ -38,7 +38,7 @@ interface Link {
 }
 
 function follow(before: Project, project: Project, { rental, entries, category }: Link): void {
-  const contact = findContact(project.productionContactId ?? '')
+  const contact = findContact(project.productionContactId)
   const userId = getAuthState().user?.uid
   if (!rental) {
     if (entries.length)

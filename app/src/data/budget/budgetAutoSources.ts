@@ -1,7 +1,7 @@
 import { contentsOf } from '@common/calendar/entries'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import type { Contact } from '@/data/records/contacts'
+import type { AddressBook } from '@/data/contacts'
 import type { CateringCalc, TransportCalc } from '@/data/records/project-sections/budget'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { calculateTotals, linesOf } from '@/data/rental'
@@ -32,24 +32,23 @@ export function computeCateringPlan({
   crew = [],
   temporaryCrew = [],
   rentalDays = 0,
-  contacts = [],
+  contacts,
 }: {
   cateringCalc?: CateringCalc
   crew?: readonly CrewMember[]
   temporaryCrew?: readonly TemporaryCrewMember[]
   rentalDays?: number
-  contacts?: readonly Contact[]
+  contacts?: AddressBook
 } = {}) {
   const autoPeople = crew.length + temporaryCrew.length
   const autoDays = amountOf(rentalDays)
   const people = isGiven(cateringCalc.people) ? amountOf(cateringCalc.people) : autoPeople
   const days = isGiven(cateringCalc.days) ? amountOf(cateringCalc.days) : autoDays
   const rate = amountOf(cateringCalc.rate)
-  const contactsById = new Map(contacts.map((contact) => [contact.id, contact]))
   const dietBreakdown = aggregateDietaryProfiles(
     [...crew, ...temporaryCrew].map(({ name, dietary, contactId }) => ({
       name,
-      dietary: effectiveDietary(dietary, contactsById.get(contactId ?? '')?.dietary),
+      dietary: effectiveDietary(dietary, contacts?.find(contactId)?.dietary),
     })),
   )
   const total = roundMoney(people * days * rate)

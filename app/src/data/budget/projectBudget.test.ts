@@ -119,7 +119,7 @@ it('plans the gear of a connection as soon as a price was agreed for it', () => 
     const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'mia', customRate }
     const items = [{ id: 'i', name: 'Zoom', quantity: 1, providerAssignments: [lent] }]
     const project = projectWith({ categories: [{ id: 'k', name: '', items }] })
-    const providers = budgetProvidersOf(project, { contacts: [], rentalHouses: [], t })
+    const providers = budgetProvidersOf(project, { rentalHouses: [], t })
     return computeBudgetVsActuals(project, t, {}, providers).sections.some(({ key }) => key === 'shared_mia')
   }
   expect([isPlanned(), isPlanned(40)]).toEqual([false, true])

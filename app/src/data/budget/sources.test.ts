@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { TemporaryCrewMember } from '@/types'
 import {
@@ -30,9 +31,12 @@ it.each([
 it('tells the caterer what the crew does not eat, from their contacts where a row says nothing', () => {
   const crew = [
     { id: '1', name: 'Mia', dietary: { diets: ['vegan'] } },
-    { id: '2', contactId: 'k' },
+    { id: '2', contactId: 'old' },
   ]
-  const contacts = [{ id: 'k', name: 'Ivo', dietary: { diets: ['vegan'], allergies: ['sesame'] } }]
+  const contacts = addressBookOf([
+    { id: 'old', name: 'Ivo', dietary: { diets: ['halal'] }, merged: true, mergedInto: 'k' },
+    { id: 'k', name: 'Ivo', dietary: { diets: ['vegan'], allergies: ['sesame'] } },
+  ])
   const { diets, allergies } = computeCateringPlan({ crew, contacts }).dietBreakdown
   expect([diets, allergies]).toMatchObject([[{ key: 'vegan', count: 2 }], [{ key: 'sesame', count: 1 }]])
 })

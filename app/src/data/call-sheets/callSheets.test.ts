@@ -1,4 +1,5 @@
 import { describe, expect, it, test } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import type { CrewMember, Project } from '@/types'
 import {
@@ -18,6 +19,7 @@ import {
   newCallSheet,
   nextSheetDate,
   placeOfDay,
+  withContactDetails,
   withPlacesOf,
   withPlacesOnSheet,
 } from '.'
@@ -178,6 +180,14 @@ it.each([
   ['Produktionsleitung', 'production'],
   ['Sensitivity reader', 'other'],
 ])('counts "%s" among %s', (role, department) => expect(departmentOf(role)).toBe(department))
+
+it('names the number of today also for crew whose contact went into another', () => {
+  const contacts = addressBookOf(
+    [{ id: 'nuri', name: 'Nuri', phone: '22' }],
+    [{ id: 'c-nuri', from_contact_id: 'c-nuri', to_contact_id: 'nuri' }],
+  )
+  expect(withContactDetails(crew, contacts).map(({ phone }) => phone)).toEqual(['14', '22', undefined])
+})
 
 it('calls people with their department, unless they have a time of their own', () => {
   const call = (label: string, callTime: string) => ({ id: label, label, callTime })

@@ -1,5 +1,5 @@
+import type { AddressBook } from '@/data/contacts'
 import { crewStatusOn, isWorking, temporaryStatusOn } from '@/data/projects'
-import type { Contact } from '@/data/records/contacts'
 import type { CallSheetCrewRow } from '@/data/records/project-sections/callSheets'
 import type { CrewSchedule } from '@/data/records/project-sections/crewSchedule'
 import { effectiveDietary } from '@/shared/utils/dietaryProfile'
@@ -8,11 +8,10 @@ import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 /** The crew with what only the address book knows of them. */
 export function withContactDetails<T extends CrewMember>(
   crew: readonly T[] | undefined,
-  contacts: readonly Contact[],
+  contacts: AddressBook,
 ): T[] {
-  const byId = new Map(contacts.map((contact) => [contact.id, contact]))
   return (Array.isArray(crew) ? crew : []).map((member) => {
-    const contact = member.contactId ? byId.get(member.contactId) : undefined
+    const contact = contacts.find(member.contactId)
     if (!contact) return member
     return {
       ...member,

@@ -7,6 +7,7 @@ export {
   prefillContactAddress,
   streetLine,
 } from './address'
+export { type AddressBook, addressBookOf } from './addressBook'
 export {
   applyCrewDedupe,
   type CrewDedupeOp,
@@ -20,7 +21,6 @@ export {
   type DedupePlan,
   mergeContactFields,
   planContactDedupe,
-  withoutMerged,
 } from './merge'
 export {
   emailsOf,

@@ -1,5 +1,5 @@
+import type { AddressBook } from '@/data/contacts'
 import { type ProviderNameContext, resolveProviderDisplayName } from '@/data/projects'
-import type { Contact } from '@/data/records/contacts'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import type { Category, CrewMember, GearItem, Project } from '@/types'
@@ -16,13 +16,10 @@ export function withProviderNames(item: GearItem, names: ProviderNameContext): G
   return { ...item, providerAssignments }
 }
 
-type Person = Partial<Pick<Contact, 'id' | 'name' | 'phone' | 'email'>>
-
 /** The crew with the numbers that the address book has of them. */
-export function reachableCrew(crew: readonly CrewMember[] = [], contacts: readonly Person[] = []) {
-  const known = new Map(contacts.map((contact) => [contact.id, contact]))
+export function reachableCrew(crew: readonly CrewMember[] = [], contacts: AddressBook | undefined) {
   return crew.map((member): CrewMember => {
-    const contact = known.get(member?.contactId ?? '')
+    const contact = contacts?.find(member?.contactId)
     return contact
       ? { ...member, phone: member.phone || contact.phone, email: member.email || contact.email }
       : member
@@ -46,11 +43,10 @@ export function buildPdfSnapshot(
       }))
     copy.categories = resolve(project.categories) ?? []
     copy.temporaryGear = resolve(project.temporaryGear) ?? []
-    const contacts: readonly Person[] = context.contacts ?? []
-    const production = contacts.find(({ id }) => id && id === project.productionContactId)
-    copy.crew = reachableCrew(project.crew, contacts)
+    const production = context.contacts?.find(project.productionContactId)
+    copy.crew = reachableCrew(project.crew, context.contacts)
     if (production) {
-      const { id = '', name, phone, email } = production
+      const { id, name, phone, email } = production
       copy.crew.push({ id, name, phone, email })
     }
   }

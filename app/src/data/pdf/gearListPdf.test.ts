@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import { computeDiff } from '@/data/projects'
 import type { Category, GearItem, Project } from '@/types'
 import { gearListProject, rentalHouses } from '../../../test/gearListProject'
@@ -47,15 +48,19 @@ describe('the gear list on paper', () => {
       { id: '1', name: 'Tom Areck', role: '1st AC', contactId: 'tom' },
       { id: '2', name: 'Ida Berg', role: 'DoP', phone: '030 11' },
     ]
-    const contacts = [
-      { id: 'tom', name: 'Tom Areck', phone: '030 22' },
-      { id: 'office', name: 'Hallig Film', phone: '030 33' },
-    ]
-    const list = { ...listOf(category('Grip', [item('Clamp')])), productionContactId: 'office' }
+    const contacts = addressBookOf(
+      [
+        { id: 'tom', name: 'Tom Areck', phone: '030 00', merged: true, mergedInto: 'thomas' },
+        { id: 'thomas', name: 'Tom Areck', phone: '030 22' },
+        { id: 'office', name: 'Hallig Film', phone: '030 33' },
+      ],
+      [{ id: 'hallig', from_contact_id: 'hallig', to_contact_id: 'office' }],
+    )
+    const list = { ...listOf(category('Grip', [item('Clamp')])), productionContactId: 'hallig' }
     const first = async (project: Project, known: typeof contacts) =>
       (await textOf(project, { providerNames: { contacts: known } }))[0]
     expect(await first({ ...list, crew }, contacts)).toMatch(/Tom Areck.*030 22/s)
-    expect(await first({ ...list, crew }, [])).toMatch(/Ida Berg.*030 11/s)
+    expect(await first({ ...list, crew }, addressBookOf([]))).toMatch(/Ida Berg.*030 11/s)
     expect(await first(list, contacts)).toMatch(/Hallig Film.*030 33/s)
   })
 

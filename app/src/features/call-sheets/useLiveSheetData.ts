@@ -1,18 +1,17 @@
 import { useMemo } from 'react'
+import { useAddressBook } from '@/core/contacts'
 import { useDayPlan } from '@/core/preproduction'
-import { useRecords } from '@/core/records'
 import {
   buildCallSheetCrewForDate,
   buildCallSheetSnapshot,
   getTemporaryCrewForDate,
   withContactDetails,
 } from '@/data/call-sheets'
-import { contacts } from '@/data/records/contacts'
 import type { Project } from '@/types'
 
 /** The crew with what the address book knows, and a way to see a day as the project has it now. */
 export function useLiveSheetData(project: Project) {
-  const known = useRecords(contacts)
+  const known = useAddressBook()
   const dayPlan = useDayPlan(project.id)
   const { crew, temporaryCrew } = project
   const projectCrew = useMemo(() => withContactDetails(crew, known), [crew, known])

@@ -1,4 +1,12 @@
-import { emailsOf, isCompany, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
+import {
+  type AddressBook,
+  addressBookOf,
+  emailsOf,
+  isCompany,
+  phonesOf,
+  prefillContactAddress,
+  streetLine,
+} from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -59,9 +67,10 @@ export function termsOfContact(contact: Contact | undefined): Partial<Invoice> {
   return { ...(preset && { paymentTermsPreset: preset }), ...(reference && { customerReference: reference }) }
 }
 
-/** A customer of whom only the name is known, unless the address book has a company with it. */
-function snapshotOfName(name: string, contacts: Contacts): CustomerSnapshot {
-  const company = companyNamed(contacts, name)
+/** Of some customers only the name is known, unless the address book has a company with it. */
+function snapshotOf(contact: Contact | undefined, name: string, { shown }: AddressBook): CustomerSnapshot {
+  if (contact) return customerSnapshotFromContact(contact, shown)
+  const company = companyNamed(shown, name)
   if (company) return customerSnapshotFromContact(company)
   return {
     ...{ name, email: '', street: '', postalCode: '', city: '', countryCode: 'DE' },
@@ -72,38 +81,33 @@ function snapshotOfName(name: string, contacts: Contacts): CustomerSnapshot {
 const withProject = (snapshot: CustomerSnapshot, name: string | undefined): CustomerSnapshot =>
   name ? { ...snapshot, projectNameAtCreation: name } : snapshot
 
-const contactIn = (contacts: Contacts, id: string | null | undefined) =>
-  id ? contacts.find((contact) => contact.id === id) : undefined
-
 export function customerSnapshotFromProject(
   project: Pick<Project, 'name' | 'client' | 'productionContactId'>,
-  contacts: Contacts,
+  contacts: AddressBook,
 ): CustomerSnapshot {
-  const contact = contactIn(contacts, project.productionContactId)
-  const snapshot = contact
-    ? customerSnapshotFromContact(contact, contacts)
-    : snapshotOfName(project.client ?? '', contacts)
+  const snapshot = snapshotOf(contacts.find(project.productionContactId), project.client ?? '', contacts)
   return withProject({ ...snapshot, name: snapshot.name || project.client || '' }, project.name)
 }
 
 export function customerSnapshotFromTimesheet(
   sheet: TimesheetProject,
   project: Pick<Project, 'name' | 'client' | 'productionContactId'> | undefined,
-  contacts: Contacts,
+  contacts: AddressBook,
 ): CustomerSnapshot {
-  const contact =
-    contactIn(contacts, sheet.customerContactId) ?? contactIn(contacts, project?.productionContactId)
+  const contact = contacts.find(sheet.customerContactId) ?? contacts.find(project?.productionContactId)
   const named = project?.client || sheet.productionCompany || sheet.role || ''
-  const snapshot = contact ? customerSnapshotFromContact(contact, contacts) : snapshotOfName(named, contacts)
+  const snapshot = snapshotOf(contact, named, contacts)
   return withProject({ ...snapshot, name: snapshot.name || named }, project?.name || sheet.name)
 }
 
 /** Sub-rentals have their renter's address in lines of its own. */
-export function customerSnapshotFromRental(rental: RentalTransaction, contacts: Contacts): CustomerSnapshot {
-  const contact = contactIn(contacts, rental.contact_id)
+export function customerSnapshotFromRental(
+  rental: RentalTransaction,
+  contacts: AddressBook,
+): CustomerSnapshot {
   const { renter_name: name = '', renter_address: address = '', renter_vat_id: ustIdNr } = rental
   const written = customerSnapshotFromContact({ id: '', name, address })
-  const known = contact ? customerSnapshotFromContact(contact, contacts) : snapshotOfName(name, contacts)
+  const known = snapshotOf(contacts.find(rental.contact_id), name, contacts)
   const snapshot: CustomerSnapshot = address
     ? {
         ...known,
@@ -132,11 +136,11 @@ interface LegacyCustomer {
 /** The customer as older papers name them. */
 export function legacyCustomerFromProject(
   project: Pick<Project, 'client' | 'productionContactId'> | null | undefined,
-  contacts: Contacts = [],
+  contacts = addressBookOf([]),
 ): LegacyCustomer {
   const unknown = 'Unknown Customer'
   if (!project) return { name: unknown }
-  const contact = contactIn(contacts, project.productionContactId)
+  const contact = contacts.find(project.productionContactId)
   if (!contact) return { name: project.client || unknown, country: 'DE' }
   const { name, street, zip, city, country } = contact
   const [[email], [phone]] = [emailsOf(contact), phonesOf(contact)]

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import type { Invoice } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -32,7 +33,7 @@ const grete: Contact = {
 
 it('bills a company and names its person, who may have no address there', () => {
   const project = { name: 'Kaltes Ufer', productionContactId: 'g' }
-  expect(rules.customerSnapshotFromProject(project, [company, grete])).toMatchObject({
+  expect(rules.customerSnapshotFromProject(project, addressBookOf([company, grete]))).toMatchObject({
     ...{ name: 'Fjordlys Film GmbH', contact: 'Grete Fjordal', street: 'Speicherweg 8', postalCode: '20457' },
     ...{ ustIdNr: 'DE1', email: 'g@f.example', contactId: 'g', projectNameAtCreation: 'Kaltes Ufer' },
   })
@@ -51,7 +52,7 @@ it.each([
 
 it('knows only the client where the production contact is gone', () => {
   const project = { name: 'P', client: 'Halligkind', productionContactId: 'gone' }
-  expect(rules.customerSnapshotFromProject(project, [grete])).toMatchObject({
+  expect(rules.customerSnapshotFromProject(project, addressBookOf([grete]))).toMatchObject({
     ...{ name: 'Halligkind', street: '', countryCode: 'DE' },
   })
   expect(rules.legacyCustomerFromProject(project)).toEqual({ name: 'Halligkind', country: 'DE' })

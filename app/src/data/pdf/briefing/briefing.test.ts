@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import type { Project } from '@/types'
 import packageSource from '@/types/cameraPackage.ts?raw'
 import { textOfPdf } from '../../../../test/pdfText'
@@ -17,7 +18,9 @@ const print = async (project: Project, locale = 'en') =>
       data: await collectBriefing(project, {
         deviceCatalog: null,
         deviceLibrary: [],
-        contacts: [{ id: 'c', name: 'Katja Wiechers', company: 'fjordlys film', phone: '0171 39200 11' }],
+        contacts: addressBookOf([
+          { id: 'c', name: 'Katja Wiechers', company: 'fjordlys film', phone: '0171 39200 11' },
+        ]),
         rentalHouses: [{ id: 'house', name: 'Kranich' }] as never,
         focusMonitorOf: () => 'Focus 7',
       }),

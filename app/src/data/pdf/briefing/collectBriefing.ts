@@ -1,3 +1,4 @@
+import { type AddressBook, isCompany } from '@/data/contacts'
 import { deviceNumber, findDevice } from '@/data/devices'
 import {
   allCameraPackages,
@@ -20,7 +21,7 @@ import { buildPackageDiagram } from './diagram'
 interface BriefingSources {
   deviceCatalog: DeviceCatalog | null | undefined
   deviceLibrary: readonly LibraryItem[]
-  contacts: readonly Contact[]
+  contacts: AddressBook
   rentalHouses: readonly UserRentalHouse[]
   /** The user's own colours of cameras. */
   customColors?: unknown
@@ -51,15 +52,14 @@ function lensFacts(catalog: DeviceCatalog | null | undefined, name: string | und
 const nameKey = (name: string | undefined) => name?.trim().toLowerCase() ?? ''
 
 /** Whom to ring at the production and the client. */
-function contactPeople(project: Project, contacts: readonly Contact[]): Contact[] {
+function contactPeople(project: Project, { shown, find }: AddressBook): Contact[] {
   const companies = [project.projectRequirements?.productionCompany?.name, project.client]
     .map(nameKey)
     .filter(Boolean)
-  return contacts.filter(
-    ({ id, company, type, merged }) =>
-      !merged &&
-      (id === project.productionContactId ||
-        (type !== 'company' && type !== 'production_company' && companies.includes(nameKey(company)))),
+  const production = find(project.productionContactId)
+  return shown.filter(
+    (contact) =>
+      contact === production || (!isCompany(contact) && companies.includes(nameKey(contact.company))),
   )
 }
 

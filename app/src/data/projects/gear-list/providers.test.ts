@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import tokens from '@/tokens.css?raw'
 import { providerAssignmentKey, providerColors, resolveProviderDisplayName } from './providers'
 
@@ -21,7 +22,7 @@ it('names a provider by its record as it is now, else by what was noted, else by
     t: (_key: string, text: string) => text,
     rentalHouses: [{ id: 'h1', name: 'Kranich Verleih' }],
     project: { crew: [{ id: 'm1', contactId: 'c1', name: 'Old name' }] },
-    contacts: [{ id: 'c1', name: 'Ida Feld' }],
+    contacts: addressBookOf([{ id: 'c1', name: 'Ida Feld' }]),
     currentUserUid: 'me',
   }
   const name = (assignment: Parameters<typeof resolveProviderDisplayName>[0]) =>

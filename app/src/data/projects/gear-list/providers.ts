@@ -1,3 +1,4 @@
+import type { AddressBook } from '@/data/contacts'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 import type { LookUpText } from '../projectNaming'
 
@@ -60,7 +61,7 @@ interface NamedRecord {
 
 export interface ProviderNameContext {
   project?: Pick<Project, 'crew' | 'temporaryCrew' | 'embeddedContacts'> | null
-  contacts?: readonly NamedRecord[]
+  contacts?: AddressBook
   rentalHouses?: readonly NamedRecord[]
   currentUserUid?: string | null
   t: LookUpText
@@ -81,7 +82,8 @@ function liveName(assignment: Partial<ProviderAssignment>, context: ProviderName
     const member = [...(project?.crew ?? []), ...(project?.temporaryCrew ?? [])].find(
       ({ id }) => id === crewMemberId,
     )
-    return nameIn(contacts, member?.contactId) || member?.name?.trim() || nameIn(contacts, crewMemberId)
+    const nameOf = (id: string | undefined) => contacts?.find(id)?.name?.trim()
+    return nameOf(member?.contactId) || member?.name?.trim() || nameOf(crewMemberId)
   }
   if (type === 'shared_connected_crew') return assignment._sharedFromName
   if (!isOwnGear(type)) return undefined

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { type AddressBook, addressBookOf } from '@/data/contacts'
 import {
   customerSnapshotFromProject,
   customerSnapshotFromRental,
@@ -8,7 +9,6 @@ import {
   timesheetToBillingLines,
 } from '@/data/invoices'
 import { type ProviderPricing, setLineId } from '@/data/projects'
-import type { Contact } from '@/data/records/contacts'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { InvoiceLineItem } from '@/data/records/invoices'
@@ -31,7 +31,7 @@ import {
 
 export interface QuoteSources {
   projects?: readonly Project[]
-  contacts?: readonly Contact[]
+  contacts?: AddressBook
   /** What the gear of the project costs. */
   rentalSummary?: readonly ProviderPricing[] | null
   timesheets?: readonly TimesheetProject[]
@@ -66,8 +66,10 @@ function numbered(lines: readonly QuoteLineItem[]): QuoteLineItem[] {
   })
 }
 
-const markupOf = (snapshot: Quote['customerSnapshot'], { contacts = [] }: QuoteSources, usual: number) =>
-  contacts.find(({ id }) => id === snapshot?.contactId)?.defaultMarkupPercent ?? usual
+const nobody = addressBookOf([])
+
+const markupOf = (snapshot: Quote['customerSnapshot'], { contacts }: QuoteSources, usual: number) =>
+  contacts?.find(snapshot?.contactId)?.defaultMarkupPercent ?? usual
 
 const customerFields = (customerSnapshot: NonNullable<Quote['customerSnapshot']>): Partial<Quote> => ({
   customerSnapshot,
@@ -122,7 +124,7 @@ function perDiemLine(days: number, entries: readonly ComputedEntry[], { t }: See
 }
 
 function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
-  const { contacts = [], timesheets = [], timesheetEntries = [], customAgreements } = sources
+  const { contacts = nobody, timesheets = [], timesheetEntries = [], customAgreements } = sources
   const customer = customerSnapshotFromProject(project, contacts)
   const place: LinePlace = { ord: 0, taxRate: terms.taxRate, projectId: project.id }
   const linked = timesheets.filter(
@@ -148,7 +150,7 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
 }
 
 function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
-  const { contacts = [], projects = [], timesheetEntries = [] } = sources
+  const { contacts = nobody, projects = [], timesheetEntries = [] } = sources
   const project = projects.find(({ id }) => id === sheet.linkedProjectId)
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => timesheetProjectId === sheet.id)
   const lines = timesheetToBillingLines(entries, sheet, terms)
@@ -173,7 +175,7 @@ function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: Se
 }
 
 function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
-  const customer = customerSnapshotFromRental(rental, sources.contacts ?? [])
+  const customer = customerSnapshotFromRental(rental, sources.contacts ?? nobody)
   const markup = markupOf(customer, sources, terms.markupPercent)
   return {
     ...customerFields(customer),

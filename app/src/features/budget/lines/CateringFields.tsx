@@ -1,8 +1,7 @@
-import { useRecords } from '@/core/records'
+import { useAddressBook } from '@/core/contacts'
 import { computeCateringPlan } from '@/data/budget'
 import { dietaryLabel } from '@/data/dietary'
 import { listShootingDays } from '@/data/projects'
-import { contacts } from '@/data/records/contacts'
 import type { CateringCalc } from '@/data/records/project-sections/budget'
 import { useTranslation } from '@/i18n'
 import { AmountField } from '@/shared/components/AmountField'
@@ -20,7 +19,7 @@ export function CateringFields({ budget: { project } }: { budget: Budget }) {
     crew,
     temporaryCrew,
     rentalDays: listShootingDays(project).length,
-    contacts: useRecords(contacts),
+    contacts: useAddressBook(),
   })
   const set = (fields: CateringCalc) =>
     setBudget(project.id, { cateringCalc: { ...cateringCalc, ...fields } })

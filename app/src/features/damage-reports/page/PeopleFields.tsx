@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { useMemo } from 'react'
-import { useContacts } from '@/core/contacts'
+import { useAddressBook } from '@/core/contacts'
 import { textLimits } from '@/data/damage-reports'
 import { useTranslation } from '@/i18n'
 import { Combobox, IconButton, TextArea, TextField } from '@/shared/components'
@@ -9,13 +9,16 @@ import type { DamageReportModel } from './useDamageReport'
 /** Who is responsible, and who saw it. */
 export function PeopleFields({ model: { report, canEdit, set } }: { model: DamageReportModel }) {
   const { t } = useTranslation()
-  const contacts = useContacts()
+  const { shown, find } = useAddressBook()
   const options = useMemo(
-    () => contacts.map(({ id, name, company }) => ({ value: id, label: name, detail: company })),
-    [contacts],
+    () => shown.map(({ id, name, company }) => ({ value: id, label: name, detail: company })),
+    [shown],
   )
   const { witness_contact_ids: witnesses = [], responsible_contact_id = null } = report
-  const known = witnesses.flatMap((id) => contacts.find((contact) => contact.id === id) ?? [])
+  const known = witnesses.flatMap((id) => {
+    const person = find(id)
+    return person ? { ...person, id } : []
+  })
   return (
     <fieldset disabled={!canEdit}>
       <legend>{t('damageReports.people', 'People')}</legend>
@@ -23,7 +26,7 @@ export function PeopleFields({ model: { report, canEdit, set } }: { model: Damag
         label={t('damageReports.field.responsible', 'Responsible')}
         placeholder={t('damageReports.fromContacts', 'From the contacts')}
         disabled={!canEdit}
-        value={responsible_contact_id}
+        value={find(responsible_contact_id)?.id ?? null}
         options={options}
         onChange={(id) => set({ responsible_contact_id: id })}
       />

@@ -1,4 +1,4 @@
-import { getContacts } from '@/core/contacts'
+import { findContact } from '@/core/contacts'
 import { loadGearTitle } from '@/core/devices/gearTitle'
 import { getRecord } from '@/core/records'
 import { damageTypeName, projectOfSubrental, severityName } from '@/data/damage-reports'
@@ -49,9 +49,8 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
   const rental = getRecord(rentalTransactions, subrental_id ?? '')
   const project =
     rental && project_id === projectOfSubrental(rental.id) ? null : getRecord(projects, project_id)
-  const contacts = getContacts()
   const personOf = (id: string | null | undefined) => {
-    const { name = '', phone = '', email = '' } = contacts.find((contact) => contact.id === id) ?? {}
+    const { name = '', phone = '', email = '' } = findContact(id) ?? {}
     return [name, phone, email].filter(Boolean).join(', ')
   }
   const today = toIsoDay(new Date())

@@ -14,17 +14,10 @@ import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 import { useAiImports } from '@/core/ai'
 import { useCompanyScope } from '@/core/companies'
+import { useAddressBook } from '@/core/contacts'
 import { useExpenseCategories } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
-import {
-  type ExpenseFilter,
-  expensesToCsv,
-  listExpenses,
-  outstandingOf,
-  payablesByVendor,
-  vendorKeyOf,
-} from '@/data/billing'
-import { contacts } from '@/data/records/contacts'
+import { type ExpenseFilter, expensesToCsv, listExpenses } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
@@ -47,7 +40,7 @@ import { ExpenseNames, expenseColumnsOf } from './columns'
 import { FilterDialog } from './FilterDialog'
 import { ImportedReceipts } from './ImportedReceipts'
 import { PayablesOverview } from './PayablesOverview'
-import { byMonth, countParts, newestFirst, type Part, partOf, parts, sumOf } from './parts'
+import { byMonth, byVendor, countParts, newestFirst, type Part, partOf, parts, sumOf } from './parts'
 import { useDueExpenses } from './useDueExpenses'
 import { useExpenseListPaper } from './useExpenseListPaper'
 import { useExpenseSearch } from './useExpenseSearch'
@@ -63,7 +56,7 @@ export default function ExpensesRoute() {
   const all = useLoaded(expenses)
   const categories = useExpenseCategories()
   const allProjects = useRecords(projects)
-  const people = useRecords(contacts)
+  const contacts = useAddressBook()
   useDueExpenses()
   const { take } = useTakeReceipts()
   useReadingFiles()
@@ -103,15 +96,14 @@ export default function ExpensesRoute() {
           cells: { amount: formatSum(sumOf(group.entries), locale) },
           entries: group.entries,
         }))
-      const contactNameById = new Map(people.map(({ id, name = '' }) => [id, name]))
-      return payablesByVendor(list, { contactNameById }).map(({ vendorKey, vendorLabel, outstanding }) => ({
+      return byVendor(list, contacts).map(({ vendorKey, vendorLabel, outstanding, entries }) => ({
         id: vendorKey,
         title: vendorLabel,
         cells: { amount: formatSum(outstanding, locale) },
-        entries: list.filter((bill) => vendorKeyOf(bill) === vendorKey && outstandingOf(bill) > 0),
+        entries,
       }))
     },
-    [isBills, month, locale, people],
+    [isBills, month, locale, contacts],
   )
   const search = useExpenseSearch()
   const page = useListPage({

@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { isMissingReceipt, isOpenBill, outstandingOf } from '@/data/billing'
+import { isMissingReceipt, isOpenBill, outstandingOf, payablesByVendor, vendorKeyOf } from '@/data/billing'
+import type { AddressBook } from '@/data/contacts'
 import type { Expense } from '@/data/records/expenses'
 
 export const parts = ['all', 'drafts', 'bills', 'noReceipt'] as const
@@ -38,3 +39,20 @@ export const byMonth = (expenses: readonly Expense[]) =>
     month,
     entries,
   }))
+
+/** Who is owed how much, the most first, with their bills. Those to contacts that went into one are one vendor's. */
+export function byVendor(expenses: readonly Expense[], { shown, find }: AddressBook) {
+  const bills = new Map(
+    expenses.map((expense) => {
+      const vendor = find(expense.vendorContactId)
+      return [expense, vendor ? { ...expense, vendorContactId: vendor.id } : expense]
+    }),
+  )
+  const contactNameById = new Map(shown.map(({ id, name = '' }) => [id, name]))
+  return payablesByVendor([...bills.values()], { contactNameById }).map((vendor) => ({
+    ...vendor,
+    entries: [...bills].flatMap(([expense, bill]) =>
+      vendorKeyOf(bill) === vendor.vendorKey && outstandingOf(bill) > 0 ? expense : [],
+    ),
+  }))
+}

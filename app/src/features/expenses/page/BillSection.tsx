@@ -1,8 +1,8 @@
 import { Banknote, Undo2 } from 'lucide-react'
+import { useAddressBook } from '@/core/contacts'
 import { withdrawPayment } from '@/core/expenses'
-import { offerUndo, useRecords } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { isOpenBill, outstandingOf, paymentsBesideBank } from '@/data/billing'
-import { contacts } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, IconButton, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
@@ -16,7 +16,7 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
   const { t, locale } = useTranslation()
   const { expense, isDraft, isStored, set } = model
   const { id, isVendorBill = false, manualPayments = [], paidAmount = 0, dueDate, vendorContactId } = expense
-  const people = useRecords(contacts)
+  const { shown, find } = useAddressBook()
   const open = outstandingOf(expense)
   if (expense.kind === 'travel' || (!isVendorBill && !isDraft)) return null
   return (
@@ -38,13 +38,12 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
             <Combobox
               label={t('expenses.bill.contact', 'Contact')}
               placeholder={t('expenses.field.noProject', 'None')}
-              value={vendorContactId ?? null}
-              options={people.map(({ id: contactId, name = '' }) => ({ value: contactId, label: name }))}
+              value={find(vendorContactId)?.id ?? null}
+              options={shown.map(({ id: contactId, name = '' }) => ({ value: contactId, label: name }))}
               onChange={(contactId) =>
                 set({
                   vendorContactId: contactId ?? undefined,
-                  ...(isDraft &&
-                    !expense.vendor && { vendor: people.find((person) => person.id === contactId)?.name }),
+                  ...(isDraft && !expense.vendor && { vendor: find(contactId)?.name }),
                 })
               }
             />

@@ -1,4 +1,5 @@
 import { type ReactNode, useMemo } from 'react'
+import { useAddressBook } from '@/core/contacts'
 import { useAppState, useAppStateShallow } from '@/core/state'
 import { projectProviderColors, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -12,7 +13,7 @@ import { ExportedRowsContext, indexExportedRows } from './rowChange'
 export function RowFacts({ projectId, children }: { projectId: string; children: ReactNode }) {
   const { t } = useTranslation()
   const currentUserUid = useAuthContext().auth.user?.uid
-  const contacts = useAppState((state) => state.contacts)
+  const contacts = useAddressBook()
   const rentalHouses = useAppState((state) => state.userRentalHouses)
   const crew = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.crew)
   const temporaryCrew = useAppState(

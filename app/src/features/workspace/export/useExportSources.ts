@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useAddressBook } from '@/core/contacts'
 import { useAppState, usePlannerPreferences } from '@/core/state'
 import { categoryDisplayName, detailsOf, providersText } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -10,7 +11,7 @@ import type { Category, Project } from '@/types'
 export function useExportSources() {
   const { t } = useTranslation()
   const preferences = usePlannerPreferences()
-  const contacts = useAppState((state) => state.contacts)
+  const contacts = useAddressBook()
   const rentalHouses = useAppState((state) => state.userRentalHouses)
   const currentUserUid = useAuthContext().auth.user?.uid
   const providerNames = useMemo(

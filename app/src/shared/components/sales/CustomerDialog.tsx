@@ -1,5 +1,5 @@
 import { useMemo, useRef } from 'react'
-import { useContacts } from '@/core/contacts'
+import { useAddressBook } from '@/core/contacts'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { countryOptions } from '@/shared/utils/countries'
@@ -27,14 +27,14 @@ export function CustomerDialog({
   onClose,
 }: CustomerDialogProps) {
   const { t, locale } = useTranslation()
-  const contacts = useContacts()
+  const { shown, find } = useAddressBook()
   const options = useMemo(
     () =>
-      contacts.map(({ id, name, company = '', city = '' }) => ({
+      shown.map(({ id, name, company = '', city = '' }) => ({
         ...{ value: id, label: name, keywords: `${company} ${city}` },
         detail: company || city,
       })),
-    [contacts],
+    [shown],
   )
   const { customerLanguage = 'de', customerType = 'business' } = customer
   const first = useRef<HTMLInputElement>(null)
@@ -62,7 +62,7 @@ export function CustomerDialog({
         <Combobox
           className="whole"
           label={t('invoices.customer.contact', 'From the contacts')}
-          value={customer.contactId ?? null}
+          value={find(customer.contactId)?.id ?? null}
           options={options}
           placeholder={t('invoices.customer.find', 'Find a person or company')}
           onChange={(id) => (id ? onChoose(id) : set({ contactId: null }))}

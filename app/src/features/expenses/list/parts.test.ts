@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
+import type { Expense } from '@/data/records/expenses'
+import { byVendor } from './parts'
+
+it('lists the bills of a vendor together, also those from before two contacts were merged', () => {
+  const contacts = addressBookOf([
+    { id: 'old', name: 'Kranich', merged: true, mergedInto: 'kranich' },
+    { id: 'kranich', name: 'Kranich Verleih' },
+  ])
+  const bill = (id: string, fields: Partial<Expense>): Expense => ({
+    ...{ id, uid: 'me', isVendorBill: true, amountEur: 100 },
+    ...fields,
+  })
+  const bills = [
+    bill('a', { vendorContactId: 'old' }),
+    bill('b', { vendor: 'Halde', amountEur: 150 }),
+    bill('c', { vendorContactId: 'kranich' }),
+    bill('paid', { vendorContactId: 'kranich', paidAmount: 100 }),
+  ]
+  expect(byVendor(bills, contacts)).toMatchObject([
+    { vendorLabel: 'Kranich Verleih', outstanding: 200, entries: [bills[0], bills[2]] },
+    { vendorLabel: 'Halde', outstanding: 150, entries: [bills[1]] },
+  ])
+})
