@@ -1,11 +1,12 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { asCancelled, buildCancellation } from '@/data/invoices'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
-import { payInvoice } from '../invoices'
+import { payInvoice, settleCredit } from '../invoices'
 import { addRecord, getRecord, loadRecords, receivedRecords, takeBack, updateRecord } from '../records'
 import { connectStorage } from '../state'
 import {
@@ -51,6 +52,33 @@ it('changes the till in the step that says something was paid in cash', async ()
   takeBack(paid)
   updateRecord(expenses, expense.id, { deleted: true })
   expect(book(id)).toEqual([])
+})
+
+it('takes cash out of the till that goes back to a customer', async () => {
+  const { id: registerId } = addCashRegister({ name: 'Kasse', ...opening })
+  await followDocuments()
+  const invoice = addRecord(invoices, {
+    ...{ status: 'sent', total: 119, lineItems: [{ id: 'l', quantity: 1, unitPrice: 100, taxRate: 19 }] },
+  })
+  payInvoice(invoice.id, { paidAt: '2026-04-02', paymentMethod: 'cash', registerId, fees: 5 }, '')
+  const paid = getRecord(invoices, invoice.id)
+  if (!paid) throw new Error('no invoice')
+  const [cancelled, cancellation] = asCancelled(paid, buildCancellation(paid, '2026-04-05'), 'RE-2')
+  updateRecord(invoices, invoice.id, cancelled)
+  addRecord(invoices, cancellation)
+  addRecord(invoices, { id: 'credit', status: 'sent', isCreditNote: true, total: -30 })
+  const settlement = { kind: 'refund', registerId, settledAt: '2026-04-05T22:30:00.000Z' } as const
+  const settled = settleCredit('credit', settlement, '')
+  const moved = () =>
+    entriesOf(registerId)
+      .map(({ entryDate, description, direction, amountGross }) =>
+        [entryDate, description, direction, amountGross].join(' '),
+      )
+      .sort()
+  const ofInvoice = ['2026-04-02 Bareinnahme in 124', '2026-04-05 Rückzahlung out 124']
+  expect(moved()).toEqual([...ofInvoice, '2026-04-06 Rückzahlung out 30'])
+  takeBack(settled)
+  expect(moved()).toEqual(ofInvoice)
 })
 
 it('keeps the opening balance once there is an entry', async () => {

@@ -162,6 +162,8 @@ describe('documents paid in cash', () => {
       { belegNr: 3, description: 'Bareinnahme — Grünspan', amountGross: 119, direction: 'in' },
     ])
     expect(reconcile(entries, [expense], [invoice])).toBe(entries)
+    const byOlderApp = entries.map((entry) => ({ ...entry, description: 'Ausgabe' }))
+    expect(reconcile(byOlderApp, [expense], [invoice])).toBe(byOlderApp)
     const dearer = { ...expense, amountEur: 20 }
     expect(reconcile(entries, [dearer], [invoice])[1]).toMatchObject({ belegNr: 2, amountGross: 20 })
     expect(reconcile(entries, [{ ...expense, paymentMethod: 'bank' }], [invoice])).toHaveLength(2)

@@ -44,7 +44,7 @@ function toMovement(kind: 'income' | 'expense', who: string, { registerId, amoun
   const sum = roundMoney(Number(amount) || 0)
   if (!registerId || !sum || Number.isNaN(dayNumber(entryDate))) return []
   const isIn = (kind === 'income') === sum > 0
-  const word = kind === 'income' ? 'Bareinnahme' : 'Barausgabe'
+  const word = sum < 0 ? 'Rückzahlung' : kind === 'income' ? 'Bareinnahme' : 'Barausgabe'
   const movement: CashMovement = {
     ...{ registerId, type: kind, direction: isIn ? 'in' : 'out', amountGross: Math.abs(sum), entryDate },
     ...{ counterparty: who || null, description: who ? `${word} — ${who}` : word, sourcePart: part ?? null },
@@ -89,8 +89,12 @@ const nameOf = ({ sourceType, sourceId }: { sourceType: string; sourceId: string
 
 const partOf = ({ sourcePart }: CashBookEntry) => sourcePart ?? null
 
-const isSame = (entry: CashBookEntry, movement: CashMovement) =>
-  (Object.keys(movement) as (keyof CashMovement)[]).every(
+/**
+ * The description follows from the rest. Another version of the app words it differently, and two devices would go on
+ * correcting each other.
+ */
+const isSame = (entry: CashBookEntry, { description: _, ...movement }: CashMovement) =>
+  (Object.keys(movement) as (keyof typeof movement)[]).every(
     (field) => (entry[field] ?? null) === (movement[field] ?? null),
   )
 

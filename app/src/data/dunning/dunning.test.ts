@@ -111,6 +111,11 @@ it('writes to nobody who has paid, and for nothing that is no open invoice', () 
   const late = quiet.map((more, index) => invoice({ id: `${index}`, ...more }))
   expect(countDunningDue(late, financials, '2026-01-19')).toBe(0)
   expect(countDunningDue([...late, invoice()], financials, '2026-01-19')).toBe(1)
+  const credited = [
+    invoice({ paidAmount: 499.99 }),
+    invoice({ id: 'note', isCreditNote: true, creditsInvoiceId: 'a', total: -500 }),
+  ]
+  expect(countDunningDue(credited, financials, '2026-01-19')).toBe(0)
 })
 
 it('keeps one whole letter where two devices wrote the same, and asks nobody', () => {

@@ -15,6 +15,7 @@ export { type MahnungCopy, resolveMahnungCopy } from './letterCopy'
 export { hasText, letterMail, type MahnungTemplate, templateOf } from './letterMail'
 export {
   addLetter,
+  demandedFees,
   hasLeft,
   lastLetterOf,
   letterIdOf,

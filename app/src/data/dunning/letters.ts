@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import type { Invoice, Mahnung } from '@/data/records/invoices'
 import { stableId } from '@/shared/utils/stableId'
 
@@ -19,6 +20,12 @@ export const stageOf = (invoice: Invoice): number =>
 /** The flat fee of an earlier letter, which remains due though no later one adds it again. */
 export const claimedFlatFee = (invoice: Invoice): number =>
   standingLetters(invoice).find(({ verzugspauschale }) => verzugspauschale)?.verzugspauschale ?? 0
+
+/** What a customer owes beyond the invoice itself: by the last letter, and the flat fee of an earlier one. */
+export function demandedFees(invoice: Invoice): number {
+  const { mahngebuehr = 0, verzugszinsen = 0 } = lastLetterOf(invoice) ?? {}
+  return roundMoney(mahngebuehr + verzugszinsen + claimedFlatFee(invoice))
+}
 
 /** Both fields follow from the letters. */
 const withLetters = (invoice: Invoice, mahnungen: Mahnung[]): Invoice => {

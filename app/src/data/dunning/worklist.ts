@@ -53,8 +53,8 @@ function rowOf(
   const currentStage = stageOf(invoice)
   const { index, thresholdMet } = pickNextStage(currentStage, days, fees, optional, names.length - 1)
   const threshold = index === null ? undefined : feeOf(fees, index)?.daysAfterDue
-  const { total = 0, paidAmount = 0 } = invoice
-  const isSuppressed = paidAmount >= total * FULL_PAID_THRESHOLD_FACTOR
+  const { total = 0 } = invoice
+  const isSuppressed = total - openAmount >= total * FULL_PAID_THRESHOLD_FACTOR
   return {
     ...{ invoice, openAmount, currentStage, daysOverdue, isSuppressed },
     nextStageIndex: index,

@@ -1,3 +1,5 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { deepClone, nowIso } from '@/shared/utils/plain'
@@ -96,6 +98,19 @@ export function buildCancellation(invoice: Invoice, date: string): Invoice {
   })
 }
 
+/** Cash that an invoice brought leaves the tills that took it, on the day of its cancellation. */
+export function cashBack(
+  { cashPayment, manualPayments = [] }: Invoice,
+  { id, invoiceDate = '' }: Pick<Invoice, 'id' | 'invoiceDate'>,
+): NonNullable<Invoice['manualPayments']> {
+  const taken = [...manualPayments, ...(cashPayment ? [cashPayment] : [])]
+  return [...groupBy(taken, ({ registerId }) => registerId)].flatMap(([registerId, payments]) => {
+    const sum = roundMoney(payments.reduce((all, { amount }) => all + amount, 0))
+    const part = { id: stableId(`${id} ${registerId}`), amount: 0 - sum, paidAt: invoiceDate }
+    return registerId && sum ? { ...part, paymentMethod: 'cash', registerId } : []
+  })
+}
+
 /** Both records of a cancellation, once its number is there. */
 export function asCancelled(
   invoice: Invoice,
@@ -110,12 +125,14 @@ export function asCancelled(
     cancelledByInvoiceId: cancellation.id,
     cancelledAt: at,
   }
+  const refunds = cashBack(invoice, cancellation)
   const finalized: Invoice = {
     ...cancellation,
     status: 'finalized',
     invoiceNumber,
     finalizedAt: at,
     createdAt: at,
+    ...(refunds.length && { manualPayments: refunds }),
   }
   const manual = { at, byUid, channel: 'manual' }
   return [

@@ -37,3 +37,19 @@ it('notices before the number that two devices have credited the same', () => {
   expect(rules.exceedsInvoice(here, invoice, [invoice, here, there])).toBe(true)
   expect(rules.exceedsInvoice(here, invoice, [invoice, here, { ...there, status: 'draft' }])).toBe(false)
 })
+
+it('leaves no cent of VAT open once an invoice was credited in parts', () => {
+  const whole = rules.withTotals<Invoice>({
+    ...invoice,
+    lineItems: [line('a', 2, 10.02)],
+    globalDiscount: null,
+  })
+  const half = {
+    ...rules.withTotals<Invoice>({ ...whole, lineItems: [line('a', -1, 10.02)] }),
+    isCreditNote: true,
+  }
+  const notes = ['n', 'm'].map((id): Invoice => ({ ...half, id, creditsInvoiceId: 'i' }))
+  expect(notes.reduce((open, { total = 0 }) => open + total, whole.total ?? 0)).toBeCloseTo(0.01)
+  expect(rules.openAmountOf(whole, notes)).toBe(0)
+  expect(rules.openAmountOf(whole, notes.slice(1))).toBe(11.93)
+})

@@ -1,3 +1,5 @@
+import { roundMoney } from '@common/money'
+import { wallTimeOf } from '@common/wallTime'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
@@ -90,12 +92,14 @@ export interface ManualPayment {
   registerId?: string | null
   reference?: string | null
   mahnungSettlement?: Invoice['mahnungSettlementOnPayment']
+  /** What came in on top for reminders. */
+  fees?: number
 }
 
 /** Of an invoice that was paid in part, or credited in part, only the rest enters the till. */
 export function applyMarkPaid(
   invoice: Invoice,
-  { paidAt, paymentMethod, registerId, reference, mahnungSettlement }: ManualPayment,
+  { paidAt, paymentMethod, registerId, reference, mahnungSettlement, fees = 0 }: ManualPayment,
   invoices: readonly Invoice[] = [],
 ): Invoice {
   const at = nowIso()
@@ -106,7 +110,10 @@ export function applyMarkPaid(
     paidAt,
     paymentMethod,
     paymentReference: reference ?? null,
-    cashPayment: isCash ? { registerId, paidAt, amount: openAmountOf(invoice, invoices) } : null,
+    cashPayment: isCash
+      ? { registerId, paidAt, amount: roundMoney(openAmountOf(invoice, invoices) + fees) }
+      : null,
+    paidFees: fees || null,
     mahnungSettlementOnPayment: mahnungSettlement ?? null,
     updatedAt: at,
   }
@@ -140,19 +147,24 @@ interface Settlement {
   note?: string
   settledAt?: string
   byUid?: string
+  /** The till from which it was paid out. */
+  registerId?: string
 }
 
 export function settleCreditNote(
   invoice: Invoice,
-  { kind, note, settledAt: at = nowIso(), byUid }: Settlement,
+  { kind, note, settledAt: at = nowIso(), byUid, registerId }: Settlement,
 ): Invoice {
   if (invoice.isCreditNote !== true) throw new CreditSettlementError('not-a-credit-note')
   if (invoice.creditSettlement) throw new CreditSettlementError('already-settled')
   if (!isIssued(invoice) || !['finalized', 'sent', 'overdue'].includes(invoice.status ?? ''))
     throw new CreditSettlementError('not-finalized')
   if (kind !== 'refund' && kind !== 'offset') throw new CreditSettlementError('invalid-kind')
+  const paidAt = wallTimeOf(new Date(at), 'Europe/Berlin').day
   const settled: Invoice = {
     ...invoice,
+    ...(registerId &&
+      kind === 'refund' && { cashPayment: { registerId, paidAt, amount: invoice.total ?? 0 } }),
     creditSettlement: { kind, ...(note && { note }), settledAt: at },
     status: 'paid',
     paidAt: at,

@@ -14,11 +14,13 @@ const isOffset = (invoice: Invoice, { isCreditNote, creditsInvoiceId, creditSett
 
 /** What the customer still owes. Payments that were entered by hand leave `paidAmount` at 0. */
 export function openAmountOf(invoice: Invoice, invoices: readonly Invoice[] = []): number {
-  const { status, isStorno, total, paidAmount } = invoice
+  const { status, isStorno, subtotal, total, paidAmount } = invoice
   if (status === 'paid' || status === 'cancelled' || isStorno) return 0
-  const credited = invoices
-    .filter((other) => isOffset(invoice, other))
-    .reduce((sum, note) => sum + amountOf(note.total), 0)
+  const notes = invoices.filter((other) => isOffset(invoice, other))
+  const sumOf = (field: 'subtotal' | 'total') => notes.reduce((sum, note) => sum + amountOf(note[field]), 0)
+  // The VAT of several credit notes is rounded for each: a cent of it may seem to be left of an invoice that is gone.
+  if (notes.length && amountOf(subtotal) && !roundMoney(amountOf(subtotal) + sumOf('subtotal'))) return 0
+  const credited = sumOf('total')
   const open = roundMoney(amountOf(total) - amountOf(paidAmount) + credited)
   return amountOf(total) < 0 ? open : Math.max(0, open)
 }

@@ -136,6 +136,8 @@ export interface Invoice {
   paymentMethod?: string
   paymentReference?: string | null
   cashPayment?: { registerId: string; paidAt: string; amount: number } | null
+  /** What came in with the last payment beyond the total, for reminders. */
+  paidFees?: number | null
   mahnungSettlementOnPayment?: 'principal_only' | 'full' | 'partial' | null
   customerSnapshot?: CustomerSnapshot
   customerReference?: string | null

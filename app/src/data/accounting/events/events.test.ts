@@ -87,15 +87,85 @@ it('takes a cancelled invoice back in the year of its cancellation', () => {
   })
 })
 
+it('counts what went back of an invoice that somebody has marked as paid', () => {
+  const refunded = books({
+    invoices: [invoice('a', { status: 'paid', paidAt: '2026-03-01', lineItems: [line(100, 0)] })],
+    bankTransactions: [bank('1', '2026-03-20', -30)],
+    bankTransactionLinks: [link('1', 'a', 30)],
+  })
+  expect(byDay(readCashEvents(refunded))).toEqual({ '2026-03-01': [100, 0], '2026-03-20': [-30, 0] })
+})
+
 it('counts what a reminder brought beyond its invoice as fees without VAT', () => {
-  const [fee] = readCashEvents(
+  const events = readCashEvents(
     books({
       invoices: [invoice('a', { status: 'paid', paidAt: '2026-03-01' })],
       bankTransactions: [bank('1', '2026-03-01', 1337)],
       bankTransactionLinks: [link('1', 'a', 1337, { entityType: 'mahnung' })],
     }),
-  ).filter(({ isFee }) => isFee)
-  expect(fee).toMatchObject({ net: 40, vat: 0 })
+  )
+  expect(events.filter(({ isFee }) => isFee)).toMatchObject([{ net: 40, vat: 0 }])
+  expect(byDay(events)).toEqual({ '2026-03-01': [1140, 197] })
+})
+
+it('counts fees that somebody entered by hand once, and takes them back without VAT', () => {
+  const paid = { status: 'paid', paidAt: '2026-03-01', paidFees: 40 } as const
+  const read = (more: Partial<TaxBooks>) =>
+    byDay(readCashEvents(books({ invoices: [invoice('a', paid)], ...more })))
+  expect(read({})).toEqual({ '2026-03-01': [1140, 197] })
+  const shown = {
+    ...{ bankTransactions: [bank('1', '2026-02-27', 1337)], bankTransactionLinks: [link('1', 'a', 1337)] },
+  }
+  expect(read(shown)).toEqual({ '2026-02-27': [1140, 197] })
+  const credit = { isCreditNote: true, creditsInvoiceId: 'a', lineItems: [line(-1000, 19)] }
+  expect(read({ invoices: [invoice('a', paid), invoice('c', credit)] })).toEqual({ '2026-03-01': [140, 7] })
+  const cancellation = invoice('b', {
+    ...{ isStorno: true, cancelsInvoiceId: 'a', invoiceDate: '2026-04-05', total: -1297 },
+    lineItems: [line(-1000, 19), line(-100, 7)],
+  })
+  expect(read({ invoices: [invoice('a', { ...paid, status: 'cancelled' }), cancellation] })).toEqual({
+    ...{ '2026-03-01': [1140, 197], '2026-04-05': [-1140, -197] },
+  })
+})
+
+it('takes back no VAT where an invoice was paid twice, and the second payment went back', () => {
+  const twice = books({
+    invoices: [invoice('a', { status: 'paid', paidAt: '2026-03-20' })],
+    bankTransactions: [
+      bank('1', '2026-03-01', 1297),
+      bank('2', '2026-03-02', 1297),
+      bank('3', '2026-03-20', -1297),
+    ],
+    bankTransactionLinks: ['1', '2', '3'].map((id) => link(id, 'a', 1297)),
+  })
+  expect(byDay(readCashEvents(twice))).toEqual({
+    ...{ '2026-03-01': [1100, 197], '2026-03-02': [1297, 0], '2026-03-20': [-1297, 0] },
+  })
+})
+
+it('counts the credited lines too where a customer paid them all the same, and once they go back', () => {
+  const credit = { isCreditNote: true, creditsInvoiceId: 'a', lineItems: [line(-1000, 19)], total: -1190 }
+  const overpaid = books({
+    invoices: [invoice('a', { status: 'paid', paidAt: '2026-03-01' }), invoice('c', credit)],
+    bankTransactions: [bank('1', '2026-03-01', 1297), bank('2', '2026-03-20', -1190)],
+    bankTransactionLinks: [link('1', 'a', 1297), link('2', 'c', 1190)],
+  })
+  expect(byDay(readCashEvents(overpaid))).toEqual({
+    ...{ '2026-03-01': [1100, 197], '2026-03-20': [-1000, -190] },
+  })
+})
+
+it('takes back no VAT of a down payment that was credited before anybody paid it', () => {
+  const credited = books({
+    invoices: [
+      invoice('a', { isAbschlag: true }),
+      invoice('b', {
+        ...{ isCreditNote: true, creditsInvoiceId: 'a', total: -1190, lineItems: [line(-1000, 19)] },
+        creditSettlement: { kind: 'offset', settledAt: '2026-01-12' },
+      }),
+    ],
+  })
+  expect(readVatEvents(credited)).toEqual([])
 })
 
 it('knows which costs are paid, declared, deducted and depreciated', () => {

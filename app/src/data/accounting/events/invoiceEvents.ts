@@ -45,16 +45,54 @@ const eventOf = (invoice: Invoice, day: string, part: RatePart): TaxEvent => ({
   ...((invoice.status === 'cancelled' || invoice.isStorno) && { isCancelled: true }),
 })
 
+const isSettled = ({ status }: Invoice) => status === 'paid' || status === 'cancelled'
+
+/** What somebody entered that a customer paid beyond the invoice, for reminders. */
+const feesOf = (invoice: Invoice) => (isSettled(invoice) && invoice.paidFees) || 0
+
+/** The credit notes of each invoice that made its payment smaller. */
+function notesSetOff({ invoices }: TaxBooks): (invoice: Invoice) => Invoice[] {
+  const notes = groupBy(
+    invoices.filter((note) => note.isCreditNote && isCounted(note)),
+    ({ creditsInvoiceId }) => creditsInvoiceId,
+  )
+  return ({ id, paidAt }) =>
+    (notes.get(id) ?? []).filter(
+      (note) =>
+        note.creditSettlement?.kind !== 'refund' && !(paidAt && dayOf(paidAt) < dayOf(note.invoiceDate)),
+    )
+}
+
+/** Payments settle first what credit notes have left of an invoice. Whoever pays more pays the credited lines too. */
+function portionsToPay(invoice: Invoice, notes: readonly Invoice[]): (amount: number) => RatePart[] {
+  if (!notes.length) return createPortions(ratePartsOf(invoice)).next
+  const byRate = groupBy([invoice, ...notes].flatMap(ratePartsOf), ({ rate }) => rate)
+  const sumOf = (parts: readonly RatePart[], field: 'net' | 'vat') =>
+    roundMoney(parts.reduce((sum, part) => sum + part[field], 0))
+  const left = createPortions(
+    [...byRate].map(([rate, parts]) => ({
+      ...{ rate, net: sumOf(parts, 'net'), vat: sumOf(parts, 'vat') },
+    })),
+  )
+  const credited = createPortions(
+    notes.flatMap(ratePartsOf).map(({ rate, net, vat }) => ({ rate, net: 0 - net, vat: 0 - vat })),
+  )
+  let done = 0
+  return (amount) => {
+    const before = Math.min(done, left.total)
+    done = roundMoney(done + amount)
+    const ofLeft = roundMoney(Math.min(done, left.total) - before)
+    return [...left.next(ofLeft), ...credited.next(roundMoney(amount - ofLeft))]
+  }
+}
+
 /** All payments of each invoice, also those that went back to the customer. */
 export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[] {
   const linked = readLinkedPayments(books)
   const invoices = new Map(books.invoices.map((invoice) => [invoice.id, invoice]))
-  const notes = groupBy(
-    books.invoices.filter((note) => note.isCreditNote && isCounted(note)),
-    ({ creditsInvoiceId }) => creditsInvoiceId,
-  )
+  const notesOf = notesSetOff(books)
   const paid = (invoice: Invoice): Payment[] => {
-    const { id, status, isStorno, isCreditNote, cancelsInvoiceId, creditSettlement, cashPayment } = invoice
+    const { id, isStorno, isCreditNote, cancelsInvoiceId, creditSettlement, cashPayment } = invoice
     const links = linked('invoice', id)
     const day = dayOf(invoice.invoiceDate)
     if (isStorno) {
@@ -72,20 +110,16 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
       return settle({ owed: totalOf(invoice), linked: links, restOn: isSmaller ? null : settledOn || null })
     }
     const paidOn = dayOf(invoice.paidAt)
-    const setOff = (notes.get(id) ?? [])
-      .filter(
-        (note) => note.creditSettlement?.kind !== 'refund' && !(paidOn && paidOn < dayOf(note.invoiceDate)),
-      )
-      .reduce((sum, note) => sum + totalOf(note), 0)
+    const setOff = notesOf(invoice).reduce((sum, note) => sum + totalOf(note), 0)
     const manual = [
       ...partsBesideBank(invoice, links).map(({ paidAt, amount }) => ({ day: dayOf(paidAt), amount })),
       ...(cashPayment ? [{ day: dayOf(cashPayment.paidAt), amount: cashPayment.amount }] : []),
     ]
-    const isSettled = status === 'paid' || status === 'cancelled'
     return settle({
-      owed: roundMoney(totalOf(invoice) + setOff),
+      owed: roundMoney(totalOf(invoice) + setOff + feesOf(invoice)),
       ...{ linked: links, manual },
-      restOn: isSettled && paidOn ? paidOn : null,
+      restOn: isSettled(invoice) && paidOn ? paidOn : null,
+      mayExceed: true,
     })
   }
   return paid
@@ -97,16 +131,28 @@ export function* incomeWhenPaid(
   invoices: Iterable<Invoice> = books.invoices,
   paymentsOf = invoicePayments(books),
 ): Generator<TaxEvent> {
+  const notesOf = notesSetOff(books)
   for (const invoice of invoices) {
     if (!isCounted(invoice)) continue
-    const portions = createPortions(ratePartsOf(invoice))
-    let open = portions.total
-    for (const { day, amount, discount } of paymentsOf(invoice)) {
-      const isBeyond = portions.total > 0 && amount > open
-      const principal = isBeyond ? Math.max(0, open) : amount
-      for (const part of portions.next(principal)) yield eventOf(invoice, day, part)
+    const take = portionsToPay(invoice, notesOf(invoice))
+    const total = totalOf(invoice)
+    const payments = paymentsOf(invoice)
+    const fees = feesOf(invoice)
+    const received = payments.reduce((sum, { amount, discount }) => sum + Math.max(0, amount) + discount, 0)
+    const sign = Math.sign(total) || 1
+    // Credit notes may have made less of the invoice, so fees need not go beyond its total.
+    let open = fees ? Math.min(total, roundMoney(received - fees)) : total
+    let beyond = 0
+    for (const { day, amount, discount } of payments) {
+      // What was paid beyond the invoice goes back first.
+      const principal =
+        sign * amount > 0
+          ? sign * Math.min(sign * amount, Math.max(0, sign * open))
+          : sign * Math.min(0, sign * (amount + beyond))
+      for (const part of take(principal)) yield eventOf(invoice, day, part)
       const fee = roundMoney(amount - principal)
       if (fee) yield { ...eventOf(invoice, day, { rate: 0, net: fee, vat: 0 }), isFee: true }
+      beyond = roundMoney(beyond + fee)
       open = roundMoney(open - principal - discount)
     }
   }
@@ -116,7 +162,8 @@ export function* incomeWhenPaid(
 export function* incomeWhenInvoiced(books: TaxBooks): Generator<TaxEvent> {
   const paymentsOf = invoicePayments(books)
   const ids = new Set(books.invoices.filter(({ isAbschlag }) => isAbschlag).map(({ id }) => id))
-  const isDownPayment = ({ id, cancelsInvoiceId }: Invoice) => ids.has(id) || ids.has(cancelsInvoiceId ?? '')
+  const isDownPayment = ({ id, cancelsInvoiceId, creditsInvoiceId }: Invoice) =>
+    [id, cancelsInvoiceId, creditsInvoiceId].some((each) => each && ids.has(each))
   yield* incomeWhenPaid(books, books.invoices.filter(isDownPayment), paymentsOf)
   for (const invoice of books.invoices) {
     if (!isCounted(invoice) || isDownPayment(invoice)) continue

@@ -36,15 +36,24 @@ interface Settlement {
   manual?: readonly { day: string; amount: number }[]
   /** When the rest was settled; null while it is open. */
   restOn: string | null
+  /** More may have come in than was owed; else what goes beyond it doesn't count. */
+  mayExceed?: boolean
 }
 
 /**
  * All payments of a document by day. What somebody entered by hand and the bank shows as well counts once: the bank
  * knows the day.
  */
-export function settle({ owed, linked, manual = [], restOn }: Settlement): Payment[] {
+export function settle({ owed, linked, manual = [], restOn, mayExceed }: Settlement): Payment[] {
   const sign = owed < 0 ? -1 : 1
-  let open = roundMoney(linked.reduce((rest, { amount, discount }) => rest - amount - discount, owed))
+  // What goes back once all was settled leaves nothing to be paid anew.
+  const isRefund = ({ day, amount }: Payment) => restOn !== null && day > restOn && sign * amount < 0
+  let open = roundMoney(
+    linked.reduce(
+      (rest, payment) => (isRefund(payment) ? rest : rest - payment.amount - payment.discount),
+      owed,
+    ),
+  )
   const entered: Payment[] = []
   const take = (day: string, wanted: number) => {
     const amount = sign * Math.min(sign * wanted, Math.max(0, sign * open))
@@ -53,7 +62,7 @@ export function settle({ owed, linked, manual = [], restOn }: Settlement): Payme
     open = roundMoney(open - amount)
   }
   for (const { day, amount } of manual) take(day, sign * Math.abs(amount))
-  if (restOn) take(restOn, open)
+  if (restOn && !(mayExceed && sign * open < 0)) take(restOn, open)
   return [...linked, ...entered].sort((one, other) =>
     one.day < other.day ? -1 : one.day > other.day ? 1 : 0,
   )

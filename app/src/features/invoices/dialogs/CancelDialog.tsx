@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { cancelInvoice, numberPorts } from '@/core/invoices'
+import { cashBack } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Notice } from '@/shared/components'
@@ -61,6 +62,14 @@ export function CancelDialog({ invoice, sessionId, onCredit, onClose }: CancelDi
       onConfirm={() => (offline ? setRefusal({ code: 'OFFLINE' }) : void cancel())}
       onCancel={onClose}
     >
+      {cashBack(invoice, invoice).length > 0 && (
+        <p>
+          {t(
+            'invoices.cancel.cash',
+            'The cash you got for it goes back to the customer, out of the same till. If it stays there, reverse that entry in the cash book.',
+          )}
+        </p>
+      )}
       {(refusal !== null || offline) && (
         <Notice
           tone="warning"

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { payInvoice } from '@/core/invoices'
 import { offerUndo, useLoaded } from '@/core/records'
+import { demandedFees } from '@/data/dunning'
 import { openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -19,6 +20,7 @@ type Settlement = NonNullable<Invoice['mahnungSettlementOnPayment']>
 export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const { t, locale } = useTranslation()
   const open = openAmountOf(invoice, useLoaded(invoices))
+  const demanded = demandedFees(invoice)
   const today = useToday()
   const [payment, setPayment] = useState({
     amount: open,
@@ -27,11 +29,13 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
     registerId: useCashRegisters(invoice)[0]?.id ?? '',
     reference: '',
     mahnungSettlement: 'full' as Settlement,
+    partOfFees: 0,
   })
   const isChanged = useIsChanged(payment)
   const set = (fields: Partial<typeof payment>) => setPayment((before) => ({ ...before, ...fields }))
   const { currency = 'EUR', dunningStage = 0 } = invoice
-  const { amount, paidAt, paymentMethod, registerId, reference, mahnungSettlement } = payment
+  const { amount, paidAt, paymentMethod, registerId, reference, mahnungSettlement, partOfFees } = payment
+  const fees = { full: demanded, partial: partOfFees, principal_only: 0 }[mahnungSettlement]
   const rest = Math.max(0, open - amount)
   const isWhole = rest < 0.005
   const save = () => {
@@ -44,7 +48,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
       {
         ...{ paidAt, paymentMethod, registerId, reference: reference.trim() || null },
         ...(!isWhole && { amount }),
-        ...(isWhole && dunningStage > 0 && { mahnungSettlement }),
+        ...(isWhole && dunningStage > 0 && { mahnungSettlement, fees }),
       },
       message,
     )
@@ -59,11 +63,17 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
         isWhole ? t('invoices.paid.action', 'Mark as paid') : t('invoices.paid.part', 'Note part payment')
       }
       summary={
-        !isWhole &&
-        t('invoices.paid.rest', '{amount} {currency} stay open', {
-          amount: formatSum(rest, locale),
-          currency,
-        })
+        isWhole
+          ? dunningStage > 0 &&
+            fees > 0 &&
+            t('invoices.paid.inAll', '{amount} {currency} in all', {
+              amount: formatSum(open + fees, locale),
+              currency,
+            })
+          : t('invoices.paid.rest', '{amount} {currency} stay open', {
+              amount: formatSum(rest, locale),
+              currency,
+            })
       }
       onClose={onClose}
     >
@@ -106,7 +116,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
         />
         {dunningStage > 0 && isWhole && (
           <Select
-            className="whole"
+            className={mahnungSettlement === 'partial' ? '' : 'whole'}
             label={t('invoices.paid.dunning', 'Fees of the reminders')}
             value={mahnungSettlement}
             options={[
@@ -115,6 +125,14 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
               { value: 'principal_only', label: t('invoices.paid.dunningNone', 'Not paid') },
             ]}
             onChange={(settlement) => set({ mahnungSettlement: settlement })}
+          />
+        )}
+        {dunningStage > 0 && isWhole && mahnungSettlement === 'partial' && (
+          <AmountField
+            label={t('invoices.paid.partOfFees', 'So much of the fees')}
+            suffix={currency}
+            value={partOfFees || null}
+            onChange={(value) => set({ partOfFees: Math.max(0, value ?? 0) })}
           />
         )}
       </div>

@@ -5,15 +5,18 @@ import { actingUid } from '@/data/auth'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Segmented, TextField } from '@/shared/components'
+import { CashRegisterField } from '@/shared/components/CashRegisterField'
 
 /** Says how a customer got what was credited. */
 export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const { t } = useTranslation()
   const [kind, setKind] = useState<'refund' | 'offset'>('offset')
   const [note, setNote] = useState('')
+  const [registerId, setRegisterId] = useState('')
   const settle = () => {
     const message = t('invoices.settle.done', 'Credit note settled')
-    offerUndo(message, settleCredit(invoice.id, { kind, note: note.trim(), byUid: actingUid() }, message))
+    const settlement = { kind, note: note.trim(), byUid: actingUid(), registerId }
+    offerUndo(message, settleCredit(invoice.id, settlement, message))
     return true
   }
   return (
@@ -37,6 +40,9 @@ export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: 
           { value: 'refund', label: t('invoices.settle.refund', 'Paid back') },
         ]}
       />
+      {kind === 'refund' && (
+        <CashRegisterField document={invoice} value={registerId} onChange={setRegisterId} />
+      )}
       <TextField label={t('invoices.paid.note', 'Note')} value={note} onChange={setNote} />
     </FormDialog>
   )
