@@ -31,3 +31,12 @@ it('writes the records of a period as tables, and names what it can not read', a
     'e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855  empty.txt\n',
   )
 })
+
+it('says at which exchange rate an invoice in another currency stands in the journal', () => {
+  const invoice = { id: 'a', invoiceDate: '2025-03-01', total: 1190, currency: 'CHF', fxRate: 1.0642 }
+  const period = { from: '2025-01-01', to: '2025-12-31' }
+  const [table] = buildGobdFiles({ name: 'Ton', period, records: { invoices: [invoice] } })
+  const [names = [], cells = []] = (table?.text ?? '').split('\r\n').map((row) => row.split(';'))
+  const row = Object.fromEntries(names.map((name, place) => [name, cells[place]]))
+  expect(row).toMatchObject({ Brutto: '1190', Waehrung: '"CHF"', Wechselkurs_in_EUR: '1,0642' })
+})

@@ -58,6 +58,8 @@ export const gobdTables: readonly GobdTable[] = [
         Storniert: 'cancelsInvoiceId',
       }),
       ...date({ Bezahlt_am: 'paidAt' }),
+      // The journal has them in euros.
+      ...amount({ Wechselkurs_in_EUR: 'fxRate' }),
     ],
   },
   {

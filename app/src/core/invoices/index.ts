@@ -15,7 +15,14 @@ export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
 export { addInvoice, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
 export { numberPorts } from './numberPorts'
 export { invoiceLetter, invoiceTexts } from './paperContents'
-export { markInvoiceSent, noteInvoiceMailed, payInvoice, settleCredit, sweepOverdue } from './payments'
+export {
+  markInvoiceSent,
+  noteInvoiceMailed,
+  payInvoice,
+  setExchangeRate,
+  settleCredit,
+  sweepOverdue,
+} from './payments'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
 export {
   linkExpenses,

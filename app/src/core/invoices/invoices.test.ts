@@ -24,6 +24,7 @@ import {
   numberQueuedInvoices,
   numberWaitingInvoices,
   reopenInvoice,
+  setExchangeRate,
   watchSeals,
 } from '.'
 
@@ -223,4 +224,16 @@ it('keeps its own of an invoice that somebody has changed in the cloud, and says
   await new Promise((resolve) => setTimeout(resolve, 20))
   expect(altered).toHaveBeenCalledTimes(2)
   stop()
+})
+
+it('gives an invoice and what takes it back the same exchange rate, wherever somebody enters it', () => {
+  const dollars = { status: 'sent', currency: 'USD' } as const
+  addRecord(invoices, { id: 'a', ...dollars })
+  addRecord(invoices, { id: 'credit', isCreditNote: true, creditsInvoiceId: 'a', ...dollars })
+  addRecord(invoices, { id: 'other', ...dollars })
+  const rates = () => ['a', 'credit', 'other'].map((id) => read(id).fxRate)
+  setExchangeRate('credit', 0.9, {})
+  expect(rates()).toEqual([0.9, 0.9, undefined])
+  setExchangeRate('a', 0.8, {})
+  expect(rates()).toEqual([0.8, 0.8, undefined])
 })

@@ -4,7 +4,7 @@ import { applyPayment, asSent, isPastDue, openAmountOf, settleCreditNote, withHi
 import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notifications/factories'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
-import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { getLoaded, getRecord, inOneStep, loadRecords, type Step, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { berlinDay } from './closeInvoice'
 
@@ -38,6 +38,15 @@ export function payInvoice(id: string, payment: Payment, description: string): C
   if (before && after) tell(before, after)
   return changes
 }
+
+/** What one unit of its currency is worth in euros. Whatever takes the invoice back, takes back as many of them. */
+export const setExchangeRate = (id: string, fxRate: number | null, step: Step): Changes =>
+  inOneStep(() => {
+    const { cancelsInvoiceId: cancelled, creditsInvoiceId: credited } = getRecord(invoices, id) ?? {}
+    const first = cancelled || credited || id
+    for (const { id: each, cancelsInvoiceId, creditsInvoiceId } of getLoaded(invoices))
+      if ([each, cancelsInvoiceId, creditsInvoiceId].includes(first)) updateRecord(invoices, each, { fxRate })
+  }, step)
 
 export const markInvoiceSent = (id: string, description: string): Changes =>
   inOneStep(() => void updateRecord(invoices, id, (invoice): Invoice => asSent(invoice, nowIso())), {

@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
+import { euroRateOf } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import type { Expense } from '@/data/records/expenses'
@@ -67,18 +68,23 @@ function sourceOfExpense(expense: Expense): Source {
   return { sourceType: 'expenseReflection', sourceId: id, movements }
 }
 
-function sourceOfInvoice({
-  id,
-  deleted,
-  cashPayment,
-  manualPayments = [],
-  customerSnapshot,
-}: Invoice): Source {
-  const paid: Paid[] = manualPayments.map((part) => ({
-    ...{ registerId: part.registerId, amount: part.amount, day: part.paidAt, part: part.id },
-  }))
-  if (cashPayment)
-    paid.push({ registerId: cashPayment.registerId, amount: cashPayment.amount, day: cashPayment.paidAt })
+/** Tills hold euros. What is there stays as it was noted until somebody gives the exchange rate. */
+function sourceOfInvoice(invoice: Invoice): Source {
+  const { id, deleted, cashPayment, manualPayments = [], customerSnapshot } = invoice
+  const rate = euroRateOf(invoice) ?? 1
+  const toPaid = ({
+    registerId,
+    amount,
+    paidAt: day,
+  }: {
+    registerId?: string
+    amount: number
+    paidAt: string
+  }) => ({
+    ...{ registerId, amount: amount * rate, day },
+  })
+  const paid: Paid[] = manualPayments.map((part) => ({ ...toPaid(part), part: part.id }))
+  if (cashPayment) paid.push(toPaid(cashPayment))
   const who = customerSnapshot?.name ?? ''
   const movements = deleted ? [] : paid.flatMap((payment) => toMovement('income', who, payment))
   return { sourceType: 'invoiceReflection', sourceId: id, movements }

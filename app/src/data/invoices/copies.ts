@@ -86,10 +86,11 @@ export function buildCancellation(invoice: Invoice, date: string): Invoice {
   const id = cancellationIdOf(invoice)
   const { ownerUid, companyId, customerSnapshot, customerReference, currency, taxTreatment } = invoice
   const { intraCommunityKind, leistungsdatumStart, leistungsdatumEnd, globalDiscount, lineItems } = invoice
-  const { linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot } = invoice
+  const { fxRate, linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot } = invoice
   return withTotals({
     ...{ id, ownerUid, companyId, customerSnapshot, customerReference, currency, taxTreatment },
     ...{ intraCommunityKind, leistungsdatumStart, leistungsdatumEnd, globalDiscount },
+    ...(fxRate && { fxRate }),
     ...{ linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot },
     lineItems: lineItems?.map((line) => ({ ...negated(line), id: stableId(`${id} ${line.id}`) })) ?? [],
     invoiceDate: date,

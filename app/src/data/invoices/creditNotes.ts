@@ -105,6 +105,7 @@ export function buildCreditNote(
       },
     }),
     customerReference: invoice.customerReference ?? null,
+    ...(invoice.fxRate && { fxRate: invoice.fxRate }),
     lineItems: lineItems.map((line, index) => ({ ...line, position: index + 1 })),
     isCreditNote: true,
     creditsInvoiceId: invoice.id,

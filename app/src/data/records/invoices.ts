@@ -151,6 +151,8 @@ export interface Invoice {
   taxTreatment?: TaxTreatment
   intraCommunityKind?: 'goods' | 'services'
   currency?: string
+  /** What one unit of another currency is worth in euros, as somebody entered it. */
+  fxRate?: number | null
   globalDiscount?: { type: 'percent' | 'absolute'; value: number } | null
   /** For paying early. */
   skonto?: { percent: number; withinDays: number } | null

@@ -1,4 +1,4 @@
-import { BellRing, Landmark, type LucideIcon, ReceiptEuro, ReceiptText, Wallet } from 'lucide-react'
+import { BellRing, Coins, Landmark, type LucideIcon, ReceiptEuro, ReceiptText, Wallet } from 'lucide-react'
 import { useMemo } from 'react'
 import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useCompanyScope } from '@/core/companies'
@@ -7,11 +7,13 @@ import { useIfLoaded, useLoaded, useRecords } from '@/core/records'
 import { summarizeLines } from '@/data/banking'
 import { daysOverdue, isOpenBill, outstandingOf } from '@/data/billing'
 import { cashLedger, findOverdraw } from '@/data/cashbook'
+import { inEuros } from '@/data/invoices'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
+import { useMissingRates } from '@/shared/hooks/documents/useMissingRates'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
@@ -47,11 +49,14 @@ export function useWaiting(): readonly Waiting[] {
     () => scope(registers).flatMap((register) => findOverdraw(cashLedger(register, entries ?? [])) ?? []),
     [scope, registers, entries],
   )
+  const missingRates = useMissingRates()
   const waiting: Waiting[] = []
   const [late] = due
   if (late) {
     const name = late.invoice.customerSnapshot?.name ?? late.invoice.invoiceNumber ?? ''
-    const sum = due.reduce((total, { openAmount }) => total + openAmount, 0)
+    const { currency = 'EUR' } = late.invoice
+    const sum = due.reduce((total, { openAmount, invoice }) => total + inEuros(openAmount, invoice), 0)
+    const isForeign = due.length === 1 && currency !== 'EUR'
     waiting.push({
       ...{ id: 'dunning', Icon: BellRing, to: '/accounting/dunning' },
       title:
@@ -66,7 +71,12 @@ export function useWaiting(): readonly Waiting[] {
               { name },
             )
           : t('accountingHub.lateMany', '{count} invoices are late', { count: due.length }),
-      detail: [money(sum), due.length === 1 && late.nextStageName].filter(Boolean).join(', '),
+      detail: [
+        isForeign ? `${formatSum(late.openAmount, locale)} ${currency}` : sum > 0 && money(sum),
+        due.length === 1 && late.nextStageName,
+      ]
+        .filter(Boolean)
+        .join(', '),
       action: t('accountingHub.remind', 'Remind'),
     })
   }
@@ -87,6 +97,7 @@ export function useWaiting(): readonly Waiting[] {
       detail: `${formatDate(entry.entryDate)}, ${money(entry.runningBalance)}`,
       action: t('accountingHub.check', 'Check'),
     })
+  if (missingRates) waiting.push({ ...missingRates, id: 'rates', Icon: Coins })
   if (toMatch)
     waiting.push({
       ...{ id: 'bank', Icon: Landmark, to: '/accounting/banking' },

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu, PageHeader, Segmented } from '@/shared/components'
 import type { MenuEntry } from '@/shared/components/Menu'
+import { MissingRates } from '@/shared/components/MissingRates'
 import { useHasPage } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -63,6 +64,7 @@ export function ReportFrame({ place, period, files, children }: ReportFrameProps
           </ButtonLink>
         )}
       </div>
+      <MissingRates className="reports-notice" />
       {children}
     </>
   )

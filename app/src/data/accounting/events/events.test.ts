@@ -168,6 +168,22 @@ it('takes back no VAT of a down payment that was credited before anybody paid it
   expect(readVatEvents(credited)).toEqual([])
 })
 
+it('turns other currencies into euros, and counts nothing before their rate is known', () => {
+  const dollars = { currency: 'USD', lineItems: [line(1000, 19)], total: 1190 }
+  const paidWith = (amount: number, currency: string) => ({
+    bankTransactions: [{ ...bank('1', '2026-02-01', amount), currency }],
+    bankTransactionLinks: [link('1', 'a', amount)],
+  })
+  const read = (fxRate?: number, more: Partial<TaxBooks> = {}) => {
+    const given = books({ invoices: [invoice('a', { ...dollars, ...(fxRate && { fxRate }) })], ...more })
+    return [readVatEvents(given), readCashEvents(given)].map(byDay)
+  }
+  expect(read()).toEqual([{}, {}])
+  const owed = { '2026-01-10': [500, 95] }
+  expect(read(0.5, paidWith(1190, 'USD'))).toEqual([owed, { '2026-02-01': [500, 95] }])
+  expect(read(0.5, paidWith(595, 'EUR'))).toEqual([owed, { '2026-02-01': [500, 95] }])
+})
+
 it('knows which costs are paid, declared, deducted and depreciated', () => {
   const expenses = [
     cost('receipt'),

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
-import { isIssued, partsBesideBank, resolveIntraCommunityKind } from '@/data/invoices'
+import { euroRateOf, inEuros, isIssued, partsBesideBank, resolveIntraCommunityKind } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
 import { createPortions, type RatePart } from './portions'
@@ -9,12 +9,24 @@ import type { TaxBooks, TaxEvent } from './taxEvent'
 
 const known = new WeakMap<Invoice, RatePart[]>()
 
-/** What each VAT rate takes of an invoice. One without lines, as imports bring them, stands at the rate that its tax implies. */
-export function ratePartsOf(invoice: Invoice): RatePart[] {
+/**
+ * What each VAT rate takes of an invoice, in its own currency, as customers pay it. One without lines, as imports bring
+ * them, stands at the rate that its tax implies.
+ */
+function partsOf(invoice: Invoice): RatePart[] {
   const parts = known.get(invoice) ?? readParts(invoice)
   known.set(invoice, parts)
   return parts
 }
+
+const partInEuros = (part: RatePart, invoice: Invoice): RatePart =>
+  euroRateOf(invoice) === 1
+    ? part
+    : { rate: part.rate, net: inEuros(part.net, invoice), vat: inEuros(part.vat, invoice) }
+
+/** The same in euros, for all that is declared or booked; nothing while the exchange rate is missing. */
+export const ratePartsOf = (invoice: Invoice): RatePart[] =>
+  euroRateOf(invoice) === null ? [] : partsOf(invoice).map((part) => partInEuros(part, invoice))
 
 function readParts(invoice: Invoice): RatePart[] {
   const { lineItems, total = 0, taxAmount = 0, importedFrom } = invoice
@@ -32,12 +44,13 @@ function readParts(invoice: Invoice): RatePart[] {
 }
 
 const totalOf = (invoice: Invoice) =>
-  roundMoney(ratePartsOf(invoice).reduce((sum, { net, vat }) => sum + net + vat, 0))
+  roundMoney(partsOf(invoice).reduce((sum, { net, vat }) => sum + net + vat, 0))
 
-const isCounted = (invoice: Invoice) => isIssued(invoice) && !invoice.deleted
+const stands = (invoice: Invoice) => isIssued(invoice) && !invoice.deleted
+const isCounted = (invoice: Invoice) => stands(invoice) && euroRateOf(invoice) !== null
 
 const eventOf = (invoice: Invoice, day: string, part: RatePart): TaxEvent => ({
-  ...{ day, type: 'income', ...part },
+  ...{ day, type: 'income', ...partInEuros(part, invoice) },
   source: { kind: 'invoice', id: invoice.id },
   reference: invoice.invoiceNumber ?? '',
   treatment: invoice.taxTreatment ?? 'standard',
@@ -53,7 +66,7 @@ const feesOf = (invoice: Invoice) => (isSettled(invoice) && invoice.paidFees) ||
 /** The credit notes of each invoice that made its payment smaller. */
 function notesSetOff({ invoices }: TaxBooks): (invoice: Invoice) => Invoice[] {
   const notes = groupBy(
-    invoices.filter((note) => note.isCreditNote && isCounted(note)),
+    invoices.filter((note) => note.isCreditNote && stands(note)),
     ({ creditsInvoiceId }) => creditsInvoiceId,
   )
   return ({ id, paidAt }) =>
@@ -65,8 +78,8 @@ function notesSetOff({ invoices }: TaxBooks): (invoice: Invoice) => Invoice[] {
 
 /** Payments settle first what credit notes have left of an invoice. Whoever pays more pays the credited lines too. */
 function portionsToPay(invoice: Invoice, notes: readonly Invoice[]): (amount: number) => RatePart[] {
-  if (!notes.length) return createPortions(ratePartsOf(invoice)).next
-  const byRate = groupBy([invoice, ...notes].flatMap(ratePartsOf), ({ rate }) => rate)
+  if (!notes.length) return createPortions(partsOf(invoice)).next
+  const byRate = groupBy([invoice, ...notes].flatMap(partsOf), ({ rate }) => rate)
   const sumOf = (parts: readonly RatePart[], field: 'net' | 'vat') =>
     roundMoney(parts.reduce((sum, part) => sum + part[field], 0))
   const left = createPortions(
@@ -75,7 +88,7 @@ function portionsToPay(invoice: Invoice, notes: readonly Invoice[]): (amount: nu
     })),
   )
   const credited = createPortions(
-    notes.flatMap(ratePartsOf).map(({ rate, net, vat }) => ({ rate, net: 0 - net, vat: 0 - vat })),
+    notes.flatMap(partsOf).map(({ rate, net, vat }) => ({ rate, net: 0 - net, vat: 0 - vat })),
   )
   let done = 0
   return (amount) => {
@@ -86,14 +99,14 @@ function portionsToPay(invoice: Invoice, notes: readonly Invoice[]): (amount: nu
   }
 }
 
-/** All payments of each invoice, also those that went back to the customer. */
+/** All payments of each invoice in its currency, also those that went back to the customer. */
 export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[] {
   const linked = readLinkedPayments(books)
   const invoices = new Map(books.invoices.map((invoice) => [invoice.id, invoice]))
   const notesOf = notesSetOff(books)
   const paid = (invoice: Invoice): Payment[] => {
     const { id, isStorno, isCreditNote, cancelsInvoiceId, creditSettlement, cashPayment } = invoice
-    const links = linked('invoice', id)
+    const links = linked('invoice', id, euroRateOf(invoice) ?? 1)
     const day = dayOf(invoice.invoiceDate)
     if (isStorno) {
       // What was received for the cancelled one is owed back; where nothing was, nothing moves.
@@ -167,8 +180,8 @@ export function* incomeWhenInvoiced(books: TaxBooks): Generator<TaxEvent> {
   yield* incomeWhenPaid(books, books.invoices.filter(isDownPayment), paymentsOf)
   for (const invoice of books.invoices) {
     if (!isCounted(invoice) || isDownPayment(invoice)) continue
-    for (const part of ratePartsOf(invoice)) yield eventOf(invoice, dayOf(invoice.invoiceDate), part)
-    const portions = createPortions(ratePartsOf(invoice))
+    for (const part of partsOf(invoice)) yield eventOf(invoice, dayOf(invoice.invoiceDate), part)
+    const portions = createPortions(partsOf(invoice))
     for (const { day, discount } of paymentsOf(invoice))
       if (discount)
         for (const { rate, net, vat } of portions.next(discount))

@@ -15,7 +15,7 @@ export interface Payment {
 export const dayOf = (time: string | null | undefined): string =>
   !time || time.length <= 10 ? (time ?? '') : wallTimeOf(new Date(time), 'Europe/Berlin').day
 
-type LinkedPayments = (kind: 'invoice' | 'expense', id: string) => readonly Payment[]
+type LinkedPayments = (kind: 'invoice' | 'expense', id: string, euroRate?: number) => readonly Payment[]
 
 /** What bank lines say of each document. A reminder stands for its invoice. */
 export function readLinkedPayments({
@@ -25,7 +25,8 @@ export function readLinkedPayments({
   if (!bankTransactionLinks.length) return () => []
   const lines = new Map(bankTransactions.map((line) => [line.id, line]))
   const links = linksByDocument(bankTransactionLinks)
-  return (kind, id) => linkedPayments(kind, links.get(`${kind} ${id}`) ?? [], (line) => lines.get(line))
+  return (kind, id, euroRate) =>
+    linkedPayments(kind, links.get(`${kind} ${id}`) ?? [], (line) => lines.get(line), euroRate)
 }
 
 interface Settlement {

@@ -70,6 +70,11 @@ it.each([
     ['1200 H 107', '4300 S 100', '3801 S 7'],
   ],
   [
+    'an invoice in another currency',
+    { invoices: [invoice('a', '2025-02-01', 100, 19, { currency: 'USD', fxRate: 0.5 })] },
+    ['1200 S 59.5', '4400 H 50', '3806 H 9.5'],
+  ],
+  [
     'an invoice of a small business',
     { invoices: [invoice('a', '2025-02-01', 500, 0)], isKleinunternehmer: true },
     ['1200 S 500', '4185 H 500'],
@@ -300,4 +305,23 @@ it('numbers a year alike on two devices that lock it at the same time', () => {
     return closed.map(({ id, journalNo }) => `${journalNo} ${id}`)
   }
   expect(numbered(invoices)).toEqual(numbered(invoices.toReversed()))
+})
+
+it('takes nothing back of a locked year that can no longer be booked, until somebody says what it is worth', () => {
+  const [year, open] = [yearOf(2025), yearOf(2026)]
+  const francs = invoice('a', '2025-03-01', 1000, 0)
+  const { closed, opening } = planLock(
+    buildBilanzModel({ companyId, fiscalYear: year, invoices: [francs] }),
+    open,
+    { companyId, nowIso },
+  )
+  const later = (fxRate?: number) => {
+    const invoices = [{ ...francs, currency: 'CHF', ...(fxRate && { fxRate }) }]
+    const fiscalYears = [{ ...year, closedAt: nowIso }, open]
+    const journalEntries = [...closed, ...opening]
+    const model = buildBilanzModel({ companyId, fiscalYear: open, fiscalYears, journalEntries, invoices })
+    return [model.failed.length, buildGuV(model.journal, model.chart).jahresueberschuss]
+  }
+  expect(later()).toEqual([1, 0])
+  expect(later(1.1)).toEqual([0, 100])
 })

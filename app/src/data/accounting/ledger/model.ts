@@ -93,14 +93,18 @@ function corrections(input: BilanzInput): Projected {
   if (!takesCorrections(input)) return { entries: [], failed: [] }
   const ids = new Set(locked.map(({ id }) => id))
   const wanted = locked.map((year) => postingsOf(input, year))
+  const failed = wanted.flatMap((year) => year.failed)
+  // Nobody knows yet what these would get today: they stay as they were locked.
+  const unknown = new Set(failed.map(({ kind, id }) => `${kind} ${id}`))
+  const isKnown = ({ source }: JournalEntry) => !unknown.has(`${source.type} ${source.refId}`)
   return {
     entries: correctionsOf(
-      wanted.flatMap(({ entries }) => entries),
-      journalEntries.filter(({ fiscalYearId }) => ids.has(fiscalYearId ?? '')),
+      wanted.flatMap(({ entries }) => entries).filter(isKnown),
+      journalEntries.filter((entry) => ids.has(entry.fiscalYearId ?? '') && isKnown(entry)),
       journalEntries,
       { companyId, fiscalYear, ...(nowIso && { nowIso }) },
     ),
-    failed: wanted.flatMap(({ failed }) => failed),
+    failed,
   }
 }
 

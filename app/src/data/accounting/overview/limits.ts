@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { isLate, openAmountsOf } from '@/data/invoices'
+import { inEuros, isLate, openAmountsOf } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { toIsoDay } from '@/shared/utils/dates'
 
@@ -23,10 +23,10 @@ export function computeOpenReceivables(invoices: readonly Invoice[], today = toI
   const sums = { openTotal: 0, openCount: 0, overdueTotal: 0, overdueCount: 0 }
   const open = openAmountsOf(invoices)
   for (const invoice of invoices) {
-    const { id, status, deleted, currency = 'EUR', isStorno, isCreditNote } = invoice
+    const { id, status, deleted, isStorno, isCreditNote } = invoice
     const amount = open.get(id) ?? 0
     if (!openStatuses.includes(status) || deleted || isStorno || isCreditNote || amount <= 0) continue
-    const euros = currency === 'EUR' ? amount : 0
+    const euros = inEuros(amount, invoice)
     sums.openCount++
     sums.openTotal = roundMoney(sums.openTotal + euros)
     if (!isLate(invoice, amount, today)) continue

@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { inEuros } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 
@@ -45,7 +46,7 @@ function figuresOf(
   const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, one) => sum + one, 0))
   const costOf = ({ amountEur, amountOriginal, taxAmountEur }: Expense) =>
     (amountOf(amountEur) || amountOf(amountOriginal)) - (isKleinunternehmer ? 0 : amountOf(taxAmountEur))
-  const revenueNet = sumOf(invoices.map(({ subtotal }) => amountOf(subtotal)))
+  const revenueNet = sumOf(invoices.map((invoice) => inEuros(amountOf(invoice.subtotal), invoice)))
   const directCostNet = sumOf(expenses.map(costOf))
   const laborCost = roundMoney(labor)
   const totalCost = roundMoney(directCostNet + laborCost)

@@ -32,13 +32,17 @@ export const linkedPayments = (
   kind: 'invoice' | 'expense',
   links: readonly BankTransactionLink[],
   lineOf: (id: string) => BankTransaction | undefined,
+  /** What one unit of the document's currency is worth in euros, where it has another one. */
+  euroRate = 1,
 ): LinkedPayment[] =>
   links.flatMap(({ transactionId, allocatedAmount, discountApplied }) => {
     const line = lineOf(transactionId)
     if (!line) return []
     const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1
+    const paid =
+      line.currency === 'EUR' && euroRate !== 1 ? roundMoney(allocatedAmount / euroRate) : allocatedAmount
     return {
-      ...{ day: line.bookingDate, amount: sign * allocatedAmount },
+      ...{ day: line.bookingDate, amount: sign * paid },
       discount: sign * (discountApplied || 0),
     }
   })

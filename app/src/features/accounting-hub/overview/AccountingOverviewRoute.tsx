@@ -17,6 +17,7 @@ import {
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { PageHeader, SeoHead } from '@/shared/components'
+import { MissingRates } from '@/shared/components/MissingRates'
 import { useHasPage } from '@/shared/contexts/registries'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -116,6 +117,7 @@ export default function AccountingOverviewRoute() {
         title={title}
         actions={<PeriodSelect period={period} onChange={setPeriod} />}
       />
+      <MissingRates />
       <div className="figures">
         {tile(t('accountingHub.received', 'Income received'), '/accounting/invoices', 'income')}
         {tile(t('accountingHub.paid', 'Expenses paid'), '/accounting/expenses', 'expenses')}

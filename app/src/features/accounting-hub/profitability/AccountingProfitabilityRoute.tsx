@@ -9,6 +9,7 @@ import { isLiveProject } from '@/data/projects'
 import { projects as projectRecords } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, Notice, PageHeader, Segmented, SeoHead, Table, ToggleSwitch } from '@/shared/components'
+import { MissingRates } from '@/shared/components/MissingRates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { PeriodSelect } from '../PeriodSelect'
 import { BwaTable } from './BwaTable'
@@ -73,6 +74,7 @@ export default function AccountingProfitabilityRoute() {
           </>
         }
       />
+      <MissingRates />
       {tab === 'bwa' ? (
         <BwaTable statement={model.bwa} />
       ) : (

@@ -9,8 +9,9 @@ import { AmountField } from '@/shared/components/AmountField'
 import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
 import { DayField } from '@/shared/components/DayField'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
+import { RateField } from '@/shared/components/RateField'
 import { LockedFieldHint } from '@/shared/components/sales'
-import { formatSum, readNumber } from '@/shared/utils/readAmount'
+import { formatSum } from '@/shared/utils/readAmount'
 import { Fields } from '../Fields'
 import { knownVendors } from '../knownVendors'
 import { ProjectField } from '../ProjectField'
@@ -20,8 +21,6 @@ import type { ExpenseModel } from './useExpenseModel'
 import { VatFields } from './VatFields'
 
 const currencies = ['EUR', 'USD', 'GBP', 'CHF', 'DKK', 'SEK', 'NOK', 'PLN', 'CZK', 'HUF', 'CAD', 'AUD', 'JPY']
-const rateText = (rate: number, locale: string) =>
-  new Intl.NumberFormat(locale, { maximumFractionDigits: 6 }).format(rate)
 
 interface ExpenseFieldsProps {
   model: ExpenseModel
@@ -130,9 +129,9 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
             }
           />
           {currencyOriginal !== 'EUR' && (
-            <AmountField
+            <RateField
               className="third"
-              label={t('expenses.field.rate', '1 {currency} in €', { currency: currencyOriginal })}
+              currency={currencyOriginal}
               labelEnd={endOf()}
               hint={
                 !needsRate(expense) &&
@@ -141,10 +140,8 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
               }
               error={isStored && needsRate(expense) && t('expenses.field.needsRate', 'Rate missing')}
               value={expense.fxRate}
-              read={readNumber}
-              format={rateText}
               disabled={disabled}
-              onChange={(rate) => set({ fxRate: rate && rate > 0 ? rate : undefined })}
+              onChange={(fxRate) => set({ fxRate })}
             />
           )}
           <TextField

@@ -22,6 +22,7 @@ import { useFinishKey } from '@/shared/hooks/ui/useFinishKey'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { type DialogName, InvoiceDialogs } from '../dialogs/InvoiceDialogs'
 import type { MissingWords } from '../dialogs/useMissingWords'
+import { ExchangeRate } from './ExchangeRate'
 import { InvoiceFigures } from './InvoiceFigures'
 import { InvoiceHead } from './InvoiceHead'
 import { InvoiceHistory } from './InvoiceHistory'
@@ -160,6 +161,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
           </Button>
         </section>
       )}
+      <ExchangeRate invoice={invoice} />
       {(isDraft || hasTerms) && !isCreditNote && (
         <EditorSection title={t('invoices.editor.taxAndDiscount', 'Tax and discount')} isOpen={hasTerms}>
           <TaxAndDiscount

@@ -34,8 +34,10 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
         id,
         (current): Invoice => {
           if (current.status !== 'draft') return current
-          const fields = edit(current)
-          return settled({ ...current, ...fields }, fields)
+          const { currency = current.currency, ...fields } = edit(current)
+          // An exchange rate is one of the currency that it was entered for.
+          const money = currency !== current.currency && { currency, fxRate: null }
+          return settled({ ...current, ...fields, ...money }, fields)
         },
         { ...step, ...(field && { field }) },
       )

@@ -1,5 +1,5 @@
 import { groupBy } from '@common/groupBy'
-import { isIssued } from '@/data/invoices'
+import { inEuros, isIssued } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 
 /** "2026-02"; drafts without a date stand where they were begun. */
@@ -12,10 +12,9 @@ export const groupByMonth = (invoices: readonly Invoice[]) =>
     .sort(([one], [other]) => (one < other ? 1 : -1))
     .map(([month, entries]) => ({ month, entries }))
 
-/** In euros: other currencies don't add up. */
+/** In euros. */
 export function turnoverOf(invoices: readonly Invoice[]): number {
   let sum = 0
-  for (const invoice of invoices)
-    if (isIssued(invoice) && (invoice.currency ?? 'EUR') === 'EUR') sum += invoice.total ?? 0
+  for (const invoice of invoices) if (isIssued(invoice)) sum += inEuros(invoice.total ?? 0, invoice)
   return sum
 }

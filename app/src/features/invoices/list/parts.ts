@@ -1,4 +1,4 @@
-import { isIssued, isLate } from '@/data/invoices'
+import { inEuros, isIssued, isLate } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 
 export type Part = 'all' | 'drafts' | 'open' | 'overdue'
@@ -25,7 +25,7 @@ export function sumUp(invoices: readonly Invoice[], money: Money) {
   for (const invoice of invoices) {
     if (isIn.drafts(invoice, money)) counts.drafts++
     if (!isIn.open(invoice, money)) continue
-    const amount = (invoice.currency ?? 'EUR') === 'EUR' ? (money.open.get(invoice.id) ?? 0) : 0
+    const amount = inEuros(money.open.get(invoice.id) ?? 0, invoice)
     counts.open++
     open += amount
     if (!isIn.overdue(invoice, money)) continue

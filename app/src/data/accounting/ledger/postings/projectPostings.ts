@@ -1,4 +1,5 @@
 import { type AssetInBooks, accountOf, assetsInBooks } from '@/data/billing'
+import { inEuros, lacksRate } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
@@ -63,21 +64,25 @@ function* sales(invoices: readonly Invoice[], year: YearOfBooks): Generator<Cand
   )
   for (const invoice of invoices) {
     const { id, status, isStorno, cancelsInvoiceId, invoiceNumber, deleted } = invoice
+    const { total = 0, taxAmount = 0 } = invoice
     if (deleted || !isIn(year, dayOf(invoice.invoiceDate))) continue
     const isCancelled = status === 'cancelled'
     const other = isStorno ? byId.get(cancelsInvoiceId ?? '') : isCancelled ? reversals.get(id) : undefined
     if (other ? isIn(year, dayOf(other.invoiceDate)) : isCancelled) continue
     yield {
       ...{ kind: 'invoice', id, name: invoiceNumber || id },
-      post: (context) =>
-        invoicePostingRule(
+      post: (context) => {
+        if (lacksRate(invoice)) throw new Error(`1 ${invoice.currency} = ? €`)
+        return invoicePostingRule(
           {
             ...invoice,
+            ...{ total: inEuros(total, invoice), taxAmount: inEuros(taxAmount, invoice) },
             ...(isCancelled && { status: 'finalized' }),
             perRate: ratePartsOf(invoice).map(({ rate, net, vat }) => ({ rate, basis: net, taxAmount: vat })),
           },
           context,
-        ),
+        )
+      },
     }
   }
 }

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { assetsInBooks, summarizeAssets } from '@/data/billing'
-import { openAmountsOf } from '@/data/invoices'
+import { inEuros, openAmountsOf } from '@/data/invoices'
 import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { Invoice } from '@/data/records/invoices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -42,7 +42,7 @@ export function openingBalancesFromInvoices(
   const open = openAmountsOf(own)
   const sum = own
     .filter(({ isCreditNote, deleted }) => !isCreditNote && !deleted)
-    .reduce((total, { id }) => total + (open.get(id) ?? 0), 0)
+    .reduce((total, invoice) => total + inEuros(open.get(invoice.id) ?? 0, invoice), 0)
   return { ...nothing, forderungen: roundMoney(sum) }
 }
 
