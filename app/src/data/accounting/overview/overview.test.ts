@@ -90,7 +90,8 @@ describe('the books of a period', () => {
           invoice('b', { ...linked, status: 'cancelled' }),
           invoice('c', { ...linked, status: 'finalized', isStorno: true, subtotal: -1000 }),
         ],
-        expenses: [{ ...expense, ...linked }, expense],
+        // The other project was deleted.
+        expenses: [{ ...expense, ...linked }, expense, { ...expense, linkedProjectId: 'gone' }],
         timeCostsByProject: { p: 300 },
       },
     )
@@ -100,8 +101,8 @@ describe('the books of a period', () => {
         ...{ totalCost: 400, margin: 600, marginPct: 60 },
       },
     ])
-    expect(overhead).toMatchObject({ revenueNet: 0, totalCost: 100 })
-    expect(totals).toMatchObject({ revenueNet: 1000, totalCost: 500 })
+    expect(overhead).toMatchObject({ revenueNet: 0, totalCost: 200 })
+    expect(totals).toMatchObject({ revenueNet: 1000, totalCost: 600 })
   })
 
   it('knows what is still owed', () => {

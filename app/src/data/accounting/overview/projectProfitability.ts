@@ -63,8 +63,12 @@ export function buildProjectProfitability(
   const isInRange = (day = '') => !dateRange || (day >= dateRange.from && day <= dateRange.to)
   const billed = invoices.filter((invoice) => isBilled(invoice) && isInRange(invoice.invoiceDate))
   const spent = expenses.filter(({ deleted, occurredAt }) => !deleted && isInRange(occurredAt))
-  const sales = groupBy(billed, ({ linkedProjectId }) => linkedProjectId ?? '')
-  const costs = groupBy(spent, ({ linkedProjectId }) => linkedProjectId ?? '')
+  const known = new Set(projects.map(({ id }) => id))
+  // The money of a project that was deleted since was earned and spent all the same.
+  const projectOf = ({ linkedProjectId: id }: { linkedProjectId?: string | null }) =>
+    id && known.has(id) ? id : ''
+  const sales = groupBy(billed, projectOf)
+  const costs = groupBy(spent, projectOf)
   const of = (id: string, labor = 0) =>
     figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, isKleinunternehmer)
   const rows = projects.flatMap(({ id, name = '' }): ProfitRow[] => {
@@ -73,9 +77,6 @@ export function buildProjectProfitability(
   })
   const overhead = sales.has('') || costs.has('') ? of('') : null
   const labor = rows.reduce((sum, { laborCost }) => sum + laborCost, 0)
-  const known = new Set(['', ...rows.map(({ projectId }) => projectId)])
-  const isKnown = ({ linkedProjectId }: { linkedProjectId?: string | null }) =>
-    known.has(linkedProjectId ?? '')
-  const totals = figuresOf(billed.filter(isKnown), spent.filter(isKnown), labor, isKleinunternehmer)
+  const totals = figuresOf(billed, spent, labor, isKleinunternehmer)
   return { rows, overhead, totals }
 }

@@ -5,7 +5,6 @@ import { useMoneyBooks } from '@/core/ledger'
 import { useRecords } from '@/core/records'
 import { useLabourByProject } from '@/core/time-tracking'
 import type { ProfitFigures } from '@/data/accounting/overview'
-import { isLiveProject } from '@/data/projects'
 import { projects as projectRecords } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, Notice, PageHeader, Segmented, SeoHead, Table, ToggleSwitch } from '@/shared/components'
@@ -27,7 +26,8 @@ export default function AccountingProfitabilityRoute() {
   const navigate = useNavigate()
   const books = useMoneyBooks()
   const records = useRecords(projectRecords)
-  const projects = useMemo(() => records.filter(isLiveProject), [records])
+  // What a job has earned stays so when it is archived.
+  const projects = useMemo(() => records.filter(({ deletedAt }) => !deletedAt), [records])
   const labels = useMemo(
     () => ({
       ...{ locale, uncategorizedLabel: t('accountingHub.uncategorized', 'Without a category') },
