@@ -2,6 +2,7 @@ import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { StatementLine } from '@/data/banking'
 import { outstandingOf } from '@/data/billing'
+import { asCancelled, buildCancellation } from '@/data/invoices'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankMatchRules } from '@/data/records/bankMatchRules'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
@@ -11,7 +12,8 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
 import { toIsoDay } from '@/shared/utils/dates'
 import { addCompany, beginCompanies, chooseCompany, getCompanies } from '../companies'
-import { payBill } from '../expenses'
+import { deleteExpenses, payBill } from '../expenses'
+import { deleteImported } from '../invoices'
 import {
   addRecord,
   getLoaded,
@@ -101,6 +103,7 @@ it('finds the documents of a statement, books fees by rule, and undoes all of it
   takeBack(changes)
   expect([getLoaded(bankTransactions), getLoaded(bankTransactionLinks)]).toEqual([[], []])
   expect(getRecord(invoices, 'invoice')?.status).toBe('sent')
+  expect(getLoaded(expenses).find(({ autoSource }) => autoSource === 'bankFee')?.deleted).toBe(true)
 })
 
 it('keeps today’s balance at each moment of an import that reaches further back', async () => {
@@ -259,4 +262,114 @@ it('settles nothing in the books of another company', async () => {
   chooseCompany(getCompanies().defaultCompanyId)
   await suggestAgain(new AbortController().signal)
   expect(statusOf('RE-2026-010')).toBe('unmatched')
+})
+
+/** An invoice of 1190 with the bank lines that concern it. */
+async function bill(id: string, ...amounts: readonly number[]) {
+  addRecord(invoices, { id, invoiceNumber: id, status: 'sent', total: 1190 } satisfies Invoice)
+  const target = { accountId: addBankAccount({ displayName: id }).id, source: 'csv' as const }
+  const statement = amounts.map((amount) => line(amount, '', ''))
+  await importLines((await compareWithLedger(statement, target)).fresh, { ...target, description: '' })
+  const lines = getLoaded(bankTransactions)
+    .filter(({ accountId }) => accountId === target.accountId)
+    .sort((one, other) => amounts.indexOf(one.amount) - amounts.indexOf(other.amount))
+  const link = (place: number, allocatedAmount: number) =>
+    linkPayments([
+      {
+        ...{ transactionId: lines[place]?.id ?? '', allocatedAmount },
+        ...{ entityType: 'invoice', entityId: id },
+      },
+    ])
+  return { lines, link, now: () => getRecord(invoices, id) as Invoice }
+}
+
+it('keeps an invoice cancelled while what was paid of it goes back in parts', async () => {
+  const { lines, link, now } = await bill('taken back', 1190, -500)
+  link(0, 1190)
+  updateRecord(invoices, 'taken back', asCancelled(now(), buildCancellation(now(), '2026-04-05'), '')[0])
+  await settleReceived([], new Set(lines.map(({ id }) => id)))
+  expect(now().status).toBe('cancelled')
+  link(1, 500)
+  expect(now()).toMatchObject({ status: 'cancelled', paidAmount: 690 })
+})
+
+it('adds the rest of a payment to what its invoice has of it already', async () => {
+  const { link, now } = await bill('in two steps', 1190)
+  link(0, 300)
+  link(0, 890)
+  expect(now()).toMatchObject({ status: 'paid', paidAmount: 1190 })
+})
+
+it('leaves a bill a draft again once its payment was for something else', async () => {
+  const { lines } = await bill('other', -100)
+  const event = (status: 'final' | 'draft') => ({ id: status, status, at: '2026-04-01' })
+  const { id: entityId } = addRecord(expenses, {
+    ...{ status: 'draft', isVendorBill: true, amountOriginal: 100, amountEur: 100 },
+    statusEvents: [event('final'), event('draft')],
+  })
+  const payment = { transactionId: lines[0]?.id ?? '', entityType: 'expense', entityId } as const
+  linkPayments([{ ...payment, allocatedAmount: 100 }])
+  expect(getRecord(expenses, entityId)?.status).toBe('paid')
+  unlinkPayments(getLoaded(bankTransactionLinks).filter((link) => link.entityId === entityId))
+  expect(getRecord(expenses, entityId)).toMatchObject({ status: 'draft', paidAmount: 0 })
+})
+
+it('opens the payment of a document that was deleted, and closes it once that is back', async () => {
+  const { lines, link } = await bill('from elsewhere', 1190, -4.9)
+  const statuses = () => lines.map(({ id }) => getRecord(bankTransactions, id)?.status)
+  const [, fee] = lines as [BankTransaction, BankTransaction]
+  link(0, 1190)
+  bookBankFees([fee])
+  expect(statuses()).toEqual(['matched', 'matched'])
+  const { id: expenseId } = getLoaded(expenses).find(
+    ({ sourceTransactionId }) => sourceTransactionId === fee.id,
+  ) as Expense
+  const deletion = deleteExpenses([expenseId])
+  await settleReceived([], new Set([expenseId]))
+  expect(statuses()).toEqual(['matched', 'unmatched'])
+  takeBack(deletion)
+  await settleReceived([], new Set([expenseId]))
+  expect(statuses()).toEqual(['matched', 'matched'])
+  deleteExpenses([expenseId])
+  bookBankFees([fee])
+  expect([getRecord(expenses, expenseId)?.deleted, ...statuses()]).toEqual([false, 'matched', 'matched'])
+
+  updateRecord(invoices, 'from elsewhere', { importedFrom: 'sevdesk' })
+  await deleteImported('from elsewhere')
+  expect([getRecord(invoices, 'from elsewhere'), ...statuses()]).toEqual([undefined, 'unmatched', 'matched'])
+})
+
+it('books as a bank fee what is left of a payment, such as the surcharge of a card', async () => {
+  const { lines } = await bill('abroad', -93.15)
+  const [payment] = lines as [BankTransaction]
+  const { id: entityId } = addRecord(expenses, {
+    ...{ uid: 'local', kind: 'manual', amountOriginal: 92, currencyOriginal: 'EUR' },
+    ...{ status: 'final', amountEur: 92 },
+  } satisfies Omit<Expense, 'id'>)
+  linkPayments([{ transactionId: payment.id, entityType: 'expense', entityId, allocatedAmount: 92 }])
+  const booking = bookBankFees([payment])
+  bookBankFees([payment])
+  const findFee = () =>
+    getLoaded(expenses).find(({ sourceTransactionId }) => sourceTransactionId === payment.id)
+  const fee = findFee()
+  expect([fee?.amountEur, fee?.status, getRecord(bankTransactions, payment.id)?.status]).toEqual([
+    ...[1.15, 'paid', 'matched'],
+  ])
+  takeBack(booking)
+  expect([findFee()?.deleted, getRecord(bankTransactions, payment.id)?.status]).toEqual([true, 'unmatched'])
+  bookBankFees([payment])
+  expect([findFee()?.deleted, getRecord(bankTransactions, payment.id)?.status]).toEqual([false, 'matched'])
+
+  const feesWithout = (...ids: string[]) => {
+    const deletion = deleteExpenses(ids)
+    const changes = bookBankFees([payment])
+    const fees = getLoaded(expenses).filter(
+      ({ sourceTransactionId, deleted }) => sourceTransactionId === payment.id && !deleted,
+    )
+    takeBack(changes)
+    takeBack(deletion)
+    return fees.map(({ amountEur, paidAmount }) => `${amountEur} by ${paidAmount}`).sort()
+  }
+  expect(feesWithout(entityId)).toEqual(['1.15 by 1.15', '92 by 92'])
+  expect(feesWithout(entityId, fee?.id ?? '')).toEqual(['93.15 by 93.15'])
 })

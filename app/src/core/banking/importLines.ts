@@ -11,8 +11,10 @@ import {
   findMatchRule,
   type HashedLine,
   type LinkProposal,
+  linksByLine,
   type Proposals,
   proposeSteps,
+  restOf,
   type StatementLine,
   transactionSteps,
 } from '@/data/banking'
@@ -41,8 +43,8 @@ import {
   updateRecord,
 } from '../records'
 import { editBankAccount } from './accounts'
-import { feeIdOf } from './lines'
-import { type FreshLines, linkPayments, type NewLink, toldOfPaid } from './links'
+import { feeIdFor } from './lines'
+import { type FreshLines, getStandingLinks, linkPayments, type NewLink, toldOfPaid } from './links'
 import { getBankingSettings } from './settings'
 
 export const loadBankRecords = () =>
@@ -67,7 +69,15 @@ export async function compareWithLedger(
 
 const feeCategory = '6855'
 
-/** Books what the bank took for itself, with its receipt: the line is one. */
+/** A closed expense stays in the books: taking this step back deletes it, or its cost would count without a payment. */
+const withFeesDeletable = (changes: Changes): Changes =>
+  changes.map((change) =>
+    change.key === expenses.key && !change.before
+      ? { ...change, before: { ...change.after, deleted: true } }
+      : change,
+  )
+
+/** Books what the bank took for itself, with its receipt: the line is one. What else has a part of it keeps that. */
 export function bookBankFees(
   lines: readonly BankTransaction[],
   description?: string,
@@ -75,27 +85,31 @@ export function bookBankFees(
 ): Changes {
   if (!lines.length) return []
   const categoryId = categoryIdOf(feeCategory)
-  return inOneStep(
+  const links = linksByLine(lines.every(({ id }) => fresh?.has(id)) ? [] : getStandingLinks())
+  const changes = inOneStep(
     () => {
-      const fees = lines.map((line) => {
-        const id = feeIdOf(line)
-        if (!getRecord(expenses, id)) {
-          const fee = bankFeeToExpense(line, { currentUid: actingUid(), categoryId })
+      const fees = lines.flatMap((line): NewLink | [] => {
+        const others = links.get(line.id) ?? []
+        const amount = restOf(line, others)
+        if (!amount) return []
+        const id = feeIdFor(line, amount, others)
+        const known = getRecord(expenses, id)
+        if (known?.deleted) updateRecord(expenses, id, { deleted: false })
+        else if (!known) {
+          const fee = bankFeeToExpense(
+            { ...line, amount: 0 - amount },
+            { currentUid: actingUid(), categoryId },
+          )
           addRecord(expenses, { ...stampActive(fee), id, status: 'final' })
         }
-        return { line, id }
+        const allocatedAmount = Math.min(amount, known?.amountEur ?? amount)
+        return { transactionId: line.id, entityType: 'expense', entityId: id, allocatedAmount }
       })
-      linkPayments(
-        fees.map(({ line, id }) => ({
-          ...{ transactionId: line.id, entityType: 'expense', entityId: id },
-          allocatedAmount: Math.abs(line.amount),
-        })),
-        undefined,
-        fresh,
-      )
+      linkPayments(fees, undefined, fresh)
     },
-    description === undefined ? {} : { description },
+    { description },
   )
+  return withFeesDeletable(changes)
 }
 
 export interface ImportResult {
@@ -307,5 +321,5 @@ export async function importLines(
   }
   countHits(ruled)
   const result = { imported: made.length, linked: links.length, suggested: suggested.length }
-  return { ...result, changes: combine([], written.flat()) }
+  return { ...result, changes: withFeesDeletable(combine([], written.flat())) }
 }

@@ -1,13 +1,14 @@
 import { actingUid } from '@/data/auth'
 import { type BankStatus, canonicalDedup, deleteBankTransaction } from '@/data/banking'
 import type { Changes } from '@/data/changes'
-import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { expenses } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { addRecord, getLoaded, getRecord, inOneStep, patchRecords, removeRecord } from '../records'
+import { addRecord, getRecord, inOneStep, patchRecords, removeRecord } from '../records'
+import { getStandingLinks } from './links'
 
 export const setLineStatus = (
   lines: readonly BankTransaction[],
@@ -33,7 +34,18 @@ export async function addLine(fields: NewLine): Promise<BankTransaction> {
 }
 
 /** Each device books the same expense. */
-export const feeIdOf = ({ id }: Pick<BankTransaction, 'id'>): string => stableId(`fee of ${id}`)
+const feeIdOf = ({ id }: Pick<BankTransaction, 'id'>): string => stableId(`fee of ${id}`)
+
+/**
+ * Its id for the rest of a line. The first one is closed: once it was deleted it comes back for the same amount alone, and
+ * another rest is a cost of its own.
+ */
+export function feeIdFor(line: BankTransaction, rest: number, links: readonly BankTransactionLink[]): string {
+  const id = feeIdOf(line)
+  const known = getRecord(expenses, id)
+  const isOther = known?.deleted ? known.amountEur !== rest : links.some(({ entityId }) => entityId === id)
+  return isOther ? stableId(`${id} ${rest}`) : id
+}
 
 /** A bank fee has no other receipt than its line. */
 export function isFeeReceipt(line: BankTransaction): boolean {
@@ -46,7 +58,7 @@ export const deleteLines = (lines: readonly BankTransaction[], description: stri
   inOneStep(
     () => {
       // Also those of which only a part is linked: they still count as unmatched.
-      const linked = new Set(getLoaded(bankTransactionLinks).map(({ transactionId }) => transactionId))
+      const linked = new Set(getStandingLinks().map(({ transactionId }) => transactionId))
       for (const { id } of lines) {
         const line = getRecord(bankTransactions, id)
         if (!line || linked.has(id) || isFeeReceipt(line)) continue

@@ -1,7 +1,10 @@
+import { roundMoney } from '@common/money'
 import {
   linksByDocument,
   linksByLine,
   paidByBank,
+  restOf,
+  standingLinks,
   statusFromLinks,
   withBankCosts,
   withBankPayments,
@@ -56,7 +59,7 @@ function settle(links: readonly SettledPair[], step: Step = {}, fresh?: FreshLin
   const concerned = all.filter(
     ({ transactionId, entityId }) => lineIds.has(transactionId) || documentIds.has(entityId),
   )
-  const ofLines = linksByLine(concerned)
+  const ofLines = linksByLine(standingLinks(concerned, getLoaded(expenses)))
   const ofDocuments = linksByDocument(concerned)
   const creditNotes = getLoaded(invoices).filter(({ isCreditNote }) => isCreditNote)
   const statuses = new Map<string, Pick<BankTransaction, 'status'>>()
@@ -124,6 +127,26 @@ const toRecord = (link: NewLink): BankTransactionLink => ({
   ),
 })
 
+/** Without those of expenses that were deleted since. */
+export const getStandingLinks = (): readonly BankTransactionLink[] =>
+  standingLinks(getLoaded(bankTransactionLinks), getLoaded(expenses))
+
+/** What a document gets of a payment that it has a part of already: that part too, and never more than there is. */
+function withKnownPart(known: BankTransactionLink, link: BankTransactionLink): BankTransactionLink {
+  const line = getRecord(bankTransactions, link.transactionId)
+  if (!line) return link
+  const ofLine = getStandingLinks().filter(({ transactionId }) => transactionId === line.id)
+  const added = Math.min(link.allocatedAmount, restOf(line, ofLine))
+  return {
+    ...link,
+    allocatedAmount: roundMoney(known.allocatedAmount + added),
+    ...(known.discountApplied && {
+      discountApplied: known.discountApplied,
+      discountKind: known.discountKind,
+    }),
+  }
+}
+
 /** Says what payments were for. All lists that it touches have to be loaded. */
 export function linkPayments(links: readonly NewLink[], description?: string, fresh?: FreshLines): Changes {
   if (!links.length) return []
@@ -133,15 +156,15 @@ export function linkPayments(links: readonly NewLink[], description?: string, fr
       const known = new Set(records.filter(({ id }) => getRecord(bankTransactionLinks, id)))
       for (const record of records)
         if (known.has(record))
-          updateRecord(bankTransactionLinks, record.id, (): BankTransactionLink => record)
+          updateRecord(bankTransactionLinks, record.id, (before) => withKnownPart(before, record))
         else addRecord(bankTransactionLinks, record)
       settle(links, {}, fresh)
     },
-    description === undefined ? {} : { description },
+    { description },
   )
 }
 
-export function unlinkPayments(links: readonly BankTransactionLink[], description: string): Changes {
+export function unlinkPayments(links: readonly BankTransactionLink[], description?: string): Changes {
   return inOneStep(
     () => {
       for (const { id } of links) removeRecord(bankTransactionLinks, id)
@@ -151,15 +174,20 @@ export function unlinkPayments(links: readonly BankTransactionLink[], descriptio
   )
 }
 
-/** Others may have linked payments to the same documents, or edited lines that have a link. */
+/**
+ * Others may have linked payments to the same documents, or edited lines that have a link. `changed` holds such lines,
+ * and expenses that were deleted or have come back.
+ */
 export async function settleReceived(
   links: readonly SettledPair[],
-  lineIds: ReadonlySet<string> = new Set(),
+  changed: ReadonlySet<string> = new Set(),
 ): Promise<void> {
   await Promise.all([
     whenDownloaded(),
     ...[bankTransactions, bankTransactionLinks, invoices, expenses].map((kind) => loadRecords(kind)),
   ])
-  const ofLines = getLoaded(bankTransactionLinks).filter(({ transactionId }) => lineIds.has(transactionId))
-  inOneStep(() => settle([...links, ...ofLines], { isAutomatic: true }), { isAutomatic: true })
+  const concerned = getLoaded(bankTransactionLinks).filter(
+    ({ transactionId, entityId }) => changed.has(transactionId) || changed.has(entityId),
+  )
+  inOneStep(() => settle([...links, ...concerned], { isAutomatic: true }), { isAutomatic: true })
 }

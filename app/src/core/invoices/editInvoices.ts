@@ -1,8 +1,10 @@
 import { keepFirstPaper } from '@/data/invoices/services/firstPapers'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { permitInvoiceRemoval } from '@/data/records/guards/removalPermits'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import type { Project } from '@/types'
-import { addRecord, getRecord, inOneStep, removeRecord, updateRecord } from '../records'
+import { loadBankRecords, unlinkPayments } from '../banking'
+import { addRecord, getLoaded, getRecord, inOneStep, removeRecord, updateRecord } from '../records'
 import { deleteDraft } from './closeInvoice'
 
 /** Tags are for finding invoices again: they stay free when all else is closed. */
@@ -37,10 +39,15 @@ export async function deleteDrafts(ids: readonly string[]): Promise<number> {
 }
 
 /** What another program has issued may go again: the original is kept there. */
-export function deleteImported(id: string): void {
+export async function deleteImported(id: string): Promise<void> {
   if (!getRecord(invoices, id)?.importedFrom) return
+  await loadBankRecords()
   permitInvoiceRemoval([id])
-  removeRecord(invoices, id)
+  inOneStep(() => {
+    // Whatever was paid of it waits for another document.
+    unlinkPayments(getLoaded(bankTransactionLinks).filter(({ entityId }) => entityId === id))
+    removeRecord(invoices, id)
+  })
 }
 
 /** An invoice that was written elsewhere. Its PDF, where it came as one, is what people get ever after. */

@@ -68,6 +68,7 @@ export {
   linksByLine,
   paidByBank,
   restOf,
+  standingLinks,
   statusFromLinks,
 } from './matching/settlement'
 export { skontoOf } from './matching/skonto'

@@ -203,6 +203,7 @@ export const expenses = recordList<Expense>('expenses', {
     edited.status === 'draft' &&
     (closed.status === 'final' ||
       isHandedIn(closed) ||
+      Math.abs(edited.paidAmount ?? 0) < Math.abs(closed.paidAmount ?? 0) ||
       (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
   refersTo: {
     companyId: 'companies',

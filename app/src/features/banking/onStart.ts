@@ -2,6 +2,7 @@ import type { SettledPair } from '@/core/banking'
 import { subscribeToChanges } from '@/core/records'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { reportWarn } from '@/shared/services/logger'
 
@@ -12,26 +13,32 @@ const pause = 500
 const hasParts = (invoice: Invoice | undefined) =>
   invoice?.status === 'partially_paid' && (invoice.manualPayments?.length ?? 0) > 1
 
+/** An expense that the bank has paid was deleted, or has come back. */
+const isGoneOrBack = (before?: Expense, after?: Expense) =>
+  !!before?.paidAmount && !!after && !!before.deleted !== !!after.deleted
+
 /** Another device may have linked a payment to the same document: what was paid of it is then added up anew. */
 export default function startBanking(): void {
   let waiting: SettledPair[] = []
   /**
    * Lines that another device has edited: their status may know nothing of a link that was made here. One that is gone,
-   * also because its import was taken back, pays nothing any more.
+   * also because its import was taken back, pays nothing any more. The payment of an expense that is gone is open again.
    */
   let edited = new Set<string>()
   const follow = async () => {
-    const [links, lineIds] = [waiting, edited]
+    const [links, changed] = [waiting, edited]
     waiting = []
     edited = new Set()
     const { settleReceived } = await import('@/core/banking')
-    await settleReceived(links, lineIds)
+    await settleReceived(links, changed)
   }
   subscribeToChanges((changes, { received }) => {
     const isFirst = !waiting.length && !edited.size
     for (const { key, id, before, after } of changes) {
       if (key === bankTransactions.key) {
         if (before && (received || !after)) edited.add(id)
+      } else if (key === expenses.key) {
+        if (isGoneOrBack(before as Expense | undefined, after as Expense | undefined)) edited.add(id)
       } else if (!received) continue
       else if (key === bankTransactionLinks.key) waiting.push((after ?? before) as BankTransactionLink)
       else if (key === invoices.key && hasParts(after as Invoice | undefined))

@@ -182,7 +182,8 @@ it('adds up what was paid anew, and leaves what somebody has settled by hand', (
   const paid = withBankCosts(cost, { amount: 100, day: '' })
   expect(paid.status).toBe('paid')
   expect(withBankCosts(paid, { amount: 0, day: '' }).status).toBe('final')
-  expect(withBankCosts({ ...cost, status: 'draft' }, { amount: 100, day: '' }).status).toBe('draft')
+  for (const status of ['draft', 'submitted', 'approved'] as const)
+    expect(withBankCosts({ ...cost, status }, { amount: 100, day: '' }).status).toBe(status)
 })
 
 it('suggests payments for suppliers’ e-invoices alone, the best first', () => {

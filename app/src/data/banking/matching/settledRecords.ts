@@ -18,8 +18,10 @@ const sumOf = (payments: readonly { amount: number }[] = []) =>
   payments.reduce((sum, { amount }) => sum + amount, 0)
 
 /** Somebody said that it is paid, and the bank has never said otherwise. */
-const isSettledByHand = ({ status, statusHistory = [] }: Invoice) =>
-  status === 'paid' && statusHistory.findLast((entry) => entry.status === 'paid')?.channel !== 'bank'
+const isSettledByHand = ({ status, statusHistory = [] }: Invoice) => {
+  const paid = statusHistory.findLast((entry) => entry.status === 'paid')
+  return (status === 'paid' || (status === 'cancelled' && !!paid)) && paid?.channel !== 'bank'
+}
 
 /**
  * An invoice with what the bank has paid of it. The sum is always computed anew: two devices that each add a payment
@@ -33,7 +35,9 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
   const paidAmount = total < 0 ? Math.max(total, received) : Math.max(0, Math.min(total, received))
   const isPaid = paidAmount !== 0 && openAmountOf({ ...invoice, status: 'sent', paidAmount }, invoices) === 0
   const before = statusHistory.findLast((entry) => !byPayments.includes(entry.status))?.status
-  const next: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : (before ?? 'sent')
+  const reached: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : (before ?? 'sent')
+  // What was received for it may go back in parts, and its cancellation stands.
+  const next = status === 'cancelled' ? status : reached
   if (paidAmount === (invoice.paidAmount ?? 0) && next === status) return invoice
   const at = nowIso()
   const settled: Invoice = {
@@ -59,7 +63,13 @@ function besideBank(parts: readonly ManualPayment[], shown: Paid['payments'] = [
   )
 }
 
-/** The same of a cost. A draft stays one until somebody has looked at it, unless it is a bill. */
+/**
+ * A draft stays one until somebody has looked at it. What was handed in is paid back by somebody else: that its owner has
+ * paid the shop says nothing of that.
+ */
+const notByBank: readonly unknown[] = ['draft', 'submitted', 'approved', 'reimbursed']
+
+/** The same of a cost. */
 export function withBankCosts(expense: Expense, paid: Paid): Expense {
   const { amountEur: total = 0, status = 'draft', isVendorBill, statusEvents = [] } = expense
   const paidAmount = paid.amount
@@ -74,7 +84,7 @@ export function withBankCosts(expense: Expense, paid: Paid): Expense {
   )?.status
   const isBack = reached === 'unchanged' && byPayments.includes(status) && !!expense.paidAmount
   const next: ExpenseStatus =
-    status === 'draft' && !isVendorBill
+    notByBank.includes(status) && !isVendorBill
       ? status
       : isBack
         ? (before ?? 'final')

@@ -2,12 +2,22 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { Expense } from '@/data/records/expenses'
 import type { BankStatus } from '../closedLists'
 
 /** A payment is matched once its links add up to it. */
 export function isWhollyLinked(line: BankTransaction, links: readonly BankTransactionLink[]): boolean {
   const linked = links.reduce((sum, { allocatedAmount }) => sum + allocatedAmount, 0)
   return links.length > 0 && Math.abs(Math.abs(line.amount) - linked) < 0.01 + 1e-9
+}
+
+/** Those whose document is still there: what a deleted expense had of a payment is open again. */
+export function standingLinks(
+  links: readonly BankTransactionLink[],
+  expenses: readonly Pick<Expense, 'id' | 'deleted'>[],
+): readonly BankTransactionLink[] {
+  const gone = new Set(expenses.flatMap(({ id, deleted }) => (deleted ? id : [])))
+  return gone.size ? links.filter(({ entityId }) => !gone.has(entityId)) : links
 }
 
 /** How much of a payment no document has taken yet. */

@@ -3,7 +3,14 @@ import { openDocuments, useBankingSettings } from '@/core/banking'
 import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useCompanyScope } from '@/core/companies'
 import { useHeldList, useRecords } from '@/core/records'
-import { type BestMatch, createMatcher, linksByLine, readDocuments, suggestionFloor } from '@/data/banking'
+import {
+  type BestMatch,
+  createMatcher,
+  linksByLine,
+  readDocuments,
+  standingLinks,
+  suggestionFloor,
+} from '@/data/banking'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
@@ -42,7 +49,7 @@ export function useBankBooks(isHeld: boolean) {
     )
     return () => leaving.abort()
   }, [allInvoices, allExpenses])
-  const byLine = useMemo(() => linksByLine(links), [links])
+  const byLine = useMemo(() => linksByLine(standingLinks(links, allExpenses)), [links, allExpenses])
   const matcher = useMemo(() => {
     const known = new WeakMap<BankTransaction, readonly BestMatch[]>()
     let built: ReturnType<typeof createMatcher> | undefined

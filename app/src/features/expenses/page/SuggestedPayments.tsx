@@ -1,12 +1,12 @@
 import { Link2 } from 'lucide-react'
 import { useEffect, useMemo } from 'react'
 import { linkPayments, loadBankRecords } from '@/core/banking'
-import { offerUndo, useIfLoaded } from '@/core/records'
-import { suggestTransactionsForExpense } from '@/data/banking'
+import { offerUndo, useIfLoaded, useLoaded } from '@/core/records'
+import { standingLinks, suggestTransactionsForExpense } from '@/data/banking'
 import { outstandingOf } from '@/data/billing'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
-import type { Expense } from '@/data/records/expenses'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
@@ -20,6 +20,7 @@ export function SuggestedPayments({ expense }: { expense: Expense }) {
   const isWanted = expense.eInvoice !== undefined && open !== 0
   const lines = useIfLoaded(bankTransactions)
   const links = useIfLoaded(bankTransactionLinks)
+  const all = useLoaded(expenses)
   useEffect(() => {
     if (isWanted)
       loadBankRecords().catch((error: unknown) =>
@@ -28,9 +29,9 @@ export function SuggestedPayments({ expense }: { expense: Expense }) {
   }, [isWanted])
   const suggested = useMemo(() => {
     if (!isWanted || !lines || !links) return []
-    const linkedTxIds = new Set(links.map(({ transactionId }) => transactionId))
+    const linkedTxIds = new Set(standingLinks(links, all).map(({ transactionId }) => transactionId))
     return suggestTransactionsForExpense(expense, lines, { linkedTxIds, limit: 3 })
-  }, [isWanted, lines, links, expense])
+  }, [isWanted, lines, links, all, expense])
   if (!lines || !suggested.length) return null
   const linked = t('banking.linked', 'Payment linked')
   return (

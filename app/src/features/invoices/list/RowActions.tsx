@@ -112,7 +112,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
             label: t('invoices.bulkDelete.confirm', 'Delete'),
             danger: true,
             asksFirst: true,
-            onSelect: () => deleteImported(invoice.id),
+            onSelect: () => void deleteImported(invoice.id),
           },
         ]}
       />
