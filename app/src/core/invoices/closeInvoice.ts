@@ -2,11 +2,20 @@ import { wallTimeOf } from '@common/wallTime'
 import { canTransition, withHistory, withTotals } from '@/data/invoices'
 import { invoiceQueueService } from '@/data/invoices/services/invoiceQueue'
 import type { RenderedTemplate } from '@/data/pdf-templates'
+import { expenses } from '@/data/records/expenses'
 import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, loadRecords, removeRecord, updateRecord } from '../records'
+import {
+  addRecord,
+  getLoaded,
+  getRecord,
+  inOneStep,
+  loadRecords,
+  removeRecord,
+  updateRecord,
+} from '../records'
 import { whenSaved } from '../state'
 
 /** Years of numbers change with the clocks in Germany, wherever somebody works. */
@@ -68,11 +77,18 @@ export async function reopenInvoice(id: string): Promise<boolean> {
   return true
 }
 
-/** Removes a draft, with what its paper was once made from. Answers false for all else: that stays. */
+/**
+ * Removes a draft, with what its paper was once made from. Its expenses can be invoiced again. Answers false for all else:
+ * that stays.
+ */
 export async function deleteDraft(id: string): Promise<boolean> {
   await loadBoth()
+  const hasExpenses = getRecord(invoices, id)?.lineItems?.some(({ kind }) => kind === 'expense')
+  if (hasExpenses) await loadRecords(expenses)
   if (getRecord(invoices, id)?.status !== 'draft') return false
   inOneStep(() => {
+    for (const expense of hasExpenses ? getLoaded(expenses) : [])
+      if (expense.linkedInvoiceId === id) updateRecord(expenses, expense.id, { linkedInvoiceId: null })
     removeRecord(invoicePapers, id)
     removeRecord(invoices, id)
   })

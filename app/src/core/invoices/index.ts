@@ -27,7 +27,6 @@ export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from '.
 export {
   linkExpenses,
   paidDaysOf,
-  releaseExpenses,
   timesheetLines,
 } from './sources'
 export { watchSeals } from './watchSeals'

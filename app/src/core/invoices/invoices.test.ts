@@ -2,6 +2,7 @@ import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { buildCreditNote, buildInvoiceRecord, creditableLines, creditLines } from '@/data/invoices'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
+import { expenses } from '@/data/records/expenses'
 import { invoicePapers } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
@@ -20,7 +21,9 @@ import {
   cancelInvoice,
   closeInvoice,
   deleteDraft,
+  deleteDrafts,
   finishCancellations,
+  linkExpenses,
   numberQueuedInvoices,
   numberWaitingInvoices,
   reopenInvoice,
@@ -124,6 +127,23 @@ it('deletes a draft with its paper, and nothing that waits for a number', async 
   await reopenInvoice(id)
   expect(await deleteDraft(id)).toBe(true)
   expect([getRecord(invoices, id), getRecord(invoicePapers, id)]).toEqual([undefined, undefined])
+})
+
+it('links an expense to the invoice on which it stands, whatever was deleted or cancelled before', async () => {
+  await loadRecords(expenses)
+  const { id: expenseId } = addRecord(expenses, { amountEur: 50 })
+  const lineItems = [{ id: 'e', kind: 'expense' as const, sourceRef: { kind: 'expense', id: expenseId } }]
+  const bill = () => {
+    const { id } = addRecord(invoices, { status: 'draft', lineItems })
+    linkExpenses([expenseId], id)
+    return id
+  }
+  const linked = () => getRecord(expenses, expenseId)?.linkedInvoiceId
+  expect(await deleteDrafts([bill()])).toBe(1)
+  expect(linked()).toBeNull()
+  updateRecord(invoices, bill(), { status: 'cancelled' })
+  const next = bill()
+  expect(linked()).toBe(next)
 })
 
 it('finishes what another device has closed, or this one before it died', async () => {

@@ -2,9 +2,10 @@ import { findBilledSources, laborLineToInvoiceLine, timesheetToBillingLines } fr
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, computeEntryEarnings, currencyOf, isComputed } from '@/data/time-tracking'
-import { getLoaded, loadRecords, updateRecord } from '../records'
+import { getLoaded, getRecord, getRecords, loadRecords, updateRecord } from '../records'
 import { getComputedEntries } from '../time-tracking'
 import { berlinDay } from './closeInvoice'
 
@@ -36,7 +37,7 @@ export async function timesheetLines({
   entryIds,
 }: WantedDays): Promise<Partial<Invoice>> {
   await loadRecords(invoices)
-  const billed = findBilledSources(getLoaded(invoices))
+  const billed = findBilledSources(getLoaded(invoices), getRecords(timeEntryVersions))
   const today = berlinDay()
   const entries = paidDaysOf(sheet).filter(({ id, date }) =>
     entryIds ? entryIds.has(id) : date <= today && !billed.has(`timeEntry:${id}`),
@@ -52,22 +53,17 @@ export async function timesheetLines({
   }
 }
 
-/** Notes on which invoice expenses stand. One that stands on another already keeps that. */
+/** Notes on which invoice expenses stand. One that stands on another already keeps that, until it is cancelled. */
 export function linkExpenses(expenseIds: readonly string[], invoiceId: string): void {
+  const stands = (id: string | null | undefined) => {
+    const invoice = getRecord(invoices, id ?? '')
+    return invoice && !invoice.deleted && invoice.status !== 'cancelled'
+  }
   for (const id of expenseIds)
     updateRecord(
       expenses,
       id,
-      (expense) => (expense.linkedInvoiceId ? expense : { ...expense, linkedInvoiceId: invoiceId }),
+      (expense) => (stands(expense.linkedInvoiceId) ? expense : { ...expense, linkedInvoiceId: invoiceId }),
       { isAutomatic: true },
     )
-}
-
-/** The expenses of a draft that goes can be invoiced again. */
-export async function releaseExpenses({ id, lineItems = [] }: Invoice): Promise<void> {
-  if (!lineItems.some(({ kind }) => kind === 'expense')) return
-  await loadRecords(expenses)
-  for (const expense of getLoaded(expenses))
-    if (expense.linkedInvoiceId === id)
-      updateRecord(expenses, expense.id, { linkedInvoiceId: null }, { isAutomatic: true })
 }

@@ -23,6 +23,7 @@ import { whenSaved } from '../state'
 export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const issuer = getIssuer(quote)
   const { customerSnapshot, poNumber, projectId, taxTreatment = 'standard', currency = 'EUR' } = quote
+  const rental = quote.sourceRefs?.find(({ kind }) => kind === 'subrental')
   const terms = termsOfContact(findContact(customerSnapshot?.contactId))
   const invoiceDate = berlinDay()
   const draft: WholeInvoice = {
@@ -34,6 +35,7 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
     ...terms,
     ...(poNumber && { customerReference: poNumber }),
     linkedProjectId: projectId ?? null,
+    linkedSubrentalId: rental?.id ?? null,
     linkedSourceNameSnapshot: customerSnapshot?.projectNameAtCreation ?? null,
     leistungsdatumStart: quote.leistungsdatumStart ?? null,
     leistungsdatumEnd: quote.leistungsdatumEnd ?? null,
@@ -42,6 +44,7 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
       ...toInvoiceLine(line, index),
       kind: 'source',
       sourceRef: { kind: 'quote', id: quote.id },
+      ...(line.timeEntryIds && { timeEntryIds: line.timeEntryIds }),
     })),
     sourceRefs: [{ kind: 'quote', id: quote.id }],
   }

@@ -79,6 +79,7 @@ export async function readQuoteSource(from: string): Promise<SeedResult> {
     inPaperLanguage(locale, (t) =>
       resolveQuoteSeed(from, sources, {
         ...{ t, locale, taxRate: issuer.taxRate, markupPercent },
+        isSmallBusiness: issuer.isSmallBusiness,
         billOf: (rental) => subrentalToInvoiceLines(rental, issuer.taxRate, t),
       }),
     )

@@ -1,9 +1,9 @@
-import { computeDueDate, customerSnapshotFromRental, TAX_TREATMENTS, termsOfContact } from '@/data/invoices'
+import { computeDueDate, customerSnapshotFromRental, termsOfContact } from '@/data/invoices'
 import type { PdfDocuments } from '@/data/pdf'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
-import type { Invoice, TaxTreatment } from '@/data/records/invoices'
+import type { Invoice } from '@/data/records/invoices'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { billOf, groupItemsByCategory, subrentalToInvoiceLines } from '@/data/rental'
+import { billOf, groupItemsByCategory, subrentalToInvoiceLines, taxTreatmentOf } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
 import { findContact, getAddressBook } from '../contacts'
@@ -12,15 +12,12 @@ import { getLayoutTemplate } from '../pdf-templates'
 import { getRecord } from '../records'
 import { type NumberedDocument, numberDocument } from './numbers'
 
-const treatmentOf = ({ tax_treatment }: RentalTransaction): TaxTreatment =>
-  TAX_TREATMENTS.find((treatment) => treatment === tax_treatment) ?? 'standard'
-
 /** The sub-rental as invoices are written, so that it prints and exports like any other. */
 async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
   const issuer = getIssuer()
   const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook())
   const language = customerSnapshot.customerLanguage ?? issuer.language
-  const taxTreatment = treatmentOf(rental)
+  const taxTreatment = taxTreatmentOf(rental) ?? 'standard'
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
   const invoiceDate = berlinDay(stamp || nowIso())
   const terms = termsOfContact(findContact(rental.contact_id))
@@ -41,9 +38,7 @@ async function asInvoice(rental: RentalTransaction, document: NumberedDocument):
     leistungsdatumStart: rental.start_date || null,
     leistungsdatumEnd: rental.end_date || rental.start_date || null,
     linkedSourceNameSnapshot: rental.name || null,
-    lineItems: await inPaperLanguage(language, (t) =>
-      subrentalToInvoiceLines(rental, rental.tax_rate ?? issuer.taxRate, t),
-    ),
+    lineItems: await inPaperLanguage(language, (t) => subrentalToInvoiceLines(rental, issuer.taxRate, t)),
   }
 }
 

@@ -4,6 +4,7 @@ import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { deepClone, nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
+import { deductedIn } from './downPayments'
 import { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceRecord'
 import { upsertInvoice, withHistory } from './lifecycle'
 import { isIssued } from './statuses'
@@ -39,6 +40,8 @@ export function copyAsDraft(invoice: Invoice, ownerUid?: string): WholeInvoice {
   })
   return withTotals({
     ...draft,
+    // Whatever takes off down payments closes their order.
+    ...(invoice.chainId && deductedIn(invoice).length > 0 && { chainId: invoice.chainId }),
     lineItems: (lines ?? []).map((line, index) => ({
       ...deepClone(line),
       id: generateId(),
@@ -73,7 +76,8 @@ export function whyNotCancellable(
   if (isStorno || isCreditNote || !['finalized', 'sent', 'overdue', 'paid'].includes(status)) return 'status'
   const others = invoices.filter((other) => !other.deleted && isIssued(other) && other.status !== 'cancelled')
   if (others.some((other) => other.isCreditNote && other.creditsInvoiceId === id)) return 'credited'
-  const isClosing = (other: Invoice) => other.chainId === chainId && !other.isAbschlag && !other.isStorno
+  const isClosing = (other: Invoice) =>
+    !other.isStorno && ((other.chainId === chainId && !other.isAbschlag) || deductedIn(other).includes(id))
   return isAbschlag && chainId && others.some(isClosing) ? 'deducted' : null
 }
 

@@ -81,6 +81,10 @@ export const downPaymentsIn = (invoices: readonly Invoice[], chainId: string | u
       )
     : []
 
+/** The down payments that an invoice takes off, by their ids. */
+export const deductedIn = ({ lineItems = [] }: Pick<Invoice, 'lineItems'>): string[] =>
+  lineItems.flatMap(({ sourceRef }) => (sourceRef?.kind === 'invoice' ? sourceRef.id : []))
+
 /** Whether an invoice closes an order: it bills all of it, less what was paid before. */
 export const isClosingInvoice = ({ chainId, isAbschlag, isStorno, isCreditNote }: Invoice): boolean =>
   !!chainId && !isAbschlag && !isStorno && !isCreditNote

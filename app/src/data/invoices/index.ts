@@ -83,7 +83,7 @@ export {
   type RecurringInvoiceSchedule,
 } from './recurringSchedule'
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
-export { findBilledSources } from './sources/billedSources'
+export { findBilledSources, findBilledTwice } from './sources/billedSources'
 export {
   customerSnapshotFromContact,
   customerSnapshotFromProject,

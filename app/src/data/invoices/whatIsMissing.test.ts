@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { issuerOf } from '@/data/companies'
 import type { Invoice } from '@/data/records/invoices'
-import { buildAbschlagInvoice, doubtsAbout, whatIsMissing } from '.'
+import { buildAbschlagInvoice, copyAsDraft, doubtsAbout, whatIsMissing, whyNotCancellable } from '.'
 
 const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
 const preferences = {
@@ -55,6 +55,18 @@ it('asks to cancel a down payment that nobody has paid', () => {
   expect(whatIsMissing({ ...whole, ...ofOrder }, seller, [unpaid])).toMatchObject([
     { what: 'unpaidDownPayments' },
   ])
+})
+
+it('takes off no down payment that was cancelled since, and lets none go that was taken off', () => {
+  const deduction = { ...line, id: 'd', unitPrice: -100, sourceRef: { kind: 'invoice', id: paid.id } }
+  const closing: Invoice = { ...whole, ...ofOrder, status: 'sent', lineItems: [line, deduction] }
+  expect(whatIsMissing(closing, seller, [paid])).toEqual([])
+  expect(whatIsMissing(closing, seller, [{ ...paid, status: 'cancelled' }])).toMatchObject([
+    { what: 'cancelledDownPayments' },
+  ])
+  const copy: Invoice = { ...copyAsDraft(closing), status: 'sent' }
+  expect(copy.chainId).toBe(ofOrder.chainId)
+  expect(whyNotCancellable(paid, [{ ...copy, chainId: 'lost by an older copy' }])).toBe('deducted')
 })
 
 it('doubts a late date, and tax on the paper of a small business', () => {

@@ -2,7 +2,7 @@ import { computeTotals } from '@common/sales/totals'
 import { type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import { exceedsInvoice } from './creditNotes'
-import { downPaymentsIn, isClosingInvoice } from './downPayments'
+import { deductedIn, downPaymentsIn, isClosingInvoice } from './downPayments'
 
 const customerFields = ['name', 'street', 'postalCode', 'city', 'countryCode'] as const
 
@@ -18,6 +18,8 @@ export type Missing =
   /** Down payments of the order that nobody has paid. */
   | { what: 'unpaidDownPayments'; invoices: readonly Invoice[] }
   | { what: 'deductions'; invoices: readonly Invoice[] }
+  /** Down payments that were cancelled since they were taken off. */
+  | { what: 'cancelledDownPayments'; invoices: readonly Invoice[] }
 
 const isBlank = (value: string | null | undefined) => !value?.trim()
 
@@ -51,6 +53,15 @@ function missingInLines({ lineItems = [], isCreditNote, ...invoice }: Invoice): 
     ...(empty.length ? [{ what: 'lineQuantity', lineIds: empty } as const] : []),
     ...((isCreditNote ? total < 0 : total > 0) ? [] : [{ what: 'amount' } as const]),
   ]
+}
+
+/** Their customer has that money back, or never paid it. */
+function cancelledDeductions(invoice: Invoice, invoices: readonly Invoice[]): Missing[] {
+  const deducted = new Set(deductedIn(invoice))
+  const cancelled = deducted.size
+    ? invoices.filter(({ id, status }) => deducted.has(id) && status === 'cancelled')
+    : []
+  return cancelled.length ? [{ what: 'cancelledDownPayments', invoices: cancelled }] : []
 }
 
 /** An order is closed once all that was billed before is paid, and taken off. */
@@ -87,16 +98,18 @@ export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readon
       ? [{ what: 'tooMuchCredited' } as const]
       : []),
     ...missingOfOrder(invoice, invoices),
+    ...cancelledDeductions(invoice, invoices),
     ...(ofSeller.length ? [{ what: 'seller', parts: ofSeller } as const] : []),
   ]
 }
 
 /** What is no mistake for sure, but deserves a question before the number. */
-export type Doubt = 'dueDateOver' | 'smallBusinessWithTax' | 'noXmlWithoutVatId'
+export type Doubt = 'billedTwice' | 'dueDateOver' | 'smallBusinessWithTax' | 'noXmlWithoutVatId'
 
-export function doubtsAbout(invoice: Invoice, seller: Seller, today: string): Doubt[] {
+export function doubtsAbout(invoice: Invoice, seller: Seller, today: string, isBilledTwice = false): Doubt[] {
   const { dueDate, taxTreatment = 'standard', isCreditNote } = invoice
   const doubts: Doubt[] = []
+  if (isBilledTwice) doubts.push('billedTwice')
   if (dueDate && dueDate < today && !isCreditNote) doubts.push('dueDateOver')
   if (seller.isSmallBusiness && taxTreatment === 'standard') doubts.push('smallBusinessWithTax')
   if (taxTreatment === 'outside_eu' && isBlank(seller.ustIdNr)) doubts.push('noXmlWithoutVatId')

@@ -28,6 +28,8 @@ export interface QuoteLineItem extends QuoteLine {
   } | null
   /** The own gear that it rents out: units for each day, and days. */
   gearRef?: { kind: 'ownedGear' | 'gearSet'; id: string; baseQuantity?: number; days?: number } | null
+  /** The days of a timesheet that it offers. */
+  timeEntryIds?: string[]
   /** Never shown to the customer, as the next one. */
   markupPercentApplied?: number
   rawCost?: number
@@ -191,6 +193,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     contactId: 'contacts',
     projectId: 'projects',
     agreementId: 'customAgreements',
+    timeEntryIds: 'timeEntries',
     convertedInvoiceId: 'invoices',
     convertedContractId: 'contracts',
     cancelsQuoteId: 'customerQuotes',

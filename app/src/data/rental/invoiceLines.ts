@@ -30,12 +30,13 @@ function unitsText({ quantity }: SubrentalDocumentLine, days: number, t: Transla
     : t('subrentals.paper.units', '{units} units for {days} days', { units: quantity, days })
 }
 
-/** The lines of an invoice or a quote, in the language of `t`. */
+/** The lines of an invoice or a quote, in the language of `t`. `usualTaxRate` is for rentals that name none. */
 export function subrentalToInvoiceLines(
   rental: RentalTransaction,
-  taxRate: number,
+  usualTaxRate: number,
   t: Translate,
 ): InvoiceLineItem[] {
+  const taxRate = rental.tax_rate ?? usualTaxRate
   const { lines, days, difference } = billOf(rental)
   const printed = lines.map((line, index) => {
     const texts = [line.name, line.description, unitsText(line, days, t), line.note]

@@ -1,4 +1,6 @@
 import { dayNumber } from '@common/wallTime'
+import { TAX_TREATMENTS } from '@/data/invoices'
+import type { TaxTreatment } from '@/data/records/invoices'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { stableId } from '@/shared/utils/stableId'
 
@@ -60,6 +62,12 @@ export function rentalDaysOf({
   if (length < 0) return 0
   return Math.max(1, Math.ceil((Number.isNaN(length) ? 0 : length) / dayMs) + 1)
 }
+
+/** Undefined where an older record says nothing that invoices know. */
+export const taxTreatmentOf = ({
+  tax_treatment,
+}: Pick<RentalTransaction, 'tax_treatment'>): TaxTreatment | undefined =>
+  TAX_TREATMENTS.find((known) => known === tax_treatment)
 
 /** Only with "standard" is tax charged, as in invoices. */
 export const chargedTaxRate = ({ tax_rate, tax_treatment }: SubrentalPricingInput): number =>

@@ -195,8 +195,10 @@ export function expenseToInvoiceLine(
   { currency = 'EUR', taxRate = 19, isSmallBusiness = false }: ExpenseTerms = {},
 ): InvoiceLineItem {
   const { amountOriginal = 0, taxAmountOriginal = 0, currencyOriginal = 'EUR' } = expense
-  const { amountEur = amountOriginal, taxAmountEur = taxAmountOriginal } = expense
   const isOriginal = currency === currencyOriginal
+  // Nobody knows what a receipt in another currency costs in euros before it has an exchange rate.
+  const [euros, taxInEuros] = currencyOriginal === 'EUR' ? [amountOriginal, taxAmountOriginal] : [0, 0]
+  const { amountEur = euros, taxAmountEur = taxInEuros } = expense
   const gross = isOriginal ? amountOriginal : amountEur
   // A small business gets no tax back, so all of it was spent.
   const tax = isSmallBusiness ? 0 : isOriginal ? taxAmountOriginal : taxAmountEur

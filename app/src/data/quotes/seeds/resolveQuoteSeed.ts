@@ -14,6 +14,7 @@ import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { taxTreatmentOf } from '@/data/rental'
 import { type ComputedEntry, currencyOf } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
@@ -49,6 +50,8 @@ export interface SeedTerms {
   taxRate: number
   /** In percent, where the customer has none of their own. */
   markupPercent: number
+  /** The seller's: whatever they sell, they charge no tax. */
+  isSmallBusiness?: boolean
   /** The bill of a sub-rental. */
   billOf: (rental: RentalTransaction) => readonly InvoiceLineItem[]
 }
@@ -177,8 +180,10 @@ function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: Se
 function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
   const customer = customerSnapshotFromRental(rental, sources.contacts ?? nobody)
   const markup = markupOf(customer, sources, terms.markupPercent)
+  const taxTreatment = taxTreatmentOf(rental)
   return {
     ...customerFields(customer),
+    ...(!terms.isSmallBusiness && taxTreatment && { taxTreatment }),
     ...(rental.currency && { currency: rental.currency }),
     ...(rental.renter_reference && { poNumber: rental.renter_reference }),
     leistungsdatumStart: rental.start_date || null,
@@ -189,7 +194,7 @@ function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: 
           {
             ...{ id: generateId(), ord: index + 1, kind: 'regular', description, quantity, unitPrice },
             unit: unit === 'flat' ? 'Pauschal' : 'Tag',
-            taxRate: line.taxRate || terms.taxRate,
+            taxRate: line.taxRate ?? terms.taxRate,
             ...(line.lineDiscountValue && {
               lineDiscount: { type: line.lineDiscountType ?? 'percent', value: line.lineDiscountValue },
             }),

@@ -64,6 +64,17 @@ it('offers crew, own gear that goes out with it, and what others supply with the
   })
 })
 
+it('charges for a rental the tax that the rental has', () => {
+  const rental = { id: 'r', tax_treatment: 'reverse_charge' }
+  const billOf = () => [{ id: 'l', quantity: 1, unitPrice: 100, taxRate: 0 }]
+  const seedFor = (isSmallBusiness: boolean) =>
+    resolveQuoteSeed('subrental:r', { subrentals: [rental] }, { ...terms, billOf, isSmallBusiness })
+  expect(seedFor(false)).toMatchObject({
+    seed: { taxTreatment: 'reverse_charge', lineItems: [{ taxRate: 0 }] },
+  })
+  expect(seedFor(true)).not.toHaveProperty('seed.taxTreatment')
+})
+
 it('prices gear by its final price, else by the day, and seeds with a total by that', () => {
   const gearAt = (finalPrice: number) =>
     projectGearLineToQuoteLine({ item, pricing: { rentalDays: 3, finalPrice, pricePerDay: 90 } }, place)

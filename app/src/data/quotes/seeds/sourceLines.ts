@@ -134,5 +134,6 @@ export function pricedLineToQuoteLine(
         : firstNumber(line.unitPrice),
     taxRate,
     ...(line.sourceRef && { sourceRef: line.sourceRef }),
+    ...(line.timeEntryIds && { timeEntryIds: line.timeEntryIds }),
   }
 }

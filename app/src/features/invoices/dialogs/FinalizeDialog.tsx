@@ -2,9 +2,10 @@ import { Stamp } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { berlinDay, issueInvoice } from '@/core/invoices'
-import { useLoaded } from '@/core/records'
-import { computeDueDate, doubtsAbout, whatIsMissing } from '@/data/invoices'
+import { useLoaded, useRecords } from '@/core/records'
+import { computeDueDate, doubtsAbout, findBilledTwice, whatIsMissing } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
+import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
@@ -28,9 +29,11 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const issuer = useIssuer(invoice)
   const wordsOf = useMissingWords()
   const doubtOf = useDoubtWords()
-  const missing = whatIsMissing(invoice, issuer, useLoaded(invoices))
+  const all = useLoaded(invoices)
+  const missing = whatIsMissing(invoice, issuer, all)
+  const other = findBilledTwice(invoice, all, useRecords(timeEntryVersions))
   const today = berlinDay()
-  const doubts = missing.length ? [] : doubtsAbout(invoice, issuer, today)
+  const doubts = missing.length ? [] : doubtsAbout(invoice, issuer, today, !!other)
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
   /** The focus goes to what is missing, and not back to the button that opened this. */
@@ -68,6 +71,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       run: () => set({ taxTreatment: 'kleinunternehmer' }),
     },
     noXmlWithoutVatId: null,
+    billedTwice: null,
   }
   const facts = [
     `${formatSum(totals.total, locale)} ${currency}`,
@@ -162,7 +166,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
               )
             }
           >
-            {doubtOf(doubt)}
+            {doubtOf(doubt, other?.invoiceNumber)}
           </Notice>
         )
       })}

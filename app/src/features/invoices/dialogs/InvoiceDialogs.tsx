@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { deleteDraft, duplicateInvoice, releaseExpenses } from '@/core/invoices'
+import { deleteDraft, duplicateInvoice } from '@/core/invoices'
 import { getRecord } from '@/core/records'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -133,7 +133,6 @@ export function InvoiceDialogs({ name, field, model, onOpen, onFill }: InvoiceDi
           invoiceNumber={invoice.invoiceNumber}
           onCancel={onClose}
           onConfirm={async () => {
-            await releaseExpenses(invoice)
             await deleteDraft(invoice.id)
             void navigate('/accounting/invoices', { replace: true })
           }}

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import { Building2, CalendarDays, Hash, List, ReceiptText, Text, UserRound } from 'lucide-react'
 import type { Doubt, Missing } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 
 /** Where something can be filled in. */
@@ -14,6 +15,9 @@ export interface MissingWords {
   /** The first of them: a line, a field of the customer, or another invoice. */
   id?: string | undefined
 }
+
+const numbersOf = (invoices: readonly Invoice[]) =>
+  invoices.map(({ invoiceNumber }) => invoiceNumber).join(', ')
 
 /** What is missing before the number, in words, each with its place. */
 export function useMissingWords() {
@@ -112,16 +116,25 @@ export function useMissingWords() {
           icon: ReceiptText,
           title: t('invoices.missing.unpaid', 'Down payments that nobody has paid'),
           detail: t('invoices.missing.unpaidWhy', 'Cancel {numbers} first, or wait for the money', {
-            numbers: missing.invoices.map(({ invoiceNumber }) => invoiceNumber).join(', '),
+            numbers: numbersOf(missing.invoices),
           }),
           place: 'invoices',
           id: missing.invoices[0]?.id,
+        }
+      case 'cancelledDownPayments':
+        return {
+          icon: ReceiptText,
+          title: t('invoices.missing.cancelled', 'Down payments that were cancelled'),
+          detail: t('invoices.missing.cancelledWhy', 'Remove the lines that take off {numbers}', {
+            numbers: numbersOf(missing.invoices),
+          }),
+          place: 'lines',
         }
       case 'deductions':
         return {
           icon: ReceiptText,
           title: t('invoices.missing.deductions', 'Paid down payments to take off'),
-          detail: missing.invoices.map(({ invoiceNumber }) => invoiceNumber).join(', '),
+          detail: numbersOf(missing.invoices),
           place: 'source',
         }
     }
@@ -130,7 +143,8 @@ export function useMissingWords() {
 
 export function useDoubtWords() {
   const { t } = useTranslation()
-  const words: Readonly<Record<Doubt, string>> = {
+  const wordsOf = (number: string): Readonly<Record<Doubt, string>> => ({
+    billedTwice: t('invoices.doubt.billedTwice', 'Some of it stands on {number} already.', { number }),
     dueDateOver: t('invoices.doubt.dueDateOver', 'Its due date is over already.'),
     smallBusinessWithTax: t(
       'invoices.doubt.smallBusiness',
@@ -140,6 +154,8 @@ export function useDoubtWords() {
       'invoices.doubt.noXml',
       'Without your VAT ID the PDF has no e-invoice in it. It can be sent all the same.',
     ),
-  }
-  return (doubt: Doubt): string => words[doubt]
+  })
+  /** `number` is that of the other invoice, where it has one. */
+  return (doubt: Doubt, number?: string | null): string =>
+    wordsOf(number || t('invoices.sources.aDraft', 'a draft'))[doubt]
 }

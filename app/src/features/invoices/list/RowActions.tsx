@@ -1,13 +1,7 @@
 import { Ellipsis } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
-import {
-  deleteDraft,
-  deleteImported,
-  duplicateInvoice,
-  readInvoicePdf,
-  releaseExpenses,
-} from '@/core/invoices'
+import { deleteDraft, deleteImported, duplicateInvoice, readInvoicePdf } from '@/core/invoices'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { type InvoiceRowAction, invoiceRowActions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
@@ -79,7 +73,6 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
         onCancel={close}
         onConfirm={async () => {
           close()
-          await releaseExpenses(invoice)
           await deleteDraft(invoice.id)
         }}
       />

@@ -1,5 +1,14 @@
 import { expect, it } from 'vitest'
-import { listOffers, lostItemLines, lostItemsOf, type OfferGroup, proposedKeys } from './offers'
+import type { ProviderPricing } from '@/data/projects'
+import {
+  expenseLines,
+  gearLines,
+  listOffers,
+  lostItemLines,
+  lostItemsOf,
+  type OfferGroup,
+  proposedKeys,
+} from './offers'
 
 it('offers lost gear of the project until it stands on an invoice', () => {
   const lost = { id: 'l', name: 'ND filter', quantity: 2, unitPrice: 80, linkedDamageReportId: 'r' }
@@ -31,4 +40,48 @@ it('proposes what was paid in advance, and own gear only of a project that someb
   expect(proposedKeys(groups, false)).toEqual(['a'])
   expect(proposedKeys(groups, true)).toEqual(['a', 'b'])
   expect(proposedKeys(groups.slice(1), false)).toEqual(['b'])
+})
+
+const project = { sheets: new Map(), lostItems: [], projectId: 'p', today: '2026-12-24' }
+const own = {
+  ...{ providerId: 'me', isOwn: true, assignment: { id: '', type: 'owned_user' } },
+  lineItems: [
+    {
+      ...{ id: 'row', hasPrice: true, item: { id: 'row', name: 'Camera', quantity: 1 } },
+      pricing: { pricePerDay: 100, rentalDays: 2, finalPrice: 200, quantity: 1 },
+    },
+  ],
+} as unknown as ProviderPricing
+
+it('shows what a small business adds: whole prices of expenses, and no VAT on gear', () => {
+  const lens = { id: 'lens', amountOriginal: 119, taxAmountOriginal: 19 }
+  const given = { ...project, pricing: [], invoice: { id: 'new' }, invoices: [], expenses: [lens] }
+  const keys = new Set(['expense:lens', 'gear:row'])
+  for (const isSmallBusiness of [false, true]) {
+    const [group] = listOffers({ ...given, isSmallBusiness })
+    const [line] = expenseLines([lens], keys, { isSmallBusiness })
+    expect(group?.offers[0]?.amount).toBe(line?.lineNet)
+  }
+  expect(gearLines(own, keys, 0)).toMatchObject([{ quantity: 2, unitPrice: 100, taxRate: 0 }])
+})
+
+it('offers no receipt in another currency before it has an exchange rate', () => {
+  const taxi = { id: 'taxi', amountOriginal: 5000, currencyOriginal: 'JPY' }
+  const given = { ...project, pricing: [], invoice: { id: 'new' }, invoices: [] }
+  const amounts = (more: object) =>
+    listOffers({ ...given, expenses: [{ ...taxi, ...more }] })[0]?.offers.map(({ amount }) => amount)
+  expect([amounts({}), amounts({ amountEur: 30.5 })]).toEqual([[null], [30.5]])
+})
+
+it('proposes no gear of a job whose quote was billed', () => {
+  const billed = { id: 'i', lineItems: [{ id: 'l', sourceRef: { kind: 'quote', id: 'q' } }] }
+  const proposed = (linkedProjectId: string) =>
+    proposedKeys(
+      listOffers({
+        ...{ ...project, pricing: [own], expenses: [], invoice: { id: 'new' } },
+        invoices: [{ ...billed, linkedProjectId }],
+      }),
+      true,
+    )
+  expect([proposed('p'), proposed('another')]).toEqual([[], ['gear:row']])
 })

@@ -12,6 +12,7 @@ import type { PricedGear, ProviderPricing } from '@/data/projects'
 import type { BillingDraft } from '@/data/records/billingDrafts'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import type { TimeEntryVersion } from '@/data/records/timeEntryVersions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, computeEntryEarnings } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
@@ -74,6 +75,7 @@ export function lostItemLines(
 interface Sources {
   invoice: Invoice
   invoices: readonly Invoice[]
+  versions?: readonly TimeEntryVersion[]
   pricing: readonly ProviderPricing[]
   /** The days that each of them pays. */
   sheets: ReadonlyMap<TimesheetProject, readonly ComputedEntry[]>
@@ -81,6 +83,7 @@ interface Sources {
   lostItems: readonly LostItem[]
   projectId: string | null
   today: string
+  isSmallBusiness?: boolean
 }
 
 const gearOffer = ({ id, item, pricing, hasPrice }: PricedGear): Offer => ({
@@ -98,16 +101,15 @@ const dayOffer = (entry: ComputedEntry, sheet: TimesheetProject): Offer => ({
   amount: computeEntryEarnings(entry, sheet),
 })
 
-const expenseOffer = (expense: Expense, invoice: Invoice): Offer => {
-  const { currency } = invoice
+const expenseOffer = (expense: Expense, { currency }: Invoice, isSmallBusiness: boolean): Offer => {
   const { id, vendor = '', description = '', occurredAt = '' } = expense
-  const { lineNet = 0 } = expenseToInvoiceLine(expense, { ...(currency && { currency }) })
+  const { lineNet = 0 } = expenseToInvoiceLine(expense, { ...(currency && { currency }), isSmallBusiness })
   return {
     key: `expense:${id}`,
     name: vendor || description,
     detail: description,
     date: occurredAt,
-    amount: lineNet,
+    amount: lineNet || null,
   }
 }
 
@@ -123,17 +125,23 @@ const paymentOffer = (downPayment: Invoice): Offer => ({
 export function listOffers({
   invoice,
   invoices,
+  versions,
   pricing,
   sheets,
   expenses,
   lostItems,
   projectId,
   today,
+  isSmallBusiness = false,
 }: Sources): OfferGroup[] {
-  const billed = findBilledSources(invoices)
+  const billed = findBilledSources(invoices, versions)
   const marked = (offers: readonly Offer[]): Offer[] =>
     offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key) }))
   const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
+  // The gear of a job that was quoted stands on that invoice, in the words of the quote.
+  const isQuoteBilled = [...billed].some(
+    ([key, { linkedProjectId }]) => key.startsWith('quote:') && linkedProjectId === projectId,
+  )
   const groups: OfferGroup[] = [
     {
       ...{ id: 'downPayments', kind: 'downPayments', isTicked: true },
@@ -147,7 +155,7 @@ export function listOffers({
     ),
     ...pricing.map(
       (one): OfferGroup => ({
-        ...{ id: one.providerId, kind: 'provider', pricing: one, isTicked: one.isOwn },
+        ...{ id: one.providerId, kind: 'provider', pricing: one, isTicked: one.isOwn && !isQuoteBilled },
         offers: marked(one.lineItems.map(gearOffer)),
       }),
     ),
@@ -157,7 +165,7 @@ export function listOffers({
     },
     {
       ...{ id: 'expenses', kind: 'expenses', isTicked: false },
-      offers: marked(expenses.map((expense) => expenseOffer(expense, invoice))),
+      offers: marked(expenses.map((expense) => expenseOffer(expense, invoice, isSmallBusiness))),
     },
   ]
   return groups.filter(({ offers }) => offers.length > 0)
@@ -187,8 +195,9 @@ export function gearLines(
 ): InvoiceLineItem[] {
   const ids = idsIn(keys, 'gear')
   const chosen = { ...pricing, lineItems: pricing.lineItems.filter(({ id }) => ids.has(id)) }
-  return lineItemsFromProviderPricing([chosen], { excludeHiddenPrices: true }).lineItems.map((line, index) =>
-    sourceLineToInvoiceLine({ ...line, taxRate }, index),
+  // 0 % is a rate too, which a source line doesn't know.
+  return lineItemsFromProviderPricing([chosen], { excludeHiddenPrices: true }).lineItems.map(
+    (line, index) => ({ ...sourceLineToInvoiceLine(line, index), taxRate }),
   )
 }
 

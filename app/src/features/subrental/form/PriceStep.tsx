@@ -1,5 +1,5 @@
 import { TAX_TREATMENTS } from '@/data/invoices'
-import { calculateTotals } from '@/data/rental'
+import { calculateTotals, taxTreatmentOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Select, TextArea } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -13,7 +13,7 @@ export function PriceStep({ form }: { form: Draft<SubrentalValues> }) {
   const { t, locale } = useTranslation()
   const treatmentName = useTaxTreatmentName()
   const { values } = form
-  const treatment = TAX_TREATMENTS.find((known) => known === values.tax_treatment) ?? 'standard'
+  const treatment = taxTreatmentOf(values) ?? 'standard'
   const live = calculateTotals(values).subtotal
   const { subtotal } = totalsOf(values)
   const isAgreed = Math.abs(subtotal - live) >= 0.005
