@@ -5,7 +5,6 @@ import type { RateRules } from '@/data/time-tracking'
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
-import type { Suggestion } from './suggestions'
 
 const edit = (projectId: string, field: string, change: (project: Project) => Project) =>
   updateProject(projectId, change, {
@@ -45,19 +44,13 @@ export const setPlanned = (projectId: string, key: string, amount: number | null
     budget: withAmount(project.budget, key, amount),
   }))
 
-export const setActual = (projectId: string, key: string, amount: number | null) =>
-  edit(projectId, `actual:${key}`, (project) => ({
-    ...project,
-    billingActuals: withAmount(project.billingActuals, key, amount),
-  }))
-
-/** Enters what other records say was spent. Nothing counts in two lines. */
-export const takeSpent = (projectId: string, key: string, { total, crewWithout }: Suggestion) =>
+/** `crew` is what they have cost, where that changes with it. */
+export const setActual = (projectId: string, key: string, amount: number | null, crew?: number) =>
   edit(projectId, `actual:${key}`, (project) => ({
     ...project,
     billingActuals: {
-      ...withAmount(project.billingActuals, key, total),
-      ...(crewWithout !== undefined && { crew: crewWithout }),
+      ...withAmount(project.billingActuals, key, amount),
+      ...(crew !== undefined && { crew }),
     },
   }))
 

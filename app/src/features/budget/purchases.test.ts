@@ -27,7 +27,7 @@ it('plans with what is bought for the project, and not with what a house supplie
         ],
       },
     ],
-    temporaryGear: [{ id: 't', name: '', items: [row('rope')] }],
+    temporaryGear: [{ id: 't', name: '', items: [row('rope'), row('own', { _ttSyncKey: 'gear:1' })] }],
     billingSettings: {
       purchases: [
         { id: 'tape', price: 118.8 },

@@ -60,9 +60,9 @@ it.each([
   ['was entered before, but the surcharge was too', { crew: 600, surcharges: { sunday: 150 } }, undefined],
 ])('takes a surcharge out of a figure of the crew that %s', (_, billingActuals, crew) => {
   const project = { budget: { surcharges: { sunday: 0 } }, billingActuals }
-  const { actual } = suggestionsOf(project, sundayWork).get('surcharges.sunday') ?? {}
+  const { actual, crewWithout } = suggestionsOf(project, sundayWork).get('surcharges.sunday') ?? {}
   expect(actual).toMatchObject({ total: 200 })
-  expect(actual?.crewWithout).toBe(crew)
+  expect(crewWithout).toBe(crew)
 })
 
 it('takes overtime and surcharges that have amounts of their own out of what approved weeks pay', () => {
@@ -75,6 +75,8 @@ it('takes overtime and surcharges that have amounts of their own out of what app
   }
   expect(spentOn({})).toEqual([1000, undefined, undefined])
   expect(spentOn({ billingActuals: { overtime: 30, surcharges: { sunday: 150 } } })).toEqual([740, 40, 220])
+  const entered = suggestionsOf({ billingActuals: { crew: 1000 } }, { approved })
+  expect(entered.get('overtime')?.crewWithout).toBe(960)
 })
 
 it('plans the premium of a set that is insured as a whole and comes along, and no rate for its items', () => {

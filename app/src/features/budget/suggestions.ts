@@ -45,13 +45,13 @@ export interface Suggestion {
   total: number
   from: string
   items: readonly SubItem[]
-  /** What the crew has cost without it, where their figure was entered with it. */
-  crewWithout?: number
 }
 
 export interface LineSuggestions {
   plan?: Suggestion
   actual?: Suggestion
+  /** What the crew has cost without this line, where their figure was entered with it. */
+  crewWithout?: number
 }
 
 export interface BudgetRecords {
@@ -101,12 +101,17 @@ export interface BoughtRow {
   price: number | undefined
 }
 
-/** What nobody supplies has to be bought. A row with a price stays here, whoever supplies it later. */
+/**
+ * What nobody supplies has to be bought, unless a timesheet says that somebody has used their own. A row with a price
+ * stays here, whoever supplies it later.
+ */
 export function boughtRowsOf({ categories, temporaryGear, billingSettings = {} }: Project): BoughtRow[] {
   const prices = new Map(billingSettings.purchases?.map(({ id, price }) => [id, price]))
   return comingItems([...categories, ...temporaryGear]).flatMap(
-    ({ id, name, quantity, providerAssignments }) =>
-      providerAssignments?.length && !prices.has(id) ? [] : [{ id, name, quantity, price: prices.get(id) }],
+    ({ id, name, quantity, providerAssignments, _ttSyncKey }) =>
+      (providerAssignments?.length || _ttSyncKey) && !prices.has(id)
+        ? []
+        : [{ id, name, quantity, price: prices.get(id) }],
   )
 }
 
@@ -137,7 +142,7 @@ export function suggestAmounts(
       { count: formatQuantity(count) },
     )
   const suggestions = new Map<string, LineSuggestions>()
-  const suggest = (key: string, kind: keyof LineSuggestions, suggestion: Suggestion) => {
+  const suggest = (key: string, kind: 'plan' | 'actual', suggestion: Suggestion) => {
     if (suggestion.total > 0) suggestions.set(key, { ...suggestions.get(key), [kind]: suggestion })
   }
 
@@ -165,26 +170,31 @@ export function suggestAmounts(
     [budget, billingActuals].some((amounts) => amountAt(amounts, key) !== undefined)
   /** `inPay` is as much of it as the pay of the crew has. */
   const lineOf = (key: string, total: number, inPay = total) => ({ key, total: roundMoney(total), inPay })
-  const approvedOvertime = isThere('overtime') ? handedIn.overtime : 0
-  // What has no line of its own stays with the crew, or nobody would count it.
-  const apart = [
-    lineOf('overtime', labour.overtime + approvedOvertime, approvedOvertime),
+  const lines = [
+    lineOf('overtime', labour.overtime + handedIn.overtime, handedIn.overtime),
     ...surchargeNames
       .map((name) => lineOf(`surcharges.${name}`, labour.surcharges[name] + handedIn.surcharges[name]))
       .filter(({ key }) => isThere(key)),
   ]
-  const crewPay = roundMoney(labour.work + approved.total - sumOf(apart.map(({ inPay }) => inPay)))
-  // A figure of the crew that was entered before these lines were there holds them still.
-  const open = apart.filter(({ key }) => !amountOf(amountAt(billingActuals, key)))
-  const doubled = roundMoney(amountOf(billingActuals.crew) - crewPay)
-  const isDoubled = doubled > 0 && doubled <= roundMoney(sumOf(open.map(({ inPay }) => inPay)))
-  for (const line of apart) {
-    const { key, total, inPay } = line
-    const crewWithout =
-      isDoubled && open.includes(line) ? roundMoney(crewPay + Math.max(0, doubled - inPay)) : undefined
-    suggest(key, 'actual', { total, from, items: [], crewWithout })
+  // What has no line of its own stays with the crew, or nobody would count it.
+  const apart = lines.filter(({ key }) => isThere(key))
+  const payWithout = (others: typeof lines) =>
+    roundMoney(labour.work + approved.total - sumOf(others.map(({ inPay }) => inPay)))
+  /** A figure of the crew that was entered before these lines had amounts holds them still. */
+  const crewWithout = (line: (typeof lines)[number]) => {
+    const all = [...new Set([...apart, line])]
+    const open = all.filter(({ key }) => !amountOf(amountAt(billingActuals, key)))
+    const pay = payWithout(all)
+    const doubled = roundMoney(amountOf(billingActuals.crew) - pay)
+    const isDoubled = doubled > 0 && doubled <= roundMoney(sumOf(open.map(({ inPay }) => inPay)))
+    return isDoubled && open.includes(line) ? roundMoney(pay + Math.max(0, doubled - line.inPay)) : undefined
   }
-  suggest('crew', 'actual', { total: crewPay, from, items: [] })
+  for (const line of lines) {
+    const { key, total } = line
+    if (apart.includes(line) || labour.overtime) suggest(key, 'actual', { total, from, items: [] })
+    suggestions.set(key, { ...suggestions.get(key), crewWithout: crewWithout(line) })
+  }
+  suggest('crew', 'actual', { total: payWithout(apart), from, items: [] })
   const prepDays = countPrepDays(project)
   const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
   suggest('prep', 'plan', {

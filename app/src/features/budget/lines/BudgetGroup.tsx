@@ -110,7 +110,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
         <div>
           {inParts(
             items.map(({ key, label, budget: amount, actual: spent, color, isComputed }): BudgetRowProps => {
-              const plan = suggestions.get(key)?.plan
+              const { plan, crewWithout } = suggestions.get(key) ?? {}
               const isTaken = plan?.total === amount
               return {
                 projectId: project.id,
@@ -123,6 +123,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
                 isReserve,
                 from: isReserve ? reserveText(t, project, key) : isTaken ? plan.from : undefined,
                 proposed: plan && !amount && !isComputed ? plan.total : undefined,
+                crewWithout,
                 isOpen: key === openKey,
                 isPhone,
                 onOpen,

@@ -7,7 +7,8 @@ import { AmountField } from '@/shared/components/AmountField'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { classNames } from '@/shared/utils/classNames'
 import { formatAmount } from '@/shared/utils/readAmount'
-import { setActual, setPlanned } from '../budgetEdits'
+import { setPlanned } from '../budgetEdits'
+import { useSpent } from '../useSpent'
 import './BudgetRow.css'
 
 export interface BudgetRowProps {
@@ -24,6 +25,7 @@ export interface BudgetRowProps {
   from?: string
   /** An amount that waits to be taken over. */
   proposed?: number
+  crewWithout?: number
   isOpen: boolean
   isPhone: boolean
   onOpen: (key: string) => void
@@ -41,11 +43,13 @@ export const BudgetRow = memo(function BudgetRow({
   isReserve = false,
   from,
   proposed,
+  crewWithout,
   isOpen,
   isPhone,
   onOpen,
 }: BudgetRowProps) {
   const { t, locale } = useTranslation()
+  const enterSpent = useSpent(projectId, lineKey, crewWithout)
   const format = (amount: number) => formatAmount(amount, locale)
   const left = roundMoney(planned - actual)
   const isOver = left < 0 && planned > 0
@@ -122,7 +126,7 @@ export const BudgetRow = memo(function BudgetRow({
               value={actual || null}
               placeholder="–"
               onFocus={openHere}
-              onChange={(amount) => setActual(projectId, lineKey, amount)}
+              onChange={enterSpent}
             />
           )}
           <span className={classNames('bar', isOver && 'is-over')} aria-hidden="true">

@@ -3,11 +3,12 @@ import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { removeLine, renameOwnLine, setActual, setPlanned, takeSpent } from '../budgetEdits'
+import { removeLine, renameOwnLine, setPlanned } from '../budgetEdits'
 import { FieldPair } from '../FieldPair'
 import { ResultLine } from '../ResultLine'
 import type { Suggestion } from '../suggestions'
 import type { Budget } from '../useBudget'
+import { useSpent } from '../useSpent'
 import { CateringFields } from './CateringFields'
 import { HouseFields } from './HouseFields'
 import { OvertimeFields } from './OvertimeFields'
@@ -36,10 +37,11 @@ export const LineDetails = memo(function LineDetails({
 }: LineDetailsProps) {
   const { t } = useTranslation()
   const { project, sections, suggestions, format, currency } = budget
+  const { plan, actual: spent, crewWithout } = suggestions.get(lineKey) ?? {}
+  const enterSpent = useSpent(project.id, lineKey, crewWithout)
   const line = sections.flatMap(({ items }) => items).find(({ key }) => key === lineKey)
   if (!line) return null
   const { label, budget: planned, actual, isComputed } = line
-  const { plan, actual: spent } = suggestions.get(lineKey) ?? {}
   const isOwn = lineKey.startsWith('custom_')
   const over = actual - planned
   const money = (amount: number) => `${format(amount)} ${currency}`
@@ -83,7 +85,7 @@ export const LineDetails = memo(function LineDetails({
             label={t('billing.spent', 'Spent')}
             suffix={currency}
             value={actual || null}
-            onChange={(amount) => setActual(project.id, lineKey, amount)}
+            onChange={enterSpent}
           />
         </FieldPair>
       )}
@@ -103,7 +105,7 @@ export const LineDetails = memo(function LineDetails({
           isTaken={false}
           money={money}
           label={t('billing.enterSpent', 'Enter {amount} as spent', { amount: money(spent.total) })}
-          onUse={() => takeSpent(project.id, lineKey, spent)}
+          onUse={() => enterSpent(spent.total)}
         />
       )}
       {!plan && !spent && !Fields && !isOwn && (
