@@ -182,6 +182,46 @@ it('keeps what suppliers ask with the budget, whatever an older version of the a
   expect(snapshot?.data).toMatchObject({ categories: [{ items: [{ id: '0' }, { id: '1' }] }] })
 })
 
+it('keeps what insurance costs with the budget, whatever an older version of the application sends', async () => {
+  const { service, client } = await signUp()
+  const id = randomUUID()
+  const projectWith = (ratePercent: number | null, estimatedValue?: number) => ({
+    id,
+    settings: {
+      insuranceSettings: {
+        includeOwnedGear: true,
+        owned: { enabled: true, ratePercent },
+        rental: { enabled: false, estimatedValue },
+      },
+    },
+  })
+  await service.register(id)
+  await service.updateSnapshot(id, 'project', { ...update, data: projectWith(1.731, 7310) })
+  await service.updateSnapshot(id, 'budget', { ...update, data: { budget: { crew: 900 } } })
+  const budget = async () => (await service.getProjectSnapshot(id, 'budget'))?.data
+  const rates = { ratePercent: { owned: 1.731 }, estimatedValue: { rental: 7310 } }
+  expect(await budget()).toEqual({ budget: { crew: 900 }, rates })
+
+  const editor = await signUp()
+  const invite = { email: editor.email, role: 'editor', canViewBudget: false } as const
+  await members.acceptInvite(editor.client, await members.inviteToProject(client, id, invite))
+  const baseVersion = (await service.getProjectSnapshot(id, 'project'))?.version ?? null
+  const difference = differenceOf(projectWith(null, 7310), projectWith(2.731, 7310)) ?? {}
+  await service.updateSnapshot(id, 'project', { ...update, baseVersion, hash: 'b', difference })
+  expect(await budget()).toMatchObject({ rates: { ...rates, ratePercent: { owned: 2.731 } } })
+
+  const { data: changes } = await editor.client.from('project_changes').select().eq('project_id', id)
+  const snapshot = await editor.service.getProjectSnapshot(id, 'project')
+  expect(changes).toHaveLength(2)
+  expect(JSON.stringify([changes, snapshot])).not.toMatch(/:([12]\.731|7310)\b/)
+  expect(snapshot?.data).toEqual({
+    id,
+    settings: {
+      insuranceSettings: { includeOwnedGear: true, owned: { enabled: true }, rental: { enabled: false } },
+    },
+  })
+})
+
 it('lets members read what is a part of the project, and editors write it as rows of its owner', async () => {
   const { id, owner, people } = await share({ role: 'editor' }, { role: 'viewer' })
   const connect = ({ client }: Person, project: string | undefined = id) =>

@@ -17,6 +17,11 @@ export interface ProviderAssignment {
   _sourceLabel?: string
   /** What a rental house or a connection asks for it, for one day of the rental period. */
   customRate?: number
+  /**
+   * Entries that this one took in when their rows became one. Whoever joined them may see no prices: the devices that have
+   * what was agreed for both add it up.
+   */
+  joinedIds?: readonly string[]
   _priceHidden?: boolean
   _sharedFromUserId?: string
   _sharedFromName?: string

@@ -133,6 +133,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   async function register(head: SharedProjectHead): Promise<void> {
     const { projectId: id, ownerUid, role, canViewBudget, canViewAllContracts } = head
     if (!find(id)) await beginFromOwnRecord(id, ownerUid)
+    else if (canViewBudget && !find(id)?.canViewBudget) await travel.beginBudget(id)
     const before = find(id)
     const after = { ...before, id, ownerUid, role, canViewBudget, canViewAllContracts }
     if (!differenceOf(before, after)) return

@@ -6,6 +6,7 @@ import {
   type SharedProject,
   sharedProjects,
 } from '@/data/records/sharedProjects'
+import type { CrewMember, Project } from '@/types'
 
 /** What the person at this device may do in a project. */
 export interface ProjectAccess {
@@ -38,6 +39,19 @@ function accessOf(shared: SharedProject | undefined): ProjectAccess {
 
 export const getProjectAccess = (projectId: string): ProjectAccess =>
   accessOf(getRecord(sharedProjects, projectId))
+
+const withoutDayRates = <Member extends CrewMember>(crew: readonly Member[] | undefined) =>
+  crew?.map(({ dayRate: _hidden, ...member }) => member as Member)
+
+/** For papers: day rates that somebody typed before budgets had a right of their own are still on their device, unseen. */
+export function withVisibleRates(
+  project: Project,
+  canViewBudget = getProjectAccess(project.id).canViewBudget,
+): Project {
+  if (canViewBudget) return project
+  const { crew, temporaryCrew } = project
+  return { ...project, crew: withoutDayRates(crew), temporaryCrew: withoutDayRates(temporaryCrew) }
+}
 
 /** What the person may do in a project; all of it where it isn’t shared. */
 export function useProjectAccess(projectId: string | undefined): ProjectAccess {

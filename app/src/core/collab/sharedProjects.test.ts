@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { CollabServer } from '@/data/collab'
+import { addCameraPackage, mapSuppliers, movePackageBetweenViews, updateCameraPackage } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import type { SyncQuestion } from '@/data/records/syncMarks'
 import { STORAGE_VERSION } from '@/data/schema'
@@ -110,6 +111,109 @@ it('keeps what was agreed with suppliers from who sees no budget, and keeps it w
   expect(JSON.stringify(producer.read('p'))).not.toMatch(/731|842/)
 })
 
+it('adds up what was agreed for gear whose cameras somebody brings together again who sees no budget', async () => {
+  const house = { id: 'h', type: 'rental', quantity: 2, rentalHouseIds: ['house'], customRate: 100 }
+  const cameras = ['X', 'Y'].reduce((current, packageId) => {
+    const added = addCameraPackage(current, { fields: { id: packageId } })
+    const update = (entry: object) => ({ ...entry, id: packageId, camera: packageId, monitor: 'Screen' })
+    return updateCameraPackage({ project: added.project, packageId, update })
+  }, project())
+  const categories = cameras.categories.map((category) => ({
+    ...category,
+    items: category.items.map((item) =>
+      item.name === 'Screen' ? { ...item, providerAssignments: [house] } : item,
+    ),
+  }))
+  const { server, owner, people } = await share({ ...cameras, categories }, ['editor'], ['editor'])
+  const [editor, producer] = people as [SimulatedMember, SimulatedMember]
+  const move = async (person: SimulatedMember, direction: string) => {
+    edit(person, movePackageBetweenViews({ project: person.read('p') as Project, packageId: 'Y', direction }))
+    await person.driver.synchronize('p')
+  }
+  const rates = (person: SimulatedMember) => {
+    const { categories: always = [], temporaryGear = [] } = person.read('p') ?? {}
+    const items = [...always, ...temporaryGear].flatMap((category) => category.items)
+    return items.flatMap(({ providerAssignments = [] }) =>
+      providerAssignments.map(({ quantity, customRate }) => [quantity, customRate]),
+    )
+  }
+  await move(owner, 'toTemporary')
+  expect(rates(owner)).toEqual([1, 1].map((quantity) => [quantity, 50]))
+  await editor.driver.refresh()
+  await move(editor, 'toPermanent')
+  expect(rates(editor)).toEqual([[2, undefined]])
+
+  // One of them has never had the second row, the other one is away for now.
+  server.join('p', 'm1', 'editor', true)
+  for (const { driver } of [producer, owner, producer, owner]) await driver.refresh()
+  for (const person of [producer, owner]) expect(rates(person)).toEqual([[2, 100]])
+
+  // Its sum on another device is no price that somebody has typed there.
+  await move(owner, 'toTemporary')
+  await producer.driver.refresh()
+  const joined = movePackageBetweenViews({
+    project: owner.read('p') as Project,
+    packageId: 'Y',
+    direction: 'toPermanent',
+  })
+  edit(owner, {
+    ...joined,
+    categories: mapSuppliers(joined.categories, (entry) => ({ ...entry, customRate: 120 })),
+  })
+  await owner.driver.synchronize('p')
+  await producer.driver.refresh()
+  expect([producer.kept, rates(producer)]).toEqual([[], [[2, 120]]])
+
+  // What the second row had before it was joined must not come back with it.
+  await editor.driver.refresh()
+  await move(editor, 'toTemporary')
+  for (const { driver } of [owner, producer]) await driver.refresh()
+  for (const person of [producer, owner])
+    expect(rates(person)).toEqual([
+      [1, 120],
+      [1, undefined],
+    ])
+})
+
+it('keeps what insurance costs from who sees no budget, and asks where two who see it changed it', async () => {
+  const insured = (ratePercent?: number, estimatedValue?: number, isOwned = true) => ({
+    settings: {
+      insuranceSettings: {
+        owned: { enabled: isOwned, ratePercent },
+        rental: { enabled: true, estimatedValue },
+        subrental: { enabled: true },
+      },
+    },
+  })
+  const insuranceOf = (person: SimulatedMember) => ({
+    settings: { insuranceSettings: person.read('p')?.settings?.insuranceSettings },
+  })
+  const { server, owner, people } = await share(insured(1.5, 9000), ['editor'], ['editor', true])
+  const [editor, producer] = people as [SimulatedMember, SimulatedMember]
+  expect(insuranceOf(editor)).toEqual(insured())
+  expect(JSON.stringify([editor.read('p'), server.projects.get('p')?.parts.get('project')])).not.toMatch(
+    /1\.5|9000/,
+  )
+  edit(editor, insured(undefined, undefined, false))
+  for (const { driver } of [editor, owner, producer]) await driver.synchronize('p')
+  for (const person of [owner, producer]) expect(insuranceOf(person)).toEqual(insured(1.5, 9000, false))
+
+  edit(owner, insured(2, 9000, false))
+  edit(producer, insured(3, undefined, false))
+  for (const { driver } of [owner, producer, owner]) await driver.synchronize('p')
+  for (const person of [owner, producer]) expect(insuranceOf(person)).toEqual(insured(2, undefined, false))
+  const questions = producer.memory.longLists.syncQuestions?.flat() as SyncQuestion[]
+  expect(questions.map((question) => toOpenQuestion(producer.read('p'), question))).toMatchObject([
+    { local: 3, remote: 2, inUse: 'remote' },
+  ])
+
+  server.join('p', 'm0', 'editor', true)
+  server.join('p', 'm1', 'editor')
+  for (const { driver } of people) await driver.refresh()
+  expect(insuranceOf(editor)).toEqual(insured(2, undefined, false))
+  expect(insuranceOf(producer)).toEqual(insured(undefined, undefined, false))
+})
+
 it('takes prices back that all members received earlier, and leaves them what they agreed on themselves', async () => {
   const lens = (id: string, type: string, customRate?: number): GearItem => ({
     ...{ id, name: id, quantity: 1 },
@@ -154,6 +258,51 @@ it('asks where both changed a value, and takes the budget from whoever may no lo
   expect(editor.read('p')?.notes).toBe('b')
   expect(JSON.stringify(editor.kept)).toContain('too late')
 })
+
+it.each([
+  ['the right to it', true],
+  ['the project', false],
+])(
+  'keeps rates that somebody types between %s and the budget, also when the page goes meanwhile',
+  async (_, isMember) => {
+    const rates = (...dayRates: (number | undefined)[]) =>
+      dayRates.map((dayRate, index) => ({ id: `c${index}`, name: 'Ida', ...(dayRate && { dayRate }) }))
+    const { server, owner } = await share({
+      crew: rates(450, 460, undefined, undefined),
+      budget: { crew: 1 },
+    })
+    let steps = Number.POSITIVE_INFINITY
+    let isTyping = false
+    const editor = new SimulatedMember('m', server.as('m'), () => {
+      if (isTyping && editor.read('p') && editor.seesBudget('p')) {
+        isTyping = false
+        edit(editor, { crew: rates(undefined, 500, 300, editor.read('p')?.crew?.[3]?.dayRate) })
+        editor.save()
+        steps = 1
+      }
+      if (--steps < 0) throw new Error('the page is gone')
+    })
+    server.join('p', 'm', 'editor', !isMember)
+    if (isMember) {
+      await editor.driver.refresh()
+      edit(editor, { crew: rates(undefined, undefined, undefined, 90) }) // by an earlier version, which offered it
+      server.join('p', 'm', 'editor', true)
+    }
+    isTyping = true
+    await editor.driver.refresh()
+    expect(isTyping).toBe(false)
+    steps = Number.POSITIVE_INFINITY
+    editor.restart()
+    for (const { driver } of [editor, owner]) await driver.refresh()
+    for (const person of [editor, owner])
+      expect(person.read('p')).toMatchObject({ crew: rates(450, 460, 300, undefined), budget: { crew: 1 } })
+    expect(editor.read('p')?.crew?.[3]).not.toHaveProperty('dayRate')
+    expect(editor.memory.longLists.syncQuestions?.flat()).toMatchObject([
+      { path: ['c1', 'dayRate'], mine: 500, theirs: 460 },
+    ])
+    expect(JSON.stringify(editor.kept).includes('90')).toBe(isMember)
+  },
+)
 
 it('goes on asking while others change the value, until the asked person does', async () => {
   const { owner, people } = await share({ notes: 'a' }, ['editor'], ['editor'])

@@ -14,6 +14,7 @@ import {
 } from '@/data/records/contracts'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { withVisibleRates } from '../collab/projectAccess'
 import { getAddressBook } from '../contacts'
 import { findProject } from '../projects'
 import { addRecord, type Step, updateRecord, useRecords } from '../records'
@@ -51,8 +52,9 @@ export function addContract(
   },
   step?: Step,
 ): Contract | undefined {
-  const project = findProject(projectId)
-  if (!project) return undefined
+  const known = findProject(projectId)
+  if (!known) return undefined
+  const project = withVisibleRates(known)
   const crewRow = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].find(({ id }) => id === crewId)
   const { formData, contractorUid } = buildDefaultContract({
     project,

@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest'
 import { createProject } from '@/core/projects'
-import { getRecord } from '@/core/records'
+import { readQuoteSource } from '@/core/quotes'
+import { addRecord, getRecord } from '@/core/records'
 import { hashContract } from '@/data/contracts'
 import { contracts } from '@/data/records/contracts'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import {
   addContract,
   checkSignatures,
@@ -66,4 +68,16 @@ it('is signed no further than its signatures say once a scan is lost', async () 
   expect(read().status).toBe('analog_uploaded')
   revertAnalogUploadForDroppedUpload({ blobKey: 'x' })
   expect(read()).toMatchObject({ status: 'signed_producer', analogFile: null })
+})
+
+it('begins contracts and quotes without day rates that their writer does not see', async () => {
+  const { id } = createProject({ crew: [{ id: 'n', name: 'Nuri', dayRate: 450 }] })
+  const rates = async () => {
+    const contract = addContract(id, { crewId: 'n', language: 'de', tariffId: '__none__' })
+    const quote = await readQuoteSource(`project:${id}`)
+    return [contract?.formData.compensation.dayRate, quote.ok && quote.seed.crewLines?.length]
+  }
+  expect(await rates()).toEqual([450, 1])
+  addRecord(sharedProjects, { id, role: 'editor', canViewBudget: false } as never)
+  expect(await rates()).toEqual([0, 0])
 })

@@ -14,6 +14,7 @@ import { subrentalToInvoiceLines } from '@/data/rental'
 import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
+import { withVisibleRates } from '../collab/projectAccess'
 import { getCompanies, getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
 import { berlinDay } from '../invoices'
@@ -50,7 +51,9 @@ function sourcesFor(from: string): QuoteSources {
   const sheets = getRecords(timesheetProjects)
   const byId = new Map(sheets.map((sheet) => [sheet.id, sheet]))
   return {
-    projects: getRecords(projects).filter(({ deletedAt }) => !deletedAt),
+    projects: getRecords(projects)
+      .filter(({ deletedAt }) => !deletedAt)
+      .map((known) => withVisibleRates(known)),
     contacts: getAddressBook(),
     rentalSummary: project
       ? withQuotedPrices(

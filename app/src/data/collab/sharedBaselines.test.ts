@@ -22,6 +22,18 @@ it('takes what suppliers ask for agreed on as far as the copy of an earlier vers
   await keepAsBefore('budget', budget.data)
   const had = { rates: { dayRate, customRate: { crew: 80 } } }
   expect((await loadSharedBaseline('p', 'budget'))?.data).toEqual({ budget: { crew: 1 }, ...had })
+
+  // An earlier version that knew these left insurance in the project, and what came with the budget out of it.
+  const earlier = { ...budget, savedAt: 1, hasSupplierRates: true }
+  const put = async (part: string, data: object) =>
+    (await database.open()).put('baselines', { ...earlier, data }, `baseline:${part}:p`)
+  await put('project', { settings: { insuranceSettings: { owned: { enabled: true, ratePercent: 2 } } } })
+  await put('budget', { rates: { ...rates, ratePercent: { owned: 3 }, estimatedValue: { rental: 9000 } } })
+  expect((await loadSharedBaseline('p', 'budget'))?.data).toEqual({
+    rates: { ...rates, ratePercent: { owned: 2 } },
+  })
+
+  await keepAsBefore('project', { categories: [{ id: 'c', items: [{ id: 'lens', providerAssignments }] }] })
   await (await database.open()).delete('baselines', 'baseline:budget:p')
   expect((await loadSharedBaseline('p', 'budget'))?.data).toEqual({ rates: { customRate: { crew: 80 } } })
 })

@@ -4,7 +4,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { storageNames } from '@/shared/services/storageNames'
 import type { Project } from '@/types'
 import type { SnapshotPart } from './collabServer'
-import { type SharedBudget, supplierFields, toSharedBudget } from './sharedForm'
+import { insuranceFields, type SharedBudget, supplierFields, toSharedBudget } from './sharedForm'
 
 /** What this device and the server last had in common of a shared project. */
 export interface SharedBaseline {
@@ -17,8 +17,8 @@ export interface SharedBaseline {
   savedAt: number
 }
 
-/** `hasSupplierRates` lacks where an earlier version of the application wrote it. */
-type KeptBaseline = SharedBaseline & { hasSupplierRates?: boolean }
+/** The marks lack where an earlier version of the application wrote it. */
+type KeptBaseline = SharedBaseline & { hasSupplierRates?: boolean; hasInsurance?: boolean }
 
 interface InvalidMark {
   markedAt: number
@@ -38,17 +38,25 @@ export const openSharedBaselines = (name: string = storageNames.databases.shared
 const readLineage = (lineage: unknown): number | null =>
   Number.isFinite(Number(lineage)) && Number(lineage) >= 1 ? Number(lineage) : null
 
+/** What stood in the project, and not in the budget, when this was written. */
+const lateFields = ({ hasSupplierRates, hasInsurance }: KeptBaseline): readonly string[] => [
+  ...(hasSupplierRates ? [] : supplierFields),
+  ...(hasInsurance ? [] : insuranceFields),
+]
+
 /**
- * Earlier versions kept what suppliers ask with the project, and left out of it what came with the budget: by now that
- * would count as removed by this device. What its copy really had stands in the baseline of the project.
+ * Earlier versions kept what suppliers and insurers ask with the project, and left out of it what came with the budget:
+ * by now that would count as removed by this device. What its copy really had stands in the baseline of the project.
  */
-function withSupplierRates(budget?: KeptBaseline, project?: KeptBaseline | null): SharedBaseline | null {
-  const own = project && !project.hasSupplierRates ? toSharedBudget(project.data as Project).rates : undefined
-  const kept = budget ?? (own && project)
-  if (!kept) return null
+function withLateRates(budget?: KeptBaseline, project?: KeptBaseline | null): SharedBaseline | null {
+  const late = project ? lateFields(project) : []
+  const inProject = late.length ? toSharedBudget(project?.data as Project).rates : {}
+  const own = Object.entries(inProject ?? {}).filter(([field]) => late.includes(field))
   const { rates = {}, ...money } = (budget?.data ?? {}) as SharedBudget
-  const others = Object.entries(rates).filter(([field]) => !supplierFields.includes(field))
-  const agreed = { ...own, ...Object.fromEntries(others) }
+  const others = Object.entries(rates).filter(([field]) => budget && !lateFields(budget).includes(field))
+  const kept = budget ?? (own.length ? project : null)
+  if (!kept) return null
+  const agreed = Object.fromEntries([...own, ...others])
   // An empty record would look like one that this device has removed.
   const data = { ...money, ...(Object.keys(agreed).length && { rates: agreed }) }
   return { ...kept, lineage: null, data }
@@ -80,9 +88,9 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
       const store = (await database.open()).transaction('baselines').store
       if (await store.get(markOf(projectId, part))) return null
       const kept = (await store.get(keyOf(projectId, part))) as KeptBaseline | undefined
-      return part === 'project' || kept?.hasSupplierRates
+      return part === 'project' || (kept && !lateFields(kept).length)
         ? (kept ?? null)
-        : withSupplierRates(kept, await loadSharedBaseline(projectId, 'project'))
+        : withLateRates(kept, await loadSharedBaseline(projectId, 'project'))
     } catch (error) {
       warn('Failed to load baseline from IndexedDB', error, 'loadBaseline')
       return null
@@ -101,6 +109,7 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
         lineage: readLineage(lineage),
         savedAt: Date.now(),
         hasSupplierRates: true,
+        hasInsurance: true,
       }
       try {
         const transaction = (await database.open()).transaction('baselines', 'readwrite')

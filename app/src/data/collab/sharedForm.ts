@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { merge } from '@/data/changes'
 import { mapSuppliers } from '@/data/projects'
 import { differenceOf } from '@/shared/utils/difference'
@@ -24,10 +25,10 @@ export type SharedBudget = Partial<Pick<Project, (typeof moneyFields)[number]>> 
 }
 
 type PaidRow = { id: string }
-type ChangeRow = (row: PaidRow, field: string) => PaidRow
+type ChangeRow = <T extends object>(row: T, field: string, id: string) => T
 
 const mapRows = (rows: unknown, field: string, change: ChangeRow) =>
-  Array.isArray(rows) ? mapRecords<PaidRow>(rows, (row) => change(row, field)) : rows
+  Array.isArray(rows) ? mapRecords<PaidRow>(rows, (row) => change(row, field, row.id)) : rows
 
 function mapVehicles<T extends Pick<Partial<Project>, 'projectRequirements'>>(
   holder: T,
@@ -57,13 +58,10 @@ function mapSupplied<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGe
   change: ChangeRow,
 ): T {
   const inRow = (item: GearItem) =>
-    item._fromOwnedGear === false ? (setPrices.reduce<PaidRow>(change, item) as GearItem) : item
+    item._fromOwnedGear === false ? setPrices.reduce((row, field) => change(row, field, item.id), item) : item
   const lists = (['categories', 'temporaryGear'] as const).flatMap((list) => {
     if (!Array.isArray(holder[list])) return []
-    const categories = mapSuppliers(
-      holder[list],
-      (supplier) => change(supplier, 'customRate') as typeof supplier,
-    )
+    const categories = mapSuppliers(holder[list], (supplier) => change(supplier, 'customRate', supplier.id))
     const changed = mapRecords<Category>(categories, (category) =>
       withFields(category, { items: mapRecords(category.items, inRow) }),
     )
@@ -71,6 +69,25 @@ function mapSupplied<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGe
   })
   return withFields(holder, Object.fromEntries(lists) as Partial<T>)
 }
+
+/** What a project's insurance tab says in numbers. */
+export const insuranceFields: readonly string[] = ['ratePercent', 'estimatedValue']
+
+/** Own and rented gear are rows here, by the names that their settings have. */
+function mapInsurance(project: Project, change: ChangeRow): Project {
+  const { settings } = project
+  const insurance = settings?.insuranceSettings
+  if (!settings || !isRecord(insurance)) return project
+  const sources = Object.entries(insurance).flatMap(([source, of]) =>
+    isRecord(of) ? [[source, insuranceFields.reduce((row, field) => change(row, field, source), of)]] : [],
+  )
+  const insuranceSettings = withFields(insurance, Object.fromEntries(sources))
+  return withFields(project, { settings: withFields(settings, { insuranceSettings }) })
+}
+
+/** Where a rate stands in a project, by the field and the row that the budget knows it by. */
+export const placeOfRate = (field: string, id: string): string[] =>
+  insuranceFields.includes(field) ? ['settings', 'insuranceSettings', id, field] : [id, field]
 
 /** Changes every row that may say what it costs. */
 function mapPaidRows(project: Project, change: ChangeRow): Project {
@@ -83,14 +100,20 @@ function mapPaidRows(project: Project, change: ChangeRow): Project {
     const value = project[list as keyof typeof fields]
     return value ? [[list, mapRows(value, field, change)]] : []
   })
-  return mapSupplied(mapVehicles(withFields(project, Object.fromEntries(rows)), change), change)
+  const changed = mapInsurance(withFields(project, Object.fromEntries(rows)), change)
+  return mapSupplied(mapVehicles(changed, change), change)
 }
 
-function withoutRate(row: PaidRow, field: string): PaidRow {
+function withoutRate<T extends object>(row: T, field: string): T {
   if (!(field in row)) return row
-  const { [field]: _rate, ...rest } = row as PaidRow & Record<string, unknown>
-  return rest as PaidRow
+  const { [field]: _rate, ...rest } = row as Record<string, unknown>
+  return rest as T
 }
+
+const withRate = <T extends object>(row: T, field: string, rate: number): T =>
+  withFields(row, { [field]: rate } as Partial<T>)
+
+const rateIn = (row: object, field: string): unknown => (row as Record<string, unknown>)[field]
 
 const cleanSnapshots = new WeakMap<object, ProjectSnapshot>()
 
@@ -130,20 +153,39 @@ export const withSharedProject = (project: Project, next: object): Project =>
 /** By field and row; undefined where nothing is agreed. */
 function ratesIn(project: Project): ReadonlyMap<string, unknown> {
   const rates = new Map<string, unknown>()
-  mapPaidRows(project, (row, field) => {
-    rates.set(`${field}/${row.id}`, (row as unknown as Record<string, unknown>)[field])
+  mapPaidRows(project, (row, field, id) => {
+    rates.set(`${field}/${id}`, rateIn(row, field))
     return row
   })
   return rates
 }
 
-/** What others removed and took back returns without its rates: `known` still has them. */
+const joinedIn = (row: object): readonly string[] => (row as ProviderAssignment).joinedIds ?? []
+
+/** What is agreed for a row, and for those that it has taken in: they are gone from `present`. */
+const agreedBy =
+  (present: ReadonlyMap<string, unknown>, rateOf: (field: string, id: string) => unknown) =>
+  (row: object, field: string, id: string): number | undefined => {
+    const gone =
+      field === 'customRate' ? joinedIn(row).filter((other) => !present.has(`${field}/${other}`)) : []
+    const rates = [id, ...gone].map((one) => rateOf(field, one)).filter((rate) => typeof rate === 'number')
+    return rates.length > 1 ? roundMoney(rates.reduce((sum, rate) => sum + rate)) : rates[0]
+  }
+
+/**
+ * What others removed and took back returns without its rates: `known` still has them. Where somebody who sees no prices
+ * has joined two rows, the one that is left gets what was agreed for both.
+ */
 export function withRatesBack(before: Project, after: Project, known: SharedBudget = {}): Project {
   if (before === after || !known.rates) return after
-  const present = ratesIn(before)
-  return mapPaidRows(after, (row, field) => {
-    const rate = present.has(`${field}/${row.id}`) ? undefined : known.rates?.[field]?.[row.id]
-    return rate === undefined ? row : withFields(row, { [field]: rate } as Partial<PaidRow>)
+  const [was, present] = [ratesIn(before), ratesIn(after)]
+  const agreed = agreedBy(present, (field, id) => {
+    const key = `${field}/${id}`
+    return was.has(key) || !present.has(key) ? was.get(key) : known.rates?.[field]?.[id]
+  })
+  return mapPaidRows(after, (row, field, id) => {
+    const rate = agreed(row, field, id)
+    return rate === undefined ? row : withRate(row, field, rate)
   })
 }
 
@@ -153,11 +195,11 @@ export function withRatesBack(before: Project, after: Project, known: SharedBudg
  */
 export function withoutReceivedRates(project: Project, received: object = {}): Project {
   const rates = ratesIn(received as Project)
-  const isOfOthers = (row: PaidRow, field: string) =>
-    rates.get(`${field}/${row.id}`) !== undefined ||
+  const isOfOthers = (row: object, field: string, id: string) =>
+    rates.get(`${field}/${id}`) !== undefined ||
     (field === 'customRate' && (row as ProviderAssignment).type === 'rental')
   return withoutOldRates(
-    mapPaidRows(project, (row, field) => (isOfOthers(row, field) ? withoutRate(row, field) : row)),
+    mapPaidRows(project, (row, field, id) => (isOfOthers(row, field, id) ? withoutRate(row, field) : row)),
   )
 }
 
@@ -165,10 +207,11 @@ export function withoutReceivedRates(project: Project, received: object = {}): P
 export function toSharedBudget(project: Project, known: SharedBudget = {}): SharedBudget {
   const present = new Set<string>()
   const rates: Rates = {}
-  mapPaidRows(project, (row, field) => {
-    present.add(`${field}/${row.id}`)
-    const rate = (row as unknown as Record<string, unknown>)[field]
-    if (typeof rate === 'number') rates[field] = { ...rates[field], [row.id]: rate }
+  mapPaidRows(project, (row, field, id) => {
+    present.add(`${field}/${id}`)
+    for (const other of joinedIn(row)) present.add(`${field}/${other}`)
+    const rate = rateIn(row, field)
+    if (typeof rate === 'number') rates[field] = { ...rates[field], [id]: rate }
     return row
   })
   for (const [field, others] of Object.entries(known.rates ?? {}))
@@ -185,11 +228,10 @@ const moneyOf = (holder: SharedBudget) =>
 /** Brings the money of the members who see it into a device's copy; without any, the copy loses its own. */
 export function withSharedBudget(project: Project, next: SharedBudget = {}): Project {
   const money = merge(moneyOf(project), differenceOf(moneyOf(project), moneyOf(next)))
-  const paid = mapPaidRows(project, (row, field) => {
-    const rate = next.rates?.[field]?.[row.id]
-    return rate === undefined
-      ? withoutRate(row, field)
-      : withFields(row, { [field]: rate } as Partial<PaidRow>)
+  const agreed = agreedBy(ratesIn(project), (field, id) => next.rates?.[field]?.[id])
+  const paid = mapPaidRows(project, (row, field, id) => {
+    const rate = agreed(row, field, id)
+    return rate === undefined ? withoutRate(row, field) : withRate(row, field, rate)
   })
   const others = Object.entries(paid).filter(([field]) => !(moneyFields as readonly string[]).includes(field))
   return { ...(Object.fromEntries(others) as unknown as Project), ...money }

@@ -23,6 +23,7 @@ export const projects = recordList<Project>('projects', {
     cameraPackageIds: null,
     compatibilityDismissedIds: null,
     crewMemberId: null,
+    joinedIds: null,
     linkedItemId: null,
     locationId: null,
     packageCardId: null,

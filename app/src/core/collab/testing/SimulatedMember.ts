@@ -2,6 +2,7 @@ import { mergedGear } from '@/core/devices'
 import { applyChanges, type Change, type Changes, type Memory, recordIn } from '@/data/changes'
 import type { CollabServer, SnapshotPart } from '@/data/collab'
 import type { SharedBaseline, SharedBaselines } from '@/data/collab/sharedBaselines'
+import type { SharedProject } from '@/data/records/sharedProjects'
 import { freeze } from '@/shared/utils/freeze'
 import type { Project } from '@/types'
 import { createSharedProjects, type OwnVersion } from '../createSharedProjects'
@@ -39,6 +40,9 @@ export class SimulatedMember {
   read = (id: string) => recordIn(this.memory, 'projects', id) as Project | undefined
 
   isShared = (id: string) => !!recordIn(this.memory, 'sharedProjects', id)
+
+  seesBudget = (id: string) =>
+    !!(recordIn(this.memory, 'sharedProjects', id) as SharedProject | undefined)?.canViewBudget
 
   commit(changes: Changes): void {
     for (const { after } of changes) freeze(after)

@@ -53,6 +53,7 @@ const providersOf = ({ providerAssignments: all }: GearItem) =>
     ...one,
     ownerUid: undefined,
     ownerName: undefined,
+    joinedIds: undefined,
     quantity: all.length > 1 ? one.quantity : undefined,
   }))
 

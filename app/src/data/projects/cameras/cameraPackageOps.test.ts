@@ -67,6 +67,29 @@ it('moves a camera to a period of its own and back under its letter, and its gea
   expect(rows(reorderCameraPackages(project, false, 0, 1).categories)).toEqual(rows(project.categories))
 })
 
+it('parts what a rental house asks with the cameras, and adds it up when they are together again', () => {
+  const priced = (list: Category[]) =>
+    list.flatMap(({ items }) => items.flatMap((item) => item.providerAssignments ?? []))
+  const both = withCameras('X', 'Y', 'Z')
+  const house = { id: 'h', type: 'rental', quantity: 3, rentalHouseIds: ['house'], customRate: 100 }
+  const project = {
+    ...both,
+    categories: both.categories.map((category) => ({
+      ...category,
+      items: category.items.map((item) =>
+        item.name === 'Screen' ? { ...item, providerAssignments: [house] } : item,
+      ),
+    })),
+  }
+  const move = (current: Project, direction: string) =>
+    movePackageBetweenViews({ project: current, packageId: 'Y', direction })
+  const away = move(project, 'toTemporary')
+  expect(
+    [away.categories, away.temporaryGear].map((list) => priced(list).map(({ customRate }) => customRate)),
+  ).toEqual([[66.67], [33.33]])
+  expect(priced(move(away, 'toPermanent').categories)).toMatchObject([{ quantity: 3, customRate: 100 }])
+})
+
 it('keeps apart on one list what differs, and joins what is equal', () => {
   const booked = (project: Project, fields: Partial<GearItem>): Project => ({
     ...project,

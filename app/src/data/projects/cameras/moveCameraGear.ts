@@ -10,7 +10,7 @@ import { isWordedByRule } from '../gear-list/ruleNotes'
 import { packageCardOf } from './cameraPackageGearSync'
 import { packageNeeds } from './packageGearNeeds'
 import { keyOf, ownQuantityOf, packageSource, rowKey } from './packageRow'
-import { type Parts, partsFor } from './rowParts'
+import { type Parts, partsFor, withPricesOf } from './rowParts'
 
 /** What people noted on a row, in a form that can be compared. */
 const notedOn = (row: GearItem) => {
@@ -28,7 +28,7 @@ function joinRows(row: GearItem, other: GearItem): GearItem {
   const made = (item: GearItem) => item.generatedAs?.quantity ?? item.quantity
   const reasons = [row, other].flatMap(({ generatedAs }) => generatedAs?.details?.split('\n') ?? [])
   const joined: GearItem = {
-    ...withQuantity(row, quantity),
+    ...withQuantity(withPricesOf(row, other), quantity),
     generatedAs: {
       ...row.generatedAs,
       name: row.generatedAs?.name ?? row.name,
@@ -70,13 +70,13 @@ function receivePackageRow(row: GearItem, arrival: Arrival): Category[] {
   if (!twin) return append(arrival, row)
   if (notedOn(twin) === notedOn(row)) {
     // The next generation sums what is needed; numbers that people typed are summed here.
+    const priced = withPricesOf(twin, row)
     const isTyped = [twin, row].some((item) => ownQuantityOf(item) !== undefined)
     const ownQuantity = twin.quantity + row.quantity
     const quantity = (twin.generatedAs?.quantity ?? 0) + (row.generatedAs?.quantity ?? 0)
     const generatedAs = { name: twin.name, ...twin.generatedAs, quantity, ownQuantity }
-    return isTyped
-      ? mapRows(list, (item) => (item === twin ? { ...withQuantity(twin, ownQuantity), generatedAs } : item))
-      : list
+    const joined = isTyped ? { ...withQuantity(priced, ownQuantity), generatedAs } : priced
+    return mapRows(list, (item) => (item === twin ? joined : item))
   }
   return append(arrival, { ...row, generatedAs: { name: row.name, ...row.generatedAs, packageId } })
 }

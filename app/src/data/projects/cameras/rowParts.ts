@@ -1,8 +1,9 @@
+import { roundMoney } from '@common/money'
 import { stableId } from '@/shared/utils/stableId'
 import type { GearItem } from '@/types'
 import { slotsOf, withSlots } from '../gear-list/cameraSlots'
 import { withQuantity } from '../gear-list/gearItemOps'
-import { isSplit } from '../gear-list/providers'
+import { isSplit, providerAssignmentKey } from '../gear-list/providers'
 import { ownQuantityOf, packageSource } from './packageRow'
 
 /** What of a row stays on its list, and what goes with the camera. */
@@ -35,18 +36,63 @@ function withUnits(row: GearItem, units: readonly number[]): GearItem {
   )
 }
 
+const supplierIdFor = (id: string, camera: string) => stableId(`${id} ${camera}`)
+
 /** Under ids of its own, which are the same wherever somebody moves this camera. */
 const asNewRow = (row: GearItem, camera: string): GearItem => ({
   ...row,
   id: stableId(`${row.id} ${camera}`),
-  providerAssignments: row.providerAssignments?.map((entry) => ({
+  providerAssignments: row.providerAssignments?.map(({ joinedIds: _stay, ...entry }) => ({
     ...entry,
-    id: stableId(`${entry.id} ${camera}`),
+    id: supplierIdFor(entry.id, camera),
   })),
 })
 
+/** What a house asks is for all units of a row: each part has its share, and both cost what the row did. */
+function sharePrices({ stays, goes }: Parts, camera: string): Parts {
+  if (!stays?.providerAssignments || !goes?.providerAssignments) return { stays, goes }
+  const going = new Map(goes.providerAssignments.map((entry) => [entry.id, entry]))
+  const shares = stays.providerAssignments.map((before) => {
+    const other = going.get(supplierIdFor(before.id, camera))
+    if (!other) return before
+    const entry = before.joinedIds?.includes(other.id)
+      ? { ...before, joinedIds: before.joinedIds.filter((id) => id !== other.id) }
+      : before
+    const { customRate, quantity = stays.quantity } = entry
+    if (!customRate) return entry
+    const units = other.quantity ?? goes.quantity
+    const share = roundMoney((customRate * units) / (quantity + units))
+    going.set(other.id, { ...other, customRate: share })
+    return { ...entry, customRate: roundMoney(customRate - share) }
+  })
+  return {
+    stays: { ...stays, providerAssignments: shares },
+    goes: { ...goes, providerAssignments: [...going.values()] },
+  }
+}
+
+/** The row with what is asked for both. */
+export function withPricesOf(row: GearItem, other: GearItem): GearItem {
+  const others = new Map(other.providerAssignments?.map((entry) => [providerAssignmentKey(entry), entry]))
+  return {
+    ...row,
+    ...(row.providerAssignments && {
+      providerAssignments: row.providerAssignments.map((entry) => {
+        const taken = others.get(providerAssignmentKey(entry))
+        if (!taken) return entry
+        const rate = roundMoney((entry.customRate ?? 0) + (taken.customRate ?? 0))
+        const joinedIds = [...(entry.joinedIds ?? []), taken.id, ...(taken.joinedIds ?? [])]
+        return { ...entry, joinedIds, ...(rate && { customRate: rate }) }
+      }),
+    }),
+  }
+}
+
 /** Gear that several cameras have is parted; `needed` is how many of a package's row the camera needs itself. */
-export function partsFor(row: GearItem, camera: string, needed?: number): Parts {
+export const partsFor = (row: GearItem, camera: string, needed?: number): Parts =>
+  sharePrices(unitsFor(row, camera, needed), camera)
+
+function unitsFor(row: GearItem, camera: string, needed?: number): Parts {
   const isPackageRow = row.source === packageSource
   const slots = slotsOf(row)
   const cameras = isPackageRow ? (row.generatedAs?.cameras ?? slots) : slots

@@ -1,5 +1,6 @@
 import { FileDown } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, PdfPages } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -23,7 +24,8 @@ export function BriefingForm({ project, choice, onClose }: BriefingFormProps) {
   const toast = useToast()
   const { briefing, hasFailed } = useBriefing(project.id)
   const [error, setError] = useState('')
-  const hasDayRates = project.temporaryCrew?.some(({ dayRate }) => Number(dayRate) > 0)
+  const { canViewBudget } = useProjectAccess(project.id)
+  const hasDayRates = canViewBudget && project.temporaryCrew?.some(({ dayRate }) => Number(dayRate) > 0)
 
   const save = async () => {
     if (!briefing) return
