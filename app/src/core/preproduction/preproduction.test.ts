@@ -1,8 +1,11 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { mergeVersions } from '@/data/changes'
 import { sceneShotOf } from '@/data/preproduction'
 import { parseScriptText } from '@/data/preproduction/script'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { floorPlans } from '@/data/records/floorPlans'
+import { shots } from '@/data/records/shots'
+import type { Project } from '@/types'
 import {
   createProject,
   deletePermanently,
@@ -12,7 +15,8 @@ import {
   undo,
   updateProject,
 } from '../projects'
-import { addRecord, getRecord, loadRecords } from '../records'
+import { followDays } from '../projects/followDays'
+import { addRecord, getRecord, loadRecords, receivedRecords } from '../records'
 import * as plan from '.'
 
 let count = 0
@@ -209,21 +213,112 @@ it('tells a call sheet what is shot on its day, and who is needed', () => {
   expect(plan.getScenesForDate(project, '2026-02-02')).toEqual([])
 })
 
+type Period = [start: number, end: number, id?: string]
+const schedule = (...starts: string[]) => ({
+  prepPeriods: [],
+  returnDays: [],
+  shootingPeriods: starts.map((start, place) => ({ id: `day ${place}`, start, end: start })),
+})
+const move = (...starts: string[]) =>
+  updateProject(project_id, (project) => ({ ...project, shootSchedule: schedule(...starts) }))
+const on = (date: string) =>
+  plan.getScenesForDate({ id: project_id }, date).map(({ sceneNumber }) => sceneNumber)
+
 it('takes the scenes along when a shooting day moves past others, and back in the same step', () => {
-  const schedule = (...starts: string[]) => ({
-    prepPeriods: [],
-    returnDays: [],
-    shootingPeriods: starts.map((start, place) => ({ id: `day ${place}`, start, end: start })),
-  })
-  const move = (...starts: string[]) =>
-    updateProject(project_id, (project) => ({ ...project, shootSchedule: schedule(...starts) }))
   move('2026-02-02', '2026-02-03')
   shot(scene('1'), { shoot_day: 1 })
   shot(scene('2'), { shoot_day: 2 })
-  const on = (date: string) =>
-    plan.getScenesForDate({ id: project_id }, date).map(({ sceneNumber }) => sceneNumber)
   move('2026-02-05', '2026-02-03')
   expect([on('2026-02-03'), on('2026-02-05')]).toEqual([['2'], ['1']])
   undo()
   expect([on('2026-02-02'), on('2026-02-03')]).toEqual([['1'], ['2']])
+  // On by a day, one after the other: each stands on top of the next one for a moment.
+  move('2026-02-02', '2026-02-03', '2026-02-04')
+  shot(scene('3'), { shoot_day: 3 })
+  move('2026-02-03', '2026-02-03', '2026-02-04')
+  move('2026-02-03', '2026-02-04', '2026-02-04')
+  move('2026-02-03', '2026-02-04', '2026-02-05')
+  expect(['03', '04', '05'].map((day) => on(`2026-02-${day}`))).toEqual([['1'], ['2'], ['3']])
+})
+
+it('finds the day again on which a shot was put while somebody else has moved it', () => {
+  vi.useFakeTimers()
+  followDays()
+  move('2026-02-02', '2026-02-03')
+  const id = shot(scene('1'), { shoot_day: 1 })
+  const before = findProject(project_id) as Project
+  const after = { ...before, shootSchedule: schedule('2026-02-05', '2026-02-03') }
+  receivedRecords.commit([{ key: 'projects', id: project_id, before, after }])
+  vi.runAllTimers()
+  vi.useRealTimers()
+  expect(on('2026-02-05')).toEqual(['1'])
+
+  // Put on the other day here, while its first one only got another number there.
+  const common = { ...plan.findShot(project_id, id), shoot_day: 1, _day: '1 0 day 0' }
+  const [put, numbered] = [
+    { shoot_day: 2, _day: '2 0 day 1' },
+    { shoot_day: 3, _day: '3 0 day 0' },
+  ]
+  for (const [mine, theirs] of [
+    [put, numbered],
+    [numbered, put],
+  ])
+    expect(
+      mergeVersions(shots, { common, mine: { ...common, ...mine }, theirs: { ...common, ...theirs } }),
+    ).toMatchObject({ record: put, refused: [] })
+})
+
+it.each<[string, Period[], Period[], string]>([
+  [
+    'which comes earlier now, as another one is gone',
+    [
+      [2, 2, 'a'],
+      [3, 3, 'b'],
+      [4, 4, 'c'],
+    ],
+    [
+      [2, 2, 'a'],
+      [4, 4, 'c'],
+    ],
+    '2026-02-04',
+  ],
+  [
+    'of the main unit, whose period has no id, as the second one leaves it',
+    [
+      [2, 4],
+      [4, 4, 'second'],
+    ],
+    [
+      [2, 4],
+      [9, 9, 'second'],
+    ],
+    '2026-02-04',
+  ],
+  [
+    'also of the period that was typed first, which has no id',
+    [[2, 4]],
+    [
+      [2, 4],
+      [1, 1, 'new'],
+    ],
+    '2026-02-04',
+  ],
+])('leaves a shot on its day %s', (_name, before, after, expected) => {
+  const daysOf = (periods: Period[]) => ({
+    ...schedule(),
+    shootingPeriods: periods.map(([start, end, id]) => ({
+      ...{ id, start: `2026-02-0${start}`, end: `2026-02-0${end}` },
+    })),
+  })
+  updateProject(project_id, (project) => ({ ...project, shootSchedule: daysOf(before) }))
+  shot(scene('1'), { shoot_day: 3 })
+  const project = findProject(project_id) as Project
+  vi.useFakeTimers()
+  followDays()
+  receivedRecords.commit([
+    { key: 'projects', id: project_id, before: project, after: { ...project, shootSchedule: daysOf(after) } },
+  ])
+  vi.runAllTimers()
+  vi.useRealTimers()
+  expect(on(expected)).toEqual(['1'])
 })

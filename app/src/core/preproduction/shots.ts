@@ -11,6 +11,7 @@ import {
   sceneFinder,
   withParentKey,
 } from '@/data/preproduction'
+import { readDayMarks } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import { type Shot, shots } from '@/data/records/shots'
 import { generateId } from '@/shared/utils/generateId'
@@ -88,6 +89,17 @@ function withScene<T extends Partial<Shot>>(sceneOf: ReturnType<typeof sceneFind
   }
 }
 
+/** Notes which day a number means: others may be moving it just now. */
+function dayMarker(projectId: string) {
+  let marks: ReturnType<typeof readDayMarks> | undefined
+  return <T extends Partial<Shot>>(fields: T): T => {
+    const project = fields.shoot_day && getRecord(projects, projectId)
+    if (!project) return fields
+    marks ??= readDayMarks(project)
+    return { ...fields, _day: marks.markFor(Number(fields.shoot_day)) }
+  }
+}
+
 /** Adds shots one behind the other; without a place at the end of their scene. */
 export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?: Step): Shot[] {
   const [first] = fields
@@ -96,6 +108,7 @@ export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?
   const missing = fields.filter(({ sort_index }) => !sort_index)
   const keys = keysFor(projectId, place ? place.after : lastOf(projectId, first), missing.length)
   const sceneOf = sceneFinder(getScenes(projectId))
+  const withDayMark = dayMarker(projectId)
   const added: Shot[] = []
   inOneStep(() => {
     for (const given of fields)
@@ -105,7 +118,7 @@ export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?
           shot_number: '',
           shoot_day: null,
           created_at: nowIso(),
-          ...withScene(sceneOf, given),
+          ...withDayMark(withScene(sceneOf, given)),
           sort_index: given.sort_index || keys.shift() || '',
         }),
       )
@@ -118,14 +131,15 @@ export const addShot = (fields: ShotFields, step?: Step): Shot =>
   addShots([fields], undefined, step)[0] as Shot
 
 /** Fields of a parent that its sub-shots share. */
-const shared = ['scene_id', 'scene_number', 'shoot_day'] as const
+const shared = ['scene_id', 'scene_number', 'shoot_day', '_day'] as const
 
 /** Answers the patch of a shot together with what follows from it for its status and for its sub-shots. */
 function patcher(projectId: string) {
   const sceneOf = sceneFinder(getScenes(projectId))
+  const withDayMark = dayMarker(projectId)
   const followers = groupBy(getShots(projectId), (shot) => parentIdOf(shot))
   return (shot: Shot, patch: ShotPatch): [string, ShotPatch][] => {
-    const full: ShotPatch = withScene(sceneOf, patch)
+    const full: ShotPatch = withDayMark(withScene(sceneOf, patch))
     if (patch.shot_status && patch.shot_status !== shot.shot_status)
       full.completed_at = patch.shot_status === 'completed' ? nowIso() : undefined
     const { sort_index } = full

@@ -170,3 +170,23 @@ it('gives rows the device of their name, and makes an own device of what the lib
   expect(others).toEqual([])
   expect(links()).toEqual(['stock-7', device?.id, device?.id])
 })
+
+it('takes back the call sheet that a colleague has written for a day since it was moved', () => {
+  const onDay = (day: string) => ({
+    ...{ prepPeriods: [], returnDays: [] },
+    shootingPeriods: [{ id: 's', start: day, end: day }],
+  })
+  const [monday, tuesday] = ['2026-03-02', '2026-03-03']
+  projects.createProject({ ...project(), id: 'p9', shootSchedule: onDay(monday) })
+  projects.openHistory('p9')
+  projects.updateProject('p9', (current) => ({ ...current, shootSchedule: onDay(tuesday) }))
+  const callSheets = [{ id: 'sheet', date: tuesday }]
+  projects.updateProject('p9', (current) => ({ ...current, callSheets }), { received: true })
+  projects.undo()
+  expect(projects.findProject('p9')).toMatchObject({
+    shootSchedule: { shootingPeriods: [{ start: monday }] },
+    callSheets: [{ date: monday }],
+  })
+  projects.redo()
+  expect(projects.findProject('p9')?.callSheets).toMatchObject([{ date: tuesday }])
+})

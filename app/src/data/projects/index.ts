@@ -221,6 +221,7 @@ export {
   type ScheduledProject,
 } from './schedule/calendarExclusions'
 export { crewStatusOn, isBookedOn, isWorking, temporaryStatusOn } from './schedule/crewStatus'
+export { markedDay, readDayMarks } from './schedule/dayMarks'
 export {
   type FoundPeriod,
   findSchedulePeriodForDate,
@@ -230,7 +231,13 @@ export {
 export { findShootDay } from './schedule/findShootDay'
 export { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
 export { bookedDays, isGearThere } from './schedule/gearDays'
-export { type MovedDays, movedShootingDays, withMovedDays } from './schedule/moveShootingDays'
+export { keepDaysTogether } from './schedule/keepDaysTogether'
+export {
+  isSameSchedule,
+  type MovedDays,
+  movedShootingDays,
+  withMovedDays,
+} from './schedule/moveShootingDays'
 export { listShootingDays, numberShootingDays } from './schedule/shootingDays'
 export {
   computeDeclaredTotals,

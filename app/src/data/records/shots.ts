@@ -1,3 +1,4 @@
+import { markedDay } from '@/data/projects'
 import { oneOf, record, withFields, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 
@@ -36,6 +37,8 @@ export interface Shot {
   sort_index: string
   /** The nth shooting day of the project; null without one. */
   shoot_day?: number | null
+  /** Which day that number means: see `readDayMarks`. */
+  _day?: string
   is_padding_block?: boolean
   /** "scene_change" of a block between two scenes; else "lunch", "move", "wrap" or "other". */
   padding_type?: string
@@ -82,7 +85,21 @@ declare module '@/types/appState' {
   }
 }
 
+/**
+ * To number the days anew is not to put a shot on another one: where the other side has done that, its day counts, and
+ * nobody is asked about two numbers.
+ */
+function keepChosenDay(mine: Shot, theirs: Shot, common: Shot | undefined): [Shot, Shot] {
+  const was = common && markedDay(common)
+  const unlessNumbered = (side: Shot, other: Shot): Shot =>
+    was && markedDay(side) === was && markedDay(other) !== was
+      ? { ...side, shoot_day: common.shoot_day, _day: common._day }
+      : side
+  return [unlessNumbered(mine, theirs), unlessNumbered(theirs, mine)]
+}
+
 const fields = {
+  _day: 'text',
   padding_type: 'text',
   completed_at: 'text',
   shot_type: 'text',
@@ -105,6 +122,7 @@ const fields = {
 
 export const shots = recordList<Shot>('shots', {
   bookkeeping: ['completed_at', 'shot_number'],
+  keepApart: keepChosenDay,
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',

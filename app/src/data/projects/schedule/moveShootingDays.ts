@@ -10,6 +10,10 @@ export interface MovedDays {
   after: readonly string[]
   /** The new number of a shooting day, by its old one. Days without a date stand behind the last one that has one. */
   numberOf: (day: number) => number
+  /** Whether any day has another date or number now; else only the guests are others. */
+  isRenumbered: boolean
+  /** See `ShootSchedule`. */
+  guests: readonly string[]
 }
 
 const fields = [
@@ -19,18 +23,27 @@ const fields = [
   'excludeHolidaysFromCalendar',
 ] as const satisfies readonly (keyof ScheduledProject)[]
 
+export const isSameSchedule = (one: Project, other: Project): boolean =>
+  fields.every((field) => one[field] === other[field])
+
 interface PeriodDays {
   period: SchedulePeriod
   /** Those on which people work, in their order. */
   days: string[]
+  /** Of each of them, whatever its date and its number are; "" where nothing tells this period from another one. */
+  names: string[]
 }
 
-function daysOfPeriods(project: ScheduledProject): PeriodDays[] {
+export function daysOfPeriods(project: ScheduledProject): PeriodDays[] {
   const exclusions = getCalendarExclusions(project)
-  return (project.shootSchedule?.shootingPeriods ?? []).filter(isRecord).map((period) => ({
-    period,
-    days: Object.values(numberShootingDays({ shootingPeriods: [period] }, exclusions)),
-  }))
+  const periods = (project.shootSchedule?.shootingPeriods ?? []).filter(isRecord)
+  // The first one that somebody types has no id.
+  const isOnlyOne = periods.filter(({ id }) => !id).length === 1
+  return periods.map((period) => {
+    const days = Object.values(numberShootingDays({ shootingPeriods: [period] }, exclusions))
+    const id = period.id || (isOnlyOne && '-')
+    return { period, days, names: days.map((_, index) => (id ? `${index} ${id}` : '')) }
+  })
 }
 
 /** Which period of a changed schedule is an old one. Without ids their dates tell them apart, and at last their place. */
@@ -49,16 +62,32 @@ function findPeriods(
 /**
  * Where the shooting days of a schedule are after a change; null where all stay. A day is the nth of its period and goes
  * where that goes, past others too. Whoever comes to a taken day waits without a date until one is free: so two days
- * change places one after the other, and nothing is mixed up.
+ * change places one after the other, and nothing is mixed up. `hasShotsAfter` knows whether shots wait too.
  */
-export function movedShootingDays(before: Project, after: Project): MovedDays | null {
-  if (fields.every((field) => before[field] === after[field])) return null
+export function movedShootingDays(
+  before: Project,
+  after: Project,
+  hasShotsAfter: (day: number) => boolean = () => false,
+): MovedDays | null {
+  if (isSameSchedule(before, after)) return null
   const [old, now] = [listShootingDays(before), listShootingDays(after)]
+  const isWaiting =
+    hasShotsAfter(old.length) ||
+    Object.keys(before.settings?.dayCallTimes ?? {}).some((day) => Number(day) > old.length) ||
+    before.callSheets?.some(({ waitingDay }) => waitingDay)
   const oldPeriods = daysOfPeriods(before)
-  const found = findPeriods(oldPeriods, daysOfPeriods(after))
-  const moves = oldPeriods.flatMap(({ days }, place) =>
-    days.map((date, index) => ({ date, next: found[place]?.days[index] })),
-  )
+  const newPeriods = daysOfPeriods(after)
+  const found = findPeriods(oldPeriods, newPeriods)
+  const guestsBefore = new Set(before.shootSchedule?._guests)
+  const moves = oldPeriods
+    .flatMap(({ days, names }, place) =>
+      days.map((date, index) => {
+        const name = names[index] ?? ''
+        const next = found[place]?.days[index]
+        return { name, date, next, length: days.length, isGuest: guestsBefore.has(name) }
+      }),
+    )
+    .sort((one, other) => Number(one.isGuest) - Number(other.isGuest) || other.length - one.length)
   const numbers = new Map<number, number>()
   const taken = new Set<number>()
   const claim = (date: string, next: string | undefined) => {
@@ -67,27 +96,91 @@ export function movedShootingDays(before: Project, after: Project): MovedDays | 
     numbers.set(from, to)
     taken.add(to)
   }
-  // Of two periods that share a day, the one that leaves takes along what is shot there.
-  const left = new Set(moves.flatMap(({ date, next }) => (next && next !== date ? [date] : [])))
+  const hosts = new Map<string, number>()
+  for (const { date, next, length, isGuest } of moves)
+    if (date === next && !isGuest && !hosts.has(date)) hosts.set(date, length)
+  // Of two periods that share a day, the one that had it first takes along what is shot there. Where nobody knows which
+  // one that was, a second unit, which has fewer days, leaves it to the main one.
+  const isLeaving = ({ date, next, length, isGuest }: (typeof moves)[number]) =>
+    next && next !== date && (isGuest ? !hosts.has(date) : length >= (hosts.get(date) ?? 0))
+  const left = new Set(moves.filter(isLeaving).map(({ date }) => date))
   for (const { date, next } of moves) if (date === next && !left.has(date)) claim(date, next)
   for (const { date, next } of moves) if (date !== next) claim(date, next)
 
   const free = now.map((_, index) => index + 1).filter((number) => !taken.has(number))
   const waiting = old.map((_, index) => index + 1).filter((number) => !numbers.has(number))
+  const hasLeft = (date = '') => left.has(date)
+  // Whoever has come to a day on top of another one gets it before that one, which leaves it for a taken day.
+  const due = isWaiting
+    ? free.filter((number) => hasLeft(now[number - 1])).map((_, index) => old.length + 1 + index)
+    : []
+  const leaving = waiting.findIndex((number) => hasLeft(old[number - 1]))
+  waiting.splice(leaving < 0 ? waiting.length : leaving, 0, ...due)
   const numberOf = (day: number): number => {
-    const place = day > old.length ? waiting.length + day - old.length - 1 : waiting.indexOf(day)
+    const later = day - old.length - due.length
+    const place = later > 0 ? waiting.length + later - 1 : waiting.indexOf(day)
     return numbers.get(day) ?? free[place] ?? now.length + 1 + place - free.length
   }
-  const isSame = old.join() === now.join() && old.every((_, index) => numberOf(index + 1) === index + 1)
-  return isSame ? null : { before: old, after: now, numberOf }
+
+  const hostOf = new Map<string, string>()
+  for (const { name, date, next = '' } of moves)
+    if (numbers.get(old.indexOf(date) + 1) === now.indexOf(next) + 1 && !hostOf.has(next))
+      hostOf.set(next, name)
+  const guests = newPeriods.flatMap(({ days, names }) =>
+    names.filter((name, index) => name && (hostOf.get(days[index] ?? '') ?? name) !== name),
+  )
+  const isRenumbered = old.join() !== now.join() || old.some((_, index) => numberOf(index + 1) !== index + 1)
+  const hasOtherGuests = guests.join() !== (after.shootSchedule?._guests ?? []).join()
+  return isRenumbered || hasOtherGuests ? { before: old, after: now, numberOf, isRenumbered, guests } : null
 }
 
-function withMovedDate(sheet: CallSheet, { before, after, numberOf }: MovedDays): CallSheet {
+/** What was written for each day of a sheet goes with that day: the first one's stands apart, the others' by their dates. */
+function withMovedDates(
+  sheet: CallSheet,
+  days: readonly string[],
+  moved: (date: string) => string,
+): CallSheet {
+  const { snapshot, daySnapshots = {} } = sheet
+  const [first] = days.toSorted()
+  // Of two that are one day now, what is shot there counts, not what the sheet said of a day without a shoot.
+  const order = days.toSorted((a, b) => Number(moved(a) !== a) - Number(moved(b) !== b))
+  const written = new Map(order.map((date) => [moved(date), date === first ? snapshot : daySnapshots[date]]))
+  const dates = [...written.keys()].sort()
+  const [date = sheet.date, ...later] = dates
+  return {
+    ...sheet,
+    date,
+    selectedDates: dates,
+    snapshot: written.get(date ?? ''),
+    ...((later.length || sheet.daySnapshots) && {
+      daySnapshots: Object.fromEntries(
+        later.flatMap((day) => {
+          const snapshotOfDay = written.get(day)
+          return snapshotOfDay ? [[day, snapshotOfDay]] : []
+        }),
+      ),
+    }),
+  }
+}
+
+export function withMovedDate(sheet: CallSheet, { before, after, numberOf }: MovedDays): CallSheet {
   const dayOf = (date: string) => before.indexOf(date) + 1
   const dateOf = (day: number | undefined, date: string) => (day && after[numberOf(day) - 1]) || date
-  const { date = '', selectedDates, isMultiDay, waitingDay } = sheet
-  if (isMultiDay) return { ...sheet, selectedDates: selectedDates?.map((one) => dateOf(dayOf(one), one)) }
-  const day = dayOf(date) || waitingDay
+  const { isMultiDay, waitingDay } = sheet
+  // Older versions wrote a time behind the day.
+  const [date = '', ...selectedDates] = [sheet.date ?? '', ...(sheet.selectedDates ?? [])].map((one) =>
+    one.slice(0, 10),
+  )
+  if (isMultiDay && selectedDates.length) {
+    const taken = selectedDates.flatMap((one) => (dayOf(one) ? dateOf(dayOf(one), one) : []))
+    // A day that waits stands there by its old date. Once another one comes to that, it has a new one too.
+    const waits = (one: string) => !dayOf(one) && taken.includes(one)
+    return withMovedDates(sheet, selectedDates, (one) =>
+      dateOf(waits(one) ? before.length + 1 : dayOf(one), one),
+    )
+  }
+  // Whoever waits stands there by a date that may be another day's by now.
+  const day = waitingDay || dayOf(date)
   if (!day) return sheet
   const number = numberOf(day)
   return { ...sheet, date: dateOf(day, date), waitingDay: number > after.length ? number : undefined }
@@ -95,10 +188,14 @@ function withMovedDate(sheet: CallSheet, { before, after, numberOf }: MovedDays)
 
 /** What a project keeps by its shooting days follows them: their call times, and their call sheets. */
 export function withMovedDays(project: Project, moved: MovedDays): Project {
-  const { settings, callSheets } = project
+  const { settings, callSheets, shootSchedule } = project
   const times = Object.entries(settings?.dayCallTimes ?? {})
   return {
     ...project,
+    ...(shootSchedule &&
+      (moved.guests.length || shootSchedule._guests) && {
+        shootSchedule: { ...shootSchedule, _guests: moved.guests },
+      }),
     ...(times.length && {
       settings: {
         ...settings,

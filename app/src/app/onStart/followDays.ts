@@ -1,0 +1,3 @@
+import { followDays } from '@/core/projects/followDays'
+
+export default followDays
