@@ -159,6 +159,8 @@ export interface CameraPackage extends RecordingSettings {
   /** The user's own number of batteries; absent means as many as ten hours need. */
   batteryCount?: number
   powerPrefs?: Partial<HardwareDefaults> & { overrideHardwareDefaults?: boolean }
+  /** Names of its gear that a person took off the gear list. */
+  _offList?: string[]
   fizMotors?: string[]
   fizControllers?: string[]
   viewfinder?: string

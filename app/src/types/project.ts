@@ -44,6 +44,8 @@ export interface SelectedLens {
   id?: string
   name?: string
   cameraPackageIds?: string[]
+  /** A person took its row off the gear list. */
+  _isOffList?: boolean
   /** The days on which it is on set, where it is not there all the time. */
   datePeriods?: DatePeriod[]
   /** "35 mm" */
@@ -109,6 +111,8 @@ export interface ProjectCart {
   /** The device of the catalogue: its id and, for readers without a catalogue, its name. */
   deviceId?: string
   deviceName?: string
+  /** A person took its row off the gear list. */
+  _isOffList?: boolean
 }
 
 /** A leg of the journey, such as a flight or a ferry. */

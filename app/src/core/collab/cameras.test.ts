@@ -10,6 +10,7 @@ import {
   assignCameraPackageLetters,
   regenerateAllPackageGear,
   removeCameraPackage,
+  removeRows,
   updateCameraPackage,
 } from '@/data/projects'
 import { projects } from '@/data/records/projects'
@@ -90,6 +91,29 @@ it('lists the gear of all cameras that people added apart from each other, under
   ])
   expect(rowsOf(project)[1]?.notes).toBe('spares')
   expect(editor.memory.longLists.syncQuestions?.flat()).toEqual([])
+})
+
+it('lets cameras, lenses and carts go whose gear somebody else took off the list at that time', async () => {
+  const project: Project = {
+    ...begin('a', 'b', 'c'),
+    projectRequirements: { lenses: { selectedLenses: [{ id: 'l', name: '50mm' }] } },
+    cartsAccessories: [{ id: 'k', deviceName: 'Magliner' }],
+  }
+  const people = await share(regenerateAllPackageGear(project, null), 'editor')
+  const [owner, editor] = people
+  edit(owner, (before) => removeRows(before, new Set(rowsOf(before).map(({ id }) => id))).project)
+  edit(editor, ({ projectRequirements, ...before }) =>
+    removeCameraPackage({
+      packageId: 'b',
+      project: { ...before, projectRequirements: { lenses: { selectedLenses: [] } }, cartsAccessories: [] },
+    }),
+  )
+  for (const { driver } of [...people, ...people]) await driver.synchronize('p')
+  for (const member of people) {
+    const merged = member.read('p') as Project
+    expect(namesOf(merged)).toEqual(['a: Cam A', 'c: Cam B'])
+    expect([merged.projectRequirements?.lenses?.selectedLenses, merged.cartsAccessories]).toEqual([[], []])
+  }
 })
 
 it('does so for one person with two devices', async () => {

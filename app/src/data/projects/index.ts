@@ -32,6 +32,7 @@ export { depthOfFieldInput } from './cameras/depthOfField'
 export { haveCamerasMet } from './cameras/haveCamerasMet'
 export { keepCamerasApart } from './cameras/keepCamerasApart'
 export { type LeftRows, rowsThatLeft } from './cameras/leftRows'
+export { noteOffList } from './cameras/offList'
 export { neededQuantity } from './cameras/packageRow'
 export { listMisfits } from './cameras/projectCompatibility'
 export {

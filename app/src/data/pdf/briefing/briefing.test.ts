@@ -93,9 +93,9 @@ it('formats values and expands periods', () => {
   ).toHaveLength(3)
 })
 
-/** On cards of their own, or in the head of the block. */
+/** On cards of their own, in the head of the block, or by what the gear list lacks. */
 const elsewhere =
-  'id label letterIndex batteryCount powerPrefs lenses storageMedia matteboxFilter specialSetups setupTransitions startDate endDate monitoring videoDistribution cameraSupportSystem rigging userButtons tripodPreferences slowMotion codec colorSpace gamma diagramAvailable diagramPositions'.split(
+  'id label letterIndex batteryCount powerPrefs lenses storageMedia matteboxFilter specialSetups setupTransitions startDate endDate monitoring videoDistribution cameraSupportSystem rigging userButtons tripodPreferences slowMotion codec colorSpace gamma diagramAvailable diagramPositions _offList'.split(
     ' ',
   )
 

@@ -1,12 +1,13 @@
 import { batteriesNeededByPackage as batteryNeeds } from '@/data/devices'
 import { stableId } from '@/shared/utils/stableId'
-import type { CameraPackage, Category, DeviceCatalog, Project } from '@/types'
+import type { CameraPackage, Category, DeviceCatalog, GearItem, Project } from '@/types'
 import { insertByCategoryOrder } from '../gear-list/categoryOrder'
 import { findOrCreateCategory, type PackageCard } from '../gear-list/findOrCreateCategory'
 import { asOwnRow } from '../gear-list/generatedRows'
 import { assignCameraPackageLetters, cameraLabelOf, letterOf } from './cameraLetters'
 import { packageListKey } from './cameraPackages'
 import type { LeftRows } from './leftRows'
+import { hasRowFor } from './offList'
 import { cartNeeds, type GearNeed, lensNeeds, packageNeeds } from './packageGearNeeds'
 import {
   type CollectedNeed,
@@ -189,9 +190,12 @@ export function syncCameraPackageGearList({
   const cards = new Map(isTemporary ? packages.map((entry) => [entry.id, packageCardOf(entry)]) : [])
   const needs: Needs = new Map()
   const apart = new Set(left?.keys())
+  const generated: GearItem[] = []
   for (const category of project[field])
-    for (const item of category.items)
+    for (const item of category.items) {
+      if (item.source === packageSource) generated.push(item)
       if (item.generatedAs?.packageId) apart.add(keyOf(rowKey(item, category)))
+    }
   const add = (need: GearNeed, id?: string) => {
     const card = cards.get(id ?? '')
     const isApart = id && apart.has(keyOf({ ...need, packageCardId: card?.packageCardId, packageId: id }))
@@ -199,9 +203,12 @@ export function syncCameraPackageGearList({
   }
   for (const entry of packages) {
     const needed = batteriesNeededByPackage.get(entry.id)
-    for (const need of packageNeeds(entry, labels.get(entry.id) as string, deviceCatalog, needed))
-      add(need, entry.id)
+    const label = labels.get(entry.id) as string
+    for (const need of packageNeeds(entry, label, deviceCatalog, needed))
+      if (!entry._offList?.includes(need.name) || hasRowFor(generated, need.name, label)) add(need, entry.id)
   }
+  const isOff = ({ _isOffList }: { _isOffList?: boolean }, needs: readonly GearNeed[]) =>
+    !!_isOffList && !needs.some(({ name }) => hasRowFor(generated, name))
   const { selectedLenses = [], assignToPackages } = project.projectRequirements?.lenses ?? {}
   const permanentIds = new Set(project.settings?.cameraPackages?.map((entry) => entry?.id))
   for (const lens of selectedLenses) {
@@ -209,7 +216,7 @@ export function syncCameraPackageGearList({
     const assigned = chosen.filter((id) => letters.has(id))
     // A lens that a permanent package uses is there for the whole shoot: no card asks for it again.
     const isPermanent = !assigned.length || assigned.some((id) => permanentIds.has(id))
-    if (isPermanent === isTemporary) continue
+    if (isPermanent === isTemporary || isOff(lens, lensNeeds(lens, [], null))) continue
     const users = assigned.flatMap((id) => labels.get(id) ?? [])
     if (!isTemporary)
       for (const need of lensNeeds(lens, users, deviceCatalog))
@@ -219,7 +226,8 @@ export function syncCameraPackageGearList({
         for (const need of lensNeeds(lens, [labels.get(id) as string], deviceCatalog)) add(need, id)
   }
   if (!isTemporary)
-    for (const cart of project.cartsAccessories ?? []) for (const need of cartNeeds(cart)) add(need)
+    for (const cart of project.cartsAccessories ?? [])
+      if (!isOff(cart, cartNeeds(cart))) for (const need of cartNeeds(cart)) add(need)
 
   const typedRows = typedRowsOf(project[field])
   const updated = updateRows(project[field], needs, typedRows)

@@ -1,9 +1,13 @@
 import { expect, it } from 'vitest'
-import type { Category, GearItem, Project } from '@/types'
+import type { CameraPackage, Category, GearItem, Project } from '@/types'
+import { removeRows, restoreRows } from '../gear-list/rowEdits'
+import { withLensCamera } from '../requirements/lensChoices'
 import { checkPackageCompatibility } from './cameraPackageCompat'
 import { buildCameraPackageLabels } from './cameraPackageLabels'
 import {
+  duplicateCameraPackage,
   movePackageBetweenViews,
+  regenerateAllPackageGear,
   removeCameraPackage,
   reorderCameraPackages,
   updateCameraPackage,
@@ -37,6 +41,55 @@ it('removes cameras with their gear and gives the others their new letters every
   for (const packageId of ['X', 'Y']) project = removeCameraPackage({ project, packageId })
   expect(rows(project.categories)).toEqual(['1 Z A Cam', '1 Screen A Cam', '3 Hood ,,A Cam'])
   expect(project.settings?.cameraPackages).toMatchObject([{ id: 'Z', letterIndex: 0 }])
+})
+
+it('leaves off the list what a person deleted there, until somebody asks for it anew', () => {
+  const edit = (current: Project, packageId: string, fields: Partial<CameraPackage>) =>
+    updateCameraPackage({
+      project: current,
+      packageId,
+      deviceCatalog: null,
+      update: (before) => ({ ...before, ...fields }),
+    })
+  const named = ({ categories }: Project) =>
+    categories.flatMap(({ items }) => items.map(({ name, quantity }) => `${quantity} ${name}`))
+  const devices = { camera: 'Body', monitor: 'Screen', battery: 'Brick' }
+  const cameraPackages = ['a', 'b'].map((id, letterIndex) => ({ id, letterIndex, ...devices }))
+  const lenses = { selectedLenses: [{ name: '50mm' }] }
+  const start = regenerateAllPackageGear(
+    {
+      id: 'p',
+      name: '',
+      categories: [],
+      temporaryGear: [],
+      settings: { cameraPackages },
+      projectRequirements: { lenses },
+    },
+    null,
+  )
+  const rows = start.categories.flatMap(({ items }) => items).filter(({ name }) => name !== 'Body')
+  const { project: deleted, removed } = removeRows(start, new Set(rows.map(({ id }) => id)))
+  expect(named(edit(deleted, 'a', { label: 'Crash cam' }))).toEqual(['2 Body'])
+  expect(named(edit(restoreRows(deleted, removed), 'a', { label: 'Crash cam' }))).toEqual(named(start))
+  expect(named(duplicateCameraPackage({ project: deleted, packageId: 'a' }).project)).toEqual([
+    '3 Body',
+    '1 Screen',
+    '1 Brick',
+  ])
+  const [lens = {}] = deleted.projectRequirements?.lenses?.selectedLenses ?? []
+  const assigned = { selectedLenses: [withLensCamera(lens, 'b', true)] }
+  expect(
+    named(regenerateAllPackageGear({ ...deleted, projectRequirements: { lenses: assigned } }, null)),
+  ).toEqual(['2 Body', '1 50mm'])
+  const other = edit(deleted, 'a', { monitor: 'Other', batteryCount: 3 })
+  expect(named(other)).toEqual(['2 Body', '1 Other', '3 Brick'])
+  const again = edit(other, 'a', { monitor: 'Screen' })
+  expect(named(again)).toEqual(['2 Body', '1 Screen', '3 Brick'])
+  expect(named(removeCameraPackage({ project: again, packageId: 'b' }))).toEqual([
+    '1 Body',
+    '1 Screen',
+    '3 Brick',
+  ])
 })
 
 it('moves a camera to a period of its own and back under its letter, and its gear with it', () => {

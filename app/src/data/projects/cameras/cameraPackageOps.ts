@@ -12,6 +12,7 @@ import { regeneratePackageGear } from './cameraPackageGearSync'
 import { addCameraPackage, packageListKey } from './cameraPackages'
 import type { LeftRows } from './leftRows'
 import { moveCameraGear } from './moveCameraGear'
+import { forgetOffList } from './offList'
 import { dateSetupGear, linkSpecialSetupGear, moveSetupGear, removeSetupGear } from './specialSetupGear'
 
 interface PackageInput {
@@ -52,8 +53,9 @@ export function updateCameraPackage({
     const index = packages.findIndex(({ id }) => id === packageId)
     const current = packages[index]
     if (!current) continue
-    const next = update(current)
-    if (next === current) return project
+    const updated = update(current)
+    if (updated === current) return project
+    const next = forgetOffList(current, updated, deviceCatalog)
     const settings = { ...project.settings, [packageListKey(isTemporary)]: packages.with(index, next) }
     const changed = regeneratePackageGear({
       project: { ...project, settings },
@@ -124,7 +126,7 @@ export function duplicateCameraPackage({ project, packageId, deviceCatalog }: Pa
   const source = allCameraPackages(project).find(({ id }) => id === packageId)
   if (!source) return { project }
   const isTemporary = packagesOf(project.settings, true).includes(source)
-  const { id, label, letterIndex, ...fields } = source
+  const { id, label, letterIndex, _offList, ...fields } = source
   const added = addCameraPackage(project, {
     isTemporary,
     fields: { ...deepClone(fields), ...copySetups(project, source) },

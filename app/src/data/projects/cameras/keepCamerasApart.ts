@@ -26,7 +26,7 @@ const valuesOf = (value: unknown): unknown =>
       )
     : value
 
-function withoutLetter({ letterIndex, label, ...fields }: CameraPackage) {
+function withoutLetter({ letterIndex, label, _offList, ...fields }: CameraPackage) {
   const isNamed = !namesByLetter.some((nameOf) => nameOf(letterOf(letterIndex ?? 0)) === label?.trim())
   return valuesOf({ ...fields, label: isNamed ? label : undefined })
 }
@@ -34,7 +34,8 @@ function withoutLetter({ letterIndex, label, ...fields }: CameraPackage) {
 /** The same letters on both sides. The side that others have seen keeps its own where both gave out the same one. */
 function shareLetters(mine: Project, theirs: Project, common: Project | undefined): Sides {
   const [own, others, old] = [packagesOf(mine), packagesOf(theirs), packagesOf(common)]
-  const isChanged = (side: typeof own) => !isEqual([...side.values()], [...old.values()])
+  const saidIn = (side: typeof own) => Array.from(side.values(), ({ _offList, ...entry }) => entry)
+  const isChanged = (side: typeof own) => !isEqual(saidIn(side), saidIn(old))
   if (!isChanged(own) || !isChanged(others)) return [mine, theirs]
   const [here, there] = [assignCameraPackageLetters(mine), assignCameraPackageLetters(theirs)]
   const before = assignCameraPackageLetters(common ?? {})

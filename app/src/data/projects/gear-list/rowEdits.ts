@@ -1,5 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project } from '@/types'
+import { noteOffList } from '../cameras/offList'
 import { findOrCreateCategory } from './findOrCreateCategory'
 import { withoutSet, withQuantity } from './gearItemOps'
 import { linesOf, sectionOf } from './gearLines'
@@ -60,12 +61,19 @@ export function removeRows(
     })
     return items.length === category.items.length ? category : { ...category, items }
   })
-  return { project: next, removed }
+  return {
+    project: noteOffList(
+      next,
+      removed.map(({ item }) => item),
+    ),
+    removed,
+  }
 }
 
 /** Puts removed rows back to their places, among whatever the list holds by now. */
 export function restoreRows(project: Project, removed: readonly RemovedRow[]): Project {
-  return mapCategories(project, (category) => {
+  const items = removed.map(({ item }) => item)
+  return mapCategories(noteOffList(project, items, false), (category) => {
     const rows = removed.filter(
       ({ categoryId, item }) =>
         categoryId === category.id && !category.items.some(({ id }) => id === item.id),
@@ -113,17 +121,19 @@ export function moveRows(
   const targetField = lists.find((field) => project[field].some(({ id }) => id === target.categoryId))
   if (!targetField || (target.beforeId && ids.has(target.beforeId))) return project
   const moved: GearItem[] = []
+  const left: GearItem[] = []
   const without = mapCategories(project, (category, field) => {
     const items = category.items.filter((item) => {
       const goes = ids.has(item.id) && !isMirrored(item)
       // Between the permanent and the temporary gear a row becomes the user's own.
       if (goes) moved.push(field === targetField ? item : asOwnRow(item))
+      if (goes && field !== targetField) left.push(item)
       return !goes
     })
     return items.length === category.items.length ? category : { ...category, items }
   })
   if (!moved.length) return project
-  return mapCategories(without, (category) => {
+  return mapCategories(noteOffList(without, left), (category) => {
     if (category.id !== target.categoryId) return category
     const index = category.items.findIndex(({ id }) => id === target.beforeId)
     const items = [...category.items]

@@ -88,7 +88,12 @@ export function withLenses(
   }
 }
 
-export const withLensCamera = (lens: SelectedLens, cameraId: string, isChosen: boolean): SelectedLens => {
-  const others = (lens.cameraPackageIds ?? []).filter((id) => id !== cameraId)
-  return { ...lens, cameraPackageIds: isChosen ? [...others, cameraId] : others }
+export function withLensCamera(lens: SelectedLens, cameraId: string, isChosen: boolean): SelectedLens {
+  const before = lens.cameraPackageIds ?? []
+  if (before.includes(cameraId) === isChosen) return lens
+  // A camera that asks for it brings its row back to the gear list.
+  const { _isOffList: _, ...wanted } = lens
+  return isChosen
+    ? { ...wanted, cameraPackageIds: [...before, cameraId] }
+    : { ...lens, cameraPackageIds: before.filter((id) => id !== cameraId) }
 }

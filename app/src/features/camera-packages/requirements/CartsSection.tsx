@@ -50,6 +50,7 @@ export const CartsSection = memo(function CartsSection({ carts, onChange }: Cart
                 change({
                   deviceName,
                   deviceId: catalogDeviceIdAt(deviceCatalog, ['carts'], deviceName) ?? '',
+                  _isOffList: false,
                 })
               }
             />

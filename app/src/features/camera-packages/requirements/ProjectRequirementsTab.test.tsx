@@ -51,6 +51,25 @@ it('keeps what the whole production needs', () => {
   })
 })
 
+it('lists another cart that is chosen in place of one whose row somebody deleted', async () => {
+  const { id } = createProject({
+    name: 'Nordlicht',
+    cartsAccessories: [{ id: 'k', deviceName: 'Small cart', _isOffList: true }],
+  })
+  const carts = { 'Small cart': {}, 'Large cart': {} }
+  const known = { ...devices, deviceCatalog: { carts } } as unknown as DevicesSlice
+  render(
+    <appContexts.devices value={known}>
+      <ProjectRequirementsTab projectId={id} />
+    </appContexts.devices>,
+    { wrapper },
+  )
+  press('Carts')
+  await userEvent.click(screen.getByLabelText('Cart'))
+  await userEvent.click(await screen.findByText('Large cart'))
+  expect(readStored(id)?.categories).toMatchObject([{ name: 'Carts', items: [{ name: 'Large cart' }] }])
+})
+
 it('keeps what a new camera needs', async () => {
   const { id } = createProject({ name: 'Nordlicht' })
   render(<ProjectRequirementsTab projectId={id} />, { wrapper })

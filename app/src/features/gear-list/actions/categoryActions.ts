@@ -1,5 +1,5 @@
 import { findProject, updateCategory } from '@/core/projects'
-import { type BookingPeriod, duplicateTempGearCategory, type GearSection } from '@/data/projects'
+import { type BookingPeriod, duplicateTempGearCategory, type GearSection, noteOffList } from '@/data/projects'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category } from '@/types'
@@ -50,19 +50,20 @@ export function categoryActions({ projectId, t, change }: ActionContext) {
       const before = findProject(projectId)
       if (!before) return
       const without = (categories: Category[]) => categories.filter(({ id }) => !ids.includes(id))
+      const all = [...before.categories, ...before.temporaryGear].filter(({ id }) => ids.includes(id))
+      const rows = all.flatMap(({ items }) => items)
       change(t('gearList.undo.removeCategory', 'Delete category'), (project) => ({
-        ...project,
+        ...noteOffList(project, rows),
         categories: without(project.categories),
         temporaryGear: without(project.temporaryGear),
       }))
-      const removed = [...before.categories, ...before.temporaryGear].find(({ id }) => ids.includes(id))
       showToast({
-        message: t('gearList.removed', '{name} deleted', { name: removed?.name }),
+        message: t('gearList.removed', '{name} deleted', { name: all[0]?.name }),
         action: {
           label: t('actions.undo', 'Undo'),
           onClick: () =>
             change(t('gearList.undo.restoreCategory', 'Restore category'), (project) => ({
-              ...project,
+              ...noteOffList(project, rows, false),
               categories: withRestored(project.categories, before.categories, ids),
               temporaryGear: withRestored(project.temporaryGear, before.temporaryGear, ids),
             })),
