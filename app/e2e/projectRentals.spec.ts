@@ -40,15 +40,20 @@ test('a pasted quote says what it lacks, and its other lines go onto the gear li
     { id: 'b', name: 'Matte box', quantity: 1 },
   ]
   const project = { id: 'ufer', name: 'Kaltes Ufer', categories: [{ id: 'c', name: 'Camera', items }] }
-  await seedState(page, { version: 253, projects: [{ ...project, temporaryGear: [] }] })
+  const forOneDay = { ...{ id: 'd', name: 'Aerials' }, startDate: '2026-10-24', endDate: '2026-10-24' }
+  const temporaryGear = [{ ...forOneDay, items: [{ id: 'e', name: 'Drone', quantity: 1 }] }]
+  await seedState(page, { version: 253, projects: [{ ...project, temporaryGear }] })
   await page.goto('/project/ufer?tab=rental')
   await page.getByRole('button', { name: 'Paste quote' }).click()
   const dialog = page.getByRole('dialog')
-  await dialog.getByRole('textbox').fill('1x Tripod\t38,00\n2x Card reader\t24,00\nNetto\t62,00')
+  await dialog
+    .getByRole('textbox')
+    .fill('1x Tripod\t38,00\n2x Card reader\t24,00\n1x Drone\t90,00\nNetto\t152,00')
   await dialog.getByRole('button', { name: 'Compare' }).click()
   const part = (name: string) => page.getByRole('region', { name })
   await expect(part('Quantity differs')).toContainText('1 fewer')
   await expect(part('Missing from the quote')).toContainText('Matte box')
+  await expect(part('Matches')).toContainText('Drone')
   await expectAccessible(page)
   await part('Not in your project').getByRole('button', { name: 'Add' }).click()
   await expect(part('Matches')).toContainText('2× Card reader')

@@ -89,6 +89,12 @@ it('gives temporary gear a sub-rental of its own, with its days, until it has no
   const [category] = listOf(own(lens)) as [Category]
   edit({ temporaryGear: [{ ...category, startDate: '2026-06-01', endDate: '2026-06-03' }] })
   expect(linked()).toMatchObject([{ link_type: 'temporary', linked_temp_category_id: 'c', subtotal: 450 }])
+  // Also where its days are single ones, and the project's rental takes longer.
+  edit({
+    ...{ rental_start_date: '2026-06-01', rental_end_date: '2026-06-30' },
+    temporaryGear: [{ ...category, dateMode: 'specific', specificDates: ['2026-06-09', '2026-06-08'] }],
+  })
+  expect(linked()).toMatchObject([{ start_date: '2026-06-08', end_date: '2026-06-09', subtotal: 300 }])
   const changes = deleteSubrentals(linked())
   edit({ notes: 'It stays deleted' })
   expect(linked()).toEqual([])

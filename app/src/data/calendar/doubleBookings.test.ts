@@ -65,6 +65,11 @@ it.each([
   ['as many as there are', gear(1), []],
   ['one too many', gear(2), [['KOMODO', 2]]],
   ['a canceled row', gear(2, { status: 'canceled' }), []],
+  [
+    'what a rental house brings in its place',
+    gear(2, { providerAssignments: [{ id: 'r', type: 'rental', quantity: 2 }] }),
+    [],
+  ],
 ])('finds own gear that is booked twice: %s', (_, second, expected) => {
   // Gear is away on the free weekend between two shooting days.
   const weekend = { excludeWeekendsFromCalendar: true }

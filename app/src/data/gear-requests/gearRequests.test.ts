@@ -42,7 +42,8 @@ it('finds borrowed gear that nobody has asked for, by its owner', () => {
   const row = (name: string, provider: ReturnType<typeof lent>) => ({
     ...{ id: name, name, quantity: 1, providerAssignments: [provider] },
   })
-  const rows = [{ items: [row('Velden 50', lent('lens', 'Mira')), row('Dolly', lent('dolly'))] }]
+  const canceled = { ...row('Crane', lent('crane')), status: 'canceled' as const }
+  const rows = [{ items: [row('Velden 50', lent('lens', 'Mira')), row('Dolly', lent('dolly')), canceled] }]
   const declined = request({ status: 'declined', gear_request_items: [item({ owned_gear_id: 'dolly' })] })
   expect(collectUnrequestedCrewGear(rows, undefined).count).toBe(0)
   expect(collectUnrequestedCrewGear(rows, buildGearRequestStatusMap([declined]))).toMatchObject({

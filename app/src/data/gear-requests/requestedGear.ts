@@ -1,3 +1,4 @@
+import { comingItems } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import type { Category, ProviderAssignment } from '@/types'
 import type { GearRequest, GearRequestStatus } from './gearRequest'
@@ -85,7 +86,7 @@ export function collectUnrequestedCrewGear(
   const groups = new Map<string, UnrequestedGear['groups'][number]>()
   if (!states) return { count: 0, groups: [] }
   let count = 0
-  for (const { name, details, providerAssignments = [] } of categories.flatMap(({ items }) => items))
+  for (const { name, details, providerAssignments = [] } of comingItems(categories))
     for (const assignment of providerAssignments) {
       const { _sharedFromUserId: ownerId = '', _sharedFromName, _sourceLabel } = assignment
       if (!isLent(assignment) || requestStateOf(assignment, states)) continue

@@ -1,4 +1,5 @@
 import type { Category, Department, GearItem } from '@/types'
+import { isOwnGear } from './providers'
 
 /** What the permanent list is divided into. Special setups stand apart from their camera's other gear. */
 export type GearSection = Department | 'special-setup'
@@ -14,7 +15,7 @@ export const sectionOf = (category: Category): GearSection =>
 export const ownedIdOf = ({ _ownedGearId, providerAssignments }: GearItem): string | undefined =>
   _ownedGearId ?? providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId)?.ownedGearItemId
 
-/** Which own gear a row needs, with the units of each. */
+/** Which own gear a row needs, with the units of each. What somebody else brings this time stays on the shelf. */
 export function ownedUnitsOfRow({
   quantity,
   status,
@@ -25,7 +26,8 @@ export function ownedUnitsOfRow({
   const assigned = providerAssignments.flatMap(({ ownedGearItemId, quantity: units }): [string, number][] =>
     ownedGearItemId ? [[ownedGearItemId, units ?? quantity]] : [],
   )
-  return assigned.length || !_ownedGearId ? assigned : [[_ownedGearId, quantity]]
+  const isOthers = providerAssignments.length > 0 && !providerAssignments.some(({ type }) => isOwnGear(type))
+  return assigned.length || !_ownedGearId || isOthers ? assigned : [[_ownedGearId, quantity]]
 }
 
 /**

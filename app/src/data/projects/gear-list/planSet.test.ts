@@ -5,6 +5,7 @@ it('adds of a set only what the list lacks and what can go out', () => {
   const ownedGear = [
     { id: 'new', label: 'Velden 35', condition: 'damaged' as const, list_price_per_day: 50 },
     { id: 'there', label: 'Velden 50' },
+    { id: 'rented', label: 'Velden 65' },
     { id: 'partial', label: 'Cine 7', quantity: 3 },
     { id: 'broken', label: 'Velden 85', status: 'maintenance' },
     { id: 'deleted', deleted_at: '2026-01-01' },
@@ -26,6 +27,10 @@ it('adds of a set only what the list lacks and what can go out', () => {
           items: [
             { id: '1', name: '', quantity: 1, providerAssignments: [own('there')] },
             { id: '2', name: '', quantity: 2, providerAssignments: [own('partial')] },
+            {
+              ...{ id: '4', name: '', quantity: 1, _ownedGearId: 'rented' },
+              providerAssignments: [{ id: 'r', type: 'rental' }],
+            },
             { id: '3', name: '', quantity: 1, status: 'canceled', providerAssignments: [own('new')] },
           ],
         },
@@ -35,6 +40,7 @@ it('adds of a set only what the list lacks and what can go out', () => {
   expect(plan.map(({ id, state, row }) => [id, state, row?.quantity])).toEqual([
     ['new', 'new', 1],
     ['there', 'there', undefined],
+    ['rented', 'there', undefined],
     ['partial', 'partial', 1],
     ['broken', 'outOfService', undefined],
     ['deleted', 'gone', undefined],

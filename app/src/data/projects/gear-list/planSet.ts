@@ -8,6 +8,7 @@ import {
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Category, GearItem, Project } from '@/types'
+import { isCanceled } from './comingItems'
 import { withQuantity } from './gearItemOps'
 import { ownedIdOf, ownedUnitsOfRow } from './gearLines'
 import { type GearSetRowOptions, gearSetToGearListRows } from './gearRows'
@@ -32,10 +33,16 @@ interface SetPlan extends GearSetRowOptions {
   categories: readonly Category[]
 }
 
-/** How many units of each own item these rows need. */
+/** Of a set, also what somebody else brings this time. */
+function listedUnitsOf(row: GearItem): [string, number][] {
+  const own = ownedUnitsOfRow(row)
+  return own.length || !row._ownedGearId || isCanceled(row) ? own : [[row._ownedGearId, row.quantity]]
+}
+
+/** How many units of each own item these rows stand for. */
 function countOwnUnits(rows: readonly GearItem[]): ReadonlyMap<string, number> {
   const counts = new Map<string, number>()
-  for (const [id, units] of rows.flatMap(ownedUnitsOfRow)) counts.set(id, (counts.get(id) ?? 0) + units)
+  for (const [id, units] of rows.flatMap(listedUnitsOf)) counts.set(id, (counts.get(id) ?? 0) + units)
   return counts
 }
 

@@ -23,7 +23,12 @@ export function useProviderPickupAppointments(projectId: string) {
     )
   return {
     upsertAppointment: (id: string, patch: Partial<ProviderPickupAppointment>) =>
-      change((all) => ({ ...all, [id]: { ...all[id], ...patch, ...(userId && { updatedBy: userId }) } })),
+      change((all) => {
+        if (!Object.keys(patch).length) return all
+        // The provider was told something else.
+        const { sentAt, sentVia, ...before } = all[id] ?? {}
+        return { ...all, [id]: { ...before, ...patch, ...(userId && { updatedBy: userId }) } }
+      }),
     clearAppointment: (id: string) => {
       permitPickupRemoval(projectId, id)
       change(({ [id]: _, ...others }) => others)

@@ -10,8 +10,8 @@ import type { Project } from '@/types'
 type Rules = typeof import('@/data/rental-quotes')
 
 /** What a rental house may be asked for: the rest comes from the crew. */
-const rentedItems = (project: Project) =>
-  comingItems(project.categories)
+const rentedItems = ({ categories, temporaryGear }: Pick<Project, 'categories' | 'temporaryGear'>) =>
+  comingItems([...categories, ...temporaryGear.filter(({ isFromTimeTracking }) => !isFromTimeTracking)])
     .filter(
       ({ providerAssignments: sources }) => !sources?.length || sources.some(({ type }) => !isOwnGear(type)),
     )
@@ -25,7 +25,7 @@ export function useQuoteComparison(project: Project) {
   const [rules, setRules] = useState<Rules | null>(null)
   const [busy, setBusy] = useState<'compare' | 'validate' | null>(null)
   const [isValidated, setIsValidated] = useState(false)
-  const { categories } = project
+  const { categories, temporaryGear } = project
 
   const load = async (step: 'compare' | 'validate', failed: string) => {
     setBusy(step)
@@ -41,9 +41,9 @@ export function useQuoteComparison(project: Project) {
   }
   const report = useMemo(() => {
     if (!rules || !quote) return null
-    const items = rentedItems({ categories } as Project)
+    const items = rentedItems({ categories, temporaryGear })
     return rules.generateComparisonReport(quote, rules.matchQuoteItemsToProject(quote.items, items))
-  }, [rules, quote, categories])
+  }, [rules, quote, categories, temporaryGear])
   const checks = useMemo(() => {
     if (!rules || !quote?.items.length || !isValidated) return null
     return new Map(

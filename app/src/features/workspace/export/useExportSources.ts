@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { useAppState, usePlannerPreferences } from '@/core/state'
-import { categoryDisplayName, detailsOf, providersText } from '@/data/projects'
+import { categoryDisplayName, detailsOf, isCanceled, providersText } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
@@ -32,7 +32,10 @@ export function useExportSources() {
         items: category.items.map((item) => ({
           ...item,
           provider: item.provider || providersText(item, { ...providerNames, project, t }),
-          notes: [detailsOf(t, item), item.notes].filter(Boolean).join(', '),
+          // Nobody shall pack a canceled item because a table has no column for that.
+          notes: [isCanceled(item) && t('status.canceled', 'Canceled'), detailsOf(t, item), item.notes]
+            .filter(Boolean)
+            .join(', '),
         })),
       })
       return {

@@ -5,6 +5,7 @@ import { useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
 import { isEnded, requestStateOf } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { comingItems } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Stepper, TextArea } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
@@ -52,17 +53,15 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const states = useRequestStates(projectId)
   const gear = useMemo(
     () =>
-      [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap(({ items }) =>
-        items.flatMap((item) =>
-          (item.providerAssignments ?? [])
-            .filter(({ _sharedFromUserId }) => _sharedFromUserId === ownerId)
-            .map((assignment) => ({
-              id: assignment.id,
-              label: item.name || item.details || '',
-              quantity: Math.max(1, Math.ceil(assignment.quantity ?? item.quantity)),
-              assignment,
-            })),
-        ),
+      comingItems([...(project?.categories ?? []), ...(project?.temporaryGear ?? [])]).flatMap((item) =>
+        (item.providerAssignments ?? [])
+          .filter(({ _sharedFromUserId }) => _sharedFromUserId === ownerId)
+          .map((assignment) => ({
+            id: assignment.id,
+            label: item.name || item.details || '',
+            quantity: Math.max(1, Math.ceil(assignment.quantity ?? item.quantity)),
+            assignment,
+          })),
       ),
     [project, ownerId],
   )
