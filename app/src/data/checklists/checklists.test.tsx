@@ -11,6 +11,7 @@ import {
   findMissingItems,
   groupChecklistItemsByCategory,
   groupTasksByDay,
+  lostRowsOf,
   parseAiChecklistOutput,
   planningLines,
   readReturnList,
@@ -141,6 +142,42 @@ it('lists what has to come back, own gear once however many rows name it', () =>
     ['own', 3, undefined],
     ['Body:a1', 2, 'house'],
   ])
+})
+
+it('lists what came for some days only, own gear once for all its days, and none that a house brought instead', () => {
+  const own = { id: 'a', type: 'owned_user', ownedGearItemId: 'own', quantity: 2 }
+  const card = (id: string, day: string, providers: GearItem['providerAssignments']) => ({
+    ...{ id, name: 'Drone', startDate: day, endDate: day },
+    items: [item(`Drone ${id}`, { quantity: 2, providerAssignments: providers })],
+  })
+  const temporaryGear = [
+    card('1', '2026-03-02', [own, rental]),
+    card('2', '2026-03-05', [own]),
+    card('3', '2026-03-05', [{ ...own, quantity: 1 }]),
+  ]
+  const fromSet = item('Lens', { _ownedGearId: 'lens', providerAssignments: [{ ...rental, id: 'a3' }] })
+  const categories = [{ id: 'c', name: 'Lenses', items: [fromSet] }]
+  expect(returnRowsOf({ categories, temporaryGear }).map(({ id, quantity }) => [id, quantity])).toEqual([
+    ['Lens:a3', 2],
+    ['own', 3],
+    ['Drone 1:a1', 2],
+  ])
+})
+
+it('keeps what is missing to be found or billed, also once its row has left the gear list', () => {
+  const [, row] = returnRowsOf(project)
+  const list = finalizeReturn(setReturnCondition(null, 'Body:a1', 'missing', row))
+  writeReturnList('rental', 'p', list)
+  const tidied = { ...project, categories: [] }
+  expect(
+    findMissingItems({ projects: [tidied], rentalHouses: [{ id: 'house', name: 'Kranich' }] }),
+  ).toMatchObject([{ name: 'Body', houseName: 'Kranich' }])
+  expect(lostRowsOf('rental', list, returnRowsOf(tidied))).toMatchObject([
+    { id: 'Body:a1', name: 'Body', quantity: 2 },
+  ])
+  expect(lostRowsOf('rental', list, returnRowsOf(project))).toEqual([])
+  const unnamed = setReturnCondition(null, 'Body:a1', 'missing')
+  expect(lostRowsOf('rental', unnamed, returnRowsOf(tidied))).toEqual([])
 })
 
 it('reminds once on the seventh day, not after a reload, and anew after the next loss', () => {

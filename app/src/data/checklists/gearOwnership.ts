@@ -1,5 +1,6 @@
-import { comingItems, isOwnGear } from '@/data/projects'
+import { bookedDays, comingItems, ownedUnitsOfRow } from '@/data/projects'
 import type { GearItem, Project } from '@/types'
+import type { ReturnList, ReturnListKind } from './returnLists'
 
 interface GearOwnership {
   ownedGearByRowId: Map<string, string>
@@ -8,11 +9,12 @@ interface GearOwnership {
   itemNameByOwnedGearId: Map<string, string>
 }
 
-type GearLists = Pick<Project, 'categories'>
+type GearLists = Pick<Project, 'categories'> & Partial<Pick<Project, 'temporaryGear'>>
 
 export const rentalRowId = (itemId: string, assignmentId: string): string => `${itemId}:${assignmentId}`
 
-const itemsOf = ({ categories }: GearLists) => (categories ?? []).flatMap(({ items }) => items ?? [])
+const itemsOf = ({ categories, temporaryGear }: GearLists) =>
+  [...(categories ?? []), ...(temporaryGear ?? [])].flatMap(({ items }) => items ?? [])
 
 const ownedIdsOf = ({ _ownedGearId, providerAssignments = [] }: GearItem): string[] => [
   ...new Set(
@@ -50,31 +52,70 @@ export interface ReturnRow {
   item: GearItem
 }
 
+interface Use {
+  units: number
+  /** Absent where it is there for the whole shoot. */
+  days?: readonly number[]
+}
+
+/** The most units that are out at once: on other days it is the same piece again. */
+function mostAtOnce(uses: readonly Use[]): number {
+  const onDays = new Map<number, number>()
+  let always = 0
+  for (const { units, days } of uses)
+    if (!days) always += units
+    else for (const day of days.length ? days : [0]) onDays.set(day, (onDays.get(day) ?? 0) + units)
+  return always + Math.max(0, ...onDays.values())
+}
+
 /** Everything that has to come back, in the order of the gear list. */
-export function returnRowsOf({ categories }: GearLists): ReturnRow[] {
+export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): ReturnRow[] {
   const rows = new Map<string, ReturnRow>()
-  const add = (row: ReturnRow) => {
-    const known = rows.get(row.id) // one piece of own gear may stand on several rows
-    rows.set(row.id, known ? { ...known, quantity: known.quantity + row.quantity } : row)
-  }
-  for (const item of comingItems(categories)) {
-    const { name, details = '', providerAssignments = [] } = item
-    const common = { name, details, item }
-    for (const id of ownedIdsOf(item)) {
-      const assignment = providerAssignments.find(
-        (entry) => entry?.ownedGearItemId === id && isOwnGear(entry.type),
-      )
-      add({ ...common, id, list: 'owned', quantity: assignment?.quantity || item.quantity })
+  const ownUses = new Map<string, Use[]>()
+  const lists = [
+    { items: comingItems(categories) },
+    ...temporaryGear.map((category) => ({ items: comingItems([category]), days: bookedDays(category) })),
+  ]
+  for (const { items, ...booked } of lists)
+    for (const item of items) {
+      const { name, details = '', providerAssignments = [] } = item
+      const common = { name, details, item }
+      for (const [id, units] of ownedUnitsOfRow(item)) {
+        // One piece of own gear may stand on several rows.
+        const uses = [...(ownUses.get(id) ?? []), { units: units || item.quantity, ...booked }]
+        ownUses.set(id, uses)
+        rows.set(id, { ...common, id, list: 'owned', ...rows.get(id), quantity: mostAtOnce(uses) })
+      }
+      for (const assignment of providerAssignments)
+        if (assignment?.type === 'rental') {
+          const id = rentalRowId(item.id, assignment.id)
+          const [houseId] = assignment.rentalHouseIds ?? []
+          rows.set(id, {
+            ...common,
+            id,
+            list: 'rental',
+            quantity: assignment.quantity || item.quantity,
+            houseId,
+          })
+        }
     }
-    for (const assignment of providerAssignments)
-      if (assignment?.type === 'rental')
-        add({
-          ...common,
-          id: rentalRowId(item.id, assignment.id),
-          list: 'rental',
-          quantity: assignment.quantity || item.quantity,
-          houseId: assignment.rentalHouseIds?.[0],
-        })
-  }
   return [...rows.values()]
 }
+
+/**
+ * What is missing although its row has left the gear list: it is still to be found or billed. Marks of earlier versions
+ * don't say what it was; on an invoice their ids would stand in place of names.
+ */
+export const lostRowsOf = (
+  kind: ReturnListKind,
+  list: ReturnList | null,
+  rows: readonly ReturnRow[],
+): ReturnRow[] =>
+  (list?.items ?? []).flatMap(({ id, condition, row }) =>
+    row && condition === 'missing' && !rows.some((listed) => listed.id === id)
+      ? {
+          ...{ id, list: kind, details: '', ...row },
+          item: { id, name: row.name, quantity: row.quantity },
+        }
+      : [],
+  )

@@ -10,11 +10,12 @@ export { builtInTemplates, isBuiltIn } from './builtInTemplates'
 export { type ChecklistGroup, checklistCategories, groupChecklistItemsByCategory } from './categories'
 export { groupTasksByDay } from './days'
 export { detectChecklistDepartments } from './departments'
-export { collectGearOwnership, type ReturnRow, returnRowsOf } from './gearOwnership'
+export { collectGearOwnership, lostRowsOf, type ReturnRow, returnRowsOf } from './gearOwnership'
 export { dayCountFrom, findMissingItems, isOverdue, type MissingItem } from './missingItems'
 export { announceOverdue, createNoticeBoard } from './overdueNotices'
 export { planningLines } from './planningLines'
 export {
+  countReturnListChanges,
   finalizeReturn,
   type ReturnList,
   type ReturnListKind,

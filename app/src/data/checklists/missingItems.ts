@@ -53,18 +53,18 @@ export function findMissingItems({
       const missing = list.items.filter(({ condition, invoicedAt }) => condition === 'missing' && !invoicedAt)
       if (!missing.length) return []
       const { itemNameByOwnedGearId, rentalHouseByRowId } = collectGearOwnership(project)
-      const items = project.categories.flatMap((category) => category.items)
-      return missing.map(({ id: rowId }): MissingItem => {
+      const items = [...project.categories, ...project.temporaryGear].flatMap((category) => category.items)
+      return missing.map(({ id: rowId, row }): MissingItem => {
         const owned = ownedGear.find(({ id }) => id === rowId)
-        const houseId = rentalHouseByRowId.get(rowId)
+        const houseId = rentalHouseByRowId.get(rowId) ?? row?.houseId
         return {
           projectId: project.id,
           projectName: project.name,
           rowId,
           name:
             kind === 'owned'
-              ? itemNameByOwnedGearId.get(rowId) || (owned ? titleOf(owned) : '') || rowId
-              : (items.find(({ id }) => rowId.startsWith(`${id}:`))?.name ?? rowId),
+              ? itemNameByOwnedGearId.get(rowId) || (owned ? titleOf(owned) : '') || row?.name || rowId
+              : (items.find(({ id }) => rowId.startsWith(`${id}:`))?.name ?? row?.name ?? rowId),
           houseName: rentalHouses.find(({ id }) => id === houseId)?.name,
           finalizedAt,
           dayCount: dayCountFrom(finalizedAt, now),

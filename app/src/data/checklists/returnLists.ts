@@ -2,10 +2,13 @@ import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import { appStorage } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 import { isRecord, nowIso } from '@/shared/utils/plain'
+import type { ReturnRow } from './gearOwnership'
 
 export interface ReturnItem {
   id: string
   condition?: ReturnCondition
+  /** What is missing, as the gear list had it: the row may leave the list before the thing turns up. */
+  row?: Pick<ReturnRow, 'name' | 'quantity' | 'houseId'>
   /** Since then the loss stands on an invoice. */
   invoicedAt?: string
   notes?: string
@@ -26,9 +29,14 @@ const starts = { owned: 'return-checklist-', rental: 'rental-return-checklist-' 
 const keyOf = (kind: ReturnListKind, projectId: string) => starts[kind] + projectId
 
 const listeners = new Set<() => void>()
+let changes = 0
 const tell = () => {
+  changes += 1
   for (const listener of listeners) listener()
 }
+
+/** Goes up with each change: for whom reading the lists of all projects at every render would take too long. */
+export const countReturnListChanges = (): number => changes
 
 /** The last text read and what it says: screens compare lists by identity. */
 const known = new Map<string, { text: string; list: ReturnList | null }>()
@@ -74,8 +82,10 @@ export function subscribeToReturnLists(listener: () => void): () => void {
     if (
       key === null ||
       returnListKinds.some((kind) => key.startsWith(storageNames.localPrefix + starts[kind]))
-    )
+    ) {
+      changes += 1
       listener()
+    }
   }
   listeners.add(listener)
   window.addEventListener('storage', follow)
@@ -91,14 +101,14 @@ export function setReturnCondition(
   list: ReturnList | null,
   id: string,
   condition?: ReturnCondition,
+  row?: ReturnItem['row'],
 ): ReturnList {
   const { items, ...rest } = list ?? emptyList
   const item = items.find((entry) => entry.id === id)
+  const noted = { id, condition, ...(condition === 'missing' && row && { row }) }
   return {
     ...rest,
-    items: item
-      ? items.map((entry) => (entry === item ? { ...entry, condition } : entry))
-      : [...items, { id, condition }],
+    items: item ? items.map((entry) => (entry === item ? { ...entry, ...noted } : entry)) : [...items, noted],
   }
 }
 

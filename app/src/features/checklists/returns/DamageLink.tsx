@@ -22,10 +22,9 @@ export function DamageLink({ projectId, row, condition }: DamageLinkProps) {
         {t('damageReports.one', 'Damage report')}: {damageStatusName(t, report.status)}
       </Link>
     )
-  const gear = row.item.providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId)?.ownedGearItemId
   const query = new URLSearchParams({
     ...{ id, project: projectId, type: condition === 'missing' ? 'lost' : 'damaged' },
-    ...(gear && { item: gear }),
+    ...(row.list === 'owned' && { item: row.id }),
   })
   return <Link to={`/damage-reports/new?${query}`}>{t('damageReports.report', 'Report damage')}</Link>
 }

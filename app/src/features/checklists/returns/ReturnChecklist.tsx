@@ -29,6 +29,9 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const categories = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.categories ?? noCategories,
   )
+  const temporaryGear = useAppState(
+    ({ projects }) => projects.find(({ id }) => id === projectId)?.temporaryGear ?? noCategories,
+  )
   const houses = useAppState((state) => state.userRentalHouses)
   const lists = useReturnLists(projectId)
   const { conditions, invoiced, isFinalized, finalizedAt, finalizedBy } = lists
@@ -37,7 +40,8 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const [isAsking, setIsAsking] = useState(false)
   const [isBilling, setIsBilling] = useState(false)
   const [found, setFound] = useState<{ row: ReturnRow; condition: ReturnCondition | undefined } | null>(null)
-  const rows = useMemo(() => returnRowsOf({ categories }), [categories])
+  const listed = useMemo(() => returnRowsOf({ categories, temporaryGear }), [categories, temporaryGear])
+  const rows = lists.withLost(listed)
   const open = rows.filter(({ id }) => !conditions.get(id))
 
   const latest = useRef(lists)
@@ -45,7 +49,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const setCondition = useRef((row: ReturnRow, condition: ReturnCondition | undefined) => {
     if (latest.current.invoiced.has(row.id) && latest.current.conditions.get(row.id) === 'missing')
       setFound({ row, condition })
-    else latest.current.setCondition(row.list, row.id, condition)
+    else latest.current.setCondition(row, condition)
   }).current
 
   const houseName = ({ list, houseId }: ReturnRow) =>
@@ -200,7 +204,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
           projectId={projectId}
           row={found.row}
           onFound={(isVoid) => {
-            lists.setCondition(found.row.list, found.row.id, found.condition)
+            lists.setCondition(found.row, found.condition)
             if (isVoid) lists.noteInvoiced([found.row.id], false)
             setFound(null)
           }}

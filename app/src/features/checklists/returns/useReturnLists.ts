@@ -1,8 +1,10 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import {
   finalizeReturn,
+  lostRowsOf,
   type ReturnList,
   type ReturnListKind,
+  type ReturnRow,
   readReturnList,
   reopenReturn,
   setInvoiced,
@@ -85,6 +87,12 @@ export function useReturnLists(projectId: string) {
   )
   return {
     ...useReturnChecklistFinalization({ owned, rental }),
+    /** With what is missing although its row has left the gear list. */
+    withLost: (rows: readonly ReturnRow[]) => [
+      ...rows,
+      ...lostRowsOf('owned', owned.list, rows),
+      ...lostRowsOf('rental', rental.list, rows),
+    ],
     conditions,
     /** Rows whose loss waits for an invoice, or stands on one. */
     invoiced,
@@ -94,7 +102,12 @@ export function useReturnLists(projectId: string) {
         if (list?.items.some(({ id }) => rows.has(id)))
           change((latest) => setInvoiced(latest, rows, isInvoiced ? nowIso() : undefined))
     },
-    setCondition: (kind: ReturnListKind, id: string, condition: ReturnCondition | undefined) =>
-      (kind === 'owned' ? owned : rental).change((list) => setReturnCondition(list, id, condition)),
+    setCondition: (
+      { list: kind, id, name, quantity, houseId }: ReturnRow,
+      condition: ReturnCondition | undefined,
+    ) =>
+      (kind === 'owned' ? owned : rental).change((list) =>
+        setReturnCondition(list, id, condition, { name, quantity, houseId }),
+      ),
   }
 }

@@ -1,9 +1,9 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { useAppState } from '@/core/state'
 import {
+  countReturnListChanges,
   findMissingItems,
   type MissingItem,
-  readReturnLists,
   subscribeToReturnLists,
 } from '@/data/checklists'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
@@ -21,13 +21,10 @@ export function useMissingItems(projectIds?: readonly string[]): readonly Missin
     () => (ids === null ? projects : projects.filter(({ id }) => ids.split(',').includes(id))),
     [projects, ids],
   )
-  // Lists that say the same have the same text.
-  const lists = useSyncExternalStore(subscribeToReturnLists, () =>
-    JSON.stringify(wanted.map(({ id }) => readReturnLists(id))),
-  )
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the lists are read again when their text changes
+  const changes = useSyncExternalStore(subscribeToReturnLists, countReturnListChanges)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each change the lists are read again
   return useMemo(
     () => findMissingItems({ projects: wanted, ownedGear, titleOf, rentalHouses, now }),
-    [wanted, ownedGear, titleOf, rentalHouses, now, lists],
+    [wanted, ownedGear, titleOf, rentalHouses, now, changes],
   )
 }
