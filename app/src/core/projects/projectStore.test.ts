@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { loadDeviceCatalog } from '@/data/devices'
 import type { ChecklistItem } from '@/data/records/project-sections/checklists'
 import { toastStore } from '@/shared/services/showToast'
-import type { Category, Project } from '@/types'
+import type { Category, Project, ProjectVersion } from '@/types'
 import { getAppState } from '../state'
 import * as projects from './index'
 
@@ -130,8 +130,10 @@ it('copies a project whose setups, lenses and cards refer to the copied rows and
     settings: { cameraPackages: [{ id: 'camera', specialSetups: [setup] }] },
     projectRequirements: { lenses: { selectedLenses: [{ name: '50 mm', cameraPackageIds: ['camera'] }] } },
     categories: [{ ...(project().categories[0] as Category), department: 'camera' }],
+    temporaryGear: [{ id: 't', name: 'From time tracking', isFromTimeTracking: true, items: [] }],
   })
   const copy = projects.duplicateProject(source.id, 'Copy') as Project
+  expect(copy.temporaryGear).toEqual([])
   const [category] = copy.categories
   const [camera] = copy.settings?.cameraPackages ?? []
   expect(category?.items[0]?.id).not.toBe('i1')
@@ -140,6 +142,21 @@ it('copies a project whose setups, lenses and cards refer to the copied rows and
   expect(category?.department).toBe('camera')
   expect(copy).toMatchObject({ version: 1, versionHistory: [] })
   expect(copy.slug).not.toBe(source.slug)
+})
+
+it('leaves insurance and call times as they are when the gear goes back to a version', () => {
+  const insuranceSettings = { owned: { enabled: false, ratePercent: 1.5 } }
+  projects.createProject({
+    ...project(),
+    id: 'versions',
+    settings: { cameraPackages: [], crewCallTime: '07:00', insuranceSettings },
+  })
+  const [version] = projects.keepVersion('versions', 'Keep')?.versionHistory ?? []
+  projects.backToVersion('versions', version as ProjectVersion, 'Back')
+  expect(projects.findProject('versions')?.settings).toMatchObject({
+    crewCallTime: '07:00',
+    insuranceSettings,
+  })
 })
 
 it('remembers an item once, under the name typed last', () => {

@@ -1,6 +1,6 @@
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
-import { withKeptVersion, withVersionBack } from '@/data/projects'
+import { takeSnapshot, withKeptVersion, withVersionBack } from '@/data/projects'
 import type { Project, ProjectSnapshot, ProjectVersion } from '@/types'
 import { updateProject } from './projectStore'
 
@@ -14,7 +14,8 @@ function inShape(snapshot: ProjectSnapshot): ProjectSnapshot {
     ...createEmptyState(),
     projects: [{ id: 'version', name: '', ...structuredClone(snapshot) } as Project],
   })
-  const { categories, temporaryGear, settings, projectRequirements } = projects[0] as Project
+  // Other settings, such as its insurance, got defaults there that must not replace those of the project.
+  const { categories, temporaryGear, settings, projectRequirements } = takeSnapshot(projects[0] as Project)
   return {
     categories,
     ...(snapshot.temporaryGear && { temporaryGear }),

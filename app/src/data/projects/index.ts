@@ -193,7 +193,7 @@ export {
 export { buildDuplicateName, type LookUpText, normalizeCrewDraft, normalizeText } from './projectNaming'
 export { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
 export { chooseTab, isTabChosen, lastingTabs } from './projectTabs'
-export { markProjectExported, withKeptVersion, withVersionBack } from './projectVersions'
+export { markProjectExported, takeSnapshot, withKeptVersion, withVersionBack } from './projectVersions'
 export { choiceText } from './requirements/choiceText'
 export { camerasOfLens, catalogLenses, newLens, withLensCamera, withLenses } from './requirements/lensChoices'
 export { mediaCapacities, mediaFormats } from './requirements/mediaChoices'

@@ -70,6 +70,8 @@ export function copyProject(
   const checklists = stripChecklistSnapshot(source.checklists)
   return {
     ...copy,
+    // Timesheets write their gear into the project that they belong to, and only there it can be removed.
+    temporaryGear: copy.temporaryGear.filter(({ isFromTimeTracking }) => !isFromTimeTracking),
     ...(source.documents && { documents: documentsOfCopy(source.documents, source.id, copy.id) }),
     ...(checklists && { checklists: checklists as ProjectChecklists }),
     hiddenTabs: source.hiddenTabs ?? [],

@@ -126,8 +126,14 @@ it('takes a version that came without prices for no change of them', () => {
       }),
     ]),
   ]
-  const project: Project = { id: 'p', name: 'P', categories: dolly(120), temporaryGear: [] }
-  const old = { categories: dolly() }
+  const van = (dailyRate?: number) => ({ vehicles: [{ id: 'van', type: 'Van', dailyRate }] })
+  const project: Project = {
+    ...{ id: 'p', name: 'P', categories: dolly(120), temporaryGear: [] },
+    projectRequirements: van(80),
+  }
+  const old = { categories: dolly(), projectRequirements: van() }
   expect(computeDiff(old, project, { withPrices: true })?.summary.modified).toBe(0)
-  expect(withVersionBack(project, old).categories).toEqual(project.categories)
+  const { categories, projectRequirements } = withVersionBack(project, old)
+  expect(categories).toEqual(project.categories)
+  expect(projectRequirements).toMatchObject(van(80))
 })

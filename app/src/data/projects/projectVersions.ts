@@ -1,8 +1,17 @@
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
-import { withFields } from '@/shared/utils/shape'
-import type { Baseline, Category, GearItem, Project, ProjectSnapshot } from '@/types'
+import { mapList, withFields } from '@/shared/utils/shape'
+import type {
+  Baseline,
+  Category,
+  GearItem,
+  Project,
+  ProjectRequirements,
+  ProjectSnapshot,
+  ProjectVehicle,
+} from '@/types'
 import { mapSuppliers } from './gear-list/mapSuppliers'
+import { projectVehicles, withVehicles } from './requirements/vehicles'
 
 type SnapshotSource = Project | ProjectSnapshot
 
@@ -105,6 +114,17 @@ function withPresentRates(project: Project, categories: Category[]): Category[] 
   })
 }
 
+function withPresentDailyRates(project: Project, requirements: ProjectRequirements): ProjectRequirements {
+  const present = projectVehicles(project.projectRequirements)
+  const rates = new Map(present.map(({ id, dailyRate }) => [id, dailyRate]))
+  const vehicles = projectVehicles(requirements)
+  const priced = mapList(vehicles, (vehicle): ProjectVehicle => {
+    const dailyRate = vehicle.dailyRate ?? rates.get(vehicle.id)
+    return dailyRate == null ? vehicle : withFields(vehicle, { dailyRate })
+  })
+  return priced === vehicles ? requirements : withVehicles(requirements, priced)
+}
+
 /** The project with the gear of an older state. The present one becomes a version, unless it is one already. */
 export function withVersionBack(project: Project, gear: ProjectSnapshot): Project {
   const present = versionOf(project)
@@ -114,6 +134,8 @@ export function withVersionBack(project: Project, gear: ProjectSnapshot): Projec
     categories: withPresentRates(project, gear.categories ?? []),
     temporaryGear: gear.temporaryGear ? withPresentRates(project, gear.temporaryGear) : project.temporaryGear,
     settings: { ...project.settings, ...gear.settings },
-    projectRequirements: gear.projectRequirements ?? project.projectRequirements,
+    projectRequirements: gear.projectRequirements
+      ? withPresentDailyRates(project, gear.projectRequirements)
+      : project.projectRequirements,
   }
 }

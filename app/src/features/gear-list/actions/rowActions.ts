@@ -16,13 +16,23 @@ import type { GearItem } from '@/types'
 import type { ActionContext } from './actionContext'
 
 export function rowActions({ projectId, view, t, tPlural, setStatus, owner, change }: ActionContext) {
-  const editLabel = t('gearList.undo.edit', 'Edit item')
+  const findRows = (ids: readonly string[]) => {
+    const project = findProject(projectId)
+    const wanted = new Set(ids)
+    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap((category) =>
+      category.items.flatMap((item) => (wanted.has(item.id) ? [{ item, category }] : [])),
+    )
+  }
+
+  /** Several rows have no name in common. */
+  const editLabel = ([item, other]: readonly GearItem[]) => {
+    const name = other ? '' : item?.name.trim()
+    return name ? t('gearList.undo.editNamed', 'Edit {name}', { name }) : t('gearList.undo.edit', 'Edit item')
+  }
 
   /** Offers the names of rows again the next time something is added. */
   const remember = (ids: readonly string[]) => {
-    const project = findProject(projectId)
-    for (const category of [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])])
-      for (const item of category.items) if (ids.includes(item.id)) rememberItem(item, category)
+    for (const { item, category } of findRows(ids)) rememberItem(item, category)
   }
 
   const add = (categoryId: string, items: readonly GearItem[]) =>
@@ -59,6 +69,7 @@ export function rowActions({ projectId, view, t, tPlural, setStatus, owner, chan
     /** Sets one field; the field "_commitName" marks the end of typing a name and changes nothing. */
     updateGearItemField(categoryId: string, itemId: string, field: string, value: unknown) {
       if (field === '_commitName') return remember([itemId])
+      const edited = findRows([itemId]).map(({ item }) => withItemField(item, field, value))
       // Typing goes through here with every letter: what follows from it belongs to the same write.
       inOneStep(
         () => {
@@ -66,17 +77,23 @@ export function rowActions({ projectId, view, t, tPlural, setStatus, owner, chan
           // A name is remembered once it is complete.
           if (field !== 'name') remember([itemId])
         },
-        { description: editLabel, field: `${projectId}/${itemId}:${field}` },
+        { description: editLabel(edited), field: `${projectId}/${itemId}:${field}` },
       )
       setStatus(t('status.changesQueued', 'Changes queued for autosave.'))
     },
 
     /** `historyKey` makes one undo step of what is typed into one field. */
-    changeItems: (ids: readonly string[], update: (item: GearItem) => GearItem, historyKey?: string) =>
-      updateProject(projectId, (project) => changeRows(project, new Set(ids), update), {
-        actionDescription: editLabel,
-        ...(historyKey && { historyKey: `${ids.join()}:${historyKey}` }),
-      }),
+    changeItems(ids: readonly string[], update: (item: GearItem) => GearItem, historyKey?: string) {
+      const edited = new Map(findRows(ids).map(({ item }) => [item, update(item)]))
+      updateProject(
+        projectId,
+        (project) => changeRows(project, new Set(ids), (item) => edited.get(item) ?? item),
+        {
+          actionDescription: editLabel([...edited.values()]),
+          ...(historyKey && { historyKey: `${ids.join()}:${historyKey}` }),
+        },
+      )
+    },
 
     remove(ids: readonly string[]) {
       const project = findProject(projectId)

@@ -38,6 +38,10 @@ it('writes the state once for each letter of the details, and takes them back in
 
   expect(onWrite).toHaveBeenCalledTimes(2)
   expect(getAppState().history.items).toMatchObject([{ name: 'Tape', details: 'bl' }])
-  act(() => void undo())
+  let undone = null as ReturnType<typeof undo>
+  act(() => {
+    undone = undo()
+  })
+  expect(undone).toMatchObject({ description: 'Edit Tape' })
   expect(findProject(id)?.categories[0]?.items[0]?.details).toBe('')
 })
