@@ -19,9 +19,11 @@ import {
   newCallSheet,
   nextSheetDate,
   placeOfDay,
+  weatherOf,
   withContactDetails,
   withPlacesOf,
   withPlacesOnSheet,
+  withWeather,
 } from '.'
 import { computeSceneTimes, paperScenes } from './scenes'
 
@@ -257,6 +259,7 @@ const german = {
   language: 'de',
   titleOf: (number: number) => `Dispo ${number}`,
   departmentLabelOf: (department: string) => department,
+  makeUpLabel: 'Maske',
 }
 
 test('a new sheet is for the next open day, and takes over what stays the same overnight', () => {
@@ -280,6 +283,29 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   expect(sheet.notes).toBeUndefined()
 })
 
+test('the weather that somebody wrote for a day leaves the sheet that moves, and waits for it to come back', () => {
+  const sheet = withWeather({ id: 's', date }, 'rain')
+  const moved = { ...sheet, date: '2026-02-20' }
+  expect([sheet, moved, { ...moved, date }].map(weatherOf)).toEqual(['rain', '', 'rain'])
+  // An older version knows nothing of days.
+  expect(weatherOf({ id: 'older', date, header: { weatherSnippet: 'sun' } })).toBe('sun')
+  expect(weatherOf({ ...moved, header: { ...moved.header, weatherSnippet: 'sun' } })).toBe('sun')
+})
+
+test('a new sheet begins with the first one of the day before, not with that of people who came later', () => {
+  const departmentCallTimes = [{ id: 'light', label: 'Light', callTime: '06:30' }]
+  const last = { id: 'last', date: '2026-02-18', schedule: { crewCall: '07:00', departmentCallTimes } }
+  const late = {
+    ...last,
+    id: 'late',
+    overrides: { callTime: '11:00' },
+    hotel: { name: 'Of the second unit' },
+  }
+  const shot = { ...project, settings: { crewCallTime: '07:00' }, callSheets: [last, late] }
+  const next = newCallSheet(shot, '2026-02-19', german)
+  expect([next.schedule?.departmentCallTimes?.[0]?.callTime, next.hotel]).toEqual(['06:30', undefined])
+})
+
 test('a new sheet calls make-up and sound as the schedule does, as long before the call as usual', () => {
   const settings = {
     crewCallTime: '08:00',
@@ -291,10 +317,12 @@ test('a new sheet calls make-up and sound as the schedule does, as long before t
     { id: 'light', label: 'Licht', callTime: '07:45' },
   ]
   const last = { id: 'last', date: '2026-02-18', schedule: { crewCall: '08:00', departmentCallTimes } }
+  const costume = { id: 'costume', label: 'Kostüm', callTime: '06:00' }
   const calls = (callSheets: CallSheet[]) =>
     newCallSheet({ ...project, settings, callSheets }, date, german).schedule?.departmentCallTimes?.map(
       ({ label, pickupTime, callTime }) => [label, pickupTime, callTime],
     )
+  const withCostume = { ...last, schedule: { ...last.schedule, departmentCallTimes: [costume] } }
   expect(calls([])).toEqual([
     ['costume', undefined, '16:30'],
     ['sound', undefined, '17:15'],
@@ -303,6 +331,11 @@ test('a new sheet calls make-up and sound as the schedule does, as long before t
     ['Ton', '16:45', '17:15'],
     ['Licht', undefined, '17:45'],
     ['costume', undefined, '16:30'],
+  ])
+  expect(calls([withCostume])).toEqual([
+    ['Kostüm', undefined, '16:00'],
+    ['Maske', undefined, '16:30'],
+    ['sound', undefined, '17:15'],
   ])
 })
 

@@ -15,6 +15,7 @@ import {
   keyContactsOf,
   makerOf,
   type SheetSection,
+  weatherOf,
 } from './sheetValues'
 import { placeOfDay, stopOfDay, sunOfDay, withPlacesOf } from './snapshotBuilder'
 
@@ -55,7 +56,6 @@ export function collectCallSheetDay(
   const number = findShootDay(project, date)
   const { crew: crewOfDay } = snapshot
   const isThere = new Set(crewOfDay.map(({ id }) => id))
-  const { header = {} } = sheet
   return {
     title: sheet.title ?? '',
     project: {
@@ -72,7 +72,7 @@ export function collectCallSheetDay(
     header: {
       producedBy: makerOf(sheet, crewOfDay, 'producedBy'),
       directedBy: makerOf(sheet, crewOfDay, 'directedBy'),
-      weather: header.weatherSnippet || snapshot.weather || '',
+      weather: weatherOf(sheet) || snapshot.weather || '',
     },
     place: place && { name: place.name, address: place.address, mapsUrl: mapsLink(place) },
     locationDetails: stop

@@ -3,7 +3,7 @@ import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
 import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callTimes'
-import { type Department, departmentNamed } from './departments'
+import { craftOf, type Department, departmentNamed } from './departments'
 import { datesOf, effectiveSchedule } from './sheetValues'
 import { placeOfDay } from './snapshotBuilder'
 
@@ -14,11 +14,15 @@ export function nextSheetDate(project: Project, today: string): string {
   return coming.find((day) => !taken.has(day)) ?? coming[0] ?? today
 }
 
-/** The sheet from which a new one takes what stays the same: the last one before its day. */
-function previousSheet(project: Project, date: string): CallSheet | undefined {
+/**
+ * The sheet from which a new one takes what stays the same: that of the last day before. Of several for that day the
+ * first: others are for people who come at another time.
+ */
+function previousSheet({ callSheets = [] }: Project, date: string): CallSheet | undefined {
   const dayOf = (sheet: CallSheet) => datesOf(sheet)[0] ?? ''
-  const sheets = (project.callSheets ?? []).toSorted((a, b) => (dayOf(a) < dayOf(b) ? -1 : 1))
-  return sheets.findLast((sheet) => dayOf(sheet) <= date) ?? sheets[0]
+  const days = callSheets.map(dayOf).sort()
+  const last = days.findLast((day) => day <= date) ?? days[0]
+  return callSheets.find((sheet) => dayOf(sheet) === last)
 }
 
 /** The times of the last sheet, as far from the new call as they were from the old one. */
@@ -38,16 +42,19 @@ function shiftedSchedule(last: CallSheet | undefined, crewCall: string): CallShe
 }
 
 /** Gives a sheet that is being made the usual times of the schedule. They count before those of the last one, as its call does. */
-function callAsUsual(sheet: CallSheet, project: Project, crewCall: string, { departmentLabelOf }: NewSheet) {
+function callAsUsual(sheet: CallSheet, project: Project, crewCall: string, labels: NewSheet) {
   for (const [name, callTime] of usualDepartmentCalls(project, crewCall)) {
     if (!callTime) continue
     const line = lineNamed(sheet, name)
     const department = departmentNamed(name)
-    if (line) {
+    // Make-up comes with costume where nobody says more, but its usual time is none for costume.
+    const isCostume = name === 'makeup' && craftOf(line?.label) === 'costume'
+    if (line && !isCostume) {
       line.pickupTime = movedAlong(line.callTime, callTime)(line.pickupTime)
       line.callTime = callTime
     } else {
-      const label = department ? departmentLabelOf(department) : name
+      const usual = department ? labels.departmentLabelOf(department) : name
+      const label = isCostume ? labels.makeUpLabel : usual
       sheet.schedule?.departmentCallTimes?.push({ id: generateId(), label, callTime })
     }
   }
@@ -57,6 +64,7 @@ interface NewSheet {
   language: string
   titleOf: (number: number) => string
   departmentLabelOf: (department: Department) => string
+  makeUpLabel: string
   /** By which the day is planned where nobody has said a time. */
   plannedCall?: string
 }

@@ -43,6 +43,25 @@ export function datesOf({ isMultiDay, date, selectedDates }: CallSheet): string[
 export const snapshotOf = (sheet: CallSheet, date: string): CallSheetSnapshot | undefined =>
   date === datesOf(sheet)[0] ? sheet.snapshot : sheet.daySnapshots?.[date]
 
+/**
+ * What somebody wrote of the weather is said of a date. It is there again when the sheet comes back to that. Older
+ * versions write another text beside the mark, which then says nothing of it.
+ */
+export const weatherOf = (sheet: CallSheet): string => {
+  const { weatherSnippet = '', _weatherOf = '' } = sheet.header ?? {}
+  const [date = ''] = _weatherOf.split(' ', 1)
+  const hasLeft = _weatherOf === `${date} ${weatherSnippet}` && !datesOf(sheet).includes(date)
+  return hasLeft ? '' : weatherSnippet
+}
+
+export const withWeather = (sheet: CallSheet, weatherSnippet: string): CallSheet => {
+  const [date] = datesOf(sheet)
+  return {
+    ...sheet,
+    header: { ...sheet.header, weatherSnippet, _weatherOf: date && `${date} ${weatherSnippet}` },
+  }
+}
+
 /** What of a day is compared with the project. A sheet that calls its own people doesn't follow the call of the day. */
 export const followedOf = (sheet: CallSheet, date: string): Partial<CallSheetSnapshot> | undefined => {
   const snapshot = snapshotOf(sheet, date)

@@ -160,7 +160,14 @@ export interface CallSheet {
   selectedDates?: string[]
   /** Of the paper. */
   pdfLanguage?: string
-  header?: { producedBy?: string; directedBy?: string; callTime?: string; weatherSnippet?: string }
+  header?: {
+    producedBy?: string
+    directedBy?: string
+    callTime?: string
+    weatherSnippet?: string
+    /** For which day that was written, with the text: "2026-02-18 Rain". */
+    _weatherOf?: string
+  }
   schedule?: { crewCall?: string; lunch?: string; wrap?: string; departmentCallTimes?: DepartmentCall[] }
   logistics?: { basecamp?: string; parking?: string; hospital?: string; policeStation?: string }
   notes?: { warnings?: string; safety?: string; directions?: string; general?: string }

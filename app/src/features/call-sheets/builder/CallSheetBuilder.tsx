@@ -6,6 +6,7 @@ import {
   factsOfPaper,
   placeOfDay,
   snapshotOf,
+  weatherOf,
   withPlacesOf,
 } from '@/data/call-sheets'
 import { printableText } from '@/data/pdf'
@@ -149,7 +150,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           : ''
       }
       location={place?.name ?? ''}
-      weatherSnippet={sheet.header?.weatherSnippet ?? ''}
+      weatherSnippet={weatherOf(sheet)}
       schedule={schedule}
       snapshotAt={sheet.snapshot?.snapshotAt}
       hasDrift={drifts.length > 0}

@@ -50,6 +50,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
       language: locale,
       titleOf: (number) => t('callSheet.numbered', 'Call Sheet {number}', { number }),
       departmentLabelOf: (department) => departmentLabel(department, t),
+      makeUpLabel: t('callSheet.cast.makeUp', 'Make-up'),
       ...(isPlanned && { plannedCall: usualCallTime }),
     })
     sheets.add(sheet)

@@ -1,4 +1,4 @@
-import { datesOf, makerOf, placeOfDay } from '@/data/call-sheets'
+import { datesOf, makerOf, placeOfDay, weatherOf, withWeather } from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
 import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
@@ -15,6 +15,8 @@ export function DaySection(props: SectionProps) {
   const { project, sheet, date, editSheet } = props
   const header = textsOf(props, 'header')
   const dayInfo = textsOf(props, 'dayInfo')
+  const setWeather = (text: string) =>
+    editSheet((current) => withWeather(current, text), { field: 'header.weatherSnippet' })
   const planned = listShootingDays(project)
   const place = placeOfDay(project, date)
   const crew = sheet.snapshot?.crew ?? []
@@ -72,13 +74,15 @@ export function DaySection(props: SectionProps) {
           className="wide"
           label={t('callSheet.day.weather', 'Weather')}
           placeholder={t('callSheet.day.weatherExample', '2 °C, rain from 17:00')}
-          {...header('weatherSnippet')}
+          value={weatherOf(sheet)}
+          onChange={setWeather}
+          autoComplete="off"
         />
         {place?.coordinates && (
           <div className="wide">
             <DayForecastLine place={place.coordinates} date={date} withSource>
               {(day) => (
-                <Button size="sm" onClick={() => header('weatherSnippet').onChange(forecastText(day, t))}>
+                <Button size="sm" onClick={() => setWeather(forecastText(day, t))}>
                   {t('callSheet.day.useForecast', 'Use this forecast')}
                 </Button>
               )}

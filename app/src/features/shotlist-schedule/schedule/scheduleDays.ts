@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { readTime, timeText } from '@common/wallTime'
-import { callTimeOn, departmentCallOn, usualDepartmentCalls } from '@/data/call-sheets'
+import { callTimeOn, departmentCallOn, placeOfDay, usualDepartmentCalls } from '@/data/call-sheets'
 import {
   beginOf,
   castOfShots,
@@ -166,7 +166,9 @@ export function createSchedulePlanner() {
       const date = dates[number - 1] ?? ''
       const call = readTime(callTimeOn(project, date, number), { bareHour: true })
       const callTime = call === null ? usualCallTime : timeText(call)
-      const from = [day, date, callTime, dailyTargetMins, scenes, characters, places[number]]
+      // Of the main place too, which no period names.
+      const timeZone = placeOfDay(project, date)?.timezone
+      const from = [day, date, callTime, dailyTargetMins, scenes, characters, places[number], timeZone]
       if (known && isSameList(from, known.from)) {
         next.set(number, known)
         return known.day
@@ -194,7 +196,7 @@ export function createSchedulePlanner() {
           timelineMap: plan.timelineMap,
           dayDate: date,
           callTimeStr: callTime,
-          timeZone: places[number]?.timezone,
+          timeZone,
         }),
         place: places[number]?.name ?? '',
       }

@@ -63,6 +63,6 @@ export function driftText(t: Translate, { deltaMins }: ScheduleDrift): string {
 export const otherDepartments = ['makeup', 'sound'] as const
 
 export function departmentLabel(t: Translate, department: string): string {
-  if (department === 'makeup') return t('preproduction.schedule.makeup', 'Makeup')
+  if (department === 'makeup') return t('preproduction.schedule.makeup', 'Make-up')
   return department === 'sound' ? t('preproduction.schedule.sound', 'Sound') : department
 }
