@@ -1,4 +1,5 @@
-import { addRecord, getRecords, updateRecord } from '@/core/records'
+import { groupBy } from '@common/groupBy'
+import { addRecord, getRecords, removeRecord, updateRecord } from '@/core/records'
 import { entriesOfProject, entryOfEvent, gearEntries, identifiersInIcs, loadIcsReader } from '@/data/calendar'
 import { isLiveProject } from '@/data/projects'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
@@ -35,21 +36,59 @@ function identifiersHere(): ReadonlySet<string> {
   )
 }
 
+/** By what the series was known from which a date was moved or cancelled. */
+const seriesOf = (externalId: string) => externalId.replace(/\/\d{4}-\d\d-\d\d[^/]*$/, '')
+
+const isOfSeries = (externalId: string) => seriesOf(externalId) !== externalId
+
+/** What a file takes out of this calendar: events, and single dates of series. Both sets hold what it calls them. */
+function findRemovals(
+  stays: ReadonlySet<string>,
+  cancelled: ReadonlySet<string>,
+  withoutDates: (rule: string, dates: readonly string[]) => string,
+) {
+  const events = getRecords(calendarEvents)
+  // What was cancelled and invited anew takes place. A series comes with all that was moved out of it.
+  const isGone = (id: string) =>
+    !stays.has(id) &&
+    (cancelled.has(id) || cancelled.has(seriesOf(id)) || (isOfSeries(id) && stays.has(seriesOf(id))))
+  const gone = events.filter(({ externalId }) => externalId && isGone(externalId))
+  // Dates also come without their series: then they leave the one that is here.
+  const single = groupBy([...cancelled, ...stays].filter(isOfSeries), seriesOf)
+  const thinned = events.flatMap(({ id, externalId = '', recurrenceRule }) => {
+    const dates = single.get(externalId)
+    if (!dates || !recurrenceRule || stays.has(externalId) || isGone(externalId)) return []
+    const places = dates.map((date) => date.slice(externalId.length + 1))
+    const rule = withoutDates(recurrenceRule, places)
+    return rule === recurrenceRule ? [] : [{ id, dates, recurrenceRule: rule }]
+  })
+  const removed = new Set([
+    ...gone.map(({ externalId }) => externalId),
+    ...thinned.flatMap(({ dates }) => dates.filter((date) => !stays.has(date))),
+  ])
+  return { gone, thinned, removedCount: removed.size }
+}
+
 /**
- * Takes over the events of a calendar file. Those that were taken over before are brought up to date. Answers the day
- * of the next one, else of the last; null where nothing was taken over.
+ * Takes over the events of a calendar file. Those that were taken over before are brought up to date, and go where they
+ * were cancelled. Answers the day of the next one, else of the last; null where nothing was taken over.
  */
 export async function importCalendar(file: File, today: number): Promise<number | null> {
   const fail = (message: string) => {
     showToast({ type: 'error', message })
     return null
   }
-  const { readIcs, TooManyEventsError, mostEvents } = await loadIcsReader()
+  const { readIcs, withoutDates, TooManyEventsError, mostEvents } = await loadIcsReader()
   try {
     let lost = 0
-    const imported = readIcs(await readTextFile(file), () => {
-      lost += 1
-    })
+    const cancelled = new Set<string>()
+    const imported = readIcs(
+      await readTextFile(file),
+      () => {
+        lost += 1
+      },
+      (externalId) => cancelled.add(externalId),
+    )
     if (lost)
       fail(
         translatePlural('calendar.import.lost', lost, {
@@ -59,25 +98,33 @@ export async function importCalendar(file: File, today: number): Promise<number 
       )
     if (lost && !imported.length) return null
     const known = new Map(getRecords(calendarEvents).map((event) => [event.externalId, event]))
+    const stays = new Set(imported.map(({ externalId }) => externalId))
+    const { gone, thinned, removedCount } = findRemovals(stays, cancelled, withoutDates)
     const here = identifiersHere()
     const changed = imported.filter((fields) => {
       if (here.has(fields.externalId)) return false
       const event = known.get(fields.externalId)
       return !event || differs(event, fields)
     })
-    if (!changed.length) {
-      showToast({
-        message: imported.length
-          ? translate('calendar.import.known', 'All events of this file are in your calendar')
-          : translate('calendar.import.empty', 'There are no events in this file'),
-      })
+    const nothingNew = imported.length
+      ? translate('calendar.import.known', 'All events of this file are in your calendar')
+      : translate('calendar.import.empty', 'There are no events in this file')
+    if (!changed.length && !gone.length && !thinned.length) {
+      showToast({ message: nothingNew })
       return null
     }
-    const message = translatePlural('calendar.import.done', changed.length, {
+    const done = translatePlural('calendar.import.done', changed.length, {
       one: '{count} event taken over',
       other: '{count} events taken over',
     })
+    const removed = translatePlural('calendar.import.cancelled', removedCount, {
+      one: '{count} cancelled event removed',
+      other: '{count} cancelled events removed',
+    })
+    const message = [changed.length && done, removedCount && removed].filter(Boolean).join(', ') || nothingNew
     calendarStep(message, () => {
+      for (const { id } of gone) removeRecord(calendarEvents, id)
+      for (const { id, recurrenceRule } of thinned) updateRecord(calendarEvents, id, { recurrenceRule })
       for (const fields of changed) {
         const event = known.get(fields.externalId)
         if (event) updateRecord(calendarEvents, event.id, fields)

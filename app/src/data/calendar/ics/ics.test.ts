@@ -86,6 +86,28 @@ it('goes by the clocks that a file brings along', () => {
   expect(readIcs(file)[0]?.start).toBe('2026-03-16T06:00:00.000Z')
 })
 
+it('repeats by the clocks of a file that calls their zone by another name', () => {
+  const clocks = (kind: string, [from, to]: string[], rule: string) =>
+    [
+      ...[`BEGIN:${kind}`, 'DTSTART:16010101T020000', `TZOFFSETFROM:${from}`, `TZOFFSETTO:${to}`],
+      ...[`RRULE:FREQ=YEARLY;${rule}`, `END:${kind}`],
+    ].join('\r\n')
+  const zone = [
+    ...['BEGIN:VTIMEZONE', 'TZID:Eastern Standard Time'],
+    clocks('STANDARD', ['-0400', '-0500'], 'BYDAY=1SU;BYMONTH=11'),
+    clocks('DAYLIGHT', ['-0500', '-0400'], 'BYDAY=2SU;BYMONTH=3'),
+    ...['END:VTIMEZONE', 'BEGIN:VEVENT'],
+  ].join('\r\n')
+  const start = 'DTSTART;TZID=Eastern Standard Time:20260302T090000'
+  const series = `UID:x\n${start}\nDURATION:PT1H\nRRULE:FREQ=WEEKLY;COUNT=3\nEXDATE${start.slice(7).replace('02T', '16T')}`
+  const [event] = readIcs(calendar(series).replace('BEGIN:VEVENT', zone))
+  // The clocks change on 8 March.
+  expect(event && expandSeries({ id: 'x', ...event }, 20_512, 20_546).map((one) => one.start)).toEqual([
+    '2026-03-02T14:00:00.000Z',
+    '2026-03-09T13:00:00.000Z',
+  ])
+})
+
 it('reads times of a zone that the file only names, and moved events of a series', () => {
   const events = readIcs(
     calendar(

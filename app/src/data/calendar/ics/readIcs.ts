@@ -1,6 +1,7 @@
-import { instantAt, toDay } from '@common/wallTime'
+import { instantAt, timeText, toDay, wallTimeOf } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
+import { findZone } from './findZone'
 import { linesOf, readComponent } from './readComponent'
 
 export type ImportedEvent = Omit<CalendarEvent, 'id'> & { externalId: string }
@@ -62,18 +63,40 @@ function readEvent(component: ICAL.Component, moved: readonly ICAL.Event[]): Imp
 
 /** The lines of a series. What was moved out of it stands in the calendar by itself. */
 function seriesOf(component: ICAL.Component, moved: readonly ICAL.Event[]): string {
+  const written = zoneOf(component, 'dtstart')
+  const start = component.getFirstPropertyValue('dtstart')
+  const zone = written && start instanceof ICAL.Time ? findZone(start.zone, written) : written
   const lines = ['dtstart', 'rrule', 'rdate', 'exdate'].flatMap((name) =>
-    component.getAllProperties(name).map((property) => property.toICALString()),
+    component.getAllProperties(name).map((property) => {
+      if (zone && property.getParameter('tzid') === written) property.setParameter('tzid', zone)
+      return property.toICALString()
+    }),
   )
-  const exceptions = moved.map(({ recurrenceId }) => {
+  return withoutDates(
+    lines.join('\n'),
+    moved.map(({ recurrenceId }) => String(recurrenceId)),
+  )
+}
+
+/** Among times of a zone one in Greenwich time would not be found. */
+function inZone(date: string, zone: string): string {
+  if (!date.endsWith('Z')) return date
+  const { day, time } = wallTimeOf(new Date(date), zone)
+  return `${day}T${timeText(time)}:00`
+}
+
+/** A series without some of its dates, each as it stands behind the name of the series in an `externalId`. */
+export function withoutDates(recurrenceRule: string, dates: readonly string[]): string {
+  const lines = linesOf(recurrenceRule)
+  const zone = readComponent(lines).getFirstProperty('dtstart')?.getParameter('tzid')
+  const exceptions = dates.map((date) => {
     const property = new ICAL.Property('exdate')
-    const zone = zoneOf(component, 'dtstart')
-    if (recurrenceId.isDate) property.resetType('date')
-    else if (zone) property.setParameter('tzid', zone)
-    property.setValue(recurrenceId)
+    if (date.length === 10) property.resetType('date')
+    else if (typeof zone === 'string') property.setParameter('tzid', zone)
+    property.setValue(ICAL.Time.fromString(typeof zone === 'string' ? inZone(date, zone) : date, property))
     return property.toICALString()
   })
-  return [...lines, ...exceptions].join('\n')
+  return [...new Set([...lines, ...exceptions])].join('\n')
 }
 
 /** The lines between the first and the last one of each part with this name. */
@@ -104,9 +127,13 @@ function readZones(lines: readonly string[], calendar: ICAL.Component): void {
 
 /**
  * The events of a calendar file; throws when it is none. Cancelled ones are left out, and of each event the lines that
- * nobody can read. `onLost` hears of an event of which nothing is left.
+ * nobody can read. `onLost` hears of an event of which nothing is left, `onCancelled` by which `externalId` one was known.
  */
-export function readIcs(text: string, onLost?: () => void): ImportedEvent[] {
+export function readIcs(
+  text: string,
+  onLost?: () => void,
+  onCancelled?: (externalId: string) => void,
+): ImportedEvent[] {
   if (!/^BEGIN:V(CALENDAR|EVENT)\s*$/im.test(text)) throw new Error('There is no calendar in this text')
   const lines = linesOf(text)
   const events = partsNamed('VEVENT', lines)
@@ -116,9 +143,13 @@ export function readIcs(text: string, onLost?: () => void): ImportedEvent[] {
   const components = events.map((event) => readComponent(event, calendar))
   const moved = components.filter((component) => component.hasProperty('recurrence-id'))
   return components.flatMap((component) => {
-    if (String(component.getFirstPropertyValue('status')).toUpperCase() === 'CANCELLED') return []
+    if (String(component.getFirstPropertyValue('status')).toUpperCase() === 'CANCELLED') {
+      const event = readEvent(component, [])
+      if (event) onCancelled?.(event.externalId)
+      return []
+    }
     const uid = component.getFirstPropertyValue('uid')
-    const ofSeries = component.hasProperty('rrule')
+    const ofSeries = ['rrule', 'rdate'].some((name) => component.hasProperty(name))
       ? moved
           .filter((other) => other.getFirstPropertyValue('uid') === uid)
           .map((other) => new ICAL.Event(other))

@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { consentMirror } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
+import type { Changes } from '@/data/changes'
+import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { syncEngineState } from '@/data/sync'
-import { getSetting, setSetting } from '@/shared/services/settings'
+import { appStorage, getSetting, setSetting } from '@/shared/services/settings'
 import { processQueuedCalendarEvents, queueCalendarEvent, syncCalendarEvent } from './calendarSync'
+import { mirrorEvents } from './mirrorEvents'
 
 vi.mock(import('@/data/backendClient'), async (original) => ({
   ...(await original()),
@@ -58,4 +61,40 @@ test('the queue goes out in fives, keeps what is added meanwhile, and gives up a
   const { failed } = await processQueuedCalendarEvents()
   expect([failed, queued()]).toEqual([[{ id: 'new', error: 'Max retries exceeded' }], []])
   expect(upsert).not.toHaveBeenCalled()
+})
+
+/** `tell` says which events somebody has edited. */
+async function mirrorEdits() {
+  let tell: (changes: Changes) => void = () => {}
+  const stop = await mirrorEvents([], (listener) => {
+    tell = listener
+    return () => {}
+  })
+  return {
+    tell: (...events: CalendarEvent[]) =>
+      tell(events.map((after) => ({ key: 'calendarEvents', id: after.id, after }))),
+    stop,
+  }
+}
+
+test('what waits of an event never replaces what was sent of it since', async () => {
+  const { tell, stop } = await mirrorEdits()
+  queueCalendarEvent({ ...event('a'), title: 'Before' })
+  tell({ ...event('a'), title: 'After' })
+  await vi.waitFor(() => expect(upsert).toHaveBeenCalled())
+  await processQueuedCalendarEvents()
+  stop()
+  expect(upsert.mock.calls.map(([row]) => row.title)).toEqual(['After'])
+})
+
+test('many events that come at once without a network are written down in one go', async () => {
+  const { tell, stop } = await mirrorEdits()
+  queueCalendarEvent(event('0'))
+  syncEngineState.isOnline = false
+  const write = vi.spyOn(appStorage, 'set')
+  const ids = ['0', '1', '2', '3']
+  tell(...ids.map(event))
+  await Promise.resolve()
+  expect([write.mock.calls.length, queued()]).toEqual([1, ids.map((id) => `${id} 0`)])
+  stop()
 })

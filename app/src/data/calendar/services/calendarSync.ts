@@ -34,6 +34,8 @@ const offline = { success: false, offline: true } as const
 const readyUid = (): string | null =>
   syncEngineState.isOnline && consentMirror.get().status === 'granted' ? syncEngineState.currentUserUid : null
 
+export const canSendEvents = (): boolean => readyUid() !== null
+
 const openTable = async () => (await needBackendClient()).from(table)
 
 async function write(
@@ -157,10 +159,23 @@ function writeQueue(queue: readonly QueuedEvent[]) {
     })
 }
 
-/** Keeps an event that could not be sent. Its newest version counts. */
-export function queueCalendarEvent(event: CalendarEvent): void {
-  writeQueue([...readQueue().filter((entry) => entry.event.id !== event.id), { event, retryCount: 0 }])
+/** What waits of events would follow their newer versions, and replace them. */
+export function forgetQueuedEvents(ids: ReadonlySet<string>): void {
+  const queue = readQueue()
+  const others = queue.filter(({ event }) => !ids.has(event.id))
+  if (others.length < queue.length) writeQueue(others)
 }
+
+/** Keeps events that could not be sent. Their newest versions count. */
+export function queueCalendarEvents(events: readonly CalendarEvent[]): void {
+  const newest = new Map(events.map((event) => [event.id, event]))
+  writeQueue([
+    ...readQueue().filter(({ event }) => !newest.has(event.id)),
+    ...[...newest.values()].map((event) => ({ event, retryCount: 0 })),
+  ])
+}
+
+export const queueCalendarEvent = (event: CalendarEvent): void => queueCalendarEvents([event])
 
 let draining: Promise<QueueResult> | null = null
 
@@ -191,9 +206,11 @@ async function drain(): Promise<QueueResult> {
     )
   // What was edited meanwhile stands there with its newer version.
   const known = new Set(queue.map((entry) => JSON.stringify(entry)))
-  const added = readQueue().filter((entry) => !known.has(JSON.stringify(entry)))
-  const newer = new Set(added.map(({ event }) => event.id))
-  writeQueue([...remaining.filter(({ event }) => !newer.has(event.id)), ...added])
+  const isKnown = (entry: QueuedEvent) => known.has(JSON.stringify(entry))
+  const now = readQueue()
+  const added = now.filter((entry) => !isKnown(entry))
+  const waiting = new Set(now.filter(isKnown).map(({ event }) => event.id))
+  writeQueue([...remaining.filter(({ event }) => waiting.has(event.id)), ...added])
   return { processed, failed, remaining }
 }
 

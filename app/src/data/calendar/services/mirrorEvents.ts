@@ -1,9 +1,12 @@
 import type { Changes } from '@/data/changes'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
 import {
+  canSendEvents,
   deleteCalendarEvent,
   fetchCloudCalendarEvents,
+  forgetQueuedEvents,
   queueCalendarEvent,
+  queueCalendarEvents,
   startCalendarSyncListener,
   syncCalendarEvent,
 } from './calendarSync'
@@ -22,7 +25,9 @@ async function sendMissing(events: readonly CalendarEvent[]) {
   for (const event of events) {
     const row = there.get(event.id)
     const isNewer = !row || Date.parse(event.updated_at ?? '') > Date.parse(row.updated_at)
-    if (isNewer && !(event.deleted && !row)) await send(event)
+    if (!isNewer || (event.deleted && !row)) continue
+    forgetQueuedEvents(new Set([event.id]))
+    await send(event)
   }
 }
 
@@ -32,8 +37,17 @@ export async function mirrorEvents(
   subscribe: (listener: (changes: Changes) => void) => () => void,
 ): Promise<() => void> {
   const stop = subscribe((changes) => {
-    for (const { key, before, after } of changes) {
-      if (key !== calendarEvents.key) continue
+    const edits = changes.filter(({ key }) => key === calendarEvents.key)
+    if (!edits.length) return
+    // The whole queue is written each time, and an import brings thousands of events at once.
+    if (!canSendEvents()) {
+      queueCalendarEvents(
+        edits.map(({ before, after }) => (after ?? { ...before, deleted: true }) as CalendarEvent),
+      )
+      return
+    }
+    forgetQueuedEvents(new Set(edits.map(({ id }) => id)))
+    for (const { before, after } of edits) {
       if (after) void send(after as CalendarEvent)
       else if (before) void remove(before as CalendarEvent)
     }
