@@ -28,7 +28,7 @@ test('only failures of the network are kept out of the console', () => {
   expect(isSuppressed('Failed to fetch')).toBe(true)
 })
 
-test('missing chunks reload the page once a minute, and never while it is left or offline', () => {
+test('missing chunks reload the page once a minute, and never while it is left, in use or offline', () => {
   vi.useFakeTimers({ now: 1_000_000 })
   const reloadsAfter = (seconds: number) => {
     vi.advanceTimersByTime(seconds * 1000)
@@ -41,6 +41,9 @@ test('missing chunks reload the page once a minute, and never while it is left o
   window.dispatchEvent(new Event('beforeunload'))
   expect(reloadsAfter(0)).toBe(2)
   expect(reloadsAfter(120)).toBe(3)
+  document.body.innerHTML = '<div role="dialog"></div>'
+  expect(reloadsAfter(120)).toBe(3)
+  document.body.innerHTML = ''
   isOnline = false
   expect(reloadsAfter(120)).toBe(3)
 })

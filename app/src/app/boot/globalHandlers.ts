@@ -1,5 +1,5 @@
 import { reportWarn } from '@/shared/services/logger'
-import { isPageHeld } from '@/shared/services/longWork'
+import { isInUse } from '@/shared/utils/isInUse'
 import { isLeaving } from '@/shared/utils/isLeaving'
 import { reloadApp } from '@/shared/utils/reloadApp'
 
@@ -38,8 +38,8 @@ export function handleUnhandledRejection(event: PromiseRejectionEvent): void {
 
 /** After a deployment the page may ask for chunks that are gone; a reload brings the new ones. */
 export function handlePreloadError(event: Event & { payload?: unknown }): void {
-  // A reload could only lose the page that still works, the one that somebody goes to, or a card that is being copied.
-  if (navigator.onLine === false || isLeaving() || isPageHeld()) return
+  // A reload could only lose the page that still works, the one that somebody goes to, or what somebody is in the middle of.
+  if (navigator.onLine === false || isLeaving() || isInUse()) return
   reportWarn({
     message: 'A chunk preload failed, forcing a reload',
     error: event.payload,

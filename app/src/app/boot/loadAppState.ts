@@ -8,8 +8,8 @@ import { translate } from '@/i18n'
 import { noteLocalSave } from '@/shared/services/localSaveTime'
 import { reportError } from '@/shared/services/logger'
 import { dismissToast, showToast } from '@/shared/services/showToast'
+import { isInUse } from '@/shared/utils/isInUse'
 import { hardRefresh } from '../updates/staleBundleGuard'
-import { isInUse } from '../updates/swUpdateOrchestrator'
 
 export const storageService = createStorageService({
   pendingDirty: () => syncEngineState.pendingDirty,

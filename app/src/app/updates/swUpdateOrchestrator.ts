@@ -2,10 +2,8 @@ import { saveStatusStore } from '@/core/state'
 import { translate } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportInfo, reportWarn } from '@/shared/services/logger'
-import { isPageHeld } from '@/shared/services/longWork'
 import { dismissToast, showToast } from '@/shared/services/showToast'
-import { isDialogOpen } from '@/shared/utils/isDialogOpen'
-import { isEditableTarget } from '@/shared/utils/isEditableTarget'
+import { isInUse } from '@/shared/utils/isInUse'
 import { claimReload } from './reloadLimit'
 
 const source = 'swUpdateOrchestrator'
@@ -48,10 +46,6 @@ export function reloadAfterControllerChange(reason: string): void {
   reportInfo({ message: 'New service worker took control — reloading to run fresh code', source, context })
   window.location.reload()
 }
-
-/** An open dialog or a field in use may hold text that nothing has saved yet, and a card may be under way to its drives. */
-export const isInUse = () =>
-  isEditableTarget({ target: document.activeElement }) || isDialogOpen() || isPageHeld()
 
 /** On a full disk the page itself does. */
 const isBeingEdited = () => saveStatusStore.getState().failure !== null || isInUse()

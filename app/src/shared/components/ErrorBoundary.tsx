@@ -1,7 +1,7 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react'
 import type { Translate } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
-import { isChunkFailure } from '@/shared/utils/lazyWithRetry'
+import { isChunkFailure, isReplacedFor } from '@/shared/utils/lazyWithRetry'
 
 interface ErrorBoundaryProps {
   /** For fallbacks that are made from the error. */
@@ -16,6 +16,8 @@ interface ErrorBoundaryState {
   error: Error | null
   /** Which component failed: known a moment later. */
   errorInfo: ErrorInfo | null
+  /** The whole page is about to load anew. */
+  isReplaced?: boolean
 }
 
 /**
@@ -26,7 +28,11 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   state: ErrorBoundaryState = { error: null, errorInfo: null }
 
   static getDerivedStateFromError(error: unknown) {
-    return { error: error instanceof Error ? error : new Error(String(error)), errorInfo: null }
+    return {
+      error: error instanceof Error ? error : new Error(String(error)),
+      errorInfo: null,
+      isReplaced: false,
+    }
   }
 
   private readonly tryAgain = () => {
@@ -47,7 +53,8 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   }
 
   componentDidCatch(error: Error, errorInfo: ErrorInfo) {
-    this.setState({ errorInfo })
+    // The field or dialog that kept the page from a reload may have gone with what was shown before.
+    this.setState({ errorInfo, isReplaced: isReplacedFor(error) })
     reportError({
       message: 'A part of the page failed to render',
       error,
@@ -57,9 +64,10 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   }
 
   render() {
-    const { error, errorInfo } = this.state
+    const { error, errorInfo, isReplaced } = this.state
     const { fallback, children } = this.props
     if (!error) return children
+    if (isReplaced) return null
     return typeof fallback === 'function' ? fallback(error, errorInfo) : fallback
   }
 }

@@ -1,12 +1,13 @@
 import { fireEvent, render, screen } from '@testing-library/react'
-import { Suspense } from 'react'
+import { Suspense, startTransition } from 'react'
 import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
-import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 
 let lazyWithRetry: typeof import('./lazyWithRetry').lazyWithRetry
+let ErrorBoundary: typeof import('@/shared/components/ErrorBoundary').ErrorBoundary
 async function loadPage() {
   vi.resetModules()
   lazyWithRetry = (await import('./lazyWithRetry')).lazyWithRetry
+  ErrorBoundary = (await import('@/shared/components/ErrorBoundary')).ErrorBoundary
 }
 
 let reload: MockInstance
@@ -58,6 +59,27 @@ test('a fault in the page itself is shown at once, and so is a missing chunk tha
   show(missingChunk)
   await vi.waitFor(() => expect(screen.getAllByText('failed')).toHaveLength(2))
   expect(reload).not.toHaveBeenCalled()
+})
+
+test('what fails to load beside an open dialog leaves that open', async () => {
+  render(<div role="dialog" />)
+  show(missingChunk)
+  expect(await screen.findByText('failed')).toBeInTheDocument()
+  expect(reload).not.toHaveBeenCalled()
+})
+
+test('a missing page that is opened from a field reloads all the same: the field goes with the page before', async () => {
+  const Page = lazyWithRetry(missingChunk)
+  const pageOf = (content: React.ReactNode) => (
+    <ErrorBoundary fallback="failed">
+      <Suspense>{content}</Suspense>
+    </ErrorBoundary>
+  )
+  const { rerender } = render(pageOf(<input />))
+  screen.getByRole('textbox').focus()
+  startTransition(() => rerender(pageOf(<Page />)))
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(1))
+  expect(screen.queryByText('failed')).toBeNull()
 })
 
 test('a preload is fetched once and shown at once', async () => {

@@ -6,8 +6,8 @@ import {
   lazy,
   useState,
 } from 'react'
-import { isPageHeld } from '@/shared/services/longWork'
 import { performanceMonitor } from '@/shared/services/performanceMonitor'
+import { isInUse } from './isInUse'
 import { isLeaving } from './isLeaving'
 import { reloadApp } from './reloadApp'
 
@@ -70,13 +70,17 @@ function setGuard(): boolean {
 /** Answers whether the page is about to load anew. */
 function reloadForMissingChunk(): boolean {
   if (isReloading) return true
-  if (isPageHeld()) return false // The missing page can wait for the card that is being copied.
+  if (isInUse()) return false // What is missing can wait for what somebody is in the middle of.
   if (takeGuard()) gaveUpAt = Date.now()
   if (Date.now() - gaveUpAt < nextReloadAfter || !setGuard()) return false
   isReloading = true
   reloadApp({ hard: true })
   return true
 }
+
+/** Answers whether the page goes away for it. Without a network a reload could only lose the page that still works. */
+export const isReplacedFor = (error: unknown): boolean =>
+  isChunkFailure(error) && navigator.onLine !== false && (isLeaving() || reloadForMissingChunk())
 
 /**
  * A component in a chunk of its own. After a deployment the running page can ask for chunks that are gone: the
@@ -102,10 +106,7 @@ export function lazyWithRetry<T extends AnyComponent>(
       loading = undefined
       failedAt = Date.now()
       performanceMonitor.end(mark, { error: true })
-      // Without a network a reload could only lose the page that still works.
-      const isReplaced =
-        isChunkFailure(error) && navigator.onLine !== false && (isLeaving() || reloadForMissingChunk())
-      if (!isReplaced) throw error
+      if (!isReplacedFor(error)) throw error
       return new Promise(() => {}) // What is on screen stays until the page goes away.
     }
   }
