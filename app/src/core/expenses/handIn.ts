@@ -1,12 +1,12 @@
 import { getCurrentUid } from '@/data/auth'
-import { detailsOf, eventsOf, type SubmittedExpense } from '@/data/billing'
+import { detailsOf, eventsOf, figuresOf, type SubmittedExpense } from '@/data/billing'
 import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
 import { receiptNameOf, receiptPathOf } from '@/data/receipts/receiptPaths'
 import { sendReceipt } from '@/data/receipts/services/cloudReceipts'
 import { readStoredReceipt } from '@/data/receipts/services/receiptFiles'
 import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expenses'
 import { profileStore } from '@/data/user/profileStore'
-import { getRecord, loadRecords, updateRecord } from '../records'
+import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { dropWholePhoto } from './wholePhotos'
 
 const isNewTo = ({ statusEvents = [] }: Expense, row: SubmittedExpense) => {
@@ -16,18 +16,23 @@ const isNewTo = ({ statusEvents = [] }: Expense, row: SubmittedExpense) => {
 
 /** The server says how far a cost is that was handed in; each device of its owner takes that over by itself. */
 function takeOver(rows: readonly SubmittedExpense[]): void {
+  const step = { isAutomatic: true }
   for (const row of rows) {
     const expense = getRecord(expenses, row.expense_id)
     const news = expense ? isNewTo(expense, row) : []
     if (!expense || !news.length) continue
-    // Handed in on another device, or just before this page died: both sides read the same figures.
-    const wasDraft = (expense.status ?? 'draft') === 'draft' && row.status !== 'draft'
-    const updates: Partial<Expense> = {
-      ...(wasDraft && detailsOf({ ...(row.details as Expense), id: expense.id })),
-      ...{ status: row.status, projectOwnerUid: row.owner_uid, updatedAt: row.updated_at },
-      statusEvents: [...(expense.statusEvents ?? []), ...news],
-    }
-    updateRecord(expenses, expense.id, updates, { isAutomatic: true })
+    const change = (updates: Partial<Expense>) => updateRecord(expenses, expense.id, updates, step)
+    // Handed in on another device since, or just before this page died. Only the figures of a draft can change.
+    const wasDraft = [expense, ...news].some(({ status = 'draft' }) => status === 'draft')
+    const isHandedIn = wasDraft && row.status !== 'draft'
+    inOneStep(() => {
+      if (isHandedIn) change({ status: 'draft' })
+      change({
+        ...(isHandedIn && figuresOf(row)),
+        ...{ status: row.status, projectOwnerUid: row.owner_uid, updatedAt: row.updated_at },
+        statusEvents: [...(expense.statusEvents ?? []), ...news],
+      })
+    }, step)
   }
 }
 

@@ -1,7 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
 import { expenses } from '@/data/records/expenses'
+import { fixedAssets } from '@/data/records/fixedAssets'
 import { ownedGear } from '@/data/records/ownedGear'
+import { eraseOwnedGear } from '../owned-gear'
 import { addRecord, getRecord, getRecords, loadRecords, takeBack } from '../records'
 import { replaceAppState } from '../state'
 import { addToOwnedGear, createExpense, linkOwnedGear, unlinkOwnedGear } from '.'
@@ -41,4 +43,18 @@ it.each([
   unlinkOwnedGear(read(id))
   expect(getRecord(ownedGear, gear.id)?.purchase_price).toBe(after)
   expect(read(id).linkedOwnedGearId).toBeNull()
+})
+
+it('counts as an expense again once its gear is deleted for good, unless the books have noted that', async () => {
+  const erased = async (isNoted: boolean) => {
+    const { id } = buy()
+    const gear = addToOwnedGear(read(id))
+    if (isNoted) addRecord(fixedAssets, { source: 'gear', linkedGearItemId: gear.id, gearItem: {} })
+    const changes = await eraseOwnedGear([gear.id])
+    const link = read(id).linkedOwnedGearId
+    takeBack(changes)
+    expect(read(id).linkedOwnedGearId).toBe(gear.id)
+    return link === gear.id
+  }
+  expect([await erased(false), await erased(true)]).toEqual([false, true])
 })

@@ -1,6 +1,18 @@
-import { addRecord, getRecord, inOneStep, removeRecord, updateRecord, updateRecords } from '@/core/records'
+import {
+  addRecord,
+  getLoaded,
+  getRecord,
+  getRecords,
+  inOneStep,
+  loadRecords,
+  removeRecord,
+  updateRecord,
+  updateRecords,
+} from '@/core/records'
 import type { Changes } from '@/data/changes'
 import { withKeptPartNames } from '@/data/owned-gear'
+import { expenses } from '@/data/records/expenses'
+import { fixedAssets } from '@/data/records/fixedAssets'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
@@ -68,9 +80,24 @@ export const deleteOwnedGear = (ids: readonly string[]): Changes =>
 export const restoreOwnedGear = (ids: readonly string[]): Changes =>
   updateOwnedGear(ids, { deleted_at: null, deletedAt: null })
 
+/** What was bought with an expense loses its value over the years; with nothing left that does, the expense counts itself. */
+function releasePurchases(gearIds: readonly string[]): void {
+  const noted = new Set(
+    getRecords(fixedAssets).flatMap(({ linkedGearItemId, gearItem, deleted }) =>
+      gearItem && !deleted ? linkedGearItemId : [],
+    ),
+  )
+  const gone = new Set(gearIds.filter((id) => !noted.has(id)))
+  for (const { id, linkedOwnedGearId } of getLoaded(expenses))
+    if (linkedOwnedGearId && gone.has(linkedOwnedGearId))
+      updateRecord(expenses, id, { linkedOwnedGearId: null }, apart)
+}
+
 /** For good. Where one was a part of another item, that part stays by its name. */
-export const eraseOwnedGear = (ids: readonly string[]): Changes =>
-  inOneStep(() => {
+export async function eraseOwnedGear(ids: readonly string[]): Promise<Changes> {
+  await loadRecords(expenses)
+  return inOneStep(() => {
+    releasePurchases(ids)
     const erased = new Map(ids.map((id) => [id, getRecord(ownedGear, id)]))
     updateRecords(
       ownedGear,
@@ -87,6 +114,7 @@ export const eraseOwnedGear = (ids: readonly string[]): Changes =>
     )
     for (const id of erased.keys()) removeRecord(ownedGear, id, apart)
   }, apart)
+}
 
 interface WearChange {
   /** One whose id is in the log already takes its place: whoever notes a return twice notes it once. */

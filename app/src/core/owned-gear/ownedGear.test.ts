@@ -44,11 +44,11 @@ it('keeps what was typed meanwhile when a deletion is taken back', () => {
   expect(find(lens?.id)?.deleted_at).toBeNull()
 })
 
-it('leaves a part by its name where the linked item is erased, and links it again when that is taken back', () => {
+it('leaves a part by its name where the linked item is erased, and links it again when that is taken back', async () => {
   const [battery] = addOwnedGear([{ label: 'V-Mount 98' }])
   const linked = { id: 'p', name: 'Battery', quantity: 2, photos: [], owned_gear_id: battery?.id }
   const [camera] = addOwnedGear([{ label: 'Tarn K6', components: [linked as never] }])
-  const changes = eraseOwnedGear([battery?.id ?? ''])
+  const changes = await eraseOwnedGear([battery?.id ?? ''])
   expect(find(battery?.id)).toBeUndefined()
   expect(find(camera?.id)?.components).toEqual([{ id: 'p', name: 'V-Mount 98', quantity: 2, photos: [] }])
   takeBack(changes)

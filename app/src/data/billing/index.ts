@@ -63,7 +63,13 @@ export { findDouble, vendorKeyOf } from './expenses/findDouble'
 export { getBewirtungComplianceWarnings, isBewirtungCategory } from './expenses/hospitality'
 export { ownedGearSeedFromExpense } from './expenses/ownedGearSeed'
 export { missingForFinal, needsRate } from './expenses/readiness'
-export { detailsOf, eventsOf, fromCrew, type SubmittedExpense } from './expenses/submittedExpense'
+export {
+  detailsOf,
+  eventsOf,
+  figuresOf,
+  fromCrew,
+  type SubmittedExpense,
+} from './expenses/submittedExpense'
 export { splitByRates, taxFieldsOf } from './expenses/taxLines'
 export {
   daysOverdue,

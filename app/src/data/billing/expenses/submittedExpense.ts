@@ -1,6 +1,7 @@
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { isNumber, isRecord } from '@/shared/utils/plain'
 import { list, mapRecords, oneOf, record, text } from '@/shared/utils/shape'
+import { lockedExpenseFields } from './lockedFields'
 
 /** A cost on somebody else's project as the server keeps it: what its owner reads of it, and how far it is. */
 export interface SubmittedExpense {
@@ -44,6 +45,14 @@ export function detailsOf(expense: Expense): Partial<Expense> {
     ...(taxLines?.length && { taxLines }),
     ...(travel && { travel: { startAt, endAt, legs: legs?.map(({ from, to }) => ({ from, to })) } }),
   }
+}
+
+/** What no longer changes in an own cost since it was handed in. Of a trip others read less than its owner keeps. */
+export function figuresOf({ details }: Pick<SubmittedExpense, 'details'>): Partial<Expense> {
+  const { travel, ...given } = detailsOf(details as Expense)
+  const figures = Object.entries(given).filter(([field]) => lockedExpenseFields.includes(field))
+  // It has one rate or several, and the other field is missing.
+  return { taxRate: undefined, taxLines: undefined, ...Object.fromEntries(figures) }
 }
 
 /** Another person has written these: only what has the right shape is taken. */

@@ -38,8 +38,9 @@ export function useGearRemoval(onGone: () => void) {
       deleteOwnedGear(idsOf(items)),
     )
   }
-  const erase = (items: readonly ListedGear[]) => {
+  const erase = async (items: readonly ListedGear[]) => {
     setAsked(null)
+    const changes = await eraseOwnedGear(idsOf(items))
     const toast = tell(
       tPlural(
         'ownedGear.erasedToast',
@@ -47,7 +48,7 @@ export function useGearRemoval(onGone: () => void) {
         { one: '{name} deleted for good', other: '{count} items deleted for good' },
         named(items),
       ),
-      eraseOwnedGear(idsOf(items)),
+      changes,
     )
     void whenToastLeaves(toast).then(() => forgetGearPhotos(items.flatMap(photosOf)))
   }
@@ -92,7 +93,7 @@ export function useGearRemoval(onGone: () => void) {
         }
         confirmText={forGood ? t('ownedGear.erase', 'Delete for good') : t('ownedGear.delete', 'Delete')}
         onCancel={() => setAsked(null)}
-        onConfirm={() => (forGood ? erase(items) : remove(items))}
+        onConfirm={() => (forGood ? void erase(items) : remove(items))}
       >
         {forGood && (
           <p>{t('ownedGear.eraseText', 'Their serial numbers, prices and damage log go with them.')}</p>

@@ -7,7 +7,6 @@ import {
   getRecords,
   inOneStep,
   takeBack,
-  updateRecord,
   useLoaded,
   useRecords,
   useSingle,
@@ -38,6 +37,7 @@ import { useTranslation } from '@/i18n'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { nowIso } from '@/shared/utils/plain'
+import { writeDay } from '../dayEdits'
 
 const setTrip = (spesenActiveTrip: SpesenTrip | null) =>
   setPreferences((current) => ({ ...current, spesenActiveTrip }))
@@ -131,8 +131,12 @@ export function useSpesenTrip() {
       addExpense(getLoaded(expenses), expense)
       addRecord(expenses, expense)
       if (settings.fillEntryPerDiem)
-        for (const { entryId, perDiem } of planPerDiemFill({ breakdown, entries, projectId: sheet?.id }))
-          updateRecord(timeEntries, entryId, { perDiem })
+        for (const { entryId, date, perDiem } of planPerDiemFill({
+          breakdown,
+          entries,
+          projectId: sheet?.id,
+        }))
+          writeDay(sheet?.id ?? '', date, { perDiem }, entryId)
       setTrip(null)
     })
     showToast({

@@ -1,0 +1,54 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { SubmittedExpense } from '@/data/billing'
+import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
+import { createEmptyState } from '@/data/createEmptyState'
+import { type Expense, expenses } from '@/data/records/expenses'
+import { addRecord, getRecord, loadRecords } from '../records'
+import { replaceAppState } from '../state'
+import { fetchHandedIn } from '.'
+
+vi.mock('@/data/billing/services/submittedExpenses')
+
+beforeEach(async () => {
+  replaceAppState(createEmptyState())
+  await loadRecords(expenses)
+})
+
+type Steps = readonly SubmittedExpense['status'][]
+
+const eventsOf = (steps: Steps) =>
+  steps.map((status, index) => ({ id: `${index}`, status, at: `2026-03-01T08:0${index}:00.000Z` }))
+
+/** What this device knows after the news of a cost that another device has handed in as `details`. */
+async function hear(known: Partial<Expense>, knownSteps: Steps, steps: Steps, details: Partial<Expense>) {
+  addRecord(expenses, { ...known, id: 'taxi', status: knownSteps.at(-1), statusEvents: eventsOf(knownSteps) })
+  const row = { expense_id: 'taxi', status: steps.at(-1), details, events: eventsOf(steps) }
+  vi.mocked(loadSubmittedExpenses).mockResolvedValue({ listOwn: async () => [row] } as never)
+  await fetchHandedIn('me')
+  return getRecord(expenses, 'taxi')
+}
+
+it.each<[string, Steps, Steps, number]>([
+  ['for the first time', [], ['submitted'], 17.5],
+  ['again after it was returned', ['submitted'], ['submitted', 'draft', 'submitted', 'approved'], 17.5],
+  [
+    'again, and is being corrected once more',
+    ['submitted'],
+    ['submitted', 'draft', 'submitted', 'draft'],
+    18.5,
+  ],
+])('follows a cost that another device has handed in %s', async (_, knownSteps, steps, amount) => {
+  const details = {
+    amountOriginal: 17.5,
+    taxLines: [{ id: 'a', ratePercent: 7, netAmount: 1, taxAmount: 1 }],
+  }
+  const taxi = await hear({ amountOriginal: 18.5, taxRate: 19 }, knownSteps, steps, details)
+  expect(taxi).toMatchObject({ status: steps.at(-1), amountOriginal: amount })
+  expect(!taxi?.taxRate).toBe(amount === 17.5)
+})
+
+it('keeps what only its owner knows of a trip', async () => {
+  const travel = { startAt: '2026-03-01T08:00', mealsProvided: [{ date: '2026-03-01', lunch: true }] }
+  const handedIn = { kind: 'travel' as const, travel: { startAt: travel.startAt } }
+  expect(await hear({ kind: 'travel', travel }, [], ['submitted'], handedIn)).toMatchObject({ travel })
+})
