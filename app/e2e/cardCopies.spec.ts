@@ -32,6 +32,13 @@ const leftovers = (folder: string) =>
 test('a card goes to two drives, and goes on after the browser was killed', async () => {
   const card = fill('A001')
   const drives = [reader.plug('Shuttle'), reader.plug('Archive')]
+  // A browser that is killed while it writes an empty file, or a list, leaves these.
+  for (const drive of drives) {
+    const copy = join(drive, 'Night/A_CAM/A001')
+    mkdirSync(copy, { recursive: true })
+    for (const left of ['/empty.bin', '/empty.bin.crswap', '.mhl', '.mhl.crswap'])
+      writeFileSync(copy + left, '')
+  }
   let page = await reader.openPage()
   await dropFolders(page, [card, ...drives])
   await page.evaluate(() => window.tools.copy('one', ['Night', 'A_CAM', 'A001']))

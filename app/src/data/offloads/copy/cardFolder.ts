@@ -5,6 +5,16 @@ export const halfWritten = '.crswap'
 
 const isGone = (error: unknown) => (error as Error).name === 'NotFoundError'
 
+async function removeIfThere(folder: FileSystemDirectoryHandle, name: string): Promise<void> {
+  await folder.removeEntry(name).catch((error: unknown) => {
+    if (!isGone(error)) throw error
+  })
+}
+
+/** What a killed browser has left beside a file that is written anew: the next writer takes another name for its own. */
+export const removeHalf = (folder: FileSystemDirectoryHandle, name: string) =>
+  removeIfThere(folder, name + halfWritten)
+
 export type CardFolder = Awaited<ReturnType<typeof openCardFolder>>
 
 /** The folder of a card on one drive. Without `create` it throws where there is none. */
@@ -51,10 +61,8 @@ export async function openCardFolder(
     /** Takes away an own file, whole or half. */
     async remove(path: string): Promise<void> {
       const { folder, name } = await placeOf(path)
-      for (const left of [`${name}${halfWritten}`, name])
-        await folder.removeEntry(left).catch((error: unknown) => {
-          if (!isGone(error)) throw error
-        })
+      await removeHalf(folder, name)
+      await removeIfThere(folder, name)
     },
     /** Whether the drive still answers: a pulled one fails in many ways. */
     isThere: () => isReadable(directory),

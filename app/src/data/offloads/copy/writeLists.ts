@@ -7,7 +7,7 @@ import {
   nameOfGeneration,
 } from '../hash-lists/ascHistory'
 import { buildAscMhlV2, buildMhlV11, type MhlCreator, type MhlFile } from '../hash-lists/buildHashLists'
-import type { CardFolder } from './cardFolder'
+import { type CardFolder, removeHalf } from './cardFolder'
 import type { CopyState } from './copyState'
 
 /** The Mac changes the one whenever it looks into the folder, and each new generation the other. */
@@ -24,6 +24,7 @@ const exists = (folder: FileSystemDirectoryHandle, name: string) =>
   )
 
 async function write(folder: FileSystemDirectoryHandle, name: string, text: string) {
+  await removeHalf(folder, name)
   const writer = await (await folder.getFileHandle(name, { create: true })).createWritable()
   try {
     await writer.write(text)
