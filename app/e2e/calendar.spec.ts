@@ -62,6 +62,17 @@ test('a shoot is planned by keyboard alone, moved, and undone', async ({ page })
   await expect(prep).toHaveCount(1)
 })
 
+test('keys lead on where a month begins with a week of its own, and the address remembers the day', async ({
+  page,
+}) => {
+  await openCalendar(page)
+  await page.goto('/calendar?day=2026-05-31')
+  await page.getByRole('button', { name: 'New event on Sun 31 May' }).focus()
+  await page.keyboard.press('ArrowRight')
+  await expect(page.getByRole('button', { name: 'New event on Mon 1 June' })).toBeFocused()
+  await expect(page).toHaveURL(/day=2026-06-01/)
+})
+
 test('a half-typed event is given up only after a question', async ({ page }) => {
   await openCalendar(page)
   await page.getByRole('button', { name: 'New event', exact: true }).click()

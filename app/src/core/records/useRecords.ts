@@ -1,4 +1,4 @@
-import { use, useRef } from 'react'
+import { use, useCallback, useRef } from 'react'
 import { useStore } from 'zustand'
 import type { RecordList, ShortList, SingleRecord } from '@/data/recordKind'
 import { appStore } from '../state/appStore'
@@ -59,4 +59,8 @@ export const useMemory = (isNeeded: boolean) => useStore(appStore, (memory) => (
 
 /** Reads a record that exists once per person. */
 export const useSingle = <T extends object>({ key }: SingleRecord<T>) =>
-  useStore(appStore, ({ state }) => state[key]) as T
+  useStore(
+    appStore,
+    // React starts a task of its own after each render that brings another function.
+    useCallback(({ state }) => state[key], [key]),
+  ) as T

@@ -42,7 +42,7 @@ export function useProjectBoard(view: BoardView) {
   const shownIds = useMemo(() => shown.map(({ id }) => id), [shown])
 
   const { selectedIdSet, toggleSelection, selectAll, setVisibleOrder } = useRangeSelection()
-  useEffect(() => setVisibleOrder(shownIds), [shownIds, setVisibleOrder])
+  useEffect(() => setVisibleOrder(shown), [shown, setVisibleOrder])
   // What is no longer shown is not selected either.
   const selectedIds = useMemo(
     () => (selectedIdSet.size ? shownIds.filter((id) => selectedIdSet.has(id)) : []),

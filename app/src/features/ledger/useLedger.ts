@@ -25,14 +25,6 @@ export function useLedger() {
   const unbooked = useMemo(() => unbookedPayments(money, { start, end }), [money, start, end])
   const isFirst = fiscalYears.length > 0 && !fiscalYears.some((year) => year.start < start)
   const next = yearAfter(fiscalYear, fiscalYears, companyId)
-  const { journal } = model
-  const usedAccounts = useMemo(
-    () =>
-      new Set(
-        [...journalEntries, ...journal].flatMap(({ legs }) => legs.map(({ accountNumber }) => accountNumber)),
-      ),
-    [journalEntries, journal],
-  )
   const beginning = useMemo(() => {
     const [year] = fiscalYears.toSorted((one, other) => (one.start < other.start ? -1 : 1))
     const entries = journalEntries.filter(
@@ -43,8 +35,6 @@ export function useLedger() {
   return {
     /** With what the books have begun, if they have. */
     beginning,
-    /** One that was ever booked on stays. */
-    usedAccounts,
     openEntry: (id: string) =>
       void navigate({
         search: `?${new URLSearchParams({ year: start, view: 'journal', focus: `entry:${id}` })}`,

@@ -23,7 +23,9 @@ export function createListView<Row extends object>(
     const changed = changedRows(before, rows)
     before = rows
     if (!changed) {
-      shown = filter(rows).sort(compare)
+      const passed = new Set(filter(rows))
+      // What stood in order before is only merged with the rest.
+      shown = [...shown.filter((row) => passed.delete(row)), ...passed].sort(compare)
       return shown
     }
     const [gone, added] = [filter(changed.gone), filter(changed.added)]

@@ -4,6 +4,7 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { weekOf } from '@/shared/utils/calendarDays'
+import { isEqual } from '@/shared/utils/difference'
 import { resolveAgreement } from '../agreementRegistry'
 import { holidaysOfSheet } from '../sheetHolidays'
 import { calculateWeek, type Holidays, isWorked } from './calculateWeek'
@@ -44,6 +45,10 @@ const known = new WeakMap<TimesheetProject, KnownProject>()
 const areSame = (some: readonly unknown[], others: readonly unknown[]) =>
   some === others || (some.length === others.length && some.every((entry, index) => entry === others[index]))
 
+/** Days that come out the same stay the same objects, so that what shows them is not drawn again. */
+const keepEqual = (last: ComputedEntry | undefined, next: ComputedEntry) =>
+  last && isEqual(last, next) ? last : next
+
 /** The agreements that people write for themselves are read anew at each load, but their objects stay until then. */
 const resolved = new WeakMap<TimesheetProject, Agreement>()
 
@@ -76,8 +81,8 @@ function computeProject(
         : {
             entries: ofWeek,
             previous,
-            computed: calculateWeek(ofWeek, project, agreement, { holidays, previous }).map((entry) =>
-              withSettledPrice(entry, project),
+            computed: calculateWeek(ofWeek, project, agreement, { holidays, previous }).map((entry, index) =>
+              keepEqual(same?.computed[index], withSettledPrice(entry, project)),
             ),
           }
     weeks.set(monday, week)

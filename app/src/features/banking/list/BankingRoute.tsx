@@ -140,14 +140,18 @@ export default function BankingRoute() {
   const entries = useMemo(() => viewOf(lines), [viewOf, lines])
   const groups = useCallback(
     (list: readonly BankTransaction[]) => {
-      const suggested = list.filter(({ status }) => status === 'suggested')
-      const others = list.filter(({ status }) => status !== 'suggested')
-      const isToMatch = others.every(({ status }) => status === 'unmatched')
+      const parts = groupBy(list, ({ status }) => status)
+      const isToMatch = [...parts.keys()].every((status) => status === 'suggested' || status === 'unmatched')
       if (!isToMatch || !list.length) return [{ id: 'all', entries: list }]
+      const part = (id: BankTransaction['status'], title: string) => ({
+        id,
+        title,
+        entries: parts.get(id) ?? [],
+      })
       return [
-        { id: 'suggested', title: t('banking.status.suggested', 'Suggested'), entries: suggested },
-        { id: 'unmatched', title: t('banking.status.unmatched', 'Unmatched'), entries: others },
-      ].filter((group) => group.entries.length)
+        part('suggested', t('banking.status.suggested', 'Suggested')),
+        part('unmatched', t('banking.status.unmatched', 'Unmatched')),
+      ].filter(({ entries }) => entries.length)
     },
     [t],
   )

@@ -23,13 +23,17 @@ function reserveText(t: Translate, { budget = {} }: Project, key: string): strin
   return isShare && percent ? t('billing.from.share', '{percent}% of all lines', { percent }) : ''
 }
 
-/** More than a section usually has. */
-const rowsInPart = 25
+/** More than a section usually has, which is one list. */
+const longSection = 25
+/** The browser draws each part that is near the view as a whole. */
+const rowsInPart = 8
 
-const inParts = (rows: readonly BudgetRowProps[]): BudgetRowProps[][] =>
-  Array.from({ length: Math.ceil(rows.length / rowsInPart) }, (_, index) =>
-    rows.slice(index * rowsInPart, (index + 1) * rowsInPart),
+function inParts(rows: readonly BudgetRowProps[]): BudgetRowProps[][] {
+  const size = rows.length > longSection ? rowsInPart : longSection
+  return Array.from({ length: Math.ceil(rows.length / size) }, (_, index) =>
+    rows.slice(index * size, (index + 1) * size),
   )
+}
 
 const isSame = (a: BudgetRowProps, b: BudgetRowProps | undefined) =>
   (Object.keys(a) as (keyof BudgetRowProps)[]).every((name) => a[name] === b?.[name])

@@ -1,10 +1,10 @@
-import { type KeyboardEvent, useLayoutEffect, useMemo, useRef } from 'react'
+import { type KeyboardEvent, type MouseEvent, memo, useLayoutEffect, useMemo, useRef } from 'react'
 import { type CalendarEntry, layoutDays } from '@/data/calendar'
 import type { MissingItem } from '@/data/checklists'
 import type { DayHoursTier } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { isWeekend, monthFrom, weeksOfMonth } from '@/shared/utils/calendarDays'
+import { isWeekend, monthFrom, weekOf, weeksOfMonth } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { CoverMark, type LapsesOn } from '../CoverMark'
 import { LoggedHours } from '../LoggedHours'
@@ -40,18 +40,19 @@ const dayKeys: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1
 
 /** A month of weeks. Days and events are dragged with the mouse; keys move from day to day, and with Shift an event. */
 export function MonthView(props: GridProps) {
-  const { entries, day: chosen, onCreate, onOpen, onMove, onDay } = props
+  const { entries, day: chosen, onCreate, onOpen, onMove, onDay, onShowDay } = props
   const formats = useDayFormats()
   const grid = useRef<HTMLDivElement>(null)
   const drag = useDayDrag({ grid, entries, onCreate, onOpen, onMove })
-  const weeks = useMemo(() => weeksOfMonth(chosen), [chosen])
+  const month = monthFrom(chosen)
+  const weeks = useMemo(() => weeksOfMonth(month), [month])
 
-  // In another week an event has another element, which the next key is meant for.
-  const movedId = useRef<string>(undefined)
+  // In another week or month they have another element, which the next key is meant for.
+  const movedTo = useRef<string>(undefined)
   useLayoutEffect(() => {
-    if (!movedId.current) return
-    grid.current?.querySelector<HTMLElement>(`[data-entry="${CSS.escape(movedId.current)}"]`)?.focus()
-    movedId.current = undefined
+    if (!movedTo.current) return
+    grid.current?.querySelector<HTMLElement>(movedTo.current)?.focus()
+    movedTo.current = undefined
   })
 
   const handleKey = (event: KeyboardEvent) => {
@@ -63,10 +64,19 @@ export function MonthView(props: GridProps) {
       onMove(entry, days)
       const first = Math.max(entry.first, weeks[0] ?? 0) + days
       if (first < (weeks[0] ?? 0) || first > (weeks.at(-1) ?? 0) + 6) onDay(first)
-      movedId.current = entry.id
-    } else if (target.dataset.date) onDay(chosen + days)
-    else return
+      movedTo.current = `[data-entry="${CSS.escape(entry.id)}"]`
+    } else if (target.dataset.date) {
+      onDay(chosen + days)
+      movedTo.current = `[data-date="${chosen + days}"]`
+    } else return
     event.preventDefault()
+  }
+
+  const handleClick = (event: MouseEvent) => {
+    const { date, more } = (event.target as HTMLElement).closest('button')?.dataset ?? {}
+    if (date) onCreate(Number(date), Number(date))
+    else if (more) onShowDay(Number(more))
+    else drag.click(event)
   }
 
   return (
@@ -75,7 +85,7 @@ export function MonthView(props: GridProps) {
       className="cal-month ui-card"
       ref={grid}
       onPointerDown={drag.press}
-      onClick={drag.click}
+      onClick={handleClick}
       onKeyDown={handleKey}
     >
       <div className="cal-weekdays" aria-hidden="true">
@@ -89,26 +99,43 @@ export function MonthView(props: GridProps) {
         <Week
           key={start}
           start={start}
+          month={month}
+          chosen={weekOf(chosen) === start ? chosen : undefined}
           formats={formats}
-          {...props}
           entries={drag.entries}
           activeId={drag.activeId ?? props.activeId}
+          today={props.today}
+          isHoliday={props.isHoliday}
+          clashes={props.clashes}
+          logged={props.logged}
+          missing={props.missing}
+          lapsesOn={props.lapsesOn}
         />
       ))}
     </div>
   )
 }
 
-interface WeekProps extends GridProps {
+interface WeekProps
+  extends Pick<
+    GridProps,
+    'entries' | 'today' | 'isHoliday' | 'clashes' | 'logged' | 'missing' | 'lapsesOn' | 'activeId'
+  > {
   start: number
+  /** The first day of the month in view. */
+  month: number
+  /** The chosen day, where it is one of these. */
+  chosen?: number
   formats: DayFormats
 }
 
-function Week({
+/** Hundreds of bars in a busy month: only what its props say may draw them again. */
+const Week = memo(function Week({
   start,
+  month,
+  chosen,
   formats,
   entries,
-  day: chosen,
   today,
   isHoliday,
   clashes,
@@ -116,11 +143,10 @@ function Week({
   missing,
   lapsesOn,
   activeId,
-  ...props
 }: WeekProps) {
   const { t } = useTranslation()
   const row = useMemo(() => layoutDays(entries, start, 7, maxLanes), [entries, start])
-  const month = monthFrom(chosen)
+  const nextMonth = monthFrom(month, 1)
   return (
     <div
       className="cal-week"
@@ -129,41 +155,36 @@ function Week({
     >
       {row.hidden.map((hidden, index) => {
         const day = start + index
-        const isOther = monthFrom(day) !== month
+        const isOther = day < month || day >= nextMonth
+        const isFree = isHoliday(day)
+        const date = new Date(day * 86_400_000).getUTCDate()
         return (
           <div
             key={day}
             className={classNames(
               'cal-day',
-              (isWeekend(day) || isHoliday(day)) && 'is-free',
+              (isWeekend(day) || isFree) && 'is-free',
               day < today && 'is-past',
               isOther && 'is-other',
               day === today && 'is-today',
             )}
-            title={isHoliday(day) ? t('calendar.holiday', 'Public holiday') : undefined}
+            title={isFree ? t('calendar.holiday', 'Public holiday') : undefined}
           >
             <button
               type="button"
               className="date"
               data-date={day}
-              ref={(button) => {
-                // Arrow keys lead into days that were not there before.
-                if (day === chosen && document.activeElement?.matches('[data-date]')) button?.focus()
-              }}
               tabIndex={day === chosen ? 0 : -1}
               aria-current={day === today ? 'date' : undefined}
               aria-label={t('calendar.newOn', 'New event on {day}', { day: formats.full(day) })}
-              onClick={() => props.onCreate(day, day)}
             >
-              {day === monthFrom(day) || (isOther && index === 0)
-                ? formats.dayAndMonth(day)
-                : new Date(day * 86_400_000).getUTCDate()}
+              {date === 1 || (isOther && index === 0) ? formats.dayAndMonth(day) : date}
             </button>
             <LoggedHours logged={logged.get(day)} />
             <CoverMark lapses={lapsesOn(day)} />
             <ReturnFollowUp items={missing.get(day)} t={t} />
             {hidden > 0 && (
-              <button type="button" className="more" onClick={() => props.onShowDay(day)}>
+              <button type="button" className="more" data-more={day}>
                 {t('calendar.more', '+{count} more', { count: hidden })}
               </button>
             )}
@@ -173,4 +194,4 @@ function Week({
       <Bars row={row} start={start} today={today} clashes={clashes} activeId={activeId} />
     </div>
   )
-}
+})

@@ -13,26 +13,33 @@ export function CoverageDrawing({ widthMm, heightMm, imageCircleMm }: CoverageSe
   const diagonal = Math.hypot(widthMm, heightMm)
   const circle = imageCircleMm ?? diagonal
   // A circle many times as large would leave a dot of the sensor.
-  const size = Math.min(Math.max(circle, diagonal), diagonal * 2.5) * 1.04
-  const sensor = { x: -widthMm / 2, y: -heightMm / 2, width: widthMm, height: heightMm }
+  const scale = 100 / 1.04 / Math.min(Math.max(circle, diagonal), diagonal * 2.5)
+  const [x, y, r] = [widthMm, heightMm, circle].map((mm) => (mm / 2) * scale) as [number, number, number]
+  const sensor = `${-x},${-y} ${x},${-y} ${x},${y} ${-x},${y}`
   const sizeText = `${mm(widthMm)} × ${mm(heightMm)} mm`
   return (
     <svg
       className="coverage-drawing"
-      viewBox={`${-size / 2} ${-size / 2} ${size} ${size}`}
+      viewBox="-50 -50 100 100"
       role="img"
       aria-label={t('lensCoverage.drawing', 'A sensor of {size} in the image circle', { size: sizeText })}
     >
-      <clipPath id={clip}>
-        <rect {...sensor} />
-      </clipPath>
-      {imageCircleMm && <circle className="circle" r={circle / 2} />}
-      <rect className={imageCircleMm ? 'dark' : 'light'} {...sensor} />
-      <circle className="light" r={circle / 2} clipPath={`url(#${clip})`} />
-      {imageCircleMm && <circle className="ink" r={circle / 2} />}
-      <rect className="ink" {...sensor} />
-      <path className="now" d={`M${-widthMm / 2} ${-heightMm / 2}L${widthMm / 2} ${heightMm / 2}`} />
-      <text y={heightMm / 2 + size * 0.068} fontSize={size * 0.054} textAnchor="middle">
+      {imageCircleMm ? (
+        <>
+          <clipPath id={clip}>
+            <polygon points={sensor} />
+          </clipPath>
+          <circle className="circle" r={r} />
+          <polygon className="dark" points={sensor} />
+          <circle className="light" r={r} clipPath={`url(#${clip})`} />
+          <circle className="ink" r={r} />
+        </>
+      ) : (
+        <polygon className="light" points={sensor} />
+      )}
+      <polygon className="ink" points={sensor} />
+      <polyline className="now" points={`${-x},${-y} ${x},${y}`} />
+      <text y={y + 6.8} fontSize="5.4" textAnchor="middle">
         {sizeText}
       </text>
     </svg>

@@ -53,14 +53,14 @@ export function ReachStrip({ without, with: stacked }: { without: Reach; with?: 
   return (
     <div className="reach-strip">
       {reaches.map(({ label, fromMm, toMm }) => (
-        <div key={label} className="reach" style={{ '--from': `${placeOf(fromMm, startMm)}%` } as object}>
-          <b>
+        <div key={label} className="reach">
+          <b style={{ left: `${Math.min(60, placeOf(fromMm, startMm))}%` }}>
             {label}
             <span className="sr-only">
               {t('diopterCalculator.fromTo', ': {from} to {to}', { from: text(fromMm), to: text(toMm) })}
             </span>
           </b>
-          <i style={{ right: `${100 - placeOf(toMm, startMm)}%` }} />
+          <i style={{ left: `${placeOf(fromMm, startMm)}%`, right: `${100 - placeOf(toMm, startMm)}%` }} />
         </div>
       ))}
       <Axis startMm={startMm} units={units} />

@@ -1,4 +1,5 @@
 import { Plus } from 'lucide-react'
+import { memo } from 'react'
 import { millimetres } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton } from '@/shared/components'
@@ -9,17 +10,22 @@ import { type FilmSetup, frameRateLimits, longestRollMm, mostRolls, newRoll, typ
 import { useFilmTexts } from './useFilmTexts'
 import './FilmFields.css'
 
-interface FilmFieldsProps {
-  setup: FilmSetup
+interface FilmFieldsProps extends Pick<FilmSetup, 'film' | 'frameRate' | 'rolls'> {
   change: (update: Partial<FilmSetup> | ((before: FilmSetup) => Partial<FilmSetup>)) => void
   roll: number
   chooseRoll: (roll: number) => void
 }
 
-export function FilmFields({ setup, change, roll: place, chooseRoll }: FilmFieldsProps) {
+export const FilmFields = memo(function FilmFields({
+  film,
+  frameRate,
+  rolls,
+  change,
+  roll: place,
+  chooseRoll,
+}: FilmFieldsProps) {
   const { t } = useTranslation()
   const { unit } = useFilmTexts()
-  const { rolls } = setup
   const roll = rolls[place]
   const changeRoll = (fields: Partial<Roll>) =>
     change((before) => ({
@@ -45,14 +51,14 @@ export function FilmFields({ setup, change, roll: place, chooseRoll }: FilmField
   })
   return (
     <>
-      <FilmField value={setup.film} change={change} />
+      <FilmField value={film} change={change} />
       <NumberField
         label={t('filmLength.frameRate', 'Frame rate')}
         unit="fps"
         min={frameRateLimits[0]}
         max={frameRateLimits[1]}
-        value={setup.frameRate}
-        onChange={(frameRate) => change({ frameRate })}
+        value={frameRate}
+        onChange={(rate) => change({ frameRate: rate })}
       />
       <hr />
       {roll && (
@@ -102,4 +108,4 @@ export function FilmFields({ setup, change, roll: place, chooseRoll }: FilmField
       </div>
     </>
   )
-}
+})

@@ -10,7 +10,8 @@ export default function FilmLengthCalculatorRoute() {
   const { t } = useTranslation()
   const { setup, change, makeLink } = useToolSetup(filmTool)
   const [chosen, choose] = useState(0)
-  const roll = Math.min(chosen, setup.rolls.length - 1)
+  const { film, frameRate, rolls } = setup
+  const roll = Math.min(chosen, rolls.length - 1)
   const description = t(
     'tools.filmLength.seo.description',
     'Convert running time, frames, feet and meters of 35 mm, 16 mm, Super 8, 65 mm and IMAX film stock, and see what is left of each roll.',
@@ -36,11 +37,11 @@ export default function FilmLengthCalculatorRoute() {
         result={
           <>
             <FilmValues setup={setup} change={change} />
-            <RollList setup={setup} chosen={roll} choose={choose} />
+            <RollList {...{ film, frameRate, rolls }} chosen={roll} choose={choose} />
           </>
         }
       >
-        <FilmFields setup={setup} change={change} roll={roll} chooseRoll={choose} />
+        <FilmFields {...{ film, frameRate, rolls }} change={change} roll={roll} chooseRoll={choose} />
       </ToolColumns>
     </ToolPage>
   )

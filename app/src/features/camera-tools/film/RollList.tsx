@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { runningTime } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { type FilmSetup, leftOf } from './filmSetup'
@@ -17,17 +18,16 @@ function RollPicture({ share }: { share: number }) {
   )
 }
 
-interface RollListProps {
-  setup: FilmSetup
+interface RollListProps extends Pick<FilmSetup, 'film' | 'frameRate' | 'rolls'> {
   chosen: number
   choose: (roll: number) => void
 }
 
 /** What is left of each roll, and in all. */
-export function RollList({ setup, chosen, choose }: RollListProps) {
+export const RollList = memo(function RollList({ film, frameRate, rolls, chosen, choose }: RollListProps) {
   const { t } = useTranslation()
   const { footage } = useFilmTexts()
-  const left = setup.rolls.map((roll) => leftOf(roll, setup))
+  const left = rolls.map((roll) => leftOf(roll, { film, frameRate }))
   const sum = (of: 'seconds' | 'leftMm') => left.reduce((total, roll) => total + (roll?.[of] ?? 0), 0)
   return (
     <div className="film-rolls">
@@ -59,4 +59,4 @@ export function RollList({ setup, chosen, choose }: RollListProps) {
       )}
     </div>
   )
-}
+})

@@ -68,7 +68,10 @@ export const lengthOf = ({ film, frameRate, measure, value }: FilmSetup) =>
   frameRate && value !== null ? filmLength(formatOf(film), frameRate, measure, value) : null
 
 /** What a roll still holds; null while its fields can't be. */
-export function leftOf({ lengthMm, shotMm }: Roll, { film, frameRate }: FilmSetup) {
+export function leftOf(
+  { lengthMm, shotMm }: Roll,
+  { film, frameRate }: Pick<FilmSetup, 'film' | 'frameRate'>,
+) {
   if (!lengthMm || !frameRate || (shotMm ?? 0) > lengthMm) return null
   const leftMm = lengthMm - (shotMm ?? 0)
   return {

@@ -125,10 +125,10 @@ export default function FrameLineComposerRoute() {
           )}
         </div>
       </div>
-      {mode && (
+      {mode && isExporting && (
         <Dialog
           title={t('frameLineComposer.exportTitle', 'Export frame lines')}
-          isOpen={isExporting}
+          isOpen
           keepsKeyboardClosed
           onClose={() => setIsExporting(false)}
         >

@@ -43,7 +43,7 @@ export function useToolSetup<Setup extends object>(tool: ToolSetup<Setup>) {
       }),
   })
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!isOwn.current) return
     noteSetup(tool, setup)
     const timer = setTimeout(() => saveSetup(tool), calm)

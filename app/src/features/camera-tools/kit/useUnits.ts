@@ -7,6 +7,8 @@ import { storageNames } from '@/shared/services/storageNames'
 const key = 'cameraTools.units'
 const read = (): LengthUnits => (getSetting<unknown>(key, null) === 'imperial' ? 'imperial' : 'metric')
 const store = createStore<{ units: LengthUnits }>(() => ({ units: read() }))
+// Outside the hook: after each render that brings another function React starts a task of its own.
+const unitsOf = ({ units }: { units: LengthUnits }) => units
 
 if (typeof window !== 'undefined')
   window.addEventListener('storage', (event) => {
@@ -19,4 +21,4 @@ export function setUnits(units: LengthUnits): void {
 }
 
 /** Metres, or feet with inches: one choice for all camera tools. */
-export const useUnits = (): LengthUnits => useStore(store, ({ units }) => units)
+export const useUnits = (): LengthUnits => useStore(store, unitsOf)

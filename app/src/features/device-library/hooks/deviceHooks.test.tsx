@@ -12,13 +12,13 @@ const device = (id: string, more: Partial<LibraryItem> = {}): LibraryItem => ({ 
 it('selects from the last plain click to a click with Shift, and keeps what was selected', () => {
   const { result } = renderHook(() => useRangeSelection())
   const click = (id: string, shiftKey = false) => act(() => result.current.toggleSelection(id, { shiftKey }))
-  result.current.setVisibleOrder(['a', 'b', 'c', 'd', 'e'])
+  result.current.setVisibleOrder(['a', 'b', 'c', 'd', 'e'].map((id) => device(id)))
   click('a')
   click('d')
   click('b', true)
   expect(result.current.selectedIds.toSorted()).toEqual(['a', 'b', 'c', 'd'])
   // The anchor is out of sight: only the pressed one changes.
-  act(() => result.current.setVisibleOrder(['a', 'b']))
+  act(() => result.current.setVisibleOrder([device('a'), device('b')]))
   click('b', true)
   expect(result.current.selectedIds.toSorted()).toEqual(['a', 'c', 'd'])
 })

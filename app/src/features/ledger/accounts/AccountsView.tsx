@@ -4,6 +4,7 @@ import { deleteAccount, toggleAccount } from '@/core/ledger'
 import { offerUndo } from '@/core/records'
 import { computeAccountBalances } from '@/data/accounting/ledger'
 import type { LedgerAccount } from '@/data/records/chartOfAccounts'
+import type { JournalEntry } from '@/data/records/journalEntries'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ToggleSwitch } from '@/shared/components'
 import { DetailHead, type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
@@ -23,7 +24,7 @@ export function AccountsView({ ledger, tabs, title }: LedgerViewProps) {
   const { t, locale } = useTranslation()
   const isWide = useMediaQuery('(min-width: 1024px)')
   const [draft, setDraft] = useState<string | null>(null)
-  const { model, companyId, usedAccounts } = ledger
+  const { model, sources, companyId } = ledger
   const { journal, chart } = model
   const balances = useMemo(
     () => new Map(computeAccountBalances(journal, chart).map((balance) => [balance.number, balance])),
@@ -69,6 +70,8 @@ export function AccountsView({ ledger, tabs, title }: LedgerViewProps) {
       create={{ label: t('ledger.account.new', 'New account'), onSelect: setDraft }}
       detail={(account) => {
         const balance = balances.get(account.number)
+        const isBookedOn = ({ legs }: JournalEntry) =>
+          legs.some(({ accountNumber }) => accountNumber === account.number)
         return (
           <>
             <DetailHead onClose={page.close}>
@@ -88,17 +91,14 @@ export function AccountsView({ ledger, tabs, title }: LedgerViewProps) {
               {balance && (
                 <AccountCard
                   account={balance}
-                  entries={newestFirst(
-                    journal.filter(({ legs }) =>
-                      legs.some(({ accountNumber }) => accountNumber === account.number),
-                    ),
-                  )}
+                  entries={newestFirst(journal.filter(isBookedOn))}
                   openId={undefined}
                   onOpen={ledger.openEntry}
                 />
               )}
             </div>
-            {!usedAccounts.has(account.number) && (
+            {/* One that was ever booked on stays. */}
+            {![...sources.journalEntries, ...journal].some(isBookedOn) && (
               <div className="ui-detail-foot">
                 <Button
                   variant="danger"

@@ -70,10 +70,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
   )
   const visits = useRowVisits(entityIds.shot)
   const { setVisibleOrder } = selection
-  useEffect(
-    () => setVisibleOrder(groups.flatMap(({ shots }) => shots.map(({ id }) => id))),
-    [groups, setVisibleOrder],
-  )
+  useEffect(() => setVisibleOrder(groups.flatMap(({ shots }) => shots)), [groups, setVisibleOrder])
 
   const rows = useMemo(
     () =>

@@ -32,8 +32,8 @@ export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
         </Button>
       )}
       <Amounts sheetId={sheet.id} {...{ day, perDiem, mileageKm, cateringDeduction }} />
-      <DayGear sheet={sheet} day={day} entry={entry} />
-      {entry && <DayExpenses sheet={sheet} entry={entry} />}
+      <DayGear sheet={sheet} day={day} usage={entry?.gearUsage} />
+      {entry && <DayExpenses entryId={entry.id} date={entry.date} projectId={sheet.linkedProjectId} />}
       <Notes sheetId={sheet.id} day={day} notes={notes} />
       {isDayOfWork(dayType) && entry?.callTime && sheet.conditions?.mealPenalties !== false && (
         <Checkbox

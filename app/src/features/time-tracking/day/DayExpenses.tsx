@@ -1,9 +1,8 @@
 import { Link2, Receipt, Unlink } from 'lucide-react'
+import { memo } from 'react'
 import { updateRecord, useLoaded } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import { expenses } from '@/data/records/expenses'
-import type { TimeEntry } from '@/data/records/timeEntries'
-import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
 import { useHasPage } from '@/shared/contexts/registries'
@@ -16,14 +15,20 @@ import './DayExpenses.css'
 /** The newest receipts are those that somebody looks for. */
 const offered = 12
 
-/** The receipts of a day, so that they can leave with its timesheet. */
-export function DayExpenses({ sheet, entry }: { sheet: TimesheetProject; entry: TimeEntry }) {
+interface DayExpensesProps {
+  entryId: string
+  date: string
+  projectId?: string | null
+}
+
+/** The receipts of a day, so that they can leave with its timesheet. Typed times don't draw them anew. */
+export const DayExpenses = memo(function DayExpenses({ entryId, date, projectId }: DayExpensesProps) {
   const { t } = useTranslation()
   const { money } = useFigures()
   const hasForm = useHasPage('/accounting/expenses/manual')
   const all = useLoaded(expenses)
   const { linked, linkableExpenses, subtotalEur, link, unlink } = useDayExpenseLinks({
-    entry,
+    entry: { id: entryId },
     expenses: all,
     setExpenses: (next) => {
       const known = new Set(all)
@@ -43,9 +48,9 @@ export function DayExpenses({ sheet, entry }: { sheet: TimesheetProject; entry: 
     vendor || description || t('timeTracking.dayExpenses.unnamed', 'Expense')
   if (!all.length && !hasForm) return null
   const query = new URLSearchParams({
-    date: entry.date,
-    timeEntry: entry.id,
-    ...(sheet.linkedProjectId && { project: sheet.linkedProjectId }),
+    date,
+    timeEntry: entryId,
+    ...(projectId && { project: projectId }),
   })
   const newest = linkableExpenses
     .toSorted((a, b) => (b.occurredAt ?? '').localeCompare(a.occurredAt ?? ''))
@@ -95,4 +100,4 @@ export function DayExpenses({ sheet, entry }: { sheet: TimesheetProject; entry: 
       </p>
     </div>
   )
-}
+})

@@ -1,23 +1,32 @@
 import { toDay } from '@common/wallTime'
 import { Package, Plus } from 'lucide-react'
+import { memo } from 'react'
 import { useRecords } from '@/core/records'
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import { gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import type { GearUsage } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { currencyOf, type GearCandidate, resolveDayGearRate } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, DeleteButton, Stepper } from '@/shared/components'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
-import type { DayProps } from '../day/DayFields'
 import { writeDay } from '../dayEdits'
 import { useFigures } from '../useFigures'
 import { useOwnedGearEquipment } from './useOwnedGearEquipment'
 import './DayGear.css'
 
-/** Own gear that was used on the day, at the price that it has now. */
-export function DayGear({ sheet, day, entry }: DayProps) {
+interface DayGearProps {
+  sheet: TimesheetProject
+  day: number
+  usage?: GearUsage[]
+}
+
+const noUsage: GearUsage[] = []
+
+/** Own gear that was used on the day, at the price that it has now. Typed times don't draw it anew. */
+export const DayGear = memo(function DayGear({ sheet, day, usage = noUsage }: DayGearProps) {
   const { t, tPlural } = useTranslation()
   const { money } = useFigures()
   const allGear = useRecords(ownedGear)
@@ -29,7 +38,6 @@ export function DayGear({ sheet, day, entry }: DayProps) {
     projects: useRecords(projects),
     ownedGear: items,
   })
-  const usage = entry?.gearUsage ?? []
   const write = (gearUsage: GearUsage[]) => writeDay(sheet.id, toDay(day), { gearUsage })
   const keyOf = ({ kind, refId }: Pick<GearUsage, 'kind' | 'refId'>) => `${kind}:${refId}`
   const isUsed = (key: string) => usage.some((row) => keyOf(row) === key)
@@ -116,4 +124,4 @@ export function DayGear({ sheet, day, entry }: DayProps) {
       />
     </fieldset>
   )
-}
+})

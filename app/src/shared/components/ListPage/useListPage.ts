@@ -54,12 +54,13 @@ export function useListPage<Entry extends { id: string }>({
   const groups = useMemo(() => {
     return query.trim() ? groupsFound(search(entries, query)) : groupsOf(entries)
   }, [entries, query, search, groupsOf, groupsFound])
-  const shown = useMemo(() => groups.flatMap((group) => group.entries), [groups])
+  // Many times as fast as "flatMap" over thousands of entries.
+  const shown = useMemo(() => ([] as Entry[]).concat(...groups.map((group) => group.entries)), [groups])
 
   const { selectedIdSet: selectedIds, clearSelection, toggleSelection, setVisibleOrder } = useRangeSelection()
   const selectable = selectsOnlyShown ? shown : entries
   const [wantsSelecting, setWantsSelecting] = useState(false)
-  useEffect(() => setVisibleOrder(shown.map(({ id }) => id)), [shown, setVisibleOrder])
+  useEffect(() => setVisibleOrder(shown), [shown, setVisibleOrder])
   const setSelecting = useCallback(
     (isSelecting: boolean) => {
       setWantsSelecting(isSelecting)
@@ -126,7 +127,10 @@ export function useListPage<Entry extends { id: string }>({
     /** All that the list shows, in its order. */
     shown,
     selectedIds,
-    selected: useMemo(() => selectable.filter(({ id }) => selectedIds.has(id)), [selectable, selectedIds]),
+    selected: useMemo(
+      () => (selectedIds.size ? selectable.filter(({ id }) => selectedIds.has(id)) : []),
+      [selectable, selectedIds],
+    ),
     /** Each press on a row selects it, as somebody asked for. */
     isSelecting: wantsSelecting,
     setSelecting,

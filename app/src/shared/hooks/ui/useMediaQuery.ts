@@ -10,5 +10,8 @@ export function useMediaQuery(query: string): boolean {
     },
     [list],
   )
-  return useSyncExternalStore(subscribe, () => list.matches)
+  return useSyncExternalStore(
+    subscribe,
+    useCallback(() => list.matches, [list]),
+  )
 }

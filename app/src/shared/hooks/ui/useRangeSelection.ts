@@ -8,7 +8,7 @@ const empty = { selected: nothing, before: nothing, anchor: null as string | nul
 export function useRangeSelection() {
   // `before` is what was selected when the range began: a shorter range gives back what the longer one took.
   const [{ selected }, setState] = useState(empty)
-  const visibleOrder = useRef<readonly string[]>([])
+  const visibleOrder = useRef<readonly { id: string }[]>([])
 
   const selectAll = useCallback((ids: readonly string[]) => {
     const all = ids.length ? new Set(ids) : nothing
@@ -17,9 +17,9 @@ export function useRangeSelection() {
   const toggleSelection = useCallback((id: string, { shiftKey = false }: { shiftKey?: boolean } = {}) => {
     const order = visibleOrder.current
     setState((state) => {
-      const places = [state.anchor, id].map((other) => order.indexOf(other ?? ''))
+      const places = [state.anchor, id].map((other) => order.findIndex((entry) => entry.id === other))
       if (shiftKey && places.every((place) => place >= 0)) {
-        const range = order.slice(Math.min(...places), Math.max(...places) + 1)
+        const range = order.slice(Math.min(...places), Math.max(...places) + 1).map((entry) => entry.id)
         return { ...state, selected: new Set([...state.before, ...range]) }
       }
       const next = new Set(state.selected)
@@ -34,8 +34,8 @@ export function useRangeSelection() {
     selectAll,
     clearSelection: useCallback(() => selectAll([]), [selectAll]),
     toggleSelection,
-    setVisibleOrder: useCallback((ids: readonly string[]) => {
-      visibleOrder.current = ids
+    setVisibleOrder: useCallback((entries: readonly { id: string }[]) => {
+      visibleOrder.current = entries
     }, []),
   }
 }

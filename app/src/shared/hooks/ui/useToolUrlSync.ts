@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
+import { useEffectEvent, useLayoutEffect } from 'react'
 import { useSearchParamsState } from './useSearchParamsState'
 
 interface ToolUrlOptions<State> {
@@ -45,8 +45,9 @@ export function useToolUrlSync<State>({
     const next = serialize(state)
     if (next !== text) setText(next)
   })
+  // With each frame of a drag an effect after the paint would be a task of its own.
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change begins the wait anew
-  useEffect(() => {
+  useLayoutEffect(() => {
     const timer = setTimeout(writeAddress, calm)
     return () => clearTimeout(timer)
   }, [state])
