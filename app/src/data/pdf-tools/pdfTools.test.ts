@@ -1,10 +1,10 @@
 import { fileURLToPath } from 'node:url'
-import { degrees, PDFDocument } from '@cantoo/pdf-lib'
+import { degrees, PDFDocument, PDFName, PDFString } from '@cantoo/pdf-lib'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, it, vi } from 'vitest'
 import { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
 import { type OutlineEntry, openPdf, structureOf } from './qpdf/structure'
-import { makePdf, runTool, unpack, utf16 } from './testing/testPdfs'
+import { asFile, makePdf, runTool, unpack, utf16 } from './testing/testPdfs'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
@@ -19,7 +19,7 @@ const linesOf = (entries: readonly OutlineEntry[], depth = ''): string[] =>
 it('merges in order with bookmarks and links, and leaves nothing of the pages that were left out', async () => {
   const files: [File, File] = [
     await makePdf('Call sheet.pdf', ['Cover']),
-    await makePdf('Deal.PDF', ['Terms', 'Fee', 'Sign']),
+    await makePdf('Deal.PDF', ['Terms', 'Pay', 'Sign']),
   ]
   const { bytes, filename, metadata } = await runTool('merge-pdf', files, {
     name: 'Day 14',
@@ -42,7 +42,29 @@ it('merges in order with bookmarks and links, and leaves nothing of the pages th
   const text = await unpack(bytes)
   const traces = (title: string) => new RegExp(`${title}|${utf16(title)}`, 'gi')
   expect(text.match(traces('Terms'))).toHaveLength(2) // on the page and in its bookmark
-  expect(text).not.toMatch(traces('Fee'))
+  expect(text).not.toMatch(traces('Pay'))
+})
+
+it('leads links to their pages in a merged file, however they name them, and leaves those to the web', async () => {
+  const document = await PDFDocument.create()
+  const { context, catalog } = document
+  const pages = [document.addPage(), document.addPage()].map(({ ref }) => ref)
+  const target = PDFString.of('end')
+  catalog.set(PDFName.of('Dests'), context.obj({ end: [pages[1], 'Fit'] }))
+  const goTo = { S: 'GoTo', D: target }
+  const web = { S: 'URI', URI: PDFString.of('https://kelvora.example/') }
+  const links = [{ Dest: target }, { A: goTo }, { A: context.register(context.obj(goTo)) }, { A: web }]
+  const annotations = links.map((link) =>
+    context.register(context.obj({ Type: 'Annot', Subtype: 'Link', Rect: [0, 0, 9, 9], ...link })),
+  )
+  document.getPage(0).node.set(PDFName.of('Annots'), context.obj(annotations))
+  const file = asFile(await document.save())
+
+  const { bytes } = await runTool('merge-pdf', [file, file])
+  const merged = await getDocument({ data: bytes, verbosity: 0 }).promise
+  const found: { dest?: [never]; url?: string }[] = await (await merged.getPage(3)).getAnnotations()
+  const places = found.map(({ dest, url }) => url ?? (dest && merged.getPageIndex(dest[0])))
+  expect(await Promise.all(places)).toEqual([3, 3, 3, 'https://kelvora.example/'])
 })
 
 it('splits into files that are named by their pages', async () => {

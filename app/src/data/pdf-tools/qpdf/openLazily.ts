@@ -16,6 +16,15 @@ const name = PDFName.of
 const longestHead = 40
 const latin = new TextDecoder('latin1')
 
+const written = new WeakMap<PDFDocument, (ref: PDFRef) => string | undefined>()
+
+/**
+ * How the file writes a packed object that nobody has read yet: it shows at little cost whether it is worth reading. No
+ * answer where that isn't known.
+ */
+export const writtenAs = (document: PDFDocument, ref: PDFRef): string | undefined =>
+  written.get(document)?.(ref)
+
 /**
  * A document that reads an object when somebody asks for it, from the places that the file itself names: most questions
  * are about a few of them. Throws where the file isn't sound or has a password: the engine for pages writes it anew then.
@@ -32,8 +41,8 @@ export function openLazily(bytes: Uint8Array): PDFDocument {
   }
   const { places, newest, trailer } = readObjectTable(bytes, parseAt, readObject)
 
-  /** Of each stream of packed objects: where each of them begins. */
-  const packs = new Map<number, { bytes: Uint8Array; starts: ReadonlyMap<number, number> }>()
+  /** Of each stream of packed objects: where each of them begins, in their order, and which is which. */
+  const packs = new Map<number, { bytes: Uint8Array; starts: number[]; order: ReadonlyMap<number, number> }>()
   const openPack = (number: number) => {
     const known = packs.get(number)
     if (known) return known
@@ -43,10 +52,13 @@ export function openLazily(bytes: Uint8Array): PDFDocument {
     const content = decodePDFRawStream(stream).decode()
     const first = stream.dict.lookup(name('First'), PDFNumber).asNumber()
     const numbers = latin.decode(content.subarray(0, first)).trim().split(/\s+/).map(Number)
-    const starts = new Map<number, number>()
-    for (let index = 0; index + 1 < numbers.length; index += 2)
-      starts.set(numbers[index] as number, first + (numbers[index + 1] as number))
-    const pack = { bytes: content, starts }
+    const order = new Map<number, number>()
+    const starts: number[] = []
+    for (let index = 0; index + 1 < numbers.length; index += 2) {
+      order.set(numbers[index] as number, starts.length)
+      starts.push(first + (numbers[index + 1] as number))
+    }
+    const pack = { bytes: content, starts, order }
     packs.set(number, pack)
     return pack
   }
@@ -60,7 +72,7 @@ export function openLazily(bytes: Uint8Array): PDFDocument {
     if (!place) return
     if ('offset' in place) return assign(wanted, readObject(place.offset, objectNumber))
     const pack = openPack(place.stream)
-    const start = pack.starts.get(objectNumber)
+    const start = pack.starts[pack.order.get(objectNumber) ?? -1]
     if (start === undefined) throw new Error(`Object ${objectNumber} is missing`)
     assign(wanted, parseAt(start, pack.bytes))
   }
@@ -89,6 +101,14 @@ export function openLazily(bytes: Uint8Array): PDFDocument {
   // It has no other way to a document of a context, and this one reads nothing ahead.
   const document: PDFDocument = Reflect.construct(PDFDocument, [context, false, false])
   document.catalog.Pages() // Whatever is no document fails here.
+  written.set(document, ({ objectNumber }) => {
+    const place = known.has(objectNumber) ? null : places.get(objectNumber)
+    if (!place || 'offset' in place) return undefined
+    const pack = openPack(place.stream)
+    const index = pack.order.get(objectNumber) ?? -1
+    const [start = 0, end = pack.bytes.length] = pack.starts.slice(index, index + 2)
+    return index < 0 || end < start ? undefined : latin.decode(pack.bytes.subarray(start, end))
+  })
   return document
 }
 

@@ -11,6 +11,7 @@ import {
   PDFString,
 } from '@cantoo/pdf-lib'
 import { PdfToolFailure } from '../toolOutput'
+import { writtenAs } from './openLazily'
 
 /** A page, counted from 0, and how it is shown: "/XYZ", 72, 700, null. */
 export interface Target {
@@ -211,6 +212,12 @@ export function writeOutline(
 }
 
 /**
+ * What a link to a page can't do without: its target, or an action that says so itself or stands elsewhere. Letters of a
+ * name may be written as numbers.
+ */
+const mayNameTarget = /\/Dest|\/GoTo|\/A\s+[^<\s]|\/[^\s/]*#/
+
+/**
  * Links that go by a name get their target itself; those to pages that aren't there lead nowhere, so they go. `find`
  * tells the target of a name for a link on this page. Answers what it has changed.
  */
@@ -226,23 +233,26 @@ export function settleNamedLinks(
     const list = node.get(name('Annots'))
     const annotations = arrayOf(context, list)
     for (let index = (annotations?.size() ?? 0) - 1; annotations && index >= 0; index--) {
-      const link = dictOf(context, annotations.get(index))
+      const place = annotations.get(index)
+      // A manual has thousands of links to the web.
+      const text = place instanceof PDFRef ? writtenAs(document, place) : undefined
+      if (text && !mayNameTarget.test(text)) continue
+      const link = dictOf(context, place)
       if (link?.get(name('Subtype')) !== name('Link')) continue
       const action = dictOf(context, link.get(name('A')))
       const holder = action?.get(name('S')) === name('GoTo') ? action : link
-      const place = name(holder === link ? 'Dest' : 'D')
-      const value = holder.get(place)
+      const entry = name(holder === link ? 'Dest' : 'D')
+      const value = holder.get(entry)
       const key = textOf(value instanceof PDFRef ? context.lookup(value) : value)
       if (key === undefined) continue
       const target = find(key, page)
-      const ref = annotations.get(index)
       // Whatever stands within another object is written with it.
       const holders = target
-        ? [holder === action && link.get(name('A')), ref, list, pageRef]
+        ? [holder === action && link.get(name('A')), place, list, pageRef]
         : [list, pageRef]
       const written = holders.find((part) => part instanceof PDFRef)
       if (written) changed.add(written)
-      if (target) holder.set(place, destinationOf(document, refs, target))
+      if (target) holder.set(entry, destinationOf(document, refs, target))
       else annotations.remove(index)
     }
   }

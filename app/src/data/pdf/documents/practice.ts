@@ -1,4 +1,5 @@
 import type { PdfDocument } from '../pdfDocument'
+import { practiceContent } from '../practise'
 
 declare module '../pdfDocument' {
   interface PdfDocuments {
@@ -9,13 +10,7 @@ declare module '../pdfDocument' {
 /** Nobody reads this one: a worker makes it before it is asked for a paper, and then takes a tenth less time for that. */
 const practice: PdfDocument<null> = {
   build: () => ({
-    content: [
-      { text: 'Kelvora', bold: true },
-      {
-        layout: 'lightHorizontalLines',
-        table: { widths: ['*', 'auto'], body: Array.from({ length: 40 }, () => ['Kelvora', '1']) },
-      },
-    ],
+    content: practiceContent(),
     footer: (page) => ({ text: `${page}` }),
   }),
 }
