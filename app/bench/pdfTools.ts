@@ -42,14 +42,16 @@ export function run(): Promise<Figure[]> | Figure[] {
       // The native program adds none.
       if (slug === 'merge-pdf') await page.getByText('File names as bookmarks').click()
       await page.waitForTimeout(3000) // Its pages are drawn.
-      const ratios = []
-      for (let round = 0; round < 5; round++) {
-        ratios.push((await page.evaluate(timePdfTool)) / timeNative(program, args))
+      const own = []
+      const native = []
+      for (let round = 0; round < 7; round++) {
+        own.push(await page.evaluate(timePdfTool))
+        native.push(timeNative(program, args))
         await page.locator('.tool-result .quiet').click()
         await page.waitForTimeout(1500) // Somebody changes an option.
       }
       await page.close()
-      figures.push({ name: slug, value: median(ratios), unit: `times ${program}`, target })
+      figures.push({ name: slug, value: median(own) / median(native), unit: `times ${program}`, target })
     }
     return figures
   })

@@ -35,7 +35,7 @@ test('two colleagues agree on a price over a counter-offer, and each of their de
   await owner.page.getByRole('button', { name: 'Ask', exact: true }).click()
   await requester.page.goto('/contacts?tab=crew')
   await requester.page.getByRole('button', { name: 'Accept' }).click()
-  await expect(requester.page.locator('.crew-connections li')).toContainText(owner.email)
+  await expect(requester.page.locator('.crew-connections li')).toContainText('Sees my gear') // By then the server knows.
 
   const id = randomUUID()
   const lent = {

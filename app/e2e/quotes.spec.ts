@@ -105,6 +105,7 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   await page.goto(quoteAddress)
   await page.getByRole('button', { name: 'Create invoice' }).click()
   await expect(page).toHaveURL(/\/accounting\/invoices\//)
+  await expect(page.getByRole('button', { name: 'Finalize' })).toBeVisible() // The quote stays until the invoice has loaded.
   await expect(page.locator('.sales-editor .ui-slate')).toContainText('1,958.20')
   const invoice = await read('Export PDF')
   for (const text of [...ordered, '1.958,20']) expect(invoice).toContain(text)

@@ -1,4 +1,4 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page, type Request, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
@@ -77,11 +77,13 @@ test('no request says what somebody searches for', async ({ page }) => {
   await openSearch(page)
   await field(page).fill('nuri')
   await expect(page).toHaveURL(/q=nuri/)
-  const asked: Promise<Record<string, string>>[] = []
-  page.on('request', (request) => asked.push(request.allHeaders()))
+  const asked: Request[] = []
+  page.on('request', (request) => asked.push(request))
   await results(page).first().click()
   await expect(page).toHaveURL(/\/contacts/)
-  const referrers = (await Promise.all(asked)).map(({ referer = '' }) => referer)
+  // Asked only now: the headers of a request that comes after this test would never arrive.
+  const headers = await Promise.all(asked.map((request) => request.allHeaders()))
+  const referrers = headers.map(({ referer = '' }) => referer)
   expect(referrers.length).toBeGreaterThan(0)
   expect(referrers.filter((referrer) => referrer.includes('nuri'))).toEqual([])
 })

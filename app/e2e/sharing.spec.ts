@@ -51,9 +51,10 @@ test('two people plan one project, also a day offline, until one of them is remo
   await mira.getByRole('dialog').locator('input[type=file]').setInputFiles(script)
   await expect(async () => {
     await ivo.getByRole('button', { name: 'Actions for Script.txt' }).click()
-    const saved = ivo.waitForEvent('download', { timeout: 4000 })
-    await ivo.getByRole('menuitem', { name: 'Download' }).click()
-    await saved
+    await Promise.all([
+      ivo.waitForEvent('download', { timeout: 4000 }),
+      ivo.getByRole('menuitem', { name: 'Download' }).click(),
+    ])
   }).toPass()
   for (const person of people) await person.goto(gearList)
 

@@ -55,7 +55,10 @@ it('keeps a mail with its files until its record knows that it has left', async 
 })
 
 it('waits without a network, goes past a mail that fails, and sends none of another account or document', async () => {
-  for (const documentId of ['gone', 'one', 'two', 'three']) await sendMail({ ...mail, documentId })
+  for (const documentId of ['gone', 'one', 'two', 'three']) {
+    await sendMail({ ...mail, documentId })
+    await new Promise((resolve) => setTimeout(resolve, 2)) // Their order is that of their milliseconds.
+  }
   invoke
     .mockRejectedValueOnce(new Error('not an answer'))
     .mockResolvedValueOnce({ data: null, error: new TypeError('Failed to fetch') })

@@ -1,6 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { createProject, duplicateProject } from '@/core/projects'
 import { addRecord, getRecords } from '@/core/records'
+// Compiled here already: on a busy computer that alone takes longer than the test waits.
+import '@/core/rental'
 import { getAppState, installAppState } from '@/core/state'
 import { ownedGear } from '@/data/records/ownedGear'
 import { rentalTransactions } from '@/data/records/rentalTransactions'

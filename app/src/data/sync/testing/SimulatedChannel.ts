@@ -24,6 +24,12 @@ export class SimulatedChannel {
         setImmediate(() => other.isAsleep || other.onmessage?.({ data }))
   }
 
+  /** Killed tabs close nothing: what they hold would stay in memory for all further games. */
+  static closeAll(): void {
+    SimulatedChannel.open.clear()
+    SimulatedChannel.latest = null
+  }
+
   close(): void {
     SimulatedChannel.open.delete(this)
   }
