@@ -1,5 +1,6 @@
 // Timesheets with what they pay.
 
+export { isWeekLocked } from './isWeekLocked'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'
 export { useApprovedPay } from './useApprovedPay'
 export { getComputedEntries, useComputedEntries } from './useComputedEntries'

@@ -1,23 +1,41 @@
+import type { Changes } from '@/data/changes'
 import { type GearUsage, type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { getRecords, inOneStep, updateRecords } from '../records'
+import { isWeekLocked } from './isWeekLocked'
 
 const keyOf = ({ syncKey, kind, refId }: GearUsage) =>
   syncKey || `${kind === 'set' ? 'set' : 'gear'}:${refId}`
 
-/** Changes the days behind a row that time tracking wrote into a project. Answers what `takeBack` undoes. */
-function changeUsage(projectId: string, syncKey: string, change: (usage: GearUsage) => GearUsage | null) {
+export interface TrackedGearEdit {
+  /** What `takeBack` undoes. */
+  changes: Changes
+  /** Whether days that were handed in keep the gear as it was. */
+  isKept: boolean
+}
+
+/** Changes the days behind a row that time tracking wrote into a project. */
+function changeUsage(
+  projectId: string,
+  syncKey: string,
+  change: (usage: GearUsage) => GearUsage | null,
+): TrackedGearEdit {
   const sheets = new Set(
     getRecords(timesheetProjects)
       .filter((sheet) => sheet.linkedProjectId === projectId)
       .map(({ id }) => id),
   )
-  return inOneStep(() =>
+  let isKept = false
+  const changes = inOneStep(() =>
     updateRecords(timeEntries, (entries) =>
       entries.map((entry): TimeEntry => {
-        const { gearUsage, timesheetProjectId } = entry
+        const { date, gearUsage, timesheetProjectId } = entry
         if (!sheets.has(timesheetProjectId) || !gearUsage?.some((usage) => keyOf(usage) === syncKey))
           return entry
+        if (isWeekLocked(timesheetProjectId, date)) {
+          isKept = true
+          return entry
+        }
         return {
           ...entry,
           gearUsage: gearUsage.flatMap((usage) =>
@@ -27,6 +45,7 @@ function changeUsage(projectId: string, syncKey: string, change: (usage: GearUsa
       }),
     ),
   )
+  return { changes, isKept }
 }
 
 export const renameTrackedGear = (projectId: string, syncKey: string, snapshotName: string) =>

@@ -1,10 +1,10 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { addRecord, getRecords, inOneStep, removeRecord, takeBack, updateRecord } from '@/core/records'
+import { isWeekLocked } from '@/core/time-tracking'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { dayIdOf } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
-import { isWeekLocked } from './hand-in/weekReview'
 
 export type DayFields = Omit<Partial<TimeEntry>, 'id' | 'timesheetProjectId' | 'date'>
 

@@ -58,6 +58,18 @@ describe('gear of a timesheet', () => {
     )
   })
 
+  it('is called as on its last day, in whatever order a device holds them', () => {
+    const named = (date: string, snapshotName: string): TimeEntry => ({
+      ...day(date),
+      gearUsage: [{ kind: 'gear', refId: 'cam', snapshotName }],
+    })
+    const later = [named('2026-02-17', 'A Cam'), named('2026-02-10', 'Camera')]
+    for (const entries of [later, later.toReversed()])
+      expect(rowsOf(mirror(project(), desired(...entries)))).toEqual([
+        ['A Cam', 1, ['2026-02-10', '2026-02-17']],
+      ])
+  })
+
   it('leaves alone what colleagues used, whose timesheets are elsewhere', () => {
     const mine = desired(day('2026-02-09', ['gear', 'cam']))
     const theirs = desired(day('2026-02-10', ['gear', 'bag']))

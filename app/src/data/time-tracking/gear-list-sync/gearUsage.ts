@@ -84,9 +84,9 @@ export function aggregateGearUsage(
   titleOf: GearTitle = ownedGearTitle,
 ): Map<string, GearAggregate> {
   const found = new Map<string, GearAggregate>()
-  const dates = new Map<string, Set<string>>()
-  for (const { date, gearUsage, deleted } of entries) {
-    if (deleted || !date || !gearUsage?.length) continue
+  const days = entries.filter(({ date, deleted }) => date && !deleted)
+  // The last day gives the name: earlier ones may be handed in, and keep theirs.
+  for (const { date, gearUsage = [] } of days.sort((a, b) => a.date.localeCompare(b.date))) {
     for (const usage of gearUsage) {
       const key = gearUsageSyncKey(usage, ownedGear, gearSets, titleOf)
       const isSet = key.setId !== null
@@ -100,9 +100,8 @@ export function aggregateGearUsage(
       aggregate.quantity = Math.max(aggregate.quantity, wholeUnits(usage.quantity))
       if (usage.snapshotName) aggregate.name = usage.snapshotName
       found.set(key.syncKey, aggregate)
-      dates.set(key.syncKey, (dates.get(key.syncKey) ?? new Set()).add(date))
+      if (aggregate.usageDates.at(-1) !== date) aggregate.usageDates.push(date)
     }
   }
-  for (const [key, aggregate] of found) aggregate.usageDates = [...(dates.get(key) ?? [])].sort()
   return found
 }

@@ -52,11 +52,20 @@ export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProp
 
 /** Changes reach the days of the timesheet that it comes from; those of colleagues are not here. */
 function TrackedRow({ projectId, item, t }: { projectId: string; item: GearItem; t: Translate }) {
+  const { name } = item
+  const kept = t('gearSync.kept', 'Days that were handed in keep {name}', { name })
+  const rename = (syncKey: string, text: string) => {
+    const { isKept } = renameTrackedGear(projectId, syncKey, text)
+    if (isKept) showToast({ message: kept })
+    return !isKept
+  }
   const remove = (syncKey: string) => {
-    const changes = removeTrackedGear(projectId, syncKey)
+    const { changes, isKept } = removeTrackedGear(projectId, syncKey)
     showToast({
-      message: t('gearSync.removed', '{name} removed from the timesheet', { name: item.name }),
-      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+      message: isKept ? kept : t('gearSync.removed', '{name} removed from the timesheet', { name }),
+      ...(changes.length > 0 && {
+        action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+      }),
     })
   }
   return (
@@ -64,7 +73,7 @@ function TrackedRow({ projectId, item, t }: { projectId: string; item: GearItem;
       item={item}
       // The members of a set are named where the set is kept.
       readOnly={!isMine(item._ttOwner) || !!item._ttMemberId}
-      onRename={(syncKey, name) => void renameTrackedGear(projectId, syncKey, name)}
+      onRename={rename}
       onDelete={remove}
       t={t}
     />

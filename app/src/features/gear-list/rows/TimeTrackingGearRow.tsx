@@ -8,7 +8,8 @@ import './TimeTrackingGearRow.css'
 
 interface TimeTrackingGearRowProps {
   item: GearItem
-  onRename?: (syncKey: string, name: string) => void
+  /** Answers whether all days took the name; the row says what they are called now. */
+  onRename?: (syncKey: string, name: string) => boolean
   onDelete?: (syncKey: string) => void
   readOnly?: boolean
   t: Translate
@@ -31,8 +32,8 @@ export function TimeTrackingGearRow({
   const key = item._ttSyncKey ?? ''
   const handleBlur = () => {
     const text = name.trim()
-    if (!text) setName(item.name)
-    else if (text !== item.name) onRename?.(key, text)
+    if (text === item.name) return
+    if (!text || !onRename?.(key, text)) setName(item.name)
   }
   return (
     <div className="tracked-row">

@@ -1,10 +1,8 @@
 import { roundMoney } from '@common/money'
-import { dayNumber, toDay } from '@common/wallTime'
-import { getRecord } from '@/core/records'
+import { toDay } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
-import { type HandedInWeek, type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import type { HandedInWeek, TimesheetProject } from '@/data/records/timesheetProjects'
 import { findHandedInWeek, isComputed, isSameDay, isWithProduction, payOfDays } from '@/data/time-tracking'
-import { weekOf } from '@/shared/utils/calendarDays'
 
 export interface WeekReview {
   status: 'open' | 'submitted' | 'approved' | 'rejected'
@@ -57,8 +55,3 @@ export function reviewOf(sheet: TimesheetProject, monday: number, entries: reado
 /** What others look at stays as it is until somebody takes it back on purpose. */
 export const isLocked = ({ status }: Pick<WeekReview, 'status'>): boolean =>
   status === 'submitted' || status === 'approved'
-
-export function isWeekLocked(sheetId: string, date: string): boolean {
-  const sheet = getRecord(timesheetProjects, sheetId)
-  return !!sheet && isLocked({ status: statusOf(sheet, weekOf(dayNumber(date))) })
-}
