@@ -1,7 +1,8 @@
 import { ImageUp, Trash2 } from 'lucide-react'
-import { Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Face, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
+import { OnDemand } from '@/shared/components/OnDemand'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { reportError, reportWarn } from '@/shared/services/logger'
@@ -55,6 +56,7 @@ export function PictureField({ name, color, photoUrl, onChange }: PictureFieldPr
       throw error
     }
   }
+  const label = t('contacts.picture.title', 'Picture')
   return (
     <div className="picture">
       <Face name={name} src={photoUrl} color={color} size="lg" />
@@ -71,16 +73,11 @@ export function PictureField({ name, color, photoUrl, onChange }: PictureFieldPr
         )}
         <InlineErrorMessage message={problem} />
       </div>
-      <FileInput
-        ref={input}
-        label={t('contacts.picture.title', 'Picture')}
-        accept={pictureFiles}
-        onChoose={(file) => void choose(file)}
-      />
+      <FileInput ref={input} label={label} accept={pictureFiles} onChoose={(file) => void choose(file)} />
       {chosen && (
-        <Suspense fallback={null}>
+        <OnDemand label={label}>
           <ImageCropper image={chosen} isRound onCropped={keep} onClose={() => setChosen(null)} />
-        </Suspense>
+        </OnDemand>
       )}
     </div>
   )

@@ -1,8 +1,9 @@
 import { FilePlus2 } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { addReceiptPages } from '@/core/expenses'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { OnDemand } from '@/shared/components/OnDemand'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
@@ -33,9 +34,9 @@ export function AddPagesButton({ expenseId, receipt }: AddPagesButtonProps) {
     <>
       <IconButton icon={FilePlus2} label={title} onClick={() => setIsScanning(true)} />
       {isScanning && (
-        <Suspense fallback={null}>
+        <OnDemand label={title}>
           <PaperScanner title={title} onScan={add} onClose={() => setIsScanning(false)} />
-        </Suspense>
+        </OnDemand>
       )}
     </>
   )

@@ -1,7 +1,8 @@
 import { ArrowDownUp } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { OnDemand } from '@/shared/components/OnDemand'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { ArrangePagesProps } from './ArrangePagesDialog'
 
@@ -13,17 +14,14 @@ const ArrangePagesDialog = lazyWithRetry(async () => ({
 export function ArrangePagesButton(props: Omit<ArrangePagesProps, 'onClose'>) {
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
+  const label = t('expenses.receipt.arrange', 'Arrange pages')
   return (
     <>
-      <IconButton
-        icon={ArrowDownUp}
-        label={t('expenses.receipt.arrange', 'Arrange pages')}
-        onClick={() => setIsOpen(true)}
-      />
+      <IconButton icon={ArrowDownUp} label={label} onClick={() => setIsOpen(true)} />
       {isOpen && (
-        <Suspense fallback={null}>
+        <OnDemand label={label}>
           <ArrangePagesDialog {...props} onClose={() => setIsOpen(false)} />
-        </Suspense>
+        </OnDemand>
       )}
     </>
   )

@@ -1,10 +1,11 @@
 import { QrCode as QrIcon } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import type { LabelTarget } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import type { LabelledThing } from '@/shared/components/labels/LabelDialog'
 import { QrCode } from '@/shared/components/labels/QrCode'
+import { OnDemand } from '@/shared/components/OnDemand'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import './GearLabel.css'
 
@@ -46,9 +47,9 @@ export function GearLabel({ target, title, hint, printText, things }: GearLabelP
         </div>
       </div>
       {printed && (
-        <Suspense fallback={null}>
+        <OnDemand label={title}>
           <LabelDialog things={printed} onClose={() => setPrinted(null)} />
-        </Suspense>
+        </OnDemand>
       )}
     </section>
   )

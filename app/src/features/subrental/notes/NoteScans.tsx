@@ -1,5 +1,5 @@
 import { FileText, ScanLine, Upload, X } from 'lucide-react'
-import { lazy, Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   addNoteScan,
   forgetNoteScan,
@@ -11,12 +11,14 @@ import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import type { NoteRef } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, InlineErrorMessage } from '@/shared/components'
+import { OnDemand } from '@/shared/components/OnDemand'
 import { readPrivateFile } from '@/shared/services/privateFiles'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
 /** Only whoever scans needs the camera's part of the application. */
-const PaperScanner = lazy(async () => ({
+const PaperScanner = lazyWithRetry(async () => ({
   default: (await import('@/shared/components/scanner')).PaperScanner,
 }))
 
@@ -35,6 +37,7 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
   const [problem, setProblem] = useState<ScanProblem | null>(null)
   const [isScanning, setIsScanning] = useState(false)
   const add = t('handover.signedPaper.add', 'Add signed paper')
+  const title = t('handover.signedPaper.name', 'Signed paper')
   const take = async (file: File) => {
     setIsBusy(true)
     setProblem(await addNoteScan(rentalId, noteRef, file))
@@ -106,13 +109,13 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
         </Button>
       </div>
       {isScanning && (
-        <Suspense>
+        <OnDemand label={title}>
           <PaperScanner
-            title={t('handover.signedPaper.name', 'Signed paper')}
+            title={title}
             onScan={(scan) => void take(scan)}
             onClose={() => setIsScanning(false)}
           />
-        </Suspense>
+        </OnDemand>
       )}
       <InlineErrorMessage message={problem && problems[problem]} />
       <FileInput

@@ -1,5 +1,5 @@
 import { ImagePlus, Trash2 } from 'lucide-react'
-import { Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { LocationSketch } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
@@ -9,6 +9,7 @@ import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { Button } from '../Button'
 import { FileInput, pictureFiles } from '../FileInput'
+import { OnDemand } from '../OnDemand'
 import { Skeleton } from '../Skeleton'
 import { largestPicture } from './sketchLook'
 
@@ -43,17 +44,18 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
     setIsBusy(false)
   }
   const choose = () => input.current?.click()
+  const label = t('places.sketch.file', 'Picture of the place')
   return (
     <div className="whole grid gap-2 justify-items-start">
       {sketch?.image ? (
         <>
-          <Suspense fallback={<Skeleton height={320} />}>
+          <OnDemand label={label} fallback={<Skeleton height={320} />}>
             <LocationSketchCapture
               sketch={sketch}
               onChange={(annotations) => onChange({ ...sketch, annotations })}
               onReplace={choose}
             />
-          </Suspense>
+          </OnDemand>
           <Button variant="quiet" icon={Trash2} onClick={() => onChange(undefined)}>
             {t('places.sketch.remove', 'Remove sketch')}
           </Button>
@@ -63,12 +65,7 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
           {t('places.sketch.add', 'Add a map or photo to draw on')}
         </Button>
       )}
-      <FileInput
-        ref={input}
-        label={t('places.sketch.file', 'Picture of the place')}
-        accept={pictureFiles}
-        onChoose={(file) => void take(file)}
-      />
+      <FileInput ref={input} label={label} accept={pictureFiles} onChoose={(file) => void take(file)} />
     </div>
   )
 }
