@@ -292,6 +292,20 @@ test('the weather that somebody wrote for a day leaves the sheet that moves, and
   expect(weatherOf({ ...moved, header: { ...moved.header, weatherSnippet: 'sun' } })).toBe('sun')
 })
 
+test('the forecast of one day is not printed for the others of its sheet, and what is typed for several is', () => {
+  const next = '2026-02-20'
+  const several: CallSheet = { id: 's', date, isMultiDay: true, selectedDates: [date, next] }
+  const printed = (sheet: CallSheet) =>
+    [date, next].map((day) => {
+      const sources = { project, sheet, crew: [], dayPlan: emptyDayPlan, equipment: null }
+      return collectCallSheetDay(sources, day, { ...snapshotOn(day), weather: day === next ? 'fog' : '' })
+    })
+  const weather = (sheet: CallSheet) => printed(sheet).map(({ header }) => header.weather)
+  expect(weather(withWeather(several, 'rain', date))).toEqual(['rain', 'fog'])
+  expect(weather({ ...withWeather({ id: 's', date }, 'rain'), ...several })).toEqual(['rain', 'fog'])
+  expect(weather(withWeather(several, 'Cold all week'))).toEqual(['Cold all week', 'Cold all week'])
+})
+
 test('a new sheet begins with the first one of the day before, not with that of people who came later', () => {
   const departmentCallTimes = [{ id: 'light', label: 'Light', callTime: '06:30' }]
   const last = { id: 'last', date: '2026-02-18', schedule: { crewCall: '07:00', departmentCallTimes } }

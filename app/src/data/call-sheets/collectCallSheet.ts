@@ -15,7 +15,7 @@ import {
   keyContactsOf,
   makerOf,
   type SheetSection,
-  weatherOf,
+  weatherOn,
 } from './sheetValues'
 import { placeOfDay, stopOfDay, sunOfDay, withPlacesOf } from './snapshotBuilder'
 
@@ -72,7 +72,7 @@ export function collectCallSheetDay(
     header: {
       producedBy: makerOf(sheet, crewOfDay, 'producedBy'),
       directedBy: makerOf(sheet, crewOfDay, 'directedBy'),
-      weather: weatherOf(sheet) || snapshot.weather || '',
+      weather: weatherOn(sheet, [date]) || snapshot.weather || '',
     },
     place: place && { name: place.name, address: place.address, mapsUrl: mapsLink(place) },
     locationDetails: stop

@@ -44,18 +44,22 @@ export const snapshotOf = (sheet: CallSheet, date: string): CallSheetSnapshot | 
   date === datesOf(sheet)[0] ? sheet.snapshot : sheet.daySnapshots?.[date]
 
 /**
- * What somebody wrote of the weather is said of a date. It is there again when the sheet comes back to that. Older
- * versions write another text beside the mark, which then says nothing of it.
+ * What somebody wrote of the weather on these days of a sheet. What is said of a date is there again when the sheet comes
+ * back to that. Older versions write another text beside the mark, which then says nothing of it.
  */
-export const weatherOf = (sheet: CallSheet): string => {
+export const weatherOn = (sheet: CallSheet, days: readonly string[]): string => {
   const { weatherSnippet = '', _weatherOf = '' } = sheet.header ?? {}
   const [date = ''] = _weatherOf.split(' ', 1)
-  const hasLeft = _weatherOf === `${date} ${weatherSnippet}` && !datesOf(sheet).includes(date)
-  return hasLeft ? '' : weatherSnippet
+  const isOfOthers = _weatherOf === `${date} ${weatherSnippet}` && !days.includes(date)
+  return isOfOthers ? '' : weatherSnippet
 }
 
-export const withWeather = (sheet: CallSheet, weatherSnippet: string): CallSheet => {
-  const [date] = datesOf(sheet)
+export const weatherOf = (sheet: CallSheet): string => weatherOn(sheet, datesOf(sheet))
+
+/** A forecast is that of one day; what somebody types on a sheet for several is meant for all of them. */
+export const withWeather = (sheet: CallSheet, weatherSnippet: string, forecastOf?: string): CallSheet => {
+  const [first, second] = datesOf(sheet)
+  const date = forecastOf || (second ? undefined : first)
   return {
     ...sheet,
     header: { ...sheet.header, weatherSnippet, _weatherOf: date && `${date} ${weatherSnippet}` },

@@ -165,7 +165,7 @@ export interface CallSheet {
     directedBy?: string
     callTime?: string
     weatherSnippet?: string
-    /** For which day that was written, with the text: "2026-02-18 Rain". */
+    /** For which day that was written, with the text: "2026-02-18 Rain". Without it, for all days of the sheet. */
     _weatherOf?: string
   }
   schedule?: { crewCall?: string; lunch?: string; wrap?: string; departmentCallTimes?: DepartmentCall[] }

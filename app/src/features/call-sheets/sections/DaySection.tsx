@@ -15,8 +15,8 @@ export function DaySection(props: SectionProps) {
   const { project, sheet, date, editSheet } = props
   const header = textsOf(props, 'header')
   const dayInfo = textsOf(props, 'dayInfo')
-  const setWeather = (text: string) =>
-    editSheet((current) => withWeather(current, text), { field: 'header.weatherSnippet' })
+  const setWeather = (text: string, forecastOf?: string) =>
+    editSheet((current) => withWeather(current, text, forecastOf), { field: 'header.weatherSnippet' })
   const planned = listShootingDays(project)
   const place = placeOfDay(project, date)
   const crew = sheet.snapshot?.crew ?? []
@@ -82,7 +82,7 @@ export function DaySection(props: SectionProps) {
           <div className="wide">
             <DayForecastLine place={place.coordinates} date={date} withSource>
               {(day) => (
-                <Button size="sm" onClick={() => setWeather(forecastText(day, t))}>
+                <Button size="sm" onClick={() => setWeather(forecastText(day, t), date)}>
                   {t('callSheet.day.useForecast', 'Use this forecast')}
                 </Button>
               )}
