@@ -91,4 +91,8 @@ it('takes single dates out of a series that was taken over before', async () => 
   expect(await take(cancelled)).toEqual(['03-06', '03-14', '03-27'])
   const dates = '20260313T100000,20260320T100000'
   expect(await take([...series, `EXDATE;TZID=Europe/Berlin:${dates}`])).toEqual(['03-06', '03-27'])
+  const inGreenwichTime = ['DTSTART:20260306T090000Z', 'RRULE:FREQ=WEEKLY;COUNT=3']
+  expect(await take(inGreenwichTime)).toEqual(['03-06', '03-13', '03-20'])
+  const local = ['RECURRENCE-ID;TZID=Asia/Tokyo:20260313T180000', 'DTSTART:20260313T090000Z']
+  expect(await take([...local, 'STATUS:CANCELLED'])).toEqual(['03-06', '03-20'])
 })

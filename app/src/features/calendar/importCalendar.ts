@@ -45,7 +45,7 @@ const isOfSeries = (externalId: string) => seriesOf(externalId) !== externalId
 function findRemovals(
   stays: ReadonlySet<string>,
   cancelled: ReadonlySet<string>,
-  withoutDates: (rule: string, dates: readonly string[]) => string,
+  withoutThese: (rule: string, dates: readonly string[]) => string,
 ) {
   const events = getRecords(calendarEvents)
   // What was cancelled and invited anew takes place. A series comes with all that was moved out of it.
@@ -58,8 +58,7 @@ function findRemovals(
   const thinned = events.flatMap(({ id, externalId = '', recurrenceRule }) => {
     const dates = single.get(externalId)
     if (!dates || !recurrenceRule || stays.has(externalId) || isGone(externalId)) return []
-    const places = dates.map((date) => date.slice(externalId.length + 1))
-    const rule = withoutDates(recurrenceRule, places)
+    const rule = withoutThese(recurrenceRule, dates)
     return rule === recurrenceRule ? [] : [{ id, dates, recurrenceRule: rule }]
   })
   const removed = new Set([
@@ -82,12 +81,14 @@ export async function importCalendar(file: File, today: number): Promise<number 
   try {
     let lost = 0
     const cancelled = new Set<string>()
+    const left = new Map<string, readonly string[]>()
     const imported = readIcs(
       await readTextFile(file),
       () => {
         lost += 1
       },
       (externalId) => cancelled.add(externalId),
+      (externalId, dates) => left.set(externalId, dates),
     )
     if (lost)
       fail(
@@ -99,7 +100,12 @@ export async function importCalendar(file: File, today: number): Promise<number 
     if (lost && !imported.length) return null
     const known = new Map(getRecords(calendarEvents).map((event) => [event.externalId, event]))
     const stays = new Set(imported.map(({ externalId }) => externalId))
-    const { gone, thinned, removedCount } = findRemovals(stays, cancelled, withoutDates)
+    const { gone, thinned, removedCount } = findRemovals(stays, cancelled, (rule, ids) =>
+      withoutDates(
+        rule,
+        ids.flatMap((id) => left.get(id) ?? []),
+      ),
+    )
     const here = identifiersHere()
     const changed = imported.filter((fields) => {
       if (here.has(fields.externalId)) return false

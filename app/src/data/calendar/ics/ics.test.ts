@@ -131,6 +131,18 @@ it('reads times of a zone that the file only names, and moved events of a series
   ])
 })
 
+it.each(['DTSTART:20260302T090000Z', 'DTSTART;TZID=Europe/Berlin:20260302T100000'])(
+  'takes dates out of a series from %s by whatever clocks a file names them',
+  (first) => {
+    const series = `UID:x\n${first}\nDURATION:PT1H\nRRULE:FREQ=WEEKLY;COUNT=5`
+    const exceptions = 'EXDATE:20260309T090000Z\nEXDATE;TZID=Asia/Tokyo:20260316T180000'
+    const cancelled = 'UID:x\nRECURRENCE-ID;TZID=Europe/Berlin:20260323T100000\nSTATUS:CANCELLED'
+    const [event] = readIcs(calendar(`${series}\n${exceptions}`, `${cancelled}\nDTSTART:20260323T090000Z`))
+    const shown = event && expandSeries({ id: 'x', ...event }, 20_512, 20_560)
+    expect(shown?.map((one) => one.start.slice(5, 10))).toEqual(['03-02', '03-30'])
+  },
+)
+
 const start = 'DTSTART:20260316T090000Z'
 const hour = 'DTEND:20260316T100000Z'
 
@@ -141,6 +153,8 @@ it.each<[string, string[]]>([
   [`${start}\n${hour}\nRDATE:`, ['16 9-10']],
   [`${start}\n${hour}\nEXDATE:\nRRULE:FREQ=DAILY;COUNT=2`, ['16 9-10', '17 9-10']],
   [`${start}\n${hour}\nRDATE:20260317T090000Z\nRRULE:FREQ=DAILY;COUNT=2`, ['16 9-10', '17 9-10']],
+  [`${start}\n${hour}\nEXDATE;TZID=Asia/Tokyo:soon\nRRULE:FREQ=DAILY;COUNT=2`, ['16 9-10', '17 9-10']],
+  [`${start}\n${hour}\nEXDATE;TZID=X;VALUE=TEXT:soon\nRRULE:FREQ=DAILY;COUNT=2`, ['16 9-10', '17 9-10']],
   [`${start}\n${hour}\nRRULE:`, ['16 9-10']],
   [`${start}\n${hour}\nRRULE:FREQ=SOMETIMES`, ['16 9-10']],
   [`${start}\n${hour}\nRRULE:FREQ=MONTHLY;BYDAY=9MO`, ['16 9-10']],

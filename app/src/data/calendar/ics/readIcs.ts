@@ -1,4 +1,4 @@
-import { instantAt, timeText, toDay, wallTimeOf } from '@common/wallTime'
+import { instantAt, readTime, timeText, toDay, wallTimeOf } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { findZone } from './findZone'
@@ -32,7 +32,7 @@ const zoneOf = (component: ICAL.Component, name: string): string | undefined => 
 
 const dayBefore = (day: string): string => toDay(Date.parse(day) / dayMs - 1)
 
-function readEvent(component: ICAL.Component, moved: readonly ICAL.Event[]): ImportedEvent | null {
+function readEvent(component: ICAL.Component, moved: readonly ICAL.Component[]): ImportedEvent | null {
   const duration = component.getFirstPropertyValue('duration')
   // The library would count its days one by one.
   if (duration instanceof ICAL.Duration && !(Math.abs(duration.toSeconds() * 1000) <= longestMs))
@@ -61,39 +61,53 @@ function readEvent(component: ICAL.Component, moved: readonly ICAL.Event[]): Imp
   }
 }
 
+/** Dates of a series, each with the zone whose clocks it goes by: "2026-03-16T09:00:00 Europe/Berlin". */
+const datesOf = (property: ICAL.Property): string[] =>
+  property.getValues().flatMap((time) => {
+    if (!(time instanceof ICAL.Time)) return []
+    const zone = property.getParameter('tzid')
+    return typeof zone === 'string' ? `${time} ${findZone(time.zone, zone)}` : String(time)
+  })
+
 /** The lines of a series. What was moved out of it stands in the calendar by itself. */
-function seriesOf(component: ICAL.Component, moved: readonly ICAL.Event[]): string {
+function seriesOf(component: ICAL.Component, moved: readonly ICAL.Component[]): string {
   const written = zoneOf(component, 'dtstart')
   const start = component.getFirstPropertyValue('dtstart')
   const zone = written && start instanceof ICAL.Time ? findZone(start.zone, written) : written
+  const exceptions = component.getAllProperties('exdate')
+  const byOtherClocks = exceptions.filter((property) => property.getParameter('tzid') !== written)
   const lines = ['dtstart', 'rrule', 'rdate', 'exdate'].flatMap((name) =>
-    component.getAllProperties(name).map((property) => {
+    component.getAllProperties(name).flatMap((property) => {
+      if (byOtherClocks.includes(property)) return []
       if (zone && property.getParameter('tzid') === written) property.setParameter('tzid', zone)
       return property.toICALString()
     }),
   )
-  return withoutDates(
-    lines.join('\n'),
-    moved.map(({ recurrenceId }) => String(recurrenceId)),
-  )
+  const movedFrom = moved.flatMap((other) => other.getAllProperties('recurrence-id'))
+  return withoutDates(lines.join('\n'), [...byOtherClocks, ...movedFrom].flatMap(datesOf))
 }
 
-/** Among times of a zone one in Greenwich time would not be found. */
-function inZone(date: string, zone: string): string {
-  if (!date.endsWith('Z')) return date
-  const { day, time } = wallTimeOf(new Date(date), zone)
-  return `${day}T${timeText(time)}:00`
+/** Among times of one zone, or in Greenwich time, one by other clocks would not be found. */
+function byClocksOf(series: string | undefined, date: string, zone: string): string {
+  const isUtc = date.endsWith('Z')
+  if (date.length === 10 || (!isUtc && (!zone || zone === series))) return date
+  const [day = '', time] = date.split('T')
+  const instant = isUtc ? new Date(date) : instantAt(day, readTime(time) ?? 0, zone)
+  if (!instant || !series) return instant?.toISOString() ?? date
+  const there = wallTimeOf(instant, series)
+  return `${there.day}T${timeText(there.time)}:00`
 }
 
-/** A series without some of its dates, each as it stands behind the name of the series in an `externalId`. */
+/** A series without some of its dates, each as in `datesOf`. */
 export function withoutDates(recurrenceRule: string, dates: readonly string[]): string {
   const lines = linesOf(recurrenceRule)
-  const zone = readComponent(lines).getFirstProperty('dtstart')?.getParameter('tzid')
-  const exceptions = dates.map((date) => {
+  const series = zoneOf(readComponent(lines), 'dtstart')
+  const exceptions = dates.map((text) => {
+    const [date = '', ...zone] = text.split(' ')
     const property = new ICAL.Property('exdate')
     if (date.length === 10) property.resetType('date')
-    else if (typeof zone === 'string') property.setParameter('tzid', zone)
-    property.setValue(ICAL.Time.fromString(typeof zone === 'string' ? inZone(date, zone) : date, property))
+    else if (series) property.setParameter('tzid', series)
+    property.setValue(ICAL.Time.fromString(byClocksOf(series, date, zone.join(' ')), property))
     return property.toICALString()
   })
   return [...new Set([...lines, ...exceptions])].join('\n')
@@ -127,12 +141,14 @@ function readZones(lines: readonly string[], calendar: ICAL.Component): void {
 
 /**
  * The events of a calendar file; throws when it is none. Cancelled ones are left out, and of each event the lines that
- * nobody can read. `onLost` hears of an event of which nothing is left, `onCancelled` by which `externalId` one was known.
+ * nobody can read. `onLost` hears of an event of which nothing is left, `onCancelled` by which `externalId` one was known,
+ * and `onLeft` what a moved or cancelled one takes out of its series by `withoutDates`.
  */
 export function readIcs(
   text: string,
   onLost?: () => void,
   onCancelled?: (externalId: string) => void,
+  onLeft?: (externalId: string, dates: readonly string[]) => void,
 ): ImportedEvent[] {
   if (!/^BEGIN:V(CALENDAR|EVENT)\s*$/im.test(text)) throw new Error('There is no calendar in this text')
   const lines = linesOf(text)
@@ -143,19 +159,19 @@ export function readIcs(
   const components = events.map((event) => readComponent(event, calendar))
   const moved = components.filter((component) => component.hasProperty('recurrence-id'))
   return components.flatMap((component) => {
-    if (String(component.getFirstPropertyValue('status')).toUpperCase() === 'CANCELLED') {
-      const event = readEvent(component, [])
-      if (event) onCancelled?.(event.externalId)
-      return []
-    }
     const uid = component.getFirstPropertyValue('uid')
     const ofSeries = ['rrule', 'rdate'].some((name) => component.hasProperty(name))
-      ? moved
-          .filter((other) => other.getFirstPropertyValue('uid') === uid)
-          .map((other) => new ICAL.Event(other))
+      ? moved.filter((other) => other.getFirstPropertyValue('uid') === uid)
       : []
+    const isCancelled = String(component.getFirstPropertyValue('status')).toUpperCase() === 'CANCELLED'
     const event = readEvent(component, ofSeries)
-    if (!event) onLost?.()
-    return event ?? []
+    if (!event) {
+      if (!isCancelled) onLost?.()
+      return []
+    }
+    for (const left of component.getAllProperties('recurrence-id')) onLeft?.(event.externalId, datesOf(left))
+    if (!isCancelled) return event
+    onCancelled?.(event.externalId)
+    return []
   })
 }
