@@ -5,6 +5,7 @@ import { receiptNameOf, receiptPathOf } from '@/data/receipts/receiptPaths'
 import { sendReceipt } from '@/data/receipts/services/cloudReceipts'
 import { readStoredReceipt } from '@/data/receipts/services/receiptFiles'
 import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expenses'
+import { syncEngine } from '@/data/sync'
 import { profileStore } from '@/data/user/profileStore'
 import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { dropWholePhoto } from './wholePhotos'
@@ -42,6 +43,8 @@ export async function fetchHandedIn(uid: string): Promise<void> {
   const rows = await service.listOwn(uid)
   if (!rows.length) return
   await loadRecords(expenses)
+  // With the cost as it was handed in: once its status stands here, an older receipt or trip would stay.
+  await syncEngine.flushNow().catch(() => {}) // What the server says of it counts all the same.
   const isGone = ({ expense_id, status }: SubmittedExpense) =>
     status === 'submitted' && getRecord(expenses, expense_id)?.deleted
   takeOver(rows.filter((row) => !isGone(row)))
@@ -54,6 +57,8 @@ async function handIn(expense: Expense, uid: string): Promise<void> {
   const file = receipt && (await readStoredReceipt(expense))
   if (receipt && file) await sendReceipt(receipt, file, uid)
   const { profile } = profileStore.getState()
+  // Other devices hear of it at once, and should find it in the cloud by then.
+  await syncEngine.drainOutbox()
   const row = await (await loadSubmittedExpenses()).submit({
     ...{ expenseId, projectId: linkedProjectId ?? '', receipt, details: detailsOf(expense) },
     sender: profile?.displayName || profile?.email || '',

@@ -1,0 +1,75 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { fetchHandedIn, moveHandedIn } from '@/core/expenses'
+import { addRecord, getRecord, loadRecords, updateRecord } from '@/core/records'
+import { detailsOf } from '@/data/billing'
+import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
+import { type Expense, expenses } from '@/data/records/expenses'
+import { syncEngine } from '@/data/sync'
+import type { SyncSession } from '@/data/sync/startSync'
+import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
+import { plainVault } from '@/data/sync/testing/SharedVault'
+import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
+import { loadAppState } from './boot/loadAppState'
+import { connectSync } from './connectSync'
+
+vi.mock('@/data/billing/services/submittedExpenses')
+vi.mock(import('@/data/auth'), async (original) => ({ ...(await original()), getCurrentUid: () => 'me' }))
+
+const server = new InMemorySyncServer()
+let session: SyncSession | undefined
+beforeAll(async () => {
+  vi.stubGlobal('BroadcastChannel', undefined) // the phone is no tab of this browser
+  await loadAppState(Promise.resolve())
+  await loadRecords(expenses)
+  session = connectSync({
+    ...{ uid: 'me', name: 'me@example.org', deviceId: 'page', server, vault: plainVault },
+    ...{ signOut: () => {}, upload: async () => '', mayLeaveDevice: () => true, watch: () => () => {} },
+  })
+})
+afterAll(() => session?.stop())
+
+const trip = (id: string): Expense => ({
+  ...{ id, kind: 'travel', status: 'draft', linkedProjectId: 'p' },
+  ...{ attachmentUrl: `{OPFS}:receipts/${id}.jpg`, travel: { startAt: '2026-03-01T08:00' } },
+})
+const corrected = {
+  attachmentUrl: undefined,
+  travel: { startAt: '2026-03-01T10:00', mealsProvided: [{ date: '2026-03-01', lunch: true }] },
+}
+const rowOf = (expense: Expense) => ({
+  ...{ expense_id: expense.id, status: 'submitted', details: detailsOf(expense) },
+  events: [{ id: 'e', status: 'submitted', at: '2026-03-01T20:00:00.000Z' }],
+})
+
+it('shows a cost as another device has corrected it before it was handed in there', async () => {
+  addRecord(expenses, trip('there'))
+  await syncEngine.flushNow()
+  const phone = new SimulatedDevice('phone', { server, now: Date.now, beforeStep: () => false })
+  await phone.start()
+  await phone.synchronize()
+  const before = phone.ports.state.read('expenses', 'there') as Expense
+  const after = { ...before, ...corrected }
+  phone.edit([{ key: 'expenses', id: 'there', before, after }])
+  await phone.synchronize()
+
+  vi.mocked(loadSubmittedExpenses).mockResolvedValue({ listOwn: async () => [rowOf(after)] } as never)
+  await fetchHandedIn('me')
+  await syncEngine.flushNow()
+  const { status, travel, attachmentUrl } = getRecord(expenses, 'there') ?? {}
+  expect({ status, travel, attachmentUrl }).toEqual({ status: 'submitted', ...corrected })
+})
+
+it('has corrections in the cloud before other devices hear that their cost was handed in', async () => {
+  addRecord(expenses, trip('here'))
+  await syncEngine.flushNow()
+  const expense = updateRecord(expenses, 'here', corrected)
+  if (!expense) throw new Error('The trip is missing')
+  let known: unknown
+  const submit = async () => {
+    known = server.rows.get('expenses::here')?.data
+    return rowOf(expense)
+  }
+  vi.mocked(loadSubmittedExpenses).mockResolvedValue({ submit } as never)
+  await moveHandedIn(expense, 'submitted')
+  expect(known).toMatchObject({ travel: corrected.travel })
+})
