@@ -4,6 +4,7 @@ import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { differenceOf } from '@/shared/utils/difference'
+import { findContact } from '../contacts/readContacts'
 
 const withoutTime = (list: readonly EmbeddedContact[]) => list.map(({ embeddedAt, ...contact }) => contact)
 
@@ -18,7 +19,9 @@ export function embedContacts(projectId: string, uid: string): void {
   const ofOthers = new Set(
     known.filter(({ sourceUid }) => sourceUid && sourceUid !== uid).map(({ id }) => id),
   )
-  const people = [...getRecords(contacts), ...getRecords(userRentalHouses)]
+  // The project may name a contact that went into another: it is called as that one is now.
+  const named = getRecords(contacts).map(({ id }) => ({ ...findContact(id), id }))
+  const people = [...named, ...getRecords(userRentalHouses)]
   const own = people.filter(({ id }) => !ofOthers.has(id))
   const next = buildEmbeddedContacts(project, own as never, uid)
   if (differenceOf(withoutTime(known), withoutTime(next)))

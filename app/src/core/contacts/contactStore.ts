@@ -27,6 +27,7 @@ import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
+import { findContact, getAddressBook } from './readContacts'
 
 /** No project's undo history takes these steps: `takeBack` undoes them from where they were made. */
 const apart = { isAutomatic: true }
@@ -68,12 +69,16 @@ export function updateContacts(ids: readonly string[], edit: ContactEdit): Chang
       if (before && after && before !== after) edits.push([before, after])
     }
     for (const [before, after] of edits) renameAtPeople(before, after)
+    const book = getAddressBook()
     updateRecords(
       projects,
       (all) =>
         all.map(
           (project): Project =>
-            edits.reduce((current, [before, after]) => withContactEdit(current, before, after), project),
+            edits.reduce(
+              (current, [before, after]) => withContactEdit(current, before, after, book),
+              project,
+            ),
         ),
       apart,
     )
@@ -97,15 +102,12 @@ export interface ContactUses {
 
 /** Where contacts are needed: worth knowing before they are deleted. */
 export function findContactUses(ids: readonly string[]): ContactUses {
+  const isMeant = (id: string | null | undefined) => ids.includes(findContact(id)?.id ?? '')
   return {
     projects: getRecords(projects)
       .filter(isLiveProject)
-      .filter((project) => {
-        const named = contactIdsReferencedByProject(project)
-        return ids.some((id) => named.has(id))
-      }),
-    rentalCount: getRecords(rentalTransactions).filter(({ contact_id }) => ids.includes(contact_id ?? ''))
-      .length,
+      .filter((project) => [...contactIdsReferencedByProject(project)].some(isMeant)),
+    rentalCount: getRecords(rentalTransactions).filter(({ contact_id }) => isMeant(contact_id)).length,
   }
 }
 

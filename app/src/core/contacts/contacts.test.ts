@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { embedContacts } from '@/core/collab'
 import { createProject, findProject } from '@/core/projects'
 import { getRecords, takeBack } from '@/core/records'
 import { planContactDedupe } from '@/data/contacts'
@@ -50,6 +51,15 @@ it('merges contacts wherever they are named, and leaves everything as it was whe
     people: getRecords(contacts).map(without('updated_at')),
     projects: getRecords(projects).map(without('lastEdited')),
   }).toEqual(before)
+})
+
+it('finds a contact also under the id of one that went into it, as a device that was offline names it', async () => {
+  const [stays, goes] = ['Ida Falk', 'Falk Ida'].map((name) => addContact({ name }).id) as [string, string]
+  await mergeContacts({ ops: [{ survivorId: stays, sourceIds: [goes] }], idMap: new Map([[goes, stays]]) })
+  const { id } = createProject({ crew: [{ id: 'row', contactId: goes, name: 'Falk Ida' }] })
+  expect(findContactUses([stays]).projects).toMatchObject([{ id }])
+  embedContacts(id, 'me')
+  expect(findProject(id)?.embeddedContacts).toMatchObject([{ id: goes, name: 'Ida Falk' }])
 })
 
 it('renames a company at the people who work there, and people on their projects', () => {

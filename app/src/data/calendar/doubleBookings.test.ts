@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import type { Project } from '@/types'
 import { findDoubleBookings } from '.'
 
@@ -11,8 +12,12 @@ const project = (id: string, start: string, end: string, fields: Partial<Project
   shootSchedule: { prepPeriods: [], shootingPeriods: [{ start, end }], returnDays: [] },
   ...fields,
 })
+const contacts = addressBookOf([
+  { id: 'nuri', name: 'Nuri Aydin' },
+  { id: 'aydin', name: 'Aydin', merged: true, mergedInto: 'nuri' },
+])
 const shared = (...projects: Project[]) =>
-  findDoubleBookings(projects, [{ id: 'camera', label: 'KOMODO', quantity: 2 }]).map(
+  findDoubleBookings(projects, contacts, [{ id: 'camera', label: 'KOMODO', quantity: 2 }]).map(
     ({ name, days }) => [name, days.length] as const,
   )
 const gear = (quantity: number, fields = {}): Partial<Project> => ({
@@ -50,6 +55,11 @@ it.each([
   [
     'somebody who comes besides, without days of their own',
     project('b', '2026-02-20', '', { crew: [], temporaryCrew: [{ id: 'x', contactId: 'nuri' }] }),
+    [['Nuri Aydin', 1]],
+  ],
+  [
+    'somebody whose contact went into another',
+    project('b', '2026-02-20', '', { crew: [{ id: 'x', contactId: 'aydin', name: 'Aydin' }] }),
     [['Nuri Aydin', 1]],
   ],
   [
@@ -91,6 +101,11 @@ it.each([
     ...fields,
   }
   const shoot = project('a', '2026-02-16', '2026-02-20', gear(1))
-  const bookings = findDoubleBookings([shoot], [{ id: 'camera', label: 'KOMODO', quantity: 2 }], [subRental])
+  const bookings = findDoubleBookings(
+    [shoot],
+    contacts,
+    [{ id: 'camera', label: 'KOMODO', quantity: 2 }],
+    [subRental],
+  )
   expect(bookings.map(({ name, days }) => [name, days.length])).toEqual(expected)
 })

@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { toDay } from '@common/wallTime'
+import type { AddressBook } from '@/data/contacts'
 import { countUnits } from '@/data/owned-gear'
 import {
   bookedDays,
@@ -89,8 +90,13 @@ function demandsOf(project: Project): Demands {
 }
 
 /** Who is booked by a project, by their contact, with the days since 1970. Who is off or can't come is not. */
-export const bookedPeople = (project: Project): readonly Pick<Demand, 'id' | 'days'>[] =>
-  isLiveProject(project) ? demandsOf(project).people : []
+export const bookedPeople = (project: Project, contacts: AddressBook): readonly Demand[] =>
+  isLiveProject(project)
+    ? demandsOf(project).people.map((person) => ({
+        ...person,
+        id: contacts.find(person.id)?.id ?? person.id,
+      }))
+    : []
 
 /** Which days are asked for by several projects, and for more units than there are. */
 function clashesOf(demands: readonly (Demand & { projectId: string })[], units: number) {
@@ -134,7 +140,7 @@ function findIn(
 }
 
 /** What a project takes of own gear, with the days since 1970. */
-export const takenGear = (project: Project): readonly Pick<Demand, 'id' | 'units' | 'days'>[] =>
+export const takenGear = (project: Project): readonly Demand[] =>
   isLiveProject(project) ? demandsOf(project).gear : []
 
 /** The same, also once the project is archived: the gear was there. */
@@ -172,8 +178,8 @@ export function rentedBesides(
   return rentedOut(rentals, since).filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
 }
 
-const allDemands = (live: readonly Project[], kind: keyof Demands) =>
-  live.flatMap((project) => demandsOf(project)[kind].map((demand) => ({ ...demand, projectId: project.id })))
+const allDemands = (projects: readonly Project[], demandsIn: (project: Project) => readonly Demand[]) =>
+  projects.flatMap((project) => demandsIn(project).map((demand) => ({ ...demand, projectId: project.id })))
 
 const byDay = (a: DoubleBooking, b: DoubleBooking) =>
   (a.days[0] ?? 0) - (b.days[0] ?? 0) || a.name.localeCompare(b.name)
@@ -187,7 +193,7 @@ export function findGearBookedTwice(
 ): DoubleBooking[] {
   const live = projects.filter(isLiveProject)
   const items = new Map(ownedGear.map((item) => [item.id, item]))
-  const demands = [...allDemands(live, 'gear'), ...rentedBesides(live, subRentals, since)]
+  const demands = [...allDemands(live, takenGear), ...rentedBesides(live, subRentals, since)]
   return findIn('gear', demands, (id) => {
     const item = items.get(id)
     return item && { name: gearName(item), units: countUnits(item) }
@@ -200,11 +206,16 @@ export function findGearBookedTwice(
  */
 export const findDoubleBookings = (
   projects: readonly Project[],
+  contacts: AddressBook,
   ownedGear: readonly OwnedGearItem[],
   subRentals: readonly RentalTransaction[] = [],
   since = Number.NEGATIVE_INFINITY,
 ): DoubleBooking[] =>
   [
-    ...findIn('person', allDemands(projects.filter(isLiveProject), 'people'), () => ({ units: 1 })),
+    ...findIn(
+      'person',
+      allDemands(projects, (project) => bookedPeople(project, contacts)),
+      () => ({ units: 1 }),
+    ),
     ...findGearBookedTwice(projects, ownedGear, subRentals, since),
   ].sort(byDay)

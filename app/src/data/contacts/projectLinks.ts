@@ -2,6 +2,7 @@ import { isLiveProject } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import { mapList } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
+import type { AddressBook } from './addressBook'
 import { emailsOf, phoneKey, phonesOf, plainEmail, plainName, shownRole } from './people'
 
 /** Every contact that a project names. */
@@ -81,12 +82,17 @@ const shownOf = (contact: Contact): Shown => ({
  * The project with what has changed about a contact. Somebody may have another role, address or number there: only a
  * row that still says what the contact said before takes over the new one.
  */
-export function withContactEdit(project: Project, before: Contact, after: Contact): Project {
+export function withContactEdit(
+  project: Project,
+  before: Contact,
+  after: Contact,
+  { find }: AddressBook,
+): Project {
   const [old, next] = [shownOf(before), shownOf(after)]
   const changed = (['name', 'email', 'phone', 'role'] as const).filter((field) => old[field] !== next[field])
   if (!changed.length) return project
   const edit = <Member extends CrewMember>(member: Member): Member => {
-    if (member.contactId !== after.id) return member
+    if (find(member.contactId)?.id !== after.id) return member
     const fields = changed.filter(
       (field) => member[field] !== next[field] && (field === 'name' || (member[field] ?? '') === old[field]),
     )

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import { crewStatusOn } from '@/data/projects'
 import type { Project } from '@/types'
 import {
@@ -30,11 +31,12 @@ const project = (parts: Partial<Project>): Project => ({
 })
 
 it('books people for each period, not for the months in between, and not on their days off', () => {
-  const { byContactId, unlinked } = buildDerivedBookings([
-    project({ crewSchedule: { a: { '2026-03-03': 'off' } } }),
-    project({ id: 'old', archived: true }),
-  ])
-  expect(byContactId.get('c1')?.map(({ start, end }) => [start, end])).toEqual([
+  const ida = { id: 'ida', name: 'Ida' }
+  const { byContactId, unlinked } = buildDerivedBookings(
+    [project({ crewSchedule: { a: { '2026-03-03': 'off' } } }), project({ id: 'old', archived: true })],
+    addressBookOf([ida, { ...ida, id: 'c1', merged: true, mergedInto: 'ida' }]),
+  )
+  expect(byContactId.get('ida')?.map(({ start, end }) => [start, end])).toEqual([
     ['2026-02-20', '2026-02-20'],
     ['2026-03-01', '2026-03-02'],
     ['2026-03-04', '2026-03-04'],

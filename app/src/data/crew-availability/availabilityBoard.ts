@@ -1,6 +1,6 @@
 import { toDay } from '@common/wallTime'
 import { bookedPeople } from '@/data/calendar'
-import { isCompany, plainName, rolesOf } from '@/data/contacts'
+import { type AddressBook, isCompany, plainName, rolesOf } from '@/data/contacts'
 import { isLiveProject } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { CrewAvailabilityNote } from '@/data/records/crewAvailabilityNotes'
@@ -33,13 +33,12 @@ function runsOf(days: readonly number[]): [first: number, last: number][] {
   return runs
 }
 
-export function buildDerivedBookings(projects: readonly Project[]) {
+export function buildDerivedBookings(projects: readonly Project[], contacts: AddressBook) {
   const byContactId = new Map<string, Booking[]>()
   const unlinked = new Map<string, UnlinkedCrew>()
   for (const project of projects.filter(isLiveProject)) {
     const projectName = project.name || 'Untitled'
-    const people = bookedPeople(project)
-    for (const { id, days } of people)
+    for (const { id, days } of bookedPeople(project, contacts))
       for (const [first, last] of runsOf(days)) {
         const booking = { start: toDay(first), end: toDay(last), projectId: project.id, projectName }
         byContactId.set(id, [...(byContactId.get(id) ?? []), booking])

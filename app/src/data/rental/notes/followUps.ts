@@ -1,4 +1,4 @@
-import { findDoubleBookings } from '@/data/calendar'
+import { findGearBookedTwice } from '@/data/calendar'
 import { isOutOfService } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -41,8 +41,8 @@ export function buildReturnFollowUps({
     const item = ownedGear.find(({ id }) => id === gearId)
     const isTaken = () =>
       !!item &&
-      findDoubleBookings(others, [item], allTransactions).some(
-        ({ kind, projectIds }) => kind === 'gear' && projectIds.includes(tx.id),
+      findGearBookedTwice(others, [item], allTransactions).some(({ projectIds }) =>
+        projectIds.includes(tx.id),
       )
     const reasons: ReturnFollowUp['reasons'] = item
       ? [

@@ -1,5 +1,6 @@
 import { CalendarOff } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useAddressBook } from '@/core/contacts'
 import { addRecord, removeRecord, useRecords } from '@/core/records'
 import { crewAvailabilityService } from '@/data/crew-availability/services/crewAvailabilityService'
 import { crewAvailabilityNotes } from '@/data/records/crewAvailabilityNotes'
@@ -23,6 +24,7 @@ export function CrewPage({ tabs }: { tabs: ReactNode }) {
   const connections = useConnections()
   const board = useCrewAvailability(connections)
   const allNotes = useRecords(crewAvailabilityNotes)
+  const { find } = useAddressBook()
   const [noted, setNoted] = useState<BoardRow | null>(null)
   const [isOwnOpen, setIsOwnOpen] = useState(false)
   const { uid } = connections
@@ -61,7 +63,7 @@ export function CrewPage({ tabs }: { tabs: ReactNode }) {
         <AwayDialog
           title={noted.name || noted.contact?.email || t('contacts.board.unknown', 'Unknown')}
           description={t('contacts.away.notesText', 'Your own notes. Nobody else sees them.')}
-          ranges={allNotes.filter(({ contactId }) => contactId === noted.contactId)}
+          ranges={allNotes.filter(({ contactId }) => find(contactId)?.id === noted.contactId)}
           onAdd={(range) => {
             addRecord(crewAvailabilityNotes, { ...range, contactId: noted.contactId }, apart)
             return true

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
 import { useMemo, useState } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
-import { useContacts } from '@/core/contacts'
+import { useAddressBook } from '@/core/contacts'
 import { useQuery } from '@/core/query'
 import { useRecords } from '@/core/records'
 import { shownRole } from '@/data/contacts'
@@ -35,7 +35,7 @@ const none: readonly CrewUnavailability[] = []
 
 /** Who is free in the coming weeks: from the user's projects, their notes, and what connections tell. */
 export function useCrewAvailability({ uid, connections }: Connections) {
-  const contacts = useContacts()
+  const contacts = useAddressBook()
   const allProjects = useRecords(projects)
   const notes = useRecords(crewAvailabilityNotes)
   const thisWeek = weekOf(dayNumber(toIsoDay()))
@@ -49,12 +49,12 @@ export function useCrewAvailability({ uid, connections }: Connections) {
     () => Array.from({ length: windowLength }, (_, index) => toDay(firstDay + index)),
     [firstDay],
   )
-  const bookings = useMemo(() => buildDerivedBookings(allProjects), [allProjects])
+  const bookings = useMemo(() => buildDerivedBookings(allProjects, contacts), [allProjects, contacts])
   const rows = useMemo((): BoardRow[] => {
-    const notesOf = groupBy(notes, ({ contactId }) => contactId)
+    const notesOf = groupBy(notes, ({ contactId }) => contacts.find(contactId)?.id ?? contactId)
     const toldBy = groupBy(published, ({ ownerUserId }) => ownerUserId)
     const { roster, contactById, linkedUserIdByContactId } = resolveCrewRoster({
-      contacts,
+      contacts: contacts.shown,
       connectedUserIds: connections.flatMap(({ status, uid: other }) =>
         status === 'accepted' && other ? [other] : [],
       ),

@@ -1,4 +1,4 @@
-import { plainName, rolesOf } from '@/data/contacts'
+import { type AddressBook, plainName, rolesOf } from '@/data/contacts'
 import { listShootingDays } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { Translate } from '@/i18n'
@@ -14,6 +14,7 @@ export interface ContactProject {
 export function projectsOfContact(
   projects: readonly Project[],
   contact: Contact,
+  { find }: AddressBook,
   t: Translate,
 ): ContactProject[] {
   const name = plainName(contact.name)
@@ -22,10 +23,10 @@ export function projectsOfContact(
     .flatMap((project): ContactProject[] => {
       const crew = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
       const member =
-        crew.find(({ contactId }) => contactId === contact.id) ??
+        crew.find(({ contactId }) => find(contactId)?.id === contact.id) ??
         crew.find((row) => !row.contactId && name && plainName(row.name) === name)
       if (member) return [{ project, role: rolesOf(member).join(', ') }]
-      if (project.productionContactId !== contact.id) return []
+      if (find(project.productionContactId)?.id !== contact.id) return []
       return [{ project, role: t('contacts.productionContact', 'Rental House / Production') }]
     })
     .sort(

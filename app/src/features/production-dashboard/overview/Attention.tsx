@@ -33,8 +33,8 @@ export function Attention({ project, projects }: { project: Project; projects: r
   const houses = useRecords(userRentalHouses)
   const missing = useMissingItems([project.id])
   const bookings = useMemo(
-    () => findDoubleBookings(projects, gear, rentals, today),
-    [projects, gear, rentals, today],
+    () => findDoubleBookings(projects, contacts, gear, rentals, today),
+    [projects, contacts, gear, rentals, today],
   )
   const tab = (name: string) => `/project/${project.id}?tab=${name}`
 
