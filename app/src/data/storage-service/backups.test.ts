@@ -453,17 +453,29 @@ test('pictures that would fill the device stay in their archive, and the import 
   expect(await readPrivateFile('images/a.webp')).toBeNull()
 })
 
-test('a project that is passed on still says which houses supply its gear', async () => {
+test('a project that is passed on still says which houses supply its gear, and who its people are now', async () => {
   const providerAssignments = [{ id: '1', type: 'rental', rentalHouseIds: ['kranich'] }]
   const categories = [{ id: 'c', name: 'Camera', items: [{ id: 'i', name: 'Body', providerAssignments }] }]
   const userRentalHouses = [
     { id: 'kranich', name: 'Kranich' },
     { id: 'halde', name: 'Halde' },
   ]
-  const whole = { ...state, projects: [project('a', { categories } as never)], userRentalHouses }
+  const contacts = [
+    { id: 'gone', name: 'Falk Ida', merged: true, mergedInto: 'ida' },
+    { id: 'ida', name: 'Ida Falk' },
+  ]
+  const crew = [{ id: '1', contactId: 'gone' }]
+  const whole = {
+    ...{ ...state, contacts, userRentalHouses },
+    projects: [project('a', { categories, crew } as never)],
+  }
   const file = await service.exportProjectBackup(whole, 'a')
   const { state: elsewhere } = await service.importBackup((await file?.text()) ?? '', state)
-  expect(elsewhere.projects[0]?.embeddedContacts).toMatchObject([{ id: 'kranich', name: 'Kranich' }])
+  expect(elsewhere.projects[0]).toMatchObject({
+    embeddedContacts: [{ id: 'kranich', name: 'Kranich' }],
+    crew: [{ contactId: 'ida' }],
+  })
+  expect(elsewhere.contacts).toMatchObject([{ name: 'Ida Falk' }])
 })
 
 test('an imported project stands beside the one here and finds its people by what identifies them', async () => {
@@ -477,28 +489,37 @@ test('an imported project stands beside the one here and finds its people by wha
           { id: '1', contactId: 'same-mail' },
           { id: '2', contactId: 'same-id' },
           { id: '3', contactId: 'nobody' },
+          { id: '4', contactId: 'merged' },
+          { id: '5', contactId: 'merged-long-ago' },
         ],
       }),
     ],
     contacts: [
       { id: 'same-mail', name: 'K. Jones', emails: ['KIM@film.test '] },
       { id: 'same-id', name: 'Somebody else' },
+      { id: 'merged', name: 'Kim J.' },
+      { id: 'merged-long-ago', name: 'Kimmy' },
     ],
     dataProjects: [{ id: 'd', dashboardProjectId: 'a' }],
   }
   const contacts = [
     { id: 'kim', name: 'Kim Jones', email: 'kim@film.test' },
     { id: 'same-id', name: 'Lou' },
+    { id: 'merged', name: 'Kim J.', merged: true, mergedInto: 'kim' },
   ]
-  const current = { ...state, projects: [project('a', { slug: 'a' })], contacts }
+  const contactMergeMap = [{ id: 'm', from_contact_id: 'merged-long-ago', to_contact_id: 'kim' }]
+  const current = { ...state, projects: [project('a', { slug: 'a' })], contacts, contactMergeMap }
   const { state: merged } = await service.importBackup(JSON.stringify(backup), current)
   const imported = merged.projects[1]
-  const added = merged.contacts[2]
+  const added = merged.contacts[3]
   expect(names(merged)).toEqual(['a', 'imported'])
   expect(imported?.slug).not.toBe('a')
   expect(added).toMatchObject({ name: 'Somebody else' })
-  expect(imported?.crew?.map(({ contactId }) => contactId)).toEqual(['kim', added?.id, undefined])
-  expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(3)
+  expect(imported?.crew?.map(({ contactId }) => contactId)).toEqual([
+    ...['kim', added?.id, undefined],
+    ...['kim', 'kim'],
+  ])
+  expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(4)
   expect(merged.dataProjects).toMatchObject([{ dashboardProjectId: imported?.id }])
 })
 

@@ -159,7 +159,7 @@ const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []
 function importProject(payload: BackupPayload, brought: TakenOver, current: AppState): ImportResult {
   const imported = brought.state
   if (!imported.projects.length) return { state: current, warnings: ['importInvalid'] }
-  const contacts = createContactImport(current.contacts, imported.contacts)
+  const contacts = createContactImport(current, imported.contacts)
   const projects = [...current.projects]
   const added: Project[] = []
   /** What belongs to the projects, and stands beside them. */
