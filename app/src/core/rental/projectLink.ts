@@ -46,7 +46,10 @@ function follow(before: Project, project: Project, { rental, entries, category }
     return
   }
   if (!followsProject(rental)) return
-  const isOtherContact = before.productionContactId !== project.productionContactId
+  // Merging contacts, or taking that back, gives the same customer another id.
+  const isOtherContact =
+    before.productionContactId !== project.productionContactId &&
+    (!contact || findContact(rental.contact_id) !== contact)
   const synced = syncLinkedSubrentalItems(rental, entries, contact)
   const isOurs = rental.id === linkedSubrentalId(project, userId, rental.linked_temp_category_id)
   if (isOurs && !synced.length) {
