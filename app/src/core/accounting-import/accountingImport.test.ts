@@ -11,6 +11,7 @@ import { projects } from '@/data/records/projects'
 import { createStorageService } from '@/data/storageService'
 import type { Project } from '@/types'
 import { linkPayments, loadBankRecords } from '../banking'
+import { addContact, getContacts, mergeContacts } from '../contacts'
 import { addRecord, getLoaded, getRecord, getRecords, getSingle, loadRecords } from '../records'
 import { connectStorage } from '../state'
 import { attachPapers, findPaperMatches, runImport, undoImportBatch } from '.'
@@ -62,6 +63,15 @@ it('takes back what an import has brought, and nothing that came to be needed or
   expect(getRecord(bankTransactions, 'line')?.status).toBe('unmatched')
   expect(getSingle(preferences).accountingImport?.batches).toEqual([])
   expect(await importText('invoices', sales)).toMatchObject({ created: 1 })
+})
+
+it('keeps who was here before the import, also once they went into a contact that came with it', async () => {
+  const own = addContact({ name: 'Bo' })
+  const batch = await importText('contacts', people)
+  const bo = getContacts().find(({ name }) => name === 'Bo Berg')?.id ?? ''
+  await mergeContacts({ ops: [{ survivorId: bo, sourceIds: [own.id] }], idMap: new Map([[own.id, bo]]) })
+  await undoImportBatch(batch, 'back')
+  expect(getContacts().map(({ name }) => name)).toContain('Bo Berg')
 })
 
 it('keeps the PDFs of imported documents, also of receipts that no longer change', async () => {

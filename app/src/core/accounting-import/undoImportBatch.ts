@@ -9,7 +9,7 @@ import { permitInvoiceRemoval, permitRemoval } from '@/data/records/guards/remov
 import { invoices } from '@/data/records/invoices'
 import { createBreather } from '@/shared/utils/inSlices'
 import { loadBankRecords, unlinkPayments } from '../banking'
-import { findContactUses } from '../contacts'
+import { findContact, findContactUses } from '../contacts'
 import { getLoaded, getRecords, inOneStep, removeRecord } from '../records'
 import { loadImportRecords } from './planImport'
 import { forgetBatch } from './settings'
@@ -33,13 +33,15 @@ async function removeAll<T extends { id: string }>(
   }
 }
 
-/** People whom projects, rentals or papers that were written here name by now. */
-function contactsInUse(): (contact: Contact) => boolean {
-  const named = new Set<string | null | undefined>()
+/** People whom projects, rentals or papers that were written here name by now, and with whom others were merged. */
+function contactsInUse(batchId: string): (contact: Contact) => boolean {
+  const named = new Set<string | undefined>()
+  const add = (id: string | null | undefined) => named.add(findContact(id)?.id)
   for (const invoice of getLoaded(invoices))
-    if (!isImportedRecord(invoice)) named.add(invoice.customerSnapshot?.contactId)
-  for (const quote of getLoaded(customerQuotes)) if (!isImportedRecord(quote)) named.add(quote.customerId)
-  for (const expense of getLoaded(expenses)) named.add(expense.vendorContactId)
+    if (!isImportedRecord(invoice)) add(invoice.customerSnapshot?.contactId)
+  for (const quote of getLoaded(customerQuotes)) if (!isImportedRecord(quote)) add(quote.customerId)
+  for (const expense of getLoaded(expenses)) add(expense.vendorContactId)
+  for (const contact of getRecords(contacts)) if (!isOfBatch(contact, batchId)) add(contact.id)
   return ({ id }) => {
     const { projects, rentalCount } = findContactUses([id])
     return named.has(id) || projects.length > 0 || rentalCount > 0
@@ -67,7 +69,7 @@ export async function undoImportBatch(
   await removeAll(invoices, papers, permitInvoiceRemoval)
   await removeAll(expenses, receipts, (ids) => permitRemoval(expenses.key, ids))
   await removeAll(customerQuotes, quotes, (ids) => permitRemoval(customerQuotes.key, ids))
-  const isInUse = people.length ? contactsInUse() : () => false
+  const isInUse = people.length ? contactsInUse(id) : () => false
   const kept = people.filter(isInUse)
   await removeAll(
     contacts,
