@@ -183,12 +183,15 @@ it.each([
   ['Sensitivity reader', 'other'],
 ])('counts "%s" among %s', (role, department) => expect(departmentOf(role)).toBe(department))
 
-it('names the number of today also for crew whose contact went into another', () => {
+it('names the number of today also for crew whose contact went into another, and each person once', () => {
   const contacts = addressBookOf(
-    [{ id: 'nuri', name: 'Nuri', phone: '22' }],
-    [{ id: 'c-nuri', from_contact_id: 'c-nuri', to_contact_id: 'nuri' }],
+    [{ id: 'aydin', name: 'Nuri', phone: '22' }],
+    [{ id: 'c-nuri', from_contact_id: 'c-nuri', to_contact_id: 'aydin' }],
   )
-  expect(withContactDetails(crew, contacts).map(({ phone }) => phone)).toEqual(['14', '22', undefined])
+  const projectCrew = withContactDetails(crew, contacts)
+  expect(projectCrew.map(({ phone }) => phone)).toEqual(['14', '22', undefined])
+  const temporaryCrew = withContactDetails([{ id: 'again', contactId: 'aydin', name: 'Nuri' }], contacts)
+  expect(buildCallSheetCrewForDate({ projectCrew, temporaryCrew, dateStr: date })).toHaveLength(3)
 })
 
 it('calls people with their department, unless they have a time of their own', () => {

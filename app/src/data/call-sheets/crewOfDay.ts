@@ -15,6 +15,7 @@ export function withContactDetails<T extends CrewMember>(
     if (!contact) return member
     return {
       ...member,
+      contactId: contact.id,
       name: member.name || contact.name,
       role: member.role || contact.role,
       department: member.department || contact.department,

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
-import { addContact } from '@/core/contacts'
+import { addContact, mergeContacts } from '@/core/contacts'
 import { CrewPersonFields } from './CrewPersonFields'
 
 it('offers the roles of the contact before the usual ones', async () => {
@@ -20,4 +20,18 @@ it('offers the roles of the contact before the usual ones', async () => {
   const offered = screen.getAllByRole('option').map(({ textContent }) => textContent)
   expect(offered.slice(0, 3)).toEqual(['Underwater operator', '1st AC', 'Director of photography'])
   expect(offered.filter((role) => role === '1st AC')).toHaveLength(1)
+})
+
+it('keeps the number that somebody has on a project when their contact went into another', async () => {
+  const [stays, goes] = ['Tilda Arens', 'Tilda'].map((name) => addContact({ name, phone: '1' }).id) as [
+    string,
+    string,
+  ]
+  await mergeContacts({ ops: [{ survivorId: stays, sourceIds: [goes] }], idMap: new Map([[goes, stays]]) })
+  const onChange = vi.fn()
+  const member = { id: 't', name: 'Tilda', phone: '2', contactId: goes }
+  render(<CrewPersonFields {...{ projectId: 'p', member, onChange }} isNew={false} onDone={() => {}} />)
+  await userEvent.click(screen.getByLabelText('Name'))
+  await userEvent.click(screen.getByRole('option', { name: /Tilda Arens/ }))
+  expect(onChange).toHaveBeenCalledWith(expect.objectContaining({ contactId: stays, phone: '2' }))
 })

@@ -70,7 +70,8 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
             suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
             onSelect={(person) => {
               // Somebody else takes the place: the number of the one before must not stay.
-              const isOther = Boolean(member.contactId) && person.contactId !== member.contactId
+              const known = contact?.id ?? member.contactId
+              const isOther = Boolean(known) && person.contactId !== known
               onChange({
                 name: person.name,
                 role: role || person.role,
