@@ -265,8 +265,9 @@ it('settles nothing in the books of another company', async () => {
 })
 
 /** An invoice of 1190 with the bank lines that concern it. */
-async function bill(id: string, ...amounts: readonly number[]) {
-  addRecord(invoices, { id, invoiceNumber: id, status: 'sent', total: 1190 } satisfies Invoice)
+async function bill(given: string | Invoice, ...amounts: readonly number[]) {
+  const { id, ...more } = typeof given === 'string' ? { id: given } : given
+  addRecord(invoices, { id, invoiceNumber: id, status: 'sent', total: 1190, ...more } satisfies Invoice)
   const target = { accountId: addBankAccount({ displayName: id }).id, source: 'csv' as const }
   const statement = amounts.map((amount) => line(amount, '', ''))
   await importLines((await compareWithLedger(statement, target)).fresh, { ...target, description: '' })
@@ -298,6 +299,30 @@ it('adds the rest of a payment to what its invoice has of it already', async () 
   link(0, 300)
   link(0, 890)
   expect(now()).toMatchObject({ status: 'paid', paidAmount: 1190 })
+})
+
+it('settles an invoice in another currency with euros, whatever its rate has done meanwhile', async () => {
+  const { lines, link, now } = await bill({ id: 'dollars', currency: 'USD' }, 1088.12, 1120, 500)
+  const states = (fxRate: number | null) => {
+    updateRecord(invoices, 'dollars', { fxRate })
+    return lines.map(({ amount }, place) => {
+      const changes = link(place, amount)
+      const { status, paidAmount } = now()
+      takeBack(changes)
+      return [status, paidAmount]
+    })
+  }
+  expect(states(0.92)).toEqual([
+    ['paid', 1190],
+    ['paid', 1190],
+    ['partially_paid', 543.48],
+  ])
+  expect(states(null)).toEqual(lines.map(() => ['sent', undefined]))
+
+  link(0, 1088.12)
+  updateRecord(invoices, 'dollars', { fxRate: 0.92 })
+  await settleReceived([], new Set(['dollars']))
+  expect(now().status).toBe('paid')
 })
 
 it('leaves a bill a draft again once its payment was for something else', async () => {

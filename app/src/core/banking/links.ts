@@ -74,9 +74,10 @@ function settle(links: readonly SettledPair[], step: Step = {}, fresh?: FreshLin
     links.map((link) => [documentOf(link), link]),
   ).values()) {
     const kind = entityType === 'expense' ? 'expense' : 'invoice'
-    const paid = paidByBank(kind, ofDocuments.get(`${kind} ${id}`) ?? [], lineOf)
     const expense = kind === 'expense' ? getRecord(expenses, id) : undefined
     const invoice = kind === 'invoice' ? getRecord(invoices, id) : undefined
+    const paid = paidByBank(kind, ofDocuments.get(`${kind} ${id}`) ?? [], lineOf, invoice)
+    if (!paid) continue
     const settledExpense = expense && withBankCosts(expense, paid)
     const settledInvoice = invoice && withBankPayments(invoice, paid, creditNotes)
     if (settledExpense && settledExpense !== expense) paidExpenses.set(id, settledExpense)
@@ -176,7 +177,7 @@ export function unlinkPayments(links: readonly BankTransactionLink[], descriptio
 
 /**
  * Others may have linked payments to the same documents, or edited lines that have a link. `changed` holds such lines,
- * and expenses that were deleted or have come back.
+ * expenses that were deleted or have come back, and invoices with another exchange rate.
  */
 export async function settleReceived(
   links: readonly SettledPair[],

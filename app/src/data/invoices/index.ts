@@ -36,7 +36,7 @@ export {
 export { computeDueDate, PAYMENT_TERMS } from './dueDate'
 export { type DirectionSuggestion, detectEInvoiceDirection, normalizeCompanyName } from './eInvoiceDirection'
 export { fillVariables, invoiceEmailVariables } from './emailVariables'
-export { euroRateOf, inEuros, lacksRate } from './euros'
+export { euroRateOf, inEuros, isForeign, isRateDifference, lacksRate } from './euros'
 export {
   normalizeIntraCommunityKind,
   normalizePayloadIntraCommunityKind,

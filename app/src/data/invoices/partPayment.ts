@@ -3,6 +3,7 @@ import { dayNumber } from '@common/wallTime'
 import type { Invoice } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { isRateDifference } from './euros'
 import { applyMarkPaid, type ManualPayment, withHistory } from './lifecycle'
 import { openAmountOf } from './openAmount'
 
@@ -57,13 +58,16 @@ const mostDaysApart = 10
 /** The parts that no bank line shows as well. What is the same money counts once, and the bank knows its day. */
 export function partsBesideBank(
   { manualPayments = [] }: Pick<Invoice, 'manualPayments'>,
-  bankPayments: readonly { day: string; amount: number }[],
+  bankPayments: readonly { day: string; amount: number; isConverted?: boolean }[],
 ): NonNullable<Invoice['manualPayments']> {
   const shown = [...bankPayments]
   return manualPayments.filter(({ amount, paidAt, paymentMethod }) => {
     if (paymentMethod === 'cash') return true
     const place = shown.findIndex(
-      (payment) => payment.amount === amount && daysBetween(payment.day, paidAt) <= mostDaysApart,
+      (payment) =>
+        (payment.amount === amount ||
+          (payment.isConverted && isRateDifference(payment.amount - amount, amount))) &&
+        daysBetween(payment.day, paidAt) <= mostDaysApart,
     )
     if (place >= 0) shown.splice(place, 1)
     return place < 0

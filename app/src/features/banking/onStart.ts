@@ -13,6 +13,10 @@ const pause = 500
 const hasParts = (invoice: Invoice | undefined) =>
   invoice?.status === 'partially_paid' && (invoice.manualPayments?.length ?? 0) > 1
 
+/** What the bank has paid of it in euros is worth something else now. */
+const hasOtherRate = (before?: Invoice, after?: Invoice) =>
+  !!before && !!after && before.fxRate !== after.fxRate && after.status !== 'draft'
+
 /** An expense that the bank has paid was deleted, or has come back. */
 const isGoneOrBack = (before?: Expense, after?: Expense) =>
   !!before?.paidAmount && !!after && !!before.deleted !== !!after.deleted
@@ -39,10 +43,12 @@ export default function startBanking(): void {
         if (before && (received || !after)) edited.add(id)
       } else if (key === expenses.key) {
         if (isGoneOrBack(before as Expense | undefined, after as Expense | undefined)) edited.add(id)
-      } else if (!received) continue
-      else if (key === bankTransactionLinks.key) waiting.push((after ?? before) as BankTransactionLink)
-      else if (key === invoices.key && hasParts(after as Invoice | undefined))
-        waiting.push({ transactionId: '', entityType: 'invoice', entityId: id })
+      } else if (key === invoices.key) {
+        const [was, is] = [before, after] as (Invoice | undefined)[]
+        if (hasOtherRate(was, is)) edited.add(id)
+        if (received && hasParts(is)) waiting.push({ transactionId: '', entityType: 'invoice', entityId: id })
+      } else if (received && key === bankTransactionLinks.key)
+        waiting.push((after ?? before) as BankTransactionLink)
     }
     if (isFirst && (waiting.length || edited.size))
       setTimeout(

@@ -174,14 +174,21 @@ it('turns other currencies into euros, and counts nothing before their rate is k
     bankTransactions: [{ ...bank('1', '2026-02-01', amount), currency }],
     bankTransactionLinks: [link('1', 'a', amount)],
   })
-  const read = (fxRate?: number, more: Partial<TaxBooks> = {}) => {
-    const given = books({ invoices: [invoice('a', { ...dollars, ...(fxRate && { fxRate }) })], ...more })
+  const read = (fxRate?: number, more: Partial<TaxBooks> = {}, fields: Partial<Invoice> = {}) => {
+    const given = books({
+      invoices: [invoice('a', { ...dollars, ...fields, ...(fxRate && { fxRate }) })],
+      ...more,
+    })
     return [readVatEvents(given), readCashEvents(given)].map(byDay)
   }
   expect(read()).toEqual([{}, {}])
   const owed = { '2026-01-10': [500, 95] }
   expect(read(0.5, paidWith(1190, 'USD'))).toEqual([owed, { '2026-02-01': [500, 95] }])
   expect(read(0.5, paidWith(595, 'EUR'))).toEqual([owed, { '2026-02-01': [500, 95] }])
+  // The rate has moved: what didn't come is no income, and what came beyond it has no VAT.
+  const settled = { status: 'paid', paidAt: '2026-02-01' } as const
+  const paid = (amount: number) => read(0.5, paidWith(amount, 'EUR'), settled)[1]
+  expect([paid(583.1), paid(600)]).toEqual([{ '2026-02-01': [490, 93.1] }, { '2026-02-01': [505, 95] }])
 })
 
 it('knows which costs are paid, declared, deducted and depreciated', () => {

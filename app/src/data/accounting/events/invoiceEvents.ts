@@ -106,7 +106,7 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
   const notesOf = notesSetOff(books)
   const paid = (invoice: Invoice): Payment[] => {
     const { id, isStorno, isCreditNote, cancelsInvoiceId, creditSettlement, cashPayment } = invoice
-    const links = linked('invoice', id, euroRateOf(invoice) ?? 1)
+    const links = linked('invoice', id, invoice)
     const day = dayOf(invoice.invoiceDate)
     if (isStorno) {
       // What was received for the cancelled one is owed back; where nothing was, nothing moves.

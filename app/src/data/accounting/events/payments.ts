@@ -1,6 +1,8 @@
 import { roundMoney } from '@common/money'
 import { wallTimeOf } from '@common/wallTime'
 import { linkedPayments, linksByDocument } from '@/data/banking/matching/settlement'
+import { isRateDifference } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
 import type { TaxBooks } from './taxEvent'
 
 /** Money that moved for a document. Above 0 it came nearer to being settled. */
@@ -9,13 +11,14 @@ export interface Payment {
   amount: number
   /** Written off with it. */
   discount: number
+  isConverted?: boolean
 }
 
 /** German books keep German days, wherever their owner is. */
 export const dayOf = (time: string | null | undefined): string =>
   !time || time.length <= 10 ? (time ?? '') : wallTimeOf(new Date(time), 'Europe/Berlin').day
 
-type LinkedPayments = (kind: 'invoice' | 'expense', id: string, euroRate?: number) => readonly Payment[]
+type LinkedPayments = (kind: 'invoice' | 'expense', id: string, document?: Invoice) => readonly Payment[]
 
 /** What bank lines say of each document. A reminder stands for its invoice. */
 export function readLinkedPayments({
@@ -25,8 +28,8 @@ export function readLinkedPayments({
   if (!bankTransactionLinks.length) return () => []
   const lines = new Map(bankTransactions.map((line) => [line.id, line]))
   const links = linksByDocument(bankTransactionLinks)
-  return (kind, id, euroRate) =>
-    linkedPayments(kind, links.get(`${kind} ${id}`) ?? [], (line) => lines.get(line), euroRate)
+  return (kind, id, document) =>
+    linkedPayments(kind, links.get(`${kind} ${id}`) ?? [], (line) => lines.get(line), document)
 }
 
 interface Settlement {
@@ -63,7 +66,9 @@ export function settle({ owed, linked, manual = [], restOn, mayExceed }: Settlem
     open = roundMoney(open - amount)
   }
   for (const { day, amount } of manual) take(day, sign * Math.abs(amount))
-  if (restOn && !(mayExceed && sign * open < 0)) take(restOn, open)
+  // What the exchange rate has taken of a payment never came.
+  const isLost = linked.some(({ isConverted }) => isConverted) && isRateDifference(open, owed - open)
+  if (restOn && !isLost && !(mayExceed && sign * open < 0)) take(restOn, open)
   return [...linked, ...entered].sort((one, other) =>
     one.day < other.day ? -1 : one.day > other.day ? 1 : 0,
   )

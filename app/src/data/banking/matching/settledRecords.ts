@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { paidTotalOf, statusAfterPayment } from '@/data/billing'
-import { openAmountOf, partsBesideBank, withHistory } from '@/data/invoices'
+import { isRateDifference, openAmountOf, partsBesideBank, withHistory } from '@/data/invoices'
 import type { Expense, ExpenseStatus, ManualPayment } from '@/data/records/expenses'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
@@ -10,7 +10,7 @@ interface Paid {
   amount: number
   day: string
   /** Of which these are the parts. */
-  payments?: readonly { day: string; amount: number }[]
+  payments?: readonly { day: string; amount: number; isConverted?: boolean }[]
 }
 
 const byPayments: readonly unknown[] = ['paid', 'partially_paid', 'reimbursed']
@@ -30,10 +30,14 @@ const isSettledByHand = ({ status, statusHistory = [] }: Invoice) => {
 export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonly Invoice[]): Invoice {
   if (isSettledByHand(invoice)) return invoice
   const { total = 0, status, statusHistory = [] } = invoice
-  const entered = partsBesideBank(invoice, paid.payments ?? [])
+  const { payments = [] } = paid
+  const entered = partsBesideBank(invoice, payments)
   const received = roundMoney(paid.amount + sumOf(entered))
-  const paidAmount = total < 0 ? Math.max(total, received) : Math.max(0, Math.min(total, received))
-  const isPaid = paidAmount !== 0 && openAmountOf({ ...invoice, status: 'sent', paidAmount }, invoices) === 0
+  const counted = total < 0 ? Math.max(total, received) : Math.max(0, Math.min(total, received))
+  const open = openAmountOf({ ...invoice, status: 'sent', paidAmount: counted }, invoices)
+  const isSettled = !open || (payments.some((each) => each.isConverted) && isRateDifference(open, counted))
+  const isPaid = counted !== 0 && isSettled
+  const paidAmount = isPaid ? roundMoney(counted + open) : counted
   const before = statusHistory.findLast((entry) => !byPayments.includes(entry.status))?.status
   const reached: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : (before ?? 'sent')
   // What was received for it may go back in parts, and its cancellation stands.

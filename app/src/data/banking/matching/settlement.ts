@@ -1,8 +1,10 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { euroRateOf, isForeign } from '@/data/invoices'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
 import type { BankStatus } from '../closedLists'
 
 /** A payment is matched once its links add up to it. */
@@ -35,25 +37,29 @@ interface LinkedPayment {
   amount: number
   /** Written off with it. */
   discount: number
+  /** It came in euros for a document in another currency, so it is right but for a difference in the rate. */
+  isConverted?: boolean
 }
 
-/** What bank lines say of a document, by its links. */
+type Priced = Pick<Invoice, 'currency' | 'fxRate'>
+
+/** What bank lines say of a document, by its links and in its currency. Without a rate euros count as they are. */
 export const linkedPayments = (
   kind: 'invoice' | 'expense',
   links: readonly BankTransactionLink[],
   lineOf: (id: string) => BankTransaction | undefined,
-  /** What one unit of the document's currency is worth in euros, where it has another one. */
-  euroRate = 1,
+  document: Priced = {},
 ): LinkedPayment[] =>
   links.flatMap(({ transactionId, allocatedAmount, discountApplied }) => {
     const line = lineOf(transactionId)
     if (!line) return []
     const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1
-    const paid =
-      line.currency === 'EUR' && euroRate !== 1 ? roundMoney(allocatedAmount / euroRate) : allocatedAmount
+    const isConverted = line.currency === 'EUR' && isForeign(document)
+    const paid = isConverted ? roundMoney(allocatedAmount / (euroRateOf(document) ?? 1)) : allocatedAmount
     return {
       ...{ day: line.bookingDate, amount: sign * paid },
       discount: sign * (discountApplied || 0),
+      ...(isConverted && { isConverted }),
     }
   })
 
@@ -62,20 +68,22 @@ interface Paid {
   amount: number
   /** Of the last payment. */
   day: string
-  payments: { day: string; amount: number }[]
+  payments: Omit<LinkedPayment, 'discount'>[]
 }
 
-/** What bank lines have paid of a document in all. */
+/** What bank lines have paid of a document in all; null where euros came and nobody has given the exchange rate. */
 export function paidByBank(
   kind: 'invoice' | 'expense',
   links: readonly BankTransactionLink[],
   lineOf: (id: string) => BankTransaction | undefined,
-): Paid {
+  document?: Priced,
+): Paid | null {
   const paid: Paid = { amount: 0, day: '', payments: [] }
-  for (const { day, amount, discount } of linkedPayments(kind, links, lineOf)) {
-    paid.amount = roundMoney(paid.amount + amount + discount)
-    paid.payments.push({ day, amount })
-    if (day > paid.day) paid.day = day
+  for (const { discount, ...payment } of linkedPayments(kind, links, lineOf, document)) {
+    if (payment.isConverted && document && euroRateOf(document) === null) return null
+    paid.amount = roundMoney(paid.amount + payment.amount + discount)
+    paid.payments.push(payment)
+    if (payment.day > paid.day) paid.day = payment.day
   }
   return paid
 }
