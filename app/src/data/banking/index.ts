@@ -41,6 +41,7 @@ export {
   openAmount,
   openCandidates,
   type ScoredCandidate,
+  shareOf,
 } from './matching/candidates'
 export { isSameIban } from './matching/criteria'
 export {

@@ -1,8 +1,9 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { outstandingOf, paymentsBesideBank } from '@/data/billing'
-import { openAmountOf } from '@/data/invoices'
+import { euroRateOf, isForeign, isRateDifference, openAmountOf } from '@/data/invoices'
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
+import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice, Mahnung } from '@/data/records/invoices'
 
@@ -14,6 +15,12 @@ export interface MatchCandidate {
   total: number
   paidAmount: number
   currency: string
+  /** What one unit of another currency is worth in euros; null while nobody has said so. */
+  euroRate?: number | null
+  /** It stands in euros by that rate, which is never quite that of the payment. */
+  isConverted?: boolean
+  /** The payment came in euros, and nobody knows what these are in its currency: no part of them can be linked. */
+  lacksRate?: boolean
   dueDate: string | null
   customerIban: string | null
   /** Somebody has marked it as paid before the bank line came: only a payment around that day can be the one. */
@@ -32,6 +39,29 @@ export interface ScoredCandidate extends MatchCandidate {
 
 export const openAmount = ({ total, paidAmount }: Pick<MatchCandidate, 'total' | 'paidAmount'>): number =>
   roundMoney(total - paidAmount)
+
+/** A document in another currency as a payment in euros meets it. */
+export function asPaidIn(
+  { currency }: Pick<BankTransaction, 'currency'>,
+  candidate: MatchCandidate,
+): MatchCandidate {
+  const { euroRate, total, paidAmount } = candidate
+  if (euroRate === undefined || currency !== 'EUR') return candidate
+  if (!euroRate) return { ...candidate, lacksRate: true }
+  return {
+    ...candidate,
+    ...{ currency, isConverted: true },
+    ...{ total: roundMoney(total * euroRate), paidAmount: roundMoney(paidAmount * euroRate) },
+  }
+}
+
+/** How much of a payment belongs to a document, and what that leaves open of it. */
+export function shareOf(candidate: MatchCandidate, payment: number): { share: number; left: number } {
+  const open = Math.abs(openAmount(candidate))
+  return candidate.isConverted && isRateDifference(open - payment, candidate.paidAmount + payment)
+    ? { share: payment, left: 0 }
+    : { share: Math.min(payment, open), left: Math.max(0, roundMoney(open - payment)) }
+}
 
 /** An invoice may stand for its rest and for a part of it: the better one counts. */
 export function oncePerDocument<T extends { id: string; kind?: string }>(best: readonly T[]): T[] {
@@ -101,6 +131,7 @@ const openInvoice = (invoice: Invoice, creditNotes: readonly Invoice[] = []): Ma
     total,
     paidAmount: isPaid ? 0 : roundMoney(total - openAmountOf(invoice, creditNotes)),
     currency: currency || 'EUR',
+    ...(isForeign(invoice) && { euroRate: euroRateOf(invoice) }),
     dueDate: dueDate ?? invoiceDate ?? null,
     customerIban: null,
   }

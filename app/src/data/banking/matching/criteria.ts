@@ -1,5 +1,5 @@
 import { dayNumber } from '@common/wallTime'
-import { normalizeCompanyName } from '@/data/invoices'
+import { isRateDifference, normalizeCompanyName } from '@/data/invoices'
 import { damerauLevenshtein } from '@/shared/utils/searchUtils'
 import { normalizeIban } from '../lines/iban'
 
@@ -11,15 +11,16 @@ const nearShare = 0.005
 export const isSameAmount = (amount: number, open: number): boolean =>
   open !== 0 && Math.abs(Math.abs(amount) - Math.abs(open)) < cent
 
-export const fuzzyAmount = (amount: number, open: number): number =>
-  open !== 0 &&
-  !isSameAmount(amount, open) &&
-  Math.abs(Math.abs(amount) - Math.abs(open)) <= Math.abs(open) * nearShare
-    ? 0.5
-    : 0
+/** `isConverted`: what is open stands in another currency than the payment. */
+export function fuzzyAmount(amount: number, open: number, isConverted = false): number {
+  if (open === 0 || isSameAmount(amount, open)) return 0
+  const apart = Math.abs(amount) - Math.abs(open)
+  const isNear = isConverted ? isRateDifference(apart, open) : Math.abs(apart) <= Math.abs(open) * nearShare
+  return isNear ? 0.5 : 0
+}
 
-export const isNearAmount = (amount: number, open: number): boolean =>
-  isSameAmount(amount, open) || fuzzyAmount(amount, open) > 0
+export const isNearAmount = (amount: number, open: number, isConverted?: boolean): boolean =>
+  isSameAmount(amount, open) || fuzzyAmount(amount, open, isConverted) > 0
 
 const words = (text: string): string[] => text.toUpperCase().match(/[A-Z]+|\d+/g) ?? []
 

@@ -2,12 +2,14 @@ import { roundMoney } from '@common/money'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { atOnce } from '@/shared/utils/inSlices'
 import {
+  asPaidIn,
   type MatchCandidate,
   type OpenDocuments,
   oncePerDocument,
   openAmount,
   readCandidates,
   type ScoredCandidate,
+  shareOf,
   withIban,
 } from './candidates'
 import { isNearAmount, isTelling, numberKey, numbersIn } from './criteria'
@@ -18,7 +20,7 @@ export interface BestMatch extends ScoredCandidate {
   kind: 'invoice' | 'expense'
 }
 
-type Target = Pick<BestMatch, 'id' | 'kind' | 'paidOn'>
+type Target = Pick<BestMatch, 'id' | 'kind' | 'paidOn' | 'isConverted'>
 
 /** What was paid by hand stands beside what is still open. */
 const keyOf = ({ kind, id, paidOn = '' }: Target) => `${kind} ${id} ${paidOn}`
@@ -88,13 +90,22 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
     else numbers.set(key, [entry])
   }
 
+  // Payments in euros find them by no drawer: the rate puts them too far apart.
+  const foreign = entries.filter(({ candidate }) => candidate.euroRate && !candidate.isRefund)
+
   /** The best first. */
   function find(line: BankTransaction): BestMatch[] {
     const drawer = drawerOf(line.amount)
     const near = new Set(numbersIn(line.purposeText).flatMap((key) => numbers.get(key) ?? []))
     for (const step of [-1, 0, 1])
       for (const entry of amounts.get(drawer + step) ?? [])
-        if (isNearAmount(line.amount, placeOf(entry.candidate).open)) near.add(entry)
+        if (
+          entry.candidate.currency === line.currency &&
+          isNearAmount(line.amount, placeOf(entry.candidate).open)
+        )
+          near.add(entry)
+    for (const entry of line.currency === 'EUR' ? foreign : [])
+      if (isNearAmount(line.amount, openAmount(asPaidIn(line, entry.candidate)), true)) near.add(entry)
     const best = [...near]
       .filter(({ kind, candidate }) => placeOf(candidate).open && goesWith(line, kind, candidate))
       .map(({ kind, candidate }) => ({
@@ -121,7 +132,9 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
       if (!entry) return
       amounts.get(placeOf(entry.candidate).drawer)?.delete(entry)
       const { candidate } = entry
-      entry.candidate = { ...candidate, paidAmount: roundMoney(candidate.paidAmount + amount) }
+      // Only what settles a document is linked by itself, so nothing is left where the rate makes it seem so.
+      const paid = document.isConverted ? openAmount(candidate) : amount
+      entry.candidate = { ...candidate, paidAmount: roundMoney(candidate.paidAmount + paid) }
       file(entry)
     },
   }
@@ -154,7 +167,7 @@ const toProposal = (line: BankTransaction, match: BestMatch): LinkProposal => ({
   tx_id: line.id,
   entity_type: match.kind,
   entity_id: match.id,
-  allocated_amount: Math.min(Math.abs(Number(line.amount) || 0), Math.abs(openAmount(match))),
+  allocated_amount: shareOf(match, Math.abs(Number(line.amount) || 0)).share,
   match_score: match.matchScore,
   match_reasons: match.matchReasons,
   tx_label: line.purposeText || line.counterparty || line.id,
@@ -185,13 +198,15 @@ export function* proposeSteps(
   yield* readDocuments(documents)
   const matcher = createMatcher(documents, weights)
   yield
+  const isSure = (match: BestMatch | undefined): match is BestMatch =>
+    !!match && !match.lacksRate && match.matchScore >= threshold
   const waiting: Pair[] = []
   const suggested = new Set<string>()
   for (const line of lines) {
     if (!line.id || (line.status !== 'unmatched' && line.status !== 'suggested')) continue
     const [match] = matcher.find(line)
     if (match && match.matchScore >= suggestionFloor) suggested.add(line.id)
-    if (match && match.matchScore >= threshold) waiting.push({ line, match, seen: 0 })
+    if (isSure(match)) waiting.push({ line, match, seen: 0 })
     yield
   }
   waiting.sort((one, other) => other.match.matchScore - one.match.matchScore)
@@ -203,7 +218,7 @@ export function* proposeSteps(
     const { line, match, seen } = pair
     if ((taken.get(keyOf(match)) ?? 0) > seen) {
       const [other] = matcher.find(line)
-      if (other && other.matchScore >= threshold) queue(waiting, { line, match: other, seen: links.size })
+      if (isSure(other)) queue(waiting, { line, match: other, seen: links.size })
       continue
     }
     const proposal = toProposal(line, match)

@@ -106,6 +106,17 @@ it('finds the paid invoice whose money goes back, by its number alone', () => {
   expect(withBankPayments(paid, { amount: 0, day: '' }, []).status).toBe('paid') // settled by hand
 })
 
+it('finds the invoice in another currency that euros were paid for, once its rate is known', () => {
+  const found = (fxRate: number | null, given: Partial<BankTransaction>) =>
+    createMatcher({ invoices: [invoice('RE-2026-010', { currency: 'USD', fxRate })], expenses: [] })
+      .find(line({ amount: 1088.12, ...given }))
+      .map(({ matchScore }) => matchScore)
+  const whole = { purposeText: 'Miete' }
+  expect([found(0.92, {}), found(0.92, whole), found(0.92, { amount: 500 })]).toEqual([[0.75], [0.5], [0.55]])
+  expect([found(0.8, whole), found(null, {}), found(null, whole)]).toEqual([[], [0.55], []])
+  expect(found(null, { amount: 1190, currency: 'USD' })).toEqual([0.95])
+})
+
 it('searches documents, the most fitting first', () => {
   const list = [
     { id: 'a', number: 'RE-1', customerName: 'Holm', dueDate: null, matchScore: 0.5 },
@@ -156,6 +167,7 @@ it('knows a discount by its day and amount', () => {
   expect(skontoOf(early, line({ amount: 1166.2 }))).toBe(23.8)
   expect(skontoOf(early, line({ amount: 1166.2, bookingDate: '2026-04-05' }))).toBeNull()
   expect(skontoOf(early, line({ amount: 1100 }))).toBeNull()
+  expect(skontoOf({ ...early, currency: 'CHF' }, line({ amount: 1166.2 }))).toBeNull()
 })
 
 it('adds up what was paid anew, and leaves what somebody has settled by hand', () => {
@@ -172,6 +184,12 @@ it('adds up what was paid anew, and leaves what somebody has settled by hand', (
     statusHistory: [{ id: '1', status: 'paid', at: '', channel: 'manual' }],
   })
   expect(pay(byHand, 1190)).toBe(byHand)
+
+  // Heard of in dollars, shown by the bank in euros.
+  const manualPayments = [{ id: 'heard', amount: 540, paidAt: '2026-04-01' }]
+  const shown = { day: '2026-04-02', amount: 543.48, isConverted: true }
+  const once = withBankPayments(invoice('c', { manualPayments }), { ...shown, payments: [shown] }, [])
+  expect(once.paidAmount).toBe(543.48)
 
   const cost: Expense = {
     id: 'c',

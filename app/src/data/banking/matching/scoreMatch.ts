@@ -1,6 +1,6 @@
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
-import { type MatchCandidate, openAmount, type ScoredCandidate } from './candidates'
+import { asPaidIn, type MatchCandidate, openAmount, type ScoredCandidate } from './candidates'
 import {
   dateCloseness,
   fuzzyAmount,
@@ -43,12 +43,14 @@ export function scoreMatch(
   candidate: MatchCandidate,
   weights: Partial<MatchWeights> = defaultMatchWeights,
 ): { score: number; reasons: MatchReason[] } {
-  if (line.currency !== candidate.currency)
+  const { lacksRate } = candidate
+  const hasItsNumber = hasNumber(line.purposeText, candidate.number)
+  if (lacksRate ? !hasItsNumber : line.currency !== candidate.currency)
     return { score: 0, reasons: [{ criterion: 'currency-mismatch', weight: 0, hit: false, contribution: 0 }] }
-  const open = openAmount(candidate)
+  const open = lacksRate ? 0 : openAmount(candidate)
   const values: [keyof MatchWeights, number][] = [
     ['amountExact', isSameAmount(line.amount, open) ? 1 : 0],
-    ['referenceMatch', hasNumber(line.purposeText, candidate.number) ? 1 : 0],
+    ['referenceMatch', hasItsNumber ? 1 : 0],
     [
       'counterpartyMatch',
       line.counterparty
@@ -62,7 +64,7 @@ export function scoreMatch(
     const weight = weights[criterion] ?? 0
     return { criterion, weight, hit: value > 0, contribution: value * weight }
   })
-  const near = fuzzyAmount(line.amount, open)
+  const near = fuzzyAmount(line.amount, open, candidate.isConverted)
   const weight = weights.amountExact ?? 0
   if (near) reasons.push({ criterion: 'amountFuzzy', weight, hit: true, contribution: near * weight })
   const sum = reasons.reduce((total, { contribution }) => total + contribution, 0)
@@ -72,9 +74,10 @@ export function scoreMatch(
 
 export const scored = (
   line: MatchedFields,
-  candidate: MatchCandidate,
+  document: MatchCandidate,
   weights?: Partial<MatchWeights>,
 ): ScoredCandidate => {
+  const candidate = asPaidIn(line, document)
   const { score, reasons } = scoreMatch(line, candidate, weights)
   return { ...candidate, matchScore: score, matchReasons: reasons }
 }

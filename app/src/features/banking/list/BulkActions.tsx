@@ -2,7 +2,7 @@ import { EyeOff, Link2, RefreshCw, Trash2 } from 'lucide-react'
 import { use } from 'react'
 import { deleteLines, isFeeReceipt, linkPayments, matchLines, setLineStatus } from '@/core/banking'
 import { offerUndo } from '@/core/records'
-import { openAmount, restOf } from '@/data/banking'
+import { restOf, shareOf } from '@/data/banking'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
@@ -25,7 +25,7 @@ export function BulkActions({ selected, onDone }: BulkActionsProps) {
     const pairs = suggested
       .flatMap((line) => {
         const [match] = matchesOf(line)
-        return match ? [{ line, match }] : []
+        return match && !match.lacksRate ? [{ line, match }] : []
       })
       .sort((one, other) => other.match.matchScore - one.match.matchScore)
       .filter(({ match: { kind, id } }) => !taken.has(`${kind} ${id}`) && taken.add(`${kind} ${id}`))
@@ -35,7 +35,7 @@ export function BulkActions({ selected, onDone }: BulkActionsProps) {
     })
     const links = pairs.map(({ line, match }) => ({
       ...{ transactionId: line.id, entityType: match.kind, entityId: match.id },
-      allocatedAmount: Math.min(restOf(line, linksOf(line)), Math.abs(openAmount(match))),
+      allocatedAmount: shareOf(match, restOf(line, linksOf(line))).share,
       ...{ matchScore: match.matchScore, matchReasons: match.matchReasons },
     }))
     offerUndo(message, linkPayments(links, message))

@@ -28,6 +28,7 @@ export function DocumentChoice({
   onChoose,
 }: DocumentChoiceProps) {
   const { locale } = useTranslation()
+  const { currency } = candidate
   return (
     <button type="button" className="bank-choice" aria-pressed={isChosen} onClick={onChoose}>
       {shortcut && <kbd>{shortcut}</kbd>}
@@ -35,7 +36,10 @@ export function DocumentChoice({
         <b className="clip">{name}</b>
         <small className="muted clip">{detail}</small>
       </span>
-      {formatSum(Math.abs(openAmount(candidate)), locale)}
+      <span>
+        {formatSum(Math.abs(openAmount(candidate)), locale)}
+        {currency !== 'EUR' && <small> {currency}</small>}
+      </span>
       <b>{Math.round(candidate.matchScore * 100)}</b>
     </button>
   )

@@ -9,7 +9,15 @@ import {
   unlinkPayments,
 } from '@/core/banking'
 import { offerUndo, useRecord } from '@/core/records'
-import { type BestMatch, isBankFee, openAmount, restOf, skontoOf, suggestionFloor } from '@/data/banking'
+import {
+  type BestMatch,
+  isBankFee,
+  openAmount,
+  restOf,
+  shareOf,
+  skontoOf,
+  suggestionFloor,
+} from '@/data/banking'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { invoices } from '@/data/records/invoices'
@@ -22,6 +30,7 @@ import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { formatSum } from '@/shared/utils/readAmount'
 import { RowsContext, SignedAmount } from '../list/columns'
+import { AskForRate } from './AskForRate'
 import { Attachments } from './Attachments'
 import { ChoiceLine, DocumentChoice, DocumentChoices } from './DocumentChoice'
 import { LinkDialog } from './LinkDialog'
@@ -52,6 +61,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const match = matches[chosen] ?? matches[0]
   const invoice = useRecord(invoices, match?.kind === 'invoice' ? match.id : '')
   const discount = (invoice && skontoOf(invoice, line)) || 0
+  const left = match ? shareOf(match, rest + discount).left : 0
   const isFee = isOpen && isBankFee(line) && !(match && match.matchScore >= suggestionFloor)
   const main = useRef<HTMLButtonElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next payment is the reason
@@ -65,11 +75,11 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
 
   const money = (amount: number) => formatSum(amount, locale)
   const link = (to: BestMatch) => {
-    const allocatedAmount = Math.min(rest, Math.abs(openAmount(to)))
     const changes = linkPayments(
       [
         {
-          ...{ transactionId: line.id, entityType: to.kind, entityId: to.id, allocatedAmount },
+          ...{ transactionId: line.id, entityType: to.kind, entityId: to.id },
+          allocatedAmount: shareOf(to, rest).share,
           ...{ matchScore: to.matchScore, matchReasons: to.matchReasons },
           ...(discount > 0 && { discountApplied: discount, discountKind: 'skonto' as const }),
         },
@@ -178,7 +188,8 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
               </ChoiceLine>
             )}
           </DocumentChoices>
-          {match && (
+          {match?.lacksRate && <AskForRate candidate={match} />}
+          {match && !match.lacksRate && (
             <div className="bank-total">
               <p className="line">
                 <span>{t('banking.onLine', 'On the bank line')}</span>
@@ -197,15 +208,11 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
               )}
               <p className="line">
                 <span>
-                  {rest + discount >= Math.abs(openAmount(match))
-                    ? t('banking.isPaid', '{name} is paid', { name: documentOf(match.kind, match.id).name })
-                    : t('banking.staysOpen', 'Stays open')}
+                  {left
+                    ? t('banking.staysOpen', 'Stays open')
+                    : t('banking.isPaid', '{name} is paid', { name: documentOf(match.kind, match.id).name })}
                 </span>
-                {money(
-                  rest + discount >= Math.abs(openAmount(match))
-                    ? Math.abs(openAmount(match))
-                    : Math.abs(openAmount(match)) - rest - discount,
-                )}
+                {money(left || Math.abs(openAmount(match)))}
               </p>
             </div>
           )}
@@ -234,7 +241,14 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
             {t('banking.bookFee', 'Book as bank fee')}
           </Button>
         ) : match ? (
-          <Button ref={main} variant="primary" className="grow" icon={Link2} onClick={() => link(match)}>
+          <Button
+            ref={main}
+            variant="primary"
+            className="grow"
+            icon={Link2}
+            disabledReason={match.lacksRate ? t('invoices.rate.give', 'Enter the rate') : undefined}
+            onClick={() => link(match)}
+          >
             {isPhone ? t('banking.link', 'Link') : t('banking.linkNext', 'Link and next')}
           </Button>
         ) : (

@@ -4,11 +4,11 @@ import { useCompanyScope } from '@/core/companies'
 import { offerUndo, useLoaded } from '@/core/records'
 import {
   isSameIban,
-  openAmount,
   openCandidates,
   rankCandidates,
   rankLinkCandidates,
   type ScoredCandidate,
+  shareOf,
   skontoOf,
 } from '@/data/banking'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
@@ -20,7 +20,7 @@ import { FormDialog, Notice, SearchField, Segmented, ToggleSwitch } from '@/shar
 import { AmountField } from '@/shared/components/AmountField'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
-
+import { AskForRate } from './AskForRate'
 import { DocumentChoice, DocumentChoices } from './DocumentChoice'
 
 interface LinkDialogProps {
@@ -57,8 +57,7 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
     const lists = { invoice: ranked.invoices, expense: ranked.expenses, mahnung: ranked.mahnungen }
     return rankLinkCandidates(lists[tab], query).slice(0, mostShown)
   }, [ranked, tab, query])
-  const open = chosen ? Math.abs(openAmount(chosen)) : 0
-  const allocated = amount ?? Math.min(rest, open)
+  const allocated = amount ?? (chosen ? shareOf(chosen, rest).share : 0)
   const invoice = tab === 'invoice' && chosen ? allInvoices.find(({ id }) => id === chosen.id) : undefined
   const skonto = (invoice && allocated === rest && skontoOf(invoice, line)) || 0
   const discount = takesSkonto ? skonto : 0
@@ -67,7 +66,7 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
     !!line.counterpartyIban &&
     !isSameIban(chosen.customerIban, line.counterpartyIban)
   const submit = () => {
-    if (!chosen || !(allocated > 0) || allocated > rest) return false
+    if (!chosen || chosen.lacksRate || !(allocated > 0) || allocated > rest) return false
     const isReminder = tab === 'mahnung'
     const changes = linkPayments(
       [
@@ -87,11 +86,17 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
   const money = (value: number) => `${formatSum(value, locale)} €`
   return (
     <FormDialog
-      form={{ isChanged: chosen !== null, submit }}
+      form={{ isChanged: chosen !== null && !chosen.lacksRate, submit }}
       title={t('banking.linkTitle', 'What was this payment for?')}
       summary={money(rest)}
       action={t('banking.link', 'Link')}
-      disabledReason={chosen ? undefined : t('banking.chooseFirst', 'Choose a document.')}
+      disabledReason={
+        chosen?.lacksRate
+          ? t('invoices.rate.give', 'Enter the rate')
+          : chosen
+            ? undefined
+            : t('banking.chooseFirst', 'Choose a document.')
+      }
       onClose={onClose}
     >
       <Segmented
@@ -136,7 +141,8 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
         })}
         {!found.length && <p className="p-4 muted">{t('banking.noDocument', 'No open document fits.')}</p>}
       </DocumentChoices>
-      {chosen && (
+      {chosen?.lacksRate && <AskForRate candidate={chosen} />}
+      {chosen && !chosen.lacksRate && (
         <AmountField
           label={t('banking.allocated', 'Belongs to it')}
           suffix="€"

@@ -22,9 +22,11 @@ export function WhyThisMatch({ line, match }: { line: BankTransaction; match: Be
   const names: Readonly<Record<string, readonly [name: string, found: string]>> = {
     amountExact: [
       t('banking.why.amount', 'Amount'),
-      difference < 0.005
-        ? t('banking.why.equal', 'equal')
-        : t('banking.why.differs', 'differs by {amount}', { amount: formatSum(difference, locale) }),
+      match.lacksRate
+        ? ''
+        : difference < 0.005
+          ? t('banking.why.equal', 'equal')
+          : t('banking.why.differs', 'differs by {amount}', { amount: formatSum(difference, locale) }),
     ],
     referenceMatch: [t('banking.why.number', 'Number'), match.number === match.id ? '' : match.number],
     counterpartyMatch: [t('banking.why.name', 'Name'), match.customerName],
