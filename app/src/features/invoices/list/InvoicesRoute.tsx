@@ -12,6 +12,7 @@ import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/compone
 import { CreateFromSourceModal, formatSum } from '@/shared/components/sales'
 import { useHasPage } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { useMissingRates } from '@/shared/hooks/documents/useMissingRates'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -56,6 +57,7 @@ export default function InvoicesRoute() {
   const open = useMemo(() => openAmountsOf(own), [own])
   const money = useMemo(() => ({ open, today, locks }), [open, today, locks])
   const sums = useMemo(() => sumUp(own, money), [own, money])
+  const missingRates = useMissingRates()
   const [part, setPart] = useState<Part>('all')
   const [isCreating, setIsCreating] = useState(false)
   const [isFiltering, setIsFiltering] = useState(false)
@@ -120,18 +122,16 @@ export default function InvoicesRoute() {
         className={classNames('invoice-list', page.openId && !hasRoom && 'is-narrow')}
         page={page}
         title={title}
-        subtitle={
-          openSum &&
-          [
-            openSum,
-            sums.overdue > 0 &&
-              t('invoices.list.overdueSum', '{amount} € overdue', {
-                amount: formatSum(sums.overdue, locale),
-              }),
-          ]
-            .filter(Boolean)
-            .join(', ')
-        }
+        subtitle={[
+          openSum,
+          sums.overdue > 0 &&
+            t('invoices.list.overdueSum', '{amount} € overdue', {
+              amount: formatSum(sums.overdue, locale),
+            }),
+          missingRates?.title,
+        ]
+          .filter(Boolean)
+          .join(', ')}
         overview={imports.rows.length > 0 && <ImportedInvoices imports={imports} />}
         columns={columns}
         sorting={{
