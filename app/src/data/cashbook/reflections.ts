@@ -72,19 +72,13 @@ function sourceOfExpense(expense: Expense): Source {
 function sourceOfInvoice(invoice: Invoice): Source {
   const { id, deleted, cashPayment, manualPayments = [], customerSnapshot } = invoice
   const rate = euroRateOf(invoice) ?? 1
-  const toPaid = ({
-    registerId,
-    amount,
-    paidAt: day,
-  }: {
-    registerId?: string
-    amount: number
-    paidAt: string
-  }) => ({
-    ...{ registerId, amount: amount * rate, day },
-  })
-  const paid: Paid[] = manualPayments.map((part) => ({ ...toPaid(part), part: part.id }))
-  if (cashPayment) paid.push(toPaid(cashPayment))
+  const paid: Paid[] = manualPayments.map(({ id: part, registerId, amount, paidAt: day }) => ({
+    ...{ registerId, amount: amount * rate, day, part },
+  }))
+  if (cashPayment) {
+    const { registerId, amount, paidAt: day } = cashPayment
+    paid.push({ registerId, amount: amount * rate, day })
+  }
   const who = customerSnapshot?.name ?? ''
   const movements = deleted ? [] : paid.flatMap((payment) => toMovement('income', who, payment))
   return { sourceType: 'invoiceReflection', sourceId: id, movements }

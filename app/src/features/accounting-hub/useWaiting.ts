@@ -35,7 +35,7 @@ export function useWaiting(): readonly Waiting[] {
   const { t, tPlural, locale } = useTranslation()
   const { scope } = useCompanyScope()
   const today = useToday()
-  const money = (amount: number) => `${formatSum(amount, locale)} €`
+  const money = (amount: number, currency = '€') => `${formatSum(amount, locale)} ${currency}`
   const due = useOverdue(today).filter(({ isDue }) => isDue)
   const allExpenses = useLoaded(expenses)
   const own = useMemo(() => scope(allExpenses).filter(({ deleted }) => !deleted), [scope, allExpenses])
@@ -72,7 +72,7 @@ export function useWaiting(): readonly Waiting[] {
             )
           : t('accountingHub.lateMany', '{count} invoices are late', { count: due.length }),
       detail: [
-        isForeign ? `${formatSum(late.openAmount, locale)} ${currency}` : sum > 0 && money(sum),
+        isForeign ? money(late.openAmount, currency) : sum > 0 && money(sum),
         due.length === 1 && late.nextStageName,
       ]
         .filter(Boolean)
