@@ -167,6 +167,7 @@ it.each<[string, string[]]>([
   [`${start}\n${hour}\nBEGIN:VALARM\nDURATION:PT5M\nEND:VALARM\nno property`, ['16 9-10']],
   ['DTSTART:20260316\nDTEND:20260318', ['16-17']],
   ['DTSTART:20260316\nRRULE:FREQ=DAILY;COUNT=2', ['16-16', '17-17']],
+  ['DTSTART:20260316\nRRULE:FREQ=DAILY;COUNT=2\nEXDATE;TZID=Europe/Berlin:20260317T000000', ['16-16']],
   ['DTSTART:20200101T000000Z\nRRULE:FREQ=SECONDLY', []],
   ['DTSTART:soon', []],
 ])('reads what can be read of\n%s', (lines, expected) => {

@@ -101,13 +101,17 @@ function byClocksOf(series: string | undefined, date: string, zone: string): str
 /** A series without some of its dates, each as in `datesOf`. */
 export function withoutDates(recurrenceRule: string, dates: readonly string[]): string {
   const lines = linesOf(recurrenceRule)
-  const series = zoneOf(readComponent(lines), 'dtstart')
+  const component = readComponent(lines)
+  const series = zoneOf(component, 'dtstart')
+  // Whole days, and times that are the same everywhere, go by no clocks.
+  const hasClocks = series || String(component.getFirstPropertyValue('dtstart')).endsWith('Z')
   const exceptions = dates.map((text) => {
     const [date = '', ...zone] = text.split(' ')
     const property = new ICAL.Property('exdate')
     if (date.length === 10) property.resetType('date')
     else if (series) property.setParameter('tzid', series)
-    property.setValue(ICAL.Time.fromString(byClocksOf(series, date, zone.join(' ')), property))
+    const value = hasClocks ? byClocksOf(series, date, zone.join(' ')) : date
+    property.setValue(ICAL.Time.fromString(value, property))
     return property.toICALString()
   })
   return [...new Set([...lines, ...exceptions])].join('\n')
