@@ -1,5 +1,7 @@
 import { type ImportBatch, isOfBatch } from '@/data/accounting/import'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
+import { contactIdsReferencedByProject } from '@/data/contacts'
+import { isLiveProject } from '@/data/projects'
 import type { RecordList } from '@/data/recordKind'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type Contact, contacts } from '@/data/records/contacts'
@@ -7,9 +9,11 @@ import { customerQuotes } from '@/data/records/customerQuotes'
 import { expenses } from '@/data/records/expenses'
 import { permitInvoiceRemoval, permitRemoval } from '@/data/records/guards/removalPermits'
 import { invoices } from '@/data/records/invoices'
+import { projects } from '@/data/records/projects'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { createBreather } from '@/shared/utils/inSlices'
 import { loadBankRecords, unlinkPayments } from '../banking'
-import { findContact, findContactUses } from '../contacts'
+import { getAddressBook } from '../contacts'
 import { getLoaded, getRecords, inOneStep, removeRecord } from '../records'
 import { loadImportRecords } from './planImport'
 import { forgetBatch } from './settings'
@@ -34,18 +38,19 @@ async function removeAll<T extends { id: string }>(
 }
 
 /** People whom projects, rentals or papers that were written here name by now, and with whom others were merged. */
-function contactsInUse(batchId: string): (contact: Contact) => boolean {
+function contactsInUse(batchId: string): ReadonlySet<string | undefined> {
   const named = new Set<string | undefined>()
-  const add = (id: string | null | undefined) => named.add(findContact(id)?.id)
+  const { find } = getAddressBook()
+  const add = (id: string | null | undefined) => named.add(find(id)?.id)
+  for (const project of getRecords(projects).filter(isLiveProject))
+    contactIdsReferencedByProject(project).forEach(add)
+  for (const rental of getRecords(rentalTransactions)) add(rental.contact_id)
   for (const invoice of getLoaded(invoices))
     if (!isImportedRecord(invoice)) add(invoice.customerSnapshot?.contactId)
   for (const quote of getLoaded(customerQuotes)) if (!isImportedRecord(quote)) add(quote.customerId)
   for (const expense of getLoaded(expenses)) add(expense.vendorContactId)
   for (const contact of getRecords(contacts)) if (!isOfBatch(contact, batchId)) add(contact.id)
-  return ({ id }) => {
-    const { projects, rentalCount } = findContactUses([id])
-    return named.has(id) || projects.length > 0 || rentalCount > 0
-  }
+  return named
 }
 
 /**
@@ -69,12 +74,11 @@ export async function undoImportBatch(
   await removeAll(invoices, papers, permitInvoiceRemoval)
   await removeAll(expenses, receipts, (ids) => permitRemoval(expenses.key, ids))
   await removeAll(customerQuotes, quotes, (ids) => permitRemoval(customerQuotes.key, ids))
-  const isInUse = people.length ? contactsInUse(id) : () => false
-  const kept = people.filter(isInUse)
+  const inUse = contactsInUse(id)
   await removeAll(
     contacts,
-    people.filter((person) => !kept.includes(person)),
+    people.filter((person) => !inUse.has(person.id)),
   )
   forgetBatch(id)
-  return kept
+  return people.filter((person) => inUse.has(person.id))
 }

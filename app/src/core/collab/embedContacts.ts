@@ -1,6 +1,5 @@
-import { getRecord, getRecords, updateRecord } from '@/core/records'
+import { getRecord, updateRecord } from '@/core/records'
 import { buildEmbeddedContacts, type EmbeddedContact } from '@/data/normalizers'
-import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { differenceOf } from '@/shared/utils/difference'
@@ -19,11 +18,9 @@ export function embedContacts(projectId: string, uid: string): void {
   const ofOthers = new Set(
     known.filter(({ sourceUid }) => sourceUid && sourceUid !== uid).map(({ id }) => id),
   )
-  // The project may name a contact that went into another: it is called as that one is now.
-  const named = getRecords(contacts).map(({ id }) => ({ ...findContact(id), id }))
-  const people = [...named, ...getRecords(userRentalHouses)]
-  const own = people.filter(({ id }) => !ofOthers.has(id))
-  const next = buildEmbeddedContacts(project, own as never, uid)
+  const find = (id: string) =>
+    ofOthers.has(id) ? undefined : (findContact(id) ?? getRecord(userRentalHouses, id))
+  const next = buildEmbeddedContacts(project, find, uid)
   if (differenceOf(withoutTime(known), withoutTime(next)))
     updateRecord(projects, projectId, { embeddedContacts: next }, { isAutomatic: true, keepEditTime: true })
 }

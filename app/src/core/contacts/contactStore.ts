@@ -27,7 +27,7 @@ import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
-import { findContact, getAddressBook } from './readContacts'
+import { getAddressBook } from './readContacts'
 
 /** No project's undo history takes these steps: `takeBack` undoes them from where they were made. */
 const apart = { isAutomatic: true }
@@ -102,7 +102,9 @@ export interface ContactUses {
 
 /** Where contacts are needed: worth knowing before they are deleted. */
 export function findContactUses(ids: readonly string[]): ContactUses {
-  const isMeant = (id: string | null | undefined) => ids.includes(findContact(id)?.id ?? '')
+  const meant = new Set<string | undefined>(ids)
+  const { find } = getAddressBook()
+  const isMeant = (id: string | null | undefined) => meant.has(find(id)?.id)
   return {
     projects: getRecords(projects)
       .filter(isLiveProject)

@@ -101,6 +101,7 @@ export function buildMergedContactResolver(
   for (const merge of merges) add(merge.from_contact_id, merge.to_contact_id, merge.merged_at)
   for (const contact of contacts) if (contact.merged) add(contact.id, contact.mergedInto, contact.updated_at)
   return (id) => {
+    if (!targets.has(id)) return id // Most ask for whoever went nowhere, and lists ask for thousands.
     const seen = new Set([id])
     let current = id
     for (;;) {

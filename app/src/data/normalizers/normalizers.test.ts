@@ -105,7 +105,9 @@ it('falls back to the stored copy of a contact that is gone or has lost its name
     { id: 'a', name: '' },
     { id: 'b', name: 'Bo', rental_discount_percent: 150 },
   ]
-  expect(shapes.buildEmbeddedContacts(project, contacts, 'me')).toMatchObject([
+  expect(
+    shapes.buildEmbeddedContacts(project, (id) => contacts.find((one) => one.id === id), 'me'),
+  ).toMatchObject([
     { id: 'a', name: 'Ida' },
     { id: 'b', rental_discount_percent: 100, sourceUid: 'me' },
   ])

@@ -79,7 +79,9 @@ function withSnapshots(project: Project, state: OpenRecord): Project {
 
 /** Whoever reads the file lacks the houses that supply the gear, so it says how they are called. */
 function withHouseNames(project: Project, { userRentalHouses }: AppState): Project {
-  const embeddedContacts = buildEmbeddedContacts(project, userRentalHouses as never)
+  const embeddedContacts = buildEmbeddedContacts(project, (id) =>
+    userRentalHouses.find((house) => house.id === id),
+  )
   return embeddedContacts.length ? { ...project, embeddedContacts } : project
 }
 
