@@ -9,22 +9,31 @@ import type { SyncSession } from '@/data/sync/startSync'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { plainVault } from '@/data/sync/testing/SharedVault'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
+import { followHandedIn } from '@/features/expenses/crew/followHandedIn'
 import { loadAppState } from './boot/loadAppState'
 import { connectSync } from './connectSync'
 
 vi.mock('@/data/billing/services/submittedExpenses')
+vi.mock(import('@/data/backendClient'), async (original) => {
+  const channel = { on: () => channel, subscribe: (hear: (status: string) => void) => hear('SUBSCRIBED') }
+  const client = { realtime: { setAuth: () => {} }, channel: () => channel, removeChannel: () => {} }
+  return { ...(await original()), loadBackendClient: async () => client as never }
+})
 vi.mock(import('@/data/auth'), async (original) => ({ ...(await original()), getCurrentUid: () => 'me' }))
 
 const server = new InMemorySyncServer()
 let session: SyncSession | undefined
-beforeAll(async () => {
-  vi.stubGlobal('BroadcastChannel', undefined) // the phone is no tab of this browser
-  await loadAppState(Promise.resolve())
-  await loadRecords(expenses)
+const connect = () => {
   session = connectSync({
     ...{ uid: 'me', name: 'me@example.org', deviceId: 'page', server, vault: plainVault },
     ...{ signOut: () => {}, upload: async () => '', mayLeaveDevice: () => true, watch: () => () => {} },
   })
+}
+beforeAll(async () => {
+  vi.stubGlobal('BroadcastChannel', undefined) // the phone is no tab of this browser
+  await loadAppState(Promise.resolve())
+  await loadRecords(expenses)
+  connect()
 })
 afterAll(() => session?.stop())
 
@@ -41,22 +50,43 @@ const rowOf = (expense: Expense) => ({
   events: [{ id: 'e', status: 'submitted', at: '2026-03-01T20:00:00.000Z' }],
 })
 
-it('shows a cost as another device has corrected it before it was handed in there', async () => {
-  addRecord(expenses, trip('there'))
+/** Another device corrects a trip of this one, and hands it in. */
+async function handInElsewhere(id: string) {
+  addRecord(expenses, trip(id))
   await syncEngine.flushNow()
-  const phone = new SimulatedDevice('phone', { server, now: Date.now, beforeStep: () => false })
+  const phone = new SimulatedDevice(`phone-${id}`, { server, now: Date.now, beforeStep: () => false })
   await phone.start()
   await phone.synchronize()
-  const before = phone.ports.state.read('expenses', 'there') as Expense
+  const before = phone.ports.state.read('expenses', id) as Expense
   const after = { ...before, ...corrected }
-  phone.edit([{ key: 'expenses', id: 'there', before, after }])
+  phone.edit([{ key: 'expenses', id, before, after }])
   await phone.synchronize()
+  const service = { listOwn: async () => [rowOf(after)], listSince: async () => [] }
+  vi.mocked(loadSubmittedExpenses).mockResolvedValue(service as never)
+}
 
-  vi.mocked(loadSubmittedExpenses).mockResolvedValue({ listOwn: async () => [rowOf(after)] } as never)
+function shown(id: string) {
+  const { status, travel, attachmentUrl } = getRecord(expenses, id) ?? {}
+  return { status, travel, attachmentUrl }
+}
+
+it('shows a cost as another device has corrected it before it was handed in there', async () => {
+  await handInElsewhere('there')
   await fetchHandedIn('me')
   await syncEngine.flushNow()
-  const { status, travel, attachmentUrl } = getRecord(expenses, 'there') ?? {}
-  expect({ status, travel, attachmentUrl }).toEqual({ status: 'submitted', ...corrected })
+  expect(shown('there')).toEqual({ status: 'submitted', ...corrected })
+})
+
+it('does so also where it hears of that before it has begun to sync', async () => {
+  await handInElsewhere('early')
+  await session?.stop()
+  const stop = await followHandedIn('me')
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  connect()
+  await vi.waitFor(() => expect(shown('early').status).toBe('submitted'))
+  await syncEngine.flushNow()
+  expect(shown('early')).toEqual({ status: 'submitted', ...corrected })
+  stop()
 })
 
 it('has corrections in the cloud before other devices hear that their cost was handed in', async () => {

@@ -4,6 +4,7 @@ import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
 import { type Expense, expenses, isHandedIn } from '@/data/records/expenses'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportInfo } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { tellOfCosts } from './tellOfCosts'
@@ -12,12 +13,22 @@ import { tellOfCosts } from './tellOfCosts'
 export async function followHandedIn(uid: string): Promise<() => void> {
   const client = await loadBackendClient()
   if (!client) return () => {}
+  const report = (error: unknown) =>
+    reportInfo({ message: 'Handed-in costs wait for the next news', error, source: 'followHandedIn' })
+  let isDue = false
+  /** Own costs wait for sync, which begins late after a start: once their status stands here, older ones would stay. */
+  const fetchDue = () => {
+    if (isDue) fetchHandedIn(uid).catch(report)
+    isDue = false
+  }
   const look = () => {
     refreshCrewCosts()
-    Promise.all([fetchHandedIn(uid), tellOfCosts(uid)]).catch((error: unknown) =>
-      reportInfo({ message: 'Handed-in costs wait for the next news', error, source: 'followHandedIn' }),
-    )
+    tellOfCosts(uid).catch(report)
+    isDue = true
+    syncEngine.flushNow().catch(fetchDue)
   }
+  // Only the tab that syncs says this; the others get from it what it has taken over.
+  const stopSyncing = eventBus.subscribe('SYNC.COMPLETED', fetchDue)
   // What somebody deletes is taken back, so that nobody pays it.
   const stopHearing = subscribeToChanges((changes) => {
     const isDropped = ({ key, after }: (typeof changes)[number]) =>
@@ -35,6 +46,7 @@ export async function followHandedIn(uid: string): Promise<() => void> {
       if (status === 'SUBSCRIBED' && getCurrentUid() === uid) look()
     })
   return () => {
+    stopSyncing()
     stopHearing()
     stopWaiting()
     void client.removeChannel(channel)
