@@ -98,15 +98,19 @@ it.each([
 
 it('begins a day with what the day before had, and with what the project knows of it', async () => {
   const crew = [{ id: 'tilda', name: 'Tilda', role: 'DoP' }]
+  const temporaryCrew = [
+    { id: 'jo', name: 'Jo', role: 'DIT', startDate: '2026-03-05', endDate: '2026-03-05' },
+  ]
   const settings = { cameraPackages: [{ id: 'a', camera: 'Body', codec: 'RAW' }] }
-  const project = { id: 'p', name: 'Night', categories: [], temporaryGear: [], crew, settings }
+  const project = { id: 'p', name: 'Night', categories: [], temporaryGear: [], crew, temporaryCrew, settings }
   start([], [project as never])
   const night = await dataProjectBridge('p', { name: 'Night', soundMixerName: 'Imre' })
   const first = startShootingDay(night, '2026-03-01')
   expect(first).toMatchObject({
-    ...{ shootDayNumber: 1, crew: { dop: 'Tilda' } },
+    shootDayNumber: 1,
     cameraPackages: [{ letter: 'A', name: 'Body', packageRef: 'a', metadata: { codec: 'RAW' } }],
   })
+  expect(first.crew).toEqual({ dop: 'Tilda' })
   expect(first.cards.map(({ cardLabel }) => cardLabel)).toEqual(['A001', 'S001'])
   expect(startShootingDay(night, '2026-03-01')).toBe(first)
   updateShootingDay(first.id, { unit: 'Second Unit', crew: { ...first.crew, dit: 'Mira' } })

@@ -1,4 +1,9 @@
-import { buildCallSheetCrewForDate, placeOfDay, withContactDetails } from '@/data/call-sheets'
+import {
+  buildCallSheetCrewForDate,
+  getTemporaryCrewForDate,
+  placeOfDay,
+  withContactDetails,
+} from '@/data/call-sheets'
 import { carryForward, seedCards } from '@/data/data-management'
 import { builtInTemplates } from '@/data/folder-templates'
 import { allCameraPackages, findKeyCrew, frameRateText, recordingSpecs } from '@/data/projects'
@@ -23,11 +28,12 @@ const crewRoles = {
 /** Who works on a day in the roles that a report names. */
 function crewOn(project: Project | undefined, date: string): DayCrew {
   if (!project) return {}
-  const { crew, temporaryCrew, crewSchedule } = project
+  const { crew, crewSchedule } = project
+  const contacts = getAddressBook()
   const people = findKeyCrew(
     buildCallSheetCrewForDate({
-      projectCrew: withContactDetails(crew, getAddressBook()),
-      temporaryCrew,
+      projectCrew: withContactDetails(crew, contacts),
+      temporaryCrew: withContactDetails(getTemporaryCrewForDate(project, date), contacts),
       crewSchedule,
       dateStr: date,
     }),
