@@ -72,13 +72,13 @@ export function PictureField({ name, color, photoUrl, onChange }: PictureFieldPr
           </Button>
         )}
         <InlineErrorMessage message={problem} />
+        {chosen && (
+          <OnDemand label={label}>
+            <ImageCropper image={chosen} isRound onCropped={keep} onClose={() => setChosen(null)} />
+          </OnDemand>
+        )}
       </div>
       <FileInput ref={input} label={label} accept={pictureFiles} onChoose={(file) => void choose(file)} />
-      {chosen && (
-        <OnDemand label={label}>
-          <ImageCropper image={chosen} isRound onCropped={keep} onClose={() => setChosen(null)} />
-        </OnDemand>
-      )}
     </div>
   )
 }
