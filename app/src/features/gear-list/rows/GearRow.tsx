@@ -52,8 +52,7 @@ export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProp
 
 /** Changes reach the days of the timesheet that it comes from; those of colleagues are not here. */
 function TrackedRow({ projectId, item, t }: { projectId: string; item: GearItem; t: Translate }) {
-  const { name } = item
-  const kept = t('gearSync.kept', 'Days that were handed in keep {name}', { name })
+  const kept = t('gearSync.kept', 'Days that were handed in stay as they are')
   const rename = (syncKey: string, text: string) => {
     const { isKept } = renameTrackedGear(projectId, syncKey, text)
     if (isKept) showToast({ message: kept })
@@ -62,7 +61,9 @@ function TrackedRow({ projectId, item, t }: { projectId: string; item: GearItem;
   const remove = (syncKey: string) => {
     const { changes, isKept } = removeTrackedGear(projectId, syncKey)
     showToast({
-      message: isKept ? kept : t('gearSync.removed', '{name} removed from the timesheet', { name }),
+      message: isKept
+        ? kept
+        : t('gearSync.removed', '{name} removed from the timesheet', { name: item.name }),
       ...(changes.length > 0 && {
         action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
       }),
