@@ -87,19 +87,21 @@ export function useListPage<Entry extends { id: string }>({
   }, [show, openId])
 
   // An entry that was just made is shown in the list too, wherever it stands.
-  const [revealedId, setRevealedId] = useState<string | null>(null)
+  const [revealed, setRevealed] = useState<{ id: string; isSought?: boolean } | null>(null)
   const lookForRevealed = useEffectEvent(() => {
-    if (revealedId === null || !find(revealedId)) return
-    if (shown.some(({ id }) => id === revealedId)) {
-      rows.current?.focusRow(revealedId)
-      setRevealedId(null)
-    } else {
+    if (!revealed || !find(revealed.id)) return
+    if (shown.some(({ id }) => id === revealed.id)) {
+      rows.current?.focusRow(revealed.id)
+      setRevealed(null)
+    } else if (!revealed.isSought) {
+      // Only once: the list follows later, and somebody may have filtered it anew by then.
+      setRevealed({ ...revealed, isSought: true })
       searchFor('')
       showAll?.()
     }
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list is the reason to look
-  useEffect(() => lookForRevealed(), [revealedId, entries, shown])
+  useEffect(() => lookForRevealed(), [revealed, entries, shown])
 
   const press = (id: string, event: PressKeys) => {
     if (event.shiftKey || event.ctrlKey || event.metaKey || wantsSelecting) toggleSelection(id, event)
@@ -143,7 +145,7 @@ export function useListPage<Entry extends { id: string }>({
     /** Opens a new entry, and brings the list to it. */
     reveal: (id: string) => {
       open(id)
-      setRevealedId(id)
+      setRevealed({ id })
     },
     rows,
     list,
