@@ -1,16 +1,25 @@
 import { useMemo } from 'react'
+import { useAddressBook } from '@/core/contacts'
 import { updateProject } from '@/core/projects'
 import { inOneStep, takeBack } from '@/core/records'
-import { applyCrewDedupe, planCrewDedupe } from '@/data/contacts'
+import { type AddressBook, applyCrewDedupe, planCrewDedupe } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 
+/** A device without a network may name somebody by a contact that has gone into theirs. */
+const planFor = (crew: Project['crew'], { find }: AddressBook) =>
+  planCrewDedupe(
+    crew?.map((member) => ({ ...member, contactId: find(member.contactId)?.id ?? member.contactId })),
+    true,
+  )
+
 /** Says who stands twice in the crew, and makes one row of them. */
 export function DuplicateNotice({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
-  const plan = useMemo(() => planCrewDedupe(project.crew, true), [project.crew])
+  const contacts = useAddressBook()
+  const plan = useMemo(() => planFor(project.crew, contacts), [project.crew, contacts])
   const count = plan.reduce((sum, { sourceIds }) => sum + sourceIds.length, 0)
   if (!count) return null
   const names = plan.map(({ survivorId }) => project.crew?.find(({ id }) => id === survivorId)?.name)
@@ -19,7 +28,7 @@ export function DuplicateNotice({ project }: { project: Project }) {
       () =>
         updateProject(
           project.id,
-          (current): Project => applyCrewDedupe(current, planCrewDedupe(current.crew, true)),
+          (current): Project => applyCrewDedupe(current, planFor(current.crew, contacts)),
         ),
       { description: t('project.crew.merged', 'Merge crew') },
     )

@@ -1,0 +1,21 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, it } from 'vitest'
+import { addContact, mergeContacts } from '@/core/contacts'
+import { createProject, findProject } from '@/core/projects'
+import type { Project } from '@/types'
+import { DuplicateNotice } from './DuplicateNotice'
+
+it('finds somebody twice whom a device without a network has added by a contact that went into theirs', async () => {
+  const [stays, goes] = ['Ida Falk', 'Ida F.'].map((name) => addContact({ name }).id) as [string, string]
+  await mergeContacts({ ops: [{ survivorId: stays, sourceIds: [goes] }], idMap: new Map([[goes, stays]]) })
+  const { id } = createProject({
+    crew: [
+      { id: '1', contactId: stays, name: 'Ida Falk' },
+      { id: '2', contactId: goes, name: 'Ida F.' },
+    ],
+  })
+  render(<DuplicateNotice project={findProject(id) as Project} />)
+  await userEvent.click(screen.getByRole('button', { name: 'Merge' }))
+  expect(findProject(id)?.crew).toMatchObject([{ name: 'Ida Falk' }])
+})
