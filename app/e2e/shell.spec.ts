@@ -54,10 +54,11 @@ test('on a phone the settings of accounting lead back to where somebody came fro
   await page.setViewportSize(phone)
   const back = page.getByRole('link', { name: 'Back' })
   await page.goto('/settings/accounting/issuer')
-  for (const place of ['/settings/accounting', '/accounting']) {
-    await back.click()
-    await expect(page).toHaveURL(place)
-  }
+  await back.click()
+  // The arrow leads on once the page is there.
+  await expect(page.getByRole('link', { name: 'Numbering' })).toBeVisible()
+  await back.click()
+  await expect(page).toHaveURL('/accounting')
   await page.goto('/settings#accounting')
   await page.getByRole('link', { name: 'Business details' }).click()
   await expect(page).toHaveURL('/settings/accounting/issuer')
