@@ -71,7 +71,7 @@ for (const theme of ['light', 'dark', 'pink']) {
     await page.addInitScript((name) => localStorage.setItem('kvr:theme', JSON.stringify(name)), theme)
     const more = page.getByRole('navigation', { name: 'Places' }).getByRole('button', { name: 'More' })
     await page.goto('/calendar')
-    await expect(page.getByRole('main')).toBeVisible()
+    await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
     await expectAccessible(page)
 
     await page.setViewportSize(phone)
