@@ -4,7 +4,7 @@ export type PdfRun = Style & { text: string }
 
 // What the two fonts can show. Everything else would print as an empty box.
 const shown =
-  '\\t\\n\\r\\u0020-\\u007E\\u00A0-\\u024F\\u0384-\\u03CE\\u0400-\\u045F\\u048A-\\u04F9\\u2013-\\u2015\\u2018-\\u201A\\u201C-\\u201E\\u2020-\\u2022\\u2026\\u2030\\u2039\\u203A\\u2044\\u20AC\\u2116\\u2122\\u2126\\u2153-\\u215E\\u2211\\u2212\\u221A\\u221E\\u2248\\u2260\\u2264\\u2265'
+  '\\t\\n\\r\\u0020-\\u007E\\u00A0-\\u024F\\u0384-\\u0386\\u0388-\\u03CE\\u0400-\\u045F\\u048A-\\u04F9\\u2013-\\u2015\\u2018-\\u201A\\u201C-\\u201E\\u2020-\\u2022\\u2026\\u2030\\u2039\\u203A\\u2044\\u20AC\\u2116\\u2122\\u2126\\u2153-\\u215E\\u2211\\u2212\\u221A\\u221E\\u2248\\u2260\\u2264\\u2265'
 const symbols =
   '\\u1E9E\\u2032-\\u2035\\u2190-\\u2199\\u21D0\\u21D2\\u21D4\\u25A0-\\u25FF\\u2600-\\u2612\\u26A0\\u26A1\\u2713-\\u2718'
 
@@ -44,7 +44,7 @@ function patternsFor(families: readonly AsianFamily[]): typeof usualPatterns {
 }
 
 const usualWord = 30
-const isPlain = /^[\x20-\x7E\u00A0-\u00FF]*$/
+const findLongWords = (longestWord: number) => new RegExp(`([^\\s-]{${longestWord + 1},})`)
 
 /** Signs that no font has, as their plain letters ("ễ" as "e"); the others go, with one of the blanks around them. */
 const replaceMissing = (_: string, before: string, signs: string, after: string): string => {
@@ -52,18 +52,19 @@ const replaceMissing = (_: string, before: string, signs: string, after: string)
   return letters || !after ? before + letters : ''
 }
 
-const usualSigns = new RegExp(`^[${shown}]*$`, 'u')
+const usualSigns = new RegExp(`^[${shown}]*$`)
 
 /** Whether Ubuntu alone has every sign of a text. */
 export const hasUsualSigns = (text: string): boolean => usualSigns.test(text)
 
 /** Whether `pdfRuns` has anything to do about a text. */
-export const needsRuns = (text: string): boolean => text.length > usualWord || !isPlain.test(text)
+export const needsRuns = (text: string, longestWord = usualWord): boolean =>
+  !hasUsualSigns(text) || (text.length > longestWord && findLongWords(longestWord).test(text))
 
 /** The text, or nothing when no sign of it has a font: a name in Chinese would leave an empty place. */
 export const printableText = (value: unknown): string => {
   const text = String(value ?? '').trim()
-  return isPlain.test(text) || pdfRuns(text).some((run) => run.text.trim()) ? text : ''
+  return hasUsualSigns(text) || pdfRuns(text).some((run) => run.text.trim()) ? text : ''
 }
 
 /** Signs that look like others, by these. */
@@ -95,11 +96,10 @@ export function pdfRuns(
 ): PdfRun[] {
   const text = String(value ?? '')
   if (!text) return []
-  const hasEverySign = isPlain.test(text)
+  if (!needsRuns(text, longestWord)) return [{ ...style, text }]
   const patterns = patternsFor(families)
-  if (hasEverySign && text.length <= longestWord) return [{ ...style, text }]
-  const clean = hasEverySign ? text : tidySigns(text).replace(patterns.missing, replaceMissing)
-  const longWord = new RegExp(`([^\\s-]{${longestWord + 1},})`)
+  const clean = tidySigns(text).replace(patterns.missing, replaceMissing)
+  const longWord = findLongWords(longestWord)
   return (clean.match(patterns.runs) ?? []).flatMap((run) =>
     run.split(longWord).flatMap((part, index): PdfRun[] => {
       if (!part) return []
