@@ -12,11 +12,24 @@ export function setUserCurrency(code: unknown): void {
 
 export const getUserCurrency = (): string => userCurrency
 
+const signs = new Map<string, string>()
+
+/** Found once: that takes longer than writing an amount. */
+function findSign(locale: string, currency: string, currencyDisplay: 'symbol' | 'narrowSymbol'): string {
+  const key = `${locale} ${currency} ${currencyDisplay}`
+  const sign =
+    signs.get(key) ??
+    numberFormat(locale, { style: 'currency', currency, currencyDisplay })
+      .formatToParts(0)
+      .find(({ type }) => type === 'currency')?.value ??
+    currency
+  signs.set(key, sign)
+  return sign
+}
+
 /** "€", or the letters of a currency without a sign. */
 export const getCurrencySign = (locale: string, currency = userCurrency): string =>
-  numberFormat(locale, { style: 'currency', currency, currencyDisplay: 'narrowSymbol' })
-    .formatToParts(0)
-    .find(({ type }) => type === 'currency')?.value ?? currency
+  findSign(locale, currency, 'narrowSymbol')
 
 interface CurrencyOptions {
   decimals?: number
@@ -42,11 +55,7 @@ export function formatCurrency(
   try {
     const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals }
     const number = numberFormat(language, digits).format(value)
-    if (!showSymbol) return number
-    const sign = numberFormat(language, { style: 'currency', currency: code })
-      .formatToParts(0)
-      .find(({ type }) => type === 'currency')?.value
-    return `${number}\u00a0${sign ?? code}`
+    return showSymbol ? `${number}\u00a0${findSign(language, code, 'symbol')}` : number
   } catch {
     return showSymbol ? `${value.toFixed(decimals)} ${code}` : value.toFixed(decimals)
   }
