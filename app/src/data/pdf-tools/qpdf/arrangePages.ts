@@ -1,4 +1,4 @@
-import { PDFDict, type PDFDocument, PDFName, PDFRef } from '@cantoo/pdf-lib'
+import { PDFArray, PDFDict, type PDFDocument, PDFName, PDFRef } from '@cantoo/pdf-lib'
 import type { ReportProgress } from '../pdfTool'
 import { PdfToolFailure, type ProcessorOutput, pdfOutput } from '../toolOutput'
 import { appendChanges, openLazily } from './openLazily'
@@ -108,7 +108,12 @@ async function settleLinks(
     if (trees instanceof PDFDict) trees.delete(PDFName.of('Dests'))
     // The texts for screen readers name pages too.
     for (const key of ['Dests', 'Outlines', 'StructTreeRoot', 'MarkInfo']) catalog.delete(PDFName.of(key))
-    return [...changed, ...[context.trailerInfo.Root, names].filter((holder) => holder instanceof PDFRef)]
+    // Where pages inherit a mere list, the engine would read every object of the file, also those that nobody needs.
+    const pages = catalog.Pages()
+    const box = pages.get(PDFName.of('MediaBox'))
+    if (box instanceof PDFArray) pages.set(PDFName.of('MediaBox'), context.register(box))
+    const holders = [context.trailerInfo.Root, names, catalog.get(PDFName.of('Pages'))]
+    return [...changed, ...holders.filter((holder) => holder instanceof PDFRef)]
   }
   qpdf.write(settled, await appendChanges(bytes, document, change, false))
   return settled
