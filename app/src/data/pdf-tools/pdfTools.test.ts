@@ -90,6 +90,14 @@ it.each([
   expect(document.getPage(0).getRotation().angle).toBe(isTurned ? 90 : 0)
 })
 
+it('takes pages with their bookmarks out of files for archives too', async () => {
+  const file = await makePdf('a.pdf', ['One', 'Two'])
+  const document = await openPdf(new Uint8Array(await file.arrayBuffer()))
+  document.convertToPDFA({ conformance: '1B' })
+  const { bytes } = await runTool('delete-pages', [asFile(await document.save())], { range: '1' })
+  expect(linesOf(structureOf(await openPdf(bytes)).outline)).toEqual(['Two 1'])
+})
+
 it('puts a watermark into the middle of what is seen, however the page lies', async () => {
   const document = await PDFDocument.create()
   for (const angle of [0, 90, 180, 270]) {

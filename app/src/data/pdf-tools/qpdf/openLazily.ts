@@ -8,6 +8,8 @@ import {
   PDFObjectParser,
   PDFRawStream,
   PDFRef,
+  PDFStreamWriter,
+  PDFWriter,
 } from '@cantoo/pdf-lib'
 
 import { readObjectTable } from './readObjectTable'
@@ -120,11 +122,15 @@ export async function appendChanges(
   bytes: Uint8Array,
   document: PDFDocument,
   change: () => readonly PDFRef[],
-  useObjectStreams: boolean,
+  isPacked: boolean,
 ): Promise<Uint8Array> {
   const snapshot = document.takeSnapshot()
   snapshot.markRefsForSave([...change()])
-  const addition = await document.saveIncremental(snapshot, { useObjectStreams, objectsPerTick: Infinity })
+  // The document's own way to save refuses to pack what belongs to an archived file of the oldest kind.
+  const writer = isPacked ? PDFStreamWriter : PDFWriter
+  const addition = await writer
+    .forContextWithSnapshot(document.context, Number.POSITIVE_INFINITY, snapshot)
+    .serializeToBuffer()
   const whole = new Uint8Array(bytes.length + addition.length)
   whole.set(bytes)
   whole.set(addition, bytes.length)
