@@ -3,6 +3,7 @@ import { degrees, PDFDocument, PDFName, PDFString } from '@cantoo/pdf-lib'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, it, vi } from 'vitest'
 import { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
+import { openQpdf } from './qpdf/openQpdf'
 import { type OutlineEntry, openPdf, structureOf } from './qpdf/structure'
 import { asFile, makePdf, runTool, unpack, utf16 } from './testing/testPdfs'
 
@@ -96,6 +97,14 @@ it('takes pages with their bookmarks out of files for archives too', async () =>
   document.convertToPDFA({ conformance: '1B' })
   const { bytes } = await runTool('delete-pages', [asFile(await document.save())], { range: '1' })
   expect(linesOf(structureOf(await openPdf(bytes)).outline)).toEqual(['Two 1'])
+})
+
+it('tells how far the engine is while it writes', async () => {
+  const qpdf = await openQpdf([await makePdf('a.pdf', ['One', 'Two'])])
+  const progress = vi.fn()
+  qpdf.run(['/1.pdf', '--object-streams=disable', '/out.pdf'], progress)
+  expect(progress.mock.calls.length).toBeGreaterThan(2)
+  expect(progress).toHaveBeenLastCalledWith(100)
 })
 
 it('puts a watermark into the middle of what is seen, however the page lies', async () => {

@@ -75,7 +75,7 @@ async function startEngine(): Promise<Engine> {
   let complained = ''
   let onProgress: ReportProgress | undefined
   const noteProgress = () => {
-    const percent = /(\d+)%\n$/.exec(complained)?.[1]
+    const percent = /(\d+)%\n$/.exec(printed)?.[1]
     if (percent) onProgress?.(Number(percent))
   }
   const decoder = new TextDecoder()
@@ -89,10 +89,10 @@ async function startEngine(): Promise<Engine> {
           () => null,
           (sign) => {
             printed += String.fromCharCode(sign)
+            if (sign === 10 && onProgress) noteProgress()
           },
           (sign) => {
             complained += String.fromCharCode(sign)
-            if (sign === 10 && onProgress) noteProgress()
           },
         ),
     ],
