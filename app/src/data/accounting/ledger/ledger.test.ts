@@ -196,6 +196,19 @@ it('opens the books with what was owed on that day', () => {
   ])
 })
 
+it('opens with nothing owed for an invoice in another currency that euros have paid', () => {
+  const dollars = { currency: 'USD', fxRate: 0.5, status: 'paid' as const, paidAt: '2025-12-20' }
+  const books = {
+    invoices: [invoice('paid', '2025-12-01', 1000, 19, dollars), invoice('open', '2025-12-01', 100, 0)],
+    bankTransactions: [{ id: 'line', bookingDate: '2025-12-20', amount: 583, currency: 'EUR' }],
+    bankTransactionLinks: [
+      { transactionId: 'line', entityType: 'invoice', entityId: 'paid', allocatedAmount: 583 },
+    ],
+    ...{ expenses: [], expenseCategories: [], ownedGear: [], fixedAssets: [] },
+  } as unknown as Parameters<typeof openingBalancesAt>[0]
+  expect(openingBalancesAt(books, '2026-01-01').forderungen).toBe(100)
+})
+
 it('keeps the books of three years in balance, through reversals, locks and later changes', () => {
   const random = createRandom(7)
   const chart = skr04Seed([], companyId, nowIso)

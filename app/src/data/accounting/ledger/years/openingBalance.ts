@@ -1,13 +1,13 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { assetsInBooks, summarizeAssets } from '@/data/billing'
-import { inEuros, openAmountsOf } from '@/data/invoices'
+import { inEuros, isForeign, openAmountsOf } from '@/data/invoices'
 import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { Invoice } from '@/data/records/invoices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { accounts } from '../../chart/accounts'
 import { skr04 } from '../../chart/skr04'
-import { readCashEvents, readVatEvents, type TaxBooks, type TaxEvent } from '../../events'
+import { dayOf, readCashEvents, readVatEvents, type TaxBooks, type TaxEvent } from '../../events'
 import { assetAccountOf } from '../postings/assetAccounts'
 import type { YearOfBooks } from '../postings/projectPostings'
 import { openingEntry } from './carryForward'
@@ -71,7 +71,16 @@ export function openingBalancesAt(books: OpeningBooks, day: string): OpeningInpu
       0,
     )
   const owed = readVatEvents({ ...books, taxation: 'soll' })
-  const paid = readCashEvents(books)
+  // What the exchange rate has taken of a payment in euros is owed by nobody: without it, an invoice is paid in full.
+  const settled = new Set(
+    books.invoices
+      .filter((invoice) => isForeign(invoice) && invoice.status === 'paid' && !invoice.isCreditNote)
+      .flatMap(({ id, paidAt }) => (paidAt && dayOf(paidAt) < day ? id : [])),
+  )
+  const paid = readCashEvents({
+    ...books,
+    bankTransactionLinks: books.bankTransactionLinks?.filter(({ entityId }) => !settled.has(entityId)),
+  })
   const open = (type: TaxEvent['type']) => Math.max(0, roundMoney(before(owed, type) - before(paid, type)))
   return {
     ...nothing,
