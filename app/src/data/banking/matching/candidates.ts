@@ -40,27 +40,37 @@ export interface ScoredCandidate extends MatchCandidate {
 export const openAmount = ({ total, paidAmount }: Pick<MatchCandidate, 'total' | 'paidAmount'>): number =>
   roundMoney(total - paidAmount)
 
+const inEuros = new WeakMap<MatchCandidate, MatchCandidate>()
+
+function toEuros(candidate: MatchCandidate): MatchCandidate {
+  const { euroRate, total, paidAmount } = candidate
+  if (!euroRate) return { ...candidate, lacksRate: true }
+  return {
+    ...candidate,
+    ...{ currency: 'EUR', isConverted: true },
+    ...{ total: roundMoney(total * euroRate), paidAmount: roundMoney(paidAmount * euroRate) },
+  }
+}
+
 /** A document in another currency as a payment in euros meets it. */
 export function asPaidIn(
   { currency }: Pick<BankTransaction, 'currency'>,
   candidate: MatchCandidate,
 ): MatchCandidate {
-  const { euroRate, total, paidAmount } = candidate
-  if (euroRate === undefined || currency !== 'EUR') return candidate
-  if (!euroRate) return { ...candidate, lacksRate: true }
-  return {
-    ...candidate,
-    ...{ currency, isConverted: true },
-    ...{ total: roundMoney(total * euroRate), paidAmount: roundMoney(paidAmount * euroRate) },
-  }
+  if (candidate.euroRate === undefined || currency !== 'EUR') return candidate
+  const known = inEuros.get(candidate) ?? toEuros(candidate)
+  inEuros.set(candidate, known)
+  return known
 }
 
 /** How much of a payment belongs to a document, and what that leaves open of it. */
 export function shareOf(candidate: MatchCandidate, payment: number): { share: number; left: number } {
   const open = Math.abs(openAmount(candidate))
-  return candidate.isConverted && isRateDifference(open - payment, candidate.paidAmount + payment)
-    ? { share: payment, left: 0 }
-    : { share: Math.min(payment, open), left: Math.max(0, roundMoney(open - payment)) }
+  const isAll = (missing: number, amount: number) =>
+    !!candidate.isConverted && isRateDifference(missing, amount)
+  if (payment >= open) return { share: isAll(payment - open, open) ? payment : open, left: 0 }
+  const left = roundMoney(open - payment)
+  return { share: payment, left: isAll(left, candidate.paidAmount + payment) ? 0 : left }
 }
 
 /** An invoice may stand for its rest and for a part of it: the better one counts. */

@@ -1,5 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import { isRateDifference, normalizeCompanyName } from '@/data/invoices'
+import type { BankTransaction } from '@/data/records/bankTransactions'
 import { damerauLevenshtein } from '@/shared/utils/searchUtils'
 import { normalizeIban } from '../lines/iban'
 
@@ -66,6 +67,12 @@ export const nameInText = (text: string | null | undefined, name: string): numbe
   const [plain, wanted] = [normalizeCompanyName(text), normalizeCompanyName(name)]
   return wanted.length > 3 && ` ${plain} `.includes(` ${wanted} `) ? 1 : 0
 }
+
+/** How much a payment names the other side of a document. */
+export const isNamed = (
+  { counterparty, purposeText }: Pick<BankTransaction, 'counterparty' | 'purposeText'>,
+  name: string,
+): number => (counterparty ? nameSimilarity(counterparty, name) : nameInText(purposeText, name))
 
 const widestWindow = 30
 

@@ -12,7 +12,7 @@ import {
   shareOf,
   withIban,
 } from './candidates'
-import { isNearAmount, isTelling, numberKey, numbersIn } from './criteria'
+import { isNamed, isNearAmount, isTelling, numberKey, numbersIn } from './criteria'
 import { goesWith } from './rankCandidates'
 import { autoLinkThreshold, type MatchWeights, scored, suggestionFloor } from './scoreMatch'
 
@@ -32,7 +32,8 @@ interface Entry {
 
 interface Place {
   open: number
-  drawer: number
+  /** One for payments in its own currency, one for euros where it can be paid in them. */
+  drawers: readonly string[]
   /** Its number; empty where that is too short to say anything. */
   key: string
 }
@@ -40,7 +41,8 @@ interface Place {
 const places = new WeakMap<MatchCandidate, Place>()
 
 // Each drawer is wider than what counts as near, so two neighbours hold all that may fit.
-const drawerOf = (amount: number) => Math.floor(Math.log(Math.max(0.01, Math.abs(amount))) / Math.log(1.01))
+const drawerOf = (amount: number, isConverted?: boolean) =>
+  Math.floor(Math.log(Math.max(0.01, Math.abs(amount))) / Math.log(isConverted ? 1.06 : 1.01))
 
 /** Where a document is filed. Reading that of thousands takes a while, and it stays the same as long as they do. */
 function placeOf(candidate: MatchCandidate): Place {
@@ -48,7 +50,10 @@ function placeOf(candidate: MatchCandidate): Place {
   if (known) return known
   const open = openAmount(candidate)
   const key = numberKey(candidate.number)
-  const place = { open, drawer: drawerOf(open), key: isTelling(key) ? key : '' }
+  const drawers = [`${candidate.currency} ${drawerOf(open)}`]
+  const inEuros = asPaidIn({ currency: 'EUR' }, candidate)
+  if (inEuros.isConverted) drawers.push(`converted ${drawerOf(openAmount(inEuros), true)}`)
+  const place = { open, drawers, key: isTelling(key) ? key : '' }
   places.set(candidate, place)
   return place
 }
@@ -73,13 +78,14 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
     ...open.invoices.map((candidate): Entry => ({ kind: 'invoice', candidate })),
     ...open.expenses.map((candidate): Entry => ({ kind: 'expense', candidate })),
   ].filter(({ candidate }) => placeOf(candidate).open !== 0)
-  const amounts = new Map<number, Set<Entry>>()
+  const amounts = new Map<string, Set<Entry>>()
   const numbers = new Map<string, Entry[]>()
   const file = (entry: Entry) => {
-    const { drawer } = placeOf(entry.candidate)
-    const filed = amounts.get(drawer)
-    if (filed) filed.add(entry)
-    else amounts.set(drawer, new Set([entry]))
+    for (const drawer of placeOf(entry.candidate).drawers) {
+      const filed = amounts.get(drawer)
+      if (filed) filed.add(entry)
+      else amounts.set(drawer, new Set([entry]))
+    }
   }
   for (const entry of entries) {
     if (!entry.candidate.isRefund) file(entry)
@@ -90,22 +96,22 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
     else numbers.set(key, [entry])
   }
 
-  // Payments in euros find them by no drawer: the rate puts them too far apart.
-  const foreign = entries.filter(({ candidate }) => candidate.euroRate && !candidate.isRefund)
-
   /** The best first. */
   function find(line: BankTransaction): BestMatch[] {
-    const drawer = drawerOf(line.amount)
     const near = new Set(numbersIn(line.purposeText).flatMap((key) => numbers.get(key) ?? []))
-    for (const step of [-1, 0, 1])
-      for (const entry of amounts.get(drawer + step) ?? [])
-        if (
-          entry.candidate.currency === line.currency &&
-          isNearAmount(line.amount, placeOf(entry.candidate).open)
-        )
-          near.add(entry)
-    for (const entry of line.currency === 'EUR' ? foreign : [])
-      if (isNearAmount(line.amount, openAmount(asPaidIn(line, entry.candidate)), true)) near.add(entry)
+    const look = (name: string, isConverted: boolean) => {
+      const drawer = drawerOf(line.amount, isConverted)
+      for (const step of [-1, 0, 1])
+        for (const entry of amounts.get(`${name} ${drawer + step}`) ?? [])
+          if (
+            isNearAmount(line.amount, openAmount(asPaidIn(line, entry.candidate)), isConverted) &&
+            // A rate lets many amounts fit by chance.
+            (!isConverted || isNamed(line, entry.candidate.customerName))
+          )
+            near.add(entry)
+    }
+    look(line.currency, false)
+    if (line.currency === 'EUR') look('converted', true)
     const best = [...near]
       .filter(({ kind, candidate }) => placeOf(candidate).open && goesWith(line, kind, candidate))
       .map(({ kind, candidate }) => ({
@@ -130,7 +136,7 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
       )
       const entry = byKey.get(keyOf(document))
       if (!entry) return
-      amounts.get(placeOf(entry.candidate).drawer)?.delete(entry)
+      for (const drawer of placeOf(entry.candidate).drawers) amounts.get(drawer)?.delete(entry)
       const { candidate } = entry
       // Only what settles a document is linked by itself, so nothing is left where the rate makes it seem so.
       const paid = document.isConverted ? openAmount(candidate) : amount

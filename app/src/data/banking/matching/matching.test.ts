@@ -3,6 +3,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import { bankFeeToExpense, isBankFee } from './bankFees'
+import { shareOf } from './candidates'
 import { hasNumber, nameSimilarity } from './criteria'
 import { createMatcher, proposeAutoLinks } from './matcher'
 import { createBankMatchRuleRecord, findMatchRule } from './matchRules'
@@ -115,6 +116,16 @@ it('finds the invoice in another currency that euros were paid for, once its rat
   expect([found(0.92, {}), found(0.92, whole), found(0.92, { amount: 500 })]).toEqual([[0.75], [0.5], [0.55]])
   expect([found(0.8, whole), found(null, {}), found(null, whole)]).toEqual([[], [0.55], []])
   expect(found(null, { amount: 1190, currency: 'USD' })).toEqual([0.95])
+  expect(found(0.92, { counterparty: 'Fonwerk', purposeText: 'Miete' })).toEqual([])
+})
+
+it('takes no more of a payment for the rest of an invoice than its exchange rate explains', () => {
+  const dollars = { currency: 'USD', fxRate: 0.5, total: 10_000, paidAmount: 9000 }
+  const documents = { invoices: [invoice('a', dollars)], expenses: [] }
+  const shares = [510, 700, 300].map((amount) =>
+    rankCandidates(line({ amount }), documents).invoices.map((rest) => shareOf(rest, amount)),
+  )
+  expect(shares).toEqual([[{ share: 510, left: 0 }], [{ share: 500, left: 0 }], [{ share: 300, left: 0 }]])
 })
 
 it('searches documents, the most fitting first', () => {

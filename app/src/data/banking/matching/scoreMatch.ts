@@ -5,10 +5,9 @@ import {
   dateCloseness,
   fuzzyAmount,
   hasNumber,
+  isNamed,
   isSameAmount,
   isSameIban,
-  nameInText,
-  nameSimilarity,
 } from './criteria'
 
 /** Fractions that add up to 1. */
@@ -51,12 +50,7 @@ export function scoreMatch(
   const values: [keyof MatchWeights, number][] = [
     ['amountExact', isSameAmount(line.amount, open) ? 1 : 0],
     ['referenceMatch', hasItsNumber ? 1 : 0],
-    [
-      'counterpartyMatch',
-      line.counterparty
-        ? nameSimilarity(line.counterparty, candidate.customerName)
-        : nameInText(line.purposeText, candidate.customerName),
-    ],
+    ['counterpartyMatch', isNamed(line, candidate.customerName)],
     ['dateWindow', dateCloseness(line.bookingDate, candidate.dueDate)],
     ['ibanMatch', isSameIban(line.counterpartyIban, candidate.customerIban) ? 1 : 0],
   ]
