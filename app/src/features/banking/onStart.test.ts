@@ -1,21 +1,47 @@
 import { expect, it, vi } from 'vitest'
 import { linkPayments, loadBankRecords } from '@/core/banking'
 import { setExchangeRate } from '@/core/invoices'
-import { addRecord, getRecord } from '@/core/records'
+import { addRecord, getRecord, takeBack } from '@/core/records'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
-import { invoices } from '@/data/records/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import startBanking from './onStart'
 
-it('counts euros anew once the exchange rate of their invoice is another one', async () => {
+/** An invoice of 1000, and what links a payment in euros to it. */
+async function sentInvoice(fields: Partial<Invoice> = {}) {
   await loadBankRecords()
-  const { id: entityId } = addRecord(invoices, { status: 'sent', total: 1000, currency: 'USD', fxRate: 0.9 })
-  const { id: transactionId } = addRecord(bankTransactions, {
-    ...{ amount: 900, currency: 'EUR', bookingDate: '2026-04-02', status: 'unmatched' },
-  } as BankTransaction)
-  linkPayments([{ transactionId, entityType: 'invoice', entityId, allocatedAmount: 900 }])
-  const now = () => getRecord(invoices, entityId)
-  expect(now()?.status).toBe('paid')
+  const { id: entityId } = addRecord(invoices, { status: 'sent', total: 1000, ...fields })
+  const pay = (amount: number) => {
+    const { id: transactionId } = addRecord(bankTransactions, {
+      ...{ amount, currency: 'EUR', bookingDate: '2026-04-02', status: 'unmatched' },
+    } as BankTransaction)
+    return linkPayments([{ transactionId, entityType: 'invoice', entityId, allocatedAmount: amount }])
+  }
+  const becomes = (state: Partial<Invoice>) =>
+    vi.waitFor(() => expect(getRecord(invoices, entityId)).toMatchObject(state), 5000)
+  return { id: entityId, pay, becomes }
+}
+
+it('counts euros anew once the exchange rate of their invoice is another one', async () => {
+  const { id, pay, becomes } = await sentInvoice({ currency: 'USD', fxRate: 0.9 })
+  pay(900)
+  await becomes({ status: 'paid' })
+  setExchangeRate(id, 1.2, {}) // typed while the page still loads
   startBanking()
-  setExchangeRate(entityId, 1.2, {})
-  await vi.waitFor(() => expect(now()).toMatchObject({ status: 'partially_paid', paidAmount: 750 }), 5000)
+  await becomes({ status: 'partially_paid', paidAmount: 750 })
+  setExchangeRate(id, 0.9, {})
+  await becomes({ status: 'paid', paidAmount: 1000 })
+})
+
+it('keeps what a later payment has paid when an earlier link is undone', async () => {
+  startBanking()
+  const { pay, becomes } = await sentInvoice()
+  const first = pay(400)
+  pay(600)
+  takeBack(first)
+  await becomes({ status: 'partially_paid', paidAmount: 600 })
+
+  const imported = await sentInvoice({ status: 'partially_paid', paidAmount: 300 })
+  takeBack(imported.pay(400))
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  await imported.becomes({ status: 'partially_paid', paidAmount: 300 })
 })

@@ -1,5 +1,5 @@
 import type { SettledPair } from '@/core/banking'
-import { subscribeToChanges } from '@/core/records'
+import { getLoaded, isLoaded, subscribeToChanges } from '@/core/records'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -36,7 +36,20 @@ export default function startBanking(): void {
     const { settleReceived } = await import('@/core/banking')
     await settleReceived(links, changed)
   }
-  subscribeToChanges((changes, { received }) => {
+  const followSoon = () =>
+    setTimeout(
+      () =>
+        void follow().catch((error: unknown) =>
+          reportWarn({ message: 'Received payments were not added up', error, source: 'startBanking' }),
+        ),
+      pause,
+    )
+  // Somebody may have typed an exchange rate before this runs.
+  const opened = new Date(performance.timeOrigin).toISOString()
+  for (const { id, fxRate, updatedAt = '' } of isLoaded(invoices) ? getLoaded(invoices) : [])
+    if (fxRate && updatedAt > opened) edited.add(id)
+  if (edited.size) followSoon()
+  subscribeToChanges((changes, { received, isAutomatic }) => {
     const isFirst = !waiting.length && !edited.size
     for (const { key, id, before, after } of changes) {
       if (key === bankTransactions.key) {
@@ -47,16 +60,13 @@ export default function startBanking(): void {
         const [was, is] = [before, after] as (Invoice | undefined)[]
         if (hasOtherRate(was, is)) edited.add(id)
         if (received && hasParts(is)) waiting.push({ transactionId: '', entityType: 'invoice', entityId: id })
-      } else if (received && key === bankTransactionLinks.key)
-        waiting.push((after ?? before) as BankTransactionLink)
+      } else if (key === bankTransactionLinks.key) {
+        const link = (after ?? before) as BankTransactionLink
+        if (received) waiting.push(link)
+        // Undo brings a document back as it was before its link, also where another one came later.
+        else if (isAutomatic) edited.add(link.transactionId).add(link.entityId)
+      }
     }
-    if (isFirst && (waiting.length || edited.size))
-      setTimeout(
-        () =>
-          void follow().catch((error: unknown) =>
-            reportWarn({ message: 'Received payments were not added up', error, source: 'startBanking' }),
-          ),
-        pause,
-      )
+    if (isFirst && (waiting.length || edited.size)) followSoon()
   })
 }

@@ -1,14 +1,7 @@
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { asPaidIn, type MatchCandidate, openAmount, type ScoredCandidate } from './candidates'
-import {
-  dateCloseness,
-  fuzzyAmount,
-  hasNumber,
-  isNamed,
-  isSameAmount,
-  isSameIban,
-} from './criteria'
+import { dateCloseness, fuzzyAmount, hasNumber, isNamed, isSameAmount, isSameIban } from './criteria'
 
 /** Fractions that add up to 1. */
 export interface MatchWeights {
