@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
@@ -179,6 +179,14 @@ it('knows a discount by its day and amount', () => {
   expect(skontoOf(early, line({ amount: 1166.2, bookingDate: '2026-04-05' }))).toBeNull()
   expect(skontoOf(early, line({ amount: 1100 }))).toBeNull()
   expect(skontoOf({ ...early, currency: 'CHF' }, line({ amount: 1166.2 }))).toBeNull()
+})
+
+it('writes one entry into the history where two devices add up the same payments', () => {
+  const entries = ['2026-04-03', '2026-04-04'].map((now) => {
+    vi.useFakeTimers({ now: new Date(now) })
+    return withBankPayments(invoice('a'), { amount: 1190, day: '2026-04-02' }, []).statusHistory
+  })
+  expect(new Set(entries.flatMap((history = []) => history.map(({ id }) => id))).size).toBe(1)
 })
 
 it('adds up what was paid anew, and leaves what somebody has settled by hand', () => {

@@ -53,7 +53,11 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
   }
   return next === status
     ? settled
-    : withHistory(settled, { status: next, at, byUid: invoice.ownerUid, channel: 'bank' })
+    : withHistory(
+        settled,
+        { status: next, at, byUid: invoice.ownerUid, channel: 'bank' },
+        `${statusHistory.length} ${paidAmount}`,
+      )
 }
 
 /** Marks the payments that somebody has noted and the bank shows as well. */
