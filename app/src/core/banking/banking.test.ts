@@ -13,7 +13,7 @@ import { createStorageService } from '@/data/storageService'
 import { toIsoDay } from '@/shared/utils/dates'
 import { addCompany, beginCompanies, chooseCompany, getCompanies } from '../companies'
 import { deleteExpenses, payBill } from '../expenses'
-import { deleteImported } from '../invoices'
+import { countEurosAnew, deleteImported } from '../invoices'
 import {
   addRecord,
   getLoaded,
@@ -323,6 +323,11 @@ it('settles an invoice in another currency with euros, whatever its rate has don
   updateRecord(invoices, 'dollars', { fxRate: 0.92 })
   await settleReceived([], new Set(['dollars']))
   expect(now().status).toBe('paid')
+
+  // As older versions counted them.
+  updateRecord(invoices, 'dollars', { status: 'partially_paid', paidAmount: 1088.12 })
+  await countEurosAnew()
+  expect(now()).toMatchObject({ status: 'paid', paidAmount: 1190 })
 })
 
 it('leaves a bill a draft again once its payment was for something else', async () => {

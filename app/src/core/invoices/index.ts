@@ -16,6 +16,7 @@ export { addInvoice, createDownPayment, createInvoice, duplicateInvoice } from '
 export { numberPorts } from './numberPorts'
 export { invoiceLetter, invoiceTexts } from './paperContents'
 export {
+  countEurosAnew,
   markInvoiceSent,
   noteInvoiceMailed,
   payInvoice,

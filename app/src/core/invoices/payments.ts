@@ -4,6 +4,7 @@ import { applyPayment, asSent, isPastDue, openAmountOf, settleCreditNote, withHi
 import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notifications/factories'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
+import { settleReceived } from '../banking'
 import { getLoaded, getRecord, inOneStep, loadRecords, type Step, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { berlinDay } from './closeInvoice'
@@ -83,4 +84,10 @@ export async function sweepOverdue(): Promise<void> {
       withHistory({ ...invoice, status: 'overdue' }, { status: 'overdue', at, channel: 'manual' })
     updateRecord(invoices, id, late, { isAutomatic: true })
   }
+}
+
+/** Older versions counted euros for an invoice in another currency as if they were its own, and left a rest of it open. */
+export async function countEurosAnew(): Promise<void> {
+  const partlyPaid = getLoaded(invoices).filter(({ fxRate, status }) => fxRate && status === 'partially_paid')
+  if (partlyPaid.length) await settleReceived([], new Set(partlyPaid.map(({ id }) => id)))
 }

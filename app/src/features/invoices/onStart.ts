@@ -28,8 +28,9 @@ const lookThrough = quietly(async () => {
   await loadRecords(invoices)
   if (!getLoaded(invoices).length) return
   setSetting(settingKey, Date.now())
-  const { finishInvoices, sweepOverdue } = await import('@/core/invoices')
+  const { countEurosAnew, finishInvoices, sweepOverdue } = await import('@/core/invoices')
   await sweepOverdue()
+  await countEurosAnew()
   await finishInvoices()
 })
 
