@@ -40,27 +40,19 @@ export interface ScoredCandidate extends MatchCandidate {
 export const openAmount = ({ total, paidAmount }: Pick<MatchCandidate, 'total' | 'paidAmount'>): number =>
   roundMoney(total - paidAmount)
 
-const inEuros = new WeakMap<MatchCandidate, MatchCandidate>()
-
-function toEuros(candidate: MatchCandidate): MatchCandidate {
-  const { euroRate, total, paidAmount } = candidate
-  if (!euroRate) return { ...candidate, lacksRate: true }
-  return {
-    ...candidate,
-    ...{ currency: 'EUR', isConverted: true },
-    ...{ total: roundMoney(total * euroRate), paidAmount: roundMoney(paidAmount * euroRate) },
-  }
-}
-
 /** A document in another currency as a payment in euros meets it. */
 export function asPaidIn(
   { currency }: Pick<BankTransaction, 'currency'>,
   candidate: MatchCandidate,
 ): MatchCandidate {
-  if (candidate.euroRate === undefined || currency !== 'EUR') return candidate
-  const known = inEuros.get(candidate) ?? toEuros(candidate)
-  inEuros.set(candidate, known)
-  return known
+  const { euroRate, total, paidAmount } = candidate
+  if (euroRate === undefined || currency !== 'EUR') return candidate
+  if (!euroRate) return { ...candidate, lacksRate: true }
+  return {
+    ...candidate,
+    ...{ currency, isConverted: true },
+    ...{ total: roundMoney(total * euroRate), paidAmount: roundMoney(paidAmount * euroRate) },
+  }
 }
 
 /** How much of a payment belongs to a document, and what that leaves open of it. */

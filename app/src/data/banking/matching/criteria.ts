@@ -1,6 +1,5 @@
 import { dayNumber } from '@common/wallTime'
 import { isRateDifference, normalizeCompanyName } from '@/data/invoices'
-import type { BankTransaction } from '@/data/records/bankTransactions'
 import { damerauLevenshtein } from '@/shared/utils/searchUtils'
 import { normalizeIban } from '../lines/iban'
 
@@ -68,11 +67,11 @@ export const nameInText = (text: string | null | undefined, name: string): numbe
   return wanted.length > 3 && ` ${plain} `.includes(` ${wanted} `) ? 1 : 0
 }
 
-/** How much a payment names the other side of a document. */
-export const isNamed = (
-  { counterparty, purposeText }: Pick<BankTransaction, 'counterparty' | 'purposeText'>,
-  name: string,
-): number => (counterparty ? nameSimilarity(counterparty, name) : nameInText(purposeText, name))
+/** By which two names, or a text and a name, may have something in common. */
+export const nameWords = (text: string | null | undefined): string[] =>
+  normalizeCompanyName(text)
+    .split(' ')
+    .filter((word) => word.length > 1)
 
 const widestWindow = 30
 

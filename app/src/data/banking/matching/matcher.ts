@@ -12,7 +12,7 @@ import {
   shareOf,
   withIban,
 } from './candidates'
-import { isNamed, isNearAmount, isTelling, numberKey, numbersIn } from './criteria'
+import { isNearAmount, isTelling, nameWords, numberKey, numbersIn } from './criteria'
 import { goesWith } from './rankCandidates'
 import { autoLinkThreshold, type MatchWeights, scored, suggestionFloor } from './scoreMatch'
 
@@ -32,7 +32,9 @@ interface Entry {
 
 interface Place {
   open: number
-  /** One for payments in its own currency, one for euros where it can be paid in them. */
+  /** The same by its exchange rate, for payments in euros. That lets many fit by chance, so its customer counts too. */
+  converted?: { open: number; names: readonly string[] }
+  /** One for each of the two. */
   drawers: readonly string[]
   /** Its number; empty where that is too short to say anything. */
   key: string
@@ -50,10 +52,18 @@ function placeOf(candidate: MatchCandidate): Place {
   if (known) return known
   const open = openAmount(candidate)
   const key = numberKey(candidate.number)
-  const drawers = [`${candidate.currency} ${drawerOf(open)}`]
   const inEuros = asPaidIn({ currency: 'EUR' }, candidate)
-  if (inEuros.isConverted) drawers.push(`converted ${drawerOf(openAmount(inEuros), true)}`)
-  const place = { open, drawers, key: isTelling(key) ? key : '' }
+  const converted = inEuros.isConverted && {
+    ...{ open: openAmount(inEuros), names: nameWords(candidate.customerName) },
+  }
+  const place: Place = {
+    ...{ open, key: isTelling(key) ? key : '' },
+    ...(converted && { converted }),
+    drawers: [
+      `${candidate.currency} ${drawerOf(open)}`,
+      ...(converted ? [`converted ${drawerOf(converted.open, true)}`] : []),
+    ],
+  }
   places.set(candidate, place)
   return place
 }
@@ -99,19 +109,16 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
   /** The best first. */
   function find(line: BankTransaction): BestMatch[] {
     const near = new Set(numbersIn(line.purposeText).flatMap((key) => numbers.get(key) ?? []))
-    const look = (name: string, isConverted: boolean) => {
-      const drawer = drawerOf(line.amount, isConverted)
-      for (const step of [-1, 0, 1])
-        for (const entry of amounts.get(`${name} ${drawer + step}`) ?? [])
-          if (
-            isNearAmount(line.amount, openAmount(asPaidIn(line, entry.candidate)), isConverted) &&
-            // A rate lets many amounts fit by chance.
-            (!isConverted || isNamed(line, entry.candidate.customerName))
-          )
-            near.add(entry)
+    const [drawer, wide] = [drawerOf(line.amount), drawerOf(line.amount, true)]
+    const payer = new Set(nameWords(line.counterparty || line.purposeText))
+    for (const step of [-1, 0, 1]) {
+      for (const entry of amounts.get(`${line.currency} ${drawer + step}`) ?? [])
+        if (isNearAmount(line.amount, placeOf(entry.candidate).open)) near.add(entry)
+      for (const entry of (line.currency === 'EUR' && amounts.get(`converted ${wide + step}`)) || []) {
+        const { open = 0, names = [] } = placeOf(entry.candidate).converted ?? {}
+        if (names.some((name) => payer.has(name)) && isNearAmount(line.amount, open, true)) near.add(entry)
+      }
     }
-    look(line.currency, false)
-    if (line.currency === 'EUR') look('converted', true)
     const best = [...near]
       .filter(({ kind, candidate }) => placeOf(candidate).open && goesWith(line, kind, candidate))
       .map(({ kind, candidate }) => ({

@@ -1,7 +1,15 @@
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { asPaidIn, type MatchCandidate, openAmount, type ScoredCandidate } from './candidates'
-import { dateCloseness, fuzzyAmount, hasNumber, isNamed, isSameAmount, isSameIban } from './criteria'
+import {
+  dateCloseness,
+  fuzzyAmount,
+  hasNumber,
+  isSameAmount,
+  isSameIban,
+  nameInText,
+  nameSimilarity,
+} from './criteria'
 
 /** Fractions that add up to 1. */
 export interface MatchWeights {
@@ -43,7 +51,12 @@ export function scoreMatch(
   const values: [keyof MatchWeights, number][] = [
     ['amountExact', isSameAmount(line.amount, open) ? 1 : 0],
     ['referenceMatch', hasItsNumber ? 1 : 0],
-    ['counterpartyMatch', isNamed(line, candidate.customerName)],
+    [
+      'counterpartyMatch',
+      line.counterparty
+        ? nameSimilarity(line.counterparty, candidate.customerName)
+        : nameInText(line.purposeText, candidate.customerName),
+    ],
     ['dateWindow', dateCloseness(line.bookingDate, candidate.dueDate)],
     ['ibanMatch', isSameIban(line.counterpartyIban, candidate.customerIban) ? 1 : 0],
   ]
