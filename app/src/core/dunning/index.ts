@@ -5,7 +5,6 @@ export {
   getDunned,
   getExternal,
   useOverdue,
-  useOverdueAmong,
 } from './dunned'
 export { addExternal, deleteExternal, payExternal, readBill } from './externalInvoices'
 export {

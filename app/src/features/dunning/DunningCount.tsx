@@ -1,4 +1,4 @@
-import { useOverdueAmong } from '@/core/dunning'
+import { useOverdueAmong } from '@/core/dunning/dunned'
 import { useIfLoaded } from '@/core/records'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
