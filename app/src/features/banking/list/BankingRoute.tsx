@@ -18,10 +18,7 @@ import {
   type BankFilter,
   type BankSort,
   bankLineText,
-  bankTransactionComparator,
-  createListView,
   defaultBankFilter,
-  filterBankTransactions,
   searchBankTransactions,
   summarizeLines,
 } from '@/data/banking'
@@ -47,6 +44,7 @@ import { BulkActions } from './BulkActions'
 import { bankColumnsOf, RowsContext } from './columns'
 import { downloadCsv, downloadDatev, exportReconciliationReport } from './downloads'
 import { useBankBooks } from './useBankBooks'
+import { viewLines } from './viewLines'
 
 /** So many are weighed where none has the words themselves. */
 const mostWeighed = 5000
@@ -130,14 +128,7 @@ export default function BankingRoute() {
 
   const today = useToday()
   const { counts, sums } = summarizeLines(lines, today)
-  const viewOf = useMemo(() => {
-    const noon = new Date(`${today}T12:00`)
-    return createListView<BankTransaction>(
-      (list) => filterBankTransactions(list, filter, noon),
-      bankTransactionComparator(sort),
-    )
-  }, [filter, sort, today])
-  const entries = useMemo(() => viewOf(lines), [viewOf, lines])
+  const entries = useMemo(() => viewLines(lines, filter, sort, today), [lines, filter, sort, today])
   const groups = useCallback(
     (list: readonly BankTransaction[]) => {
       const parts = groupBy(list, ({ status }) => status)
