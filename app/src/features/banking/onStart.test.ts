@@ -32,6 +32,18 @@ it('counts euros anew once the exchange rate of their invoice is another one', a
   await becomes({ status: 'paid', paidAmount: 1000 })
 })
 
+it('counts nothing by an exchange rate that is still being typed', async () => {
+  const { id, pay, becomes } = await sentInvoice({ currency: 'CHF', fxRate: 1.1 })
+  pay(1100)
+  startBanking()
+  for (const rate of [2, 2.1, 1.08]) {
+    setExchangeRate(id, rate, {})
+    await new Promise((resolve) => setTimeout(resolve, 300))
+  }
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  await becomes({ status: 'paid', statusHistory: [expect.objectContaining({ status: 'paid' })] })
+})
+
 it('keeps what a later payment has paid when an earlier link is undone', async () => {
   startBanking()
   const { pay, becomes } = await sentInvoice()

@@ -6,7 +6,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { reportWarn } from '@/shared/services/logger'
 
-/** A download brings many at once. */
+/** A download brings many at once, and an exchange rate is typed digit by digit. */
 const pause = 500
 
 /** Each may come from another device, while the sum is only that of one. */
@@ -36,21 +36,23 @@ export default function startBanking(): void {
     const { settleReceived } = await import('@/core/banking')
     await settleReceived(links, changed)
   }
-  const followSoon = () =>
-    setTimeout(
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const followSoon = () => {
+    clearTimeout(timer)
+    timer = setTimeout(
       () =>
         void follow().catch((error: unknown) =>
           reportWarn({ message: 'Received payments were not added up', error, source: 'startBanking' }),
         ),
       pause,
     )
+  }
   // Somebody may have typed an exchange rate before this runs.
   const opened = new Date(performance.timeOrigin).toISOString()
   for (const { id, fxRate, updatedAt = '' } of isLoaded(invoices) ? getLoaded(invoices) : [])
     if (fxRate && updatedAt > opened) edited.add(id)
   if (edited.size) followSoon()
   subscribeToChanges((changes, { received, isAutomatic }) => {
-    const isFirst = !waiting.length && !edited.size
     for (const { key, id, before, after } of changes) {
       if (key === bankTransactions.key) {
         if (before && (received || !after)) edited.add(id)
@@ -67,6 +69,6 @@ export default function startBanking(): void {
         else if (isAutomatic) edited.add(link.transactionId).add(link.entityId)
       }
     }
-    if (isFirst && (waiting.length || edited.size)) followSoon()
+    if (waiting.length || edited.size) followSoon()
   })
 }
