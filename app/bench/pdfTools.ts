@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { existsSync, mkdtempSync, rmSync } from 'node:fs'
+import { copyFileSync, existsSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
@@ -9,7 +9,12 @@ const file = process.env.PDF_FILE ?? ''
 
 /** By their addresses: what the native program is asked for the same. */
 const jobs = {
-  'merge-pdf': { files: [file, file], args: ['--empty', '--pages', file, file, '--', 'out.pdf'], target: 3 },
+  // Of one file that is named twice the native program would write everything once.
+  'merge-pdf': {
+    files: [file, file],
+    args: ['--empty', '--pages', file, 'copy.pdf', '--', 'out.pdf'],
+    target: 3,
+  },
   'split-pdf': { files: [file], args: ['--split-pages', file, 'out.pdf'], target: 2 },
   'linearize-pdf': { files: [file], args: ['--linearize', file, 'out.pdf'], target: 2 },
   'pdf-to-jpg': { files: [file], program: 'pdftoppm', args: ['-jpeg', file, 'out'], target: 2 },
@@ -17,6 +22,7 @@ const jobs = {
 
 function timeNative(program: string, args: readonly string[]): number {
   const folder = mkdtempSync(join(tmpdir(), 'pdf-'))
+  copyFileSync(file, join(folder, 'copy.pdf'))
   const start = performance.now()
   execFileSync(program, args, { cwd: folder, stdio: 'ignore' })
   const needed = performance.now() - start

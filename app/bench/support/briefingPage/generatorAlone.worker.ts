@@ -17,6 +17,6 @@ self.onmessage = async ({ data }: MessageEvent<BriefingData>) => {
   const generator = await loadPdfGenerator()
   await practise(generator)
   const start = performance.now()
-  await getBlobFromGenerator(generator.createPdf({ ...definition, defaultStyle: { font: 'Ubuntu' } }))
+  await getBlobFromGenerator(generator.createPdf(definition))
   self.postMessage(performance.now() - start)
 }

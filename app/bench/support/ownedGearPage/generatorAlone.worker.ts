@@ -14,6 +14,6 @@ self.onmessage = async ({ data }: MessageEvent<OwnedGearListData>) => {
   })
   const start = performance.now()
   const generator = await loadPdfGenerator()
-  await getBlobFromGenerator(generator.createPdf({ ...definition, defaultStyle: { font: 'Ubuntu' } }))
+  await getBlobFromGenerator(generator.createPdf(definition))
   self.postMessage(performance.now() - start)
 }
