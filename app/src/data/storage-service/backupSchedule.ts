@@ -16,7 +16,6 @@ import {
   unsavedBackupKey,
 } from './constants'
 import type { BackupRequest } from './deviceBackups'
-import { writeFullBackupToFilesystem } from './filesystemBackup'
 
 /** The last periodic backup, remembered from one visit to the next: many are shorter than its interval. */
 interface Cycle {
@@ -138,6 +137,7 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
         userSettings: await readUserSettings(),
         ...request.companions,
       }
+      const { writeFullBackupToFilesystem } = await import('./filesystemBackup')
       await writeFullBackupToFilesystem(wrapInEnvelope(backup, request.revision))
     }
   }
