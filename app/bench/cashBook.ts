@@ -8,7 +8,7 @@ const till = {
   ...{ id: 'till', name: 'Hauptkasse', openingBalance: 500, openingBalanceDate: '2016-01-01' },
   ...{ currency: 'EUR' as const, status: 'active' as const },
 }
-const entries = Array.from({ length: 5000 }, (_, index): CashBookEntry => {
+const written = Array.from({ length: 5000 }, (_, index): CashBookEntry => {
   const isIn = index % 2 === 0
   const entryDate = new Date(Date.UTC(2026, 11, 20) - index * 43_200_000).toISOString().slice(0, 10)
   return {
@@ -21,6 +21,8 @@ const entries = Array.from({ length: 5000 }, (_, index): CashBookEntry => {
     ...{ createdAt: `${entryDate}T08:00:00.000Z`, updatedAt: `${entryDate}T08:00:00.000Z` },
   }
 })
+/** As they come from the database: those that are put together here are several times as slow to copy. */
+const entries = structuredClone(written)
 
 /** Ten years of a till: its balances, its page, and the first page of accounting. */
 export const run = (): Promise<Figure[]> =>

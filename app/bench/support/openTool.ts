@@ -3,12 +3,7 @@ import type { Page } from '@playwright/test'
 import { address } from './serve'
 
 /** What these show too, such as lists of devices or the generator of all papers, is not the tool's own; the hub last. */
-const others = [
-  '/tools/power-calculator',
-  '/tools/frame-line-composer',
-  '/calendar',
-  '/tools/camera-simulators',
-]
+const others = ['/tools/power-calculator', '/documentation', '/calendar', '/tools/camera-simulators']
 
 /** From the end of the press on its card until its answer stands, and the kB of code that only this tool needs. */
 export async function openTool(page: Page, path: string) {
