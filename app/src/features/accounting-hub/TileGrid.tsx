@@ -2,6 +2,7 @@ import { ChevronRight } from 'lucide-react'
 import { type ComponentType, Suspense, use } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { type FeatureRoute, PagesContext } from '@/shared/contexts/registries'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { tileFacts } from './TileFact'
@@ -38,9 +39,11 @@ function Tile({ tile, page }: { tile: HubTile; page: FeatureRoute }) {
         </small>
       </span>
       {Count && (
-        <Suspense fallback={null}>
-          <Count />
-        </Suspense>
+        <ErrorBoundary fallback={null}>
+          <Suspense fallback={null}>
+            <Count />
+          </Suspense>
+        </ErrorBoundary>
       )}
       <ChevronRight className="chevron" aria-hidden="true" />
     </Link>

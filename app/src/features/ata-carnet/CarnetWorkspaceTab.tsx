@@ -1,7 +1,8 @@
 import { Box, FileArchive, FileSpreadsheet, QrCode, WandSparkles } from 'lucide-react'
-import { Suspense, useCallback, useState } from 'react'
+import { useCallback, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { EmptyState, PromptModal, Segmented } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -122,9 +123,9 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
         <CaseManager packing={packing} caseId={openCaseId} onClose={() => setOpenCaseId(null)} />
       )}
       {isLabelling && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={() => setLabelling(false)}>
           <CaseLabels projectId={projectId} packing={packing} onClose={() => setLabelling(false)} />
-        </Suspense>
+        </DialogOnDemand>
       )}
       {progress !== null && <ExportProgressOverlay progress={progress} onCancel={cancel} />}
       <PromptModal

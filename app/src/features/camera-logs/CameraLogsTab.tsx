@@ -1,5 +1,5 @@
 import { Columns3, Copy, FileSpreadsheet, Pencil, Plus, Trash2 } from 'lucide-react'
-import { Suspense, useCallback, useEffect, useMemo, useState } from 'react'
+import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
 import {
@@ -15,6 +15,7 @@ import {
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, EmptyState } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -196,7 +197,7 @@ function CameraLogs({ project }: { project: Project }) {
         }
       />
       {isChoosingColumns && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={() => setIsChoosingColumns(false)}>
           <ColumnsDialog
             columns={columns}
             onChange={(view) =>
@@ -206,7 +207,7 @@ function CameraLogs({ project }: { project: Project }) {
             }
             onClose={() => setIsChoosingColumns(false)}
           />
-        </Suspense>
+        </DialogOnDemand>
       )}
       {edited && (
         <TakeDialog

@@ -1,9 +1,10 @@
 import { FileDown, HardDriveDownload } from 'lucide-react'
-import { Suspense, useCallback, useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { setStockOverride } from '@/core/devices'
 import { catalogRows, categoryLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Notice, SeoHead } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { ListPage } from '@/shared/components/ListPage'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { deviceSearchOf, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
@@ -159,7 +160,7 @@ export default function DeviceLibraryRoute() {
         }
       >
         {drag && (
-          <Suspense fallback={null}>
+          <DialogOnDemand onClose={endDrag}>
             <ProjectDropArea
               drag={drag}
               devices={dragged}
@@ -169,16 +170,16 @@ export default function DeviceLibraryRoute() {
               }}
               onOther={() => actions.addToProject(dragged)}
             />
-          </Suspense>
+          </DialogOnDemand>
         )}
         {dialog && (
-          <Suspense fallback={null}>
+          <DialogOnDemand onClose={() => setDialog(null)}>
             <LibraryDialogs
               dialog={dialog}
               onShow={({ id }) => page.reveal(id)}
               onClose={() => setDialog(null)}
             />
-          </Suspense>
+          </DialogOnDemand>
         )}
       </ListPage>
     </>

@@ -1,5 +1,6 @@
 import { lazy, Suspense } from 'react'
 import { CopyButton } from '@/shared/components'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import './CodeBlock.css'
 
 /** Comes with the first document that has code. */
@@ -18,9 +19,11 @@ export function CodeBlock({ language = '', text }: CodeBlockProps) {
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it */}
       <pre tabIndex={0}>
         <code>
-          <Suspense fallback={code}>
-            <HighlightedCode language={language} text={code} />
-          </Suspense>
+          <ErrorBoundary fallback={code}>
+            <Suspense fallback={code}>
+              <HighlightedCode language={language} text={code} />
+            </Suspense>
+          </ErrorBoundary>
         </code>
       </pre>
       <CopyButton text={code} />

@@ -1,7 +1,7 @@
-import { Suspense } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useWaitingSet } from './adding/useWaitingSet'
@@ -37,39 +37,46 @@ export function GearListDialogs() {
   const labelling = useGearListView((state) => state.labelling)
   const waiting = useWaitingSet()
   usePreload(EditItemModal)
+  const isOpen = dialogIds.length > 0 || scanningFor || choosingFor || labelling || request
+  const closeAll = () =>
+    view.setState({ dialogIds: [], scanningFor: null, choosingFor: null, labelling: null, request: null })
   return (
-    <Suspense fallback={null}>
-      {dialogIds.length > 0 && (
-        <EditItemModal itemIds={dialogIds} onClose={() => view.setState({ dialogIds: [] })} />
-      )}
-      {scanningFor && (
-        <ScanDialog
-          categoryId={scanningFor}
-          scannedSetId={waiting.id}
-          onClose={() => {
-            if (waiting.id) waiting.forget()
-            view.setState({ scanningFor: null })
-          }}
-        />
-      )}
-      {choosingFor && (
-        <OwnGearDialog categoryId={choosingFor} onClose={() => view.setState({ choosingFor: null })} />
-      )}
-      {labelling && (
-        <CategoryLabels categoryIds={labelling} onClose={() => view.setState({ labelling: null })} />
-      )}
-      {request && 'ownerId' in request && (
-        <AskForGearDialog
-          projectId={projectId}
-          {...request}
-          onClose={() => view.setState({ request: null })}
-        />
-      )}
-      {request && 'requestId' in request && (
-        <GearRequestDialog {...request} onClose={() => view.setState({ request: null })} />
+    <>
+      {isOpen && (
+        <DialogOnDemand onClose={closeAll}>
+          {dialogIds.length > 0 && (
+            <EditItemModal itemIds={dialogIds} onClose={() => view.setState({ dialogIds: [] })} />
+          )}
+          {scanningFor && (
+            <ScanDialog
+              categoryId={scanningFor}
+              scannedSetId={waiting.id}
+              onClose={() => {
+                if (waiting.id) waiting.forget()
+                view.setState({ scanningFor: null })
+              }}
+            />
+          )}
+          {choosingFor && (
+            <OwnGearDialog categoryId={choosingFor} onClose={() => view.setState({ choosingFor: null })} />
+          )}
+          {labelling && (
+            <CategoryLabels categoryIds={labelling} onClose={() => view.setState({ labelling: null })} />
+          )}
+          {request && 'ownerId' in request && (
+            <AskForGearDialog
+              projectId={projectId}
+              {...request}
+              onClose={() => view.setState({ request: null })}
+            />
+          )}
+          {request && 'requestId' in request && (
+            <GearRequestDialog {...request} onClose={() => view.setState({ request: null })} />
+          )}
+        </DialogOnDemand>
       )}
       <UngroupQuestion />
-    </Suspense>
+    </>
   )
 }
 

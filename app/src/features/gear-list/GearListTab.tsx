@@ -1,6 +1,7 @@
-import { Suspense, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { findProject } from '@/core/projects'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { TourNotice } from '@/shared/components/TourNotice'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
@@ -55,9 +56,9 @@ function WaitingSet() {
   const { id, forget } = useWaitingSet()
   return (
     id && (
-      <Suspense fallback={null}>
+      <DialogOnDemand onClose={forget}>
         <ScannedSetNotice id={id} onClose={forget} />
-      </Suspense>
+      </DialogOnDemand>
     )
   )
 }

@@ -5,6 +5,7 @@ import { rememberedBackendConfig } from '@/data/backendClient'
 import { createAcceptQuoteSubmitter } from '@/data/quotes/public/createAcceptQuoteSubmitter'
 import type { OpenedQuote } from '@/data/quotes/public/postalCodeChallenge'
 import { useTranslation } from '@/i18n'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { Answered } from './Answered'
 import { AnswerStage } from './AnswerStage'
 import { answerRefusal } from './answerRefusal'
@@ -88,9 +89,11 @@ export function QuoteOffer({ token, opened: given, isLarge, onChanged, onEnded }
   return (
     <div className="quote-offer">
       {isLarge && pdfUrl && (
-        <Suspense>
-          <QuotePaper url={pdfUrl} />
-        </Suspense>
+        <ErrorBoundary fallback={null}>
+          <Suspense>
+            <QuotePaper url={pdfUrl} />
+          </Suspense>
+        </ErrorBoundary>
       )}
       <div className="answer">
         {opened.answer ? (

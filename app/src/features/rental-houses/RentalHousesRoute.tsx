@@ -1,8 +1,9 @@
-import { Suspense, useCallback, useDeferredValue, useMemo, useState } from 'react'
+import { useCallback, useDeferredValue, useMemo, useState } from 'react'
 import { useRentalHouses, useSharedCatalogues } from '@/core/rental-houses'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead, Slate, SlateCell } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -144,19 +145,19 @@ export default function RentalHousesRoute() {
       >
         {removal.dialog}
         {sharedHouse && (
-          <Suspense fallback={null}>
+          <DialogOnDemand onClose={() => setSharedId(null)}>
             <ShareGearDialog house={sharedHouse} onClose={() => setSharedId(null)} />
-          </Suspense>
+          </DialogOnDemand>
         )}
         {edited && (
-          <Suspense fallback={null}>
+          <DialogOnDemand onClose={() => setEdited(null)}>
             <HouseForm
               key={edited.id ?? 'new'}
               house={stored.find(({ id }) => id === edited.id) ?? edited}
               onNew={page.reveal}
               onClose={() => setEdited(null)}
             />
-          </Suspense>
+          </DialogOnDemand>
         )}
       </ListPage>
     </>

@@ -1,5 +1,5 @@
 import { HardDriveDownload, Inbox, Trash2 } from 'lucide-react'
-import { lazy, Suspense, useCallback, useMemo, useRef, useState } from 'react'
+import { useCallback, useMemo, useRef, useState } from 'react'
 import { useGearRequests } from '@/core/gear-requests'
 import { getLoaded, loadRecords, useRecords } from '@/core/records'
 import { newSubrental } from '@/core/rental'
@@ -13,6 +13,7 @@ import {
 import { duplicateSubrental, isInTab, type NoteKind, type SubrentalListTab } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, FileInput, SeoHead } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 
 import { ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
 import { useHasPage } from '@/shared/contexts/registries'
@@ -22,6 +23,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { showToast } from '@/shared/services/showToast'
 import { formatCurrency } from '@/shared/utils/currency'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { InvoiceQuestion } from './detail/InvoiceQuestion'
 import { SubrentalDetail } from './detail/SubrentalDetail'
@@ -37,9 +39,11 @@ import { useSubrentalRemoval } from './useSubrentalRemoval'
 import { nameOfSubrental } from './words'
 import './SubRentalRoute.css'
 
-const SubrentalForm = lazy(() => import('./form/SubrentalForm'))
-const RequestsDrawer = lazy(() => import('./requests/RequestsDrawer'))
-const NoteDialog = lazy(() => import('./notes/NoteDialog'))
+const SubrentalForm = lazyWithRetry(() => import('./form/SubrentalForm'), { componentName: 'SubrentalForm' })
+const RequestsDrawer = lazyWithRetry(() => import('./requests/RequestsDrawer'), {
+  componentName: 'RequestsDrawer',
+})
+const NoteDialog = lazyWithRetry(() => import('./notes/NoteDialog'), { componentName: 'NoteDialog' })
 
 const search = searchTexts((rental: RentalTransaction) => [
   ...[rental.renter_name, rental.name, rental.renter_reference, rental.renter_email],
@@ -240,16 +244,16 @@ export default function SubRentalRoute() {
           onChoose={(chosen) => void take(chosen)}
         />
         {request && uid && (
-          <Suspense fallback={null}>
+          <DialogOnDemand onClose={() => setRequest(null)}>
             <RequestsDrawer
               openId={request}
               onOpen={(id) => setRequest(id ?? 'all')}
               onClose={() => setRequest(null)}
             />
-          </Suspense>
+          </DialogOnDemand>
         )}
         {note && noted && (
-          <Suspense fallback={null}>
+          <DialogOnDemand onClose={() => setNote(null)}>
             <NoteDialog
               rental={noted}
               kind={note.kind}
@@ -258,10 +262,10 @@ export default function SubRentalRoute() {
               onEditItems={() => setEdited(noted)}
               onClose={() => setNote(null)}
             />
-          </Suspense>
+          </DialogOnDemand>
         )}
         {edited && (
-          <Suspense fallback={null}>
+          <DialogOnDemand onClose={() => setEdited(null)}>
             <SubrentalForm
               rental={edited}
               startsWithGear={!!note}
@@ -269,7 +273,7 @@ export default function SubRentalRoute() {
               onNew={page.reveal}
               onClose={() => setEdited(null)}
             />
-          </Suspense>
+          </DialogOnDemand>
         )}
         {asked && (
           <InvoiceQuestion

@@ -11,8 +11,8 @@ interface OnDemandProps {
 }
 
 /**
- * Stands around a lazy part of a form, such as a dialog that a button there opens. Without its code, offline or after a
- * deployment, only the part says so: the form keeps what was typed.
+ * Stands around a lazy part of a page or form. Without its code, offline or after a deployment, only the part says so: what
+ * was typed beside it stays. For dialogs there is `DialogOnDemand`.
  */
 export function OnDemand({ label, fallback = null, children }: OnDemandProps) {
   const { t } = useTranslation()

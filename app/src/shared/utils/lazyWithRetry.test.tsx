@@ -68,6 +68,19 @@ test('what fails to load beside an open dialog leaves that open', async () => {
   expect(reload).not.toHaveBeenCalled()
 })
 
+test('a missing dialog closes, and leaves the page below it', async () => {
+  const { DialogOnDemand } = await import('@/shared/components/DialogOnDemand')
+  const Dialog = lazyWithRetry(missingChunk)
+  const close = vi.fn()
+  render(
+    <DialogOnDemand onClose={close}>
+      <Dialog />
+    </DialogOnDemand>,
+  )
+  await vi.waitFor(() => expect(close).toHaveBeenCalledTimes(1))
+  expect(sessionStorage).toHaveLength(0) // No reload is under way.
+})
+
 test('a missing page that is opened from a field reloads all the same: the field goes with the page before', async () => {
   const Page = lazyWithRetry(missingChunk)
   const pageOf = (content: React.ReactNode) => (

@@ -1,8 +1,9 @@
 import { Camera, Pencil } from 'lucide-react'
-import { Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { uploadProfilePicture } from '@/data/user/uploadProfilePicture'
 import { useTranslation } from '@/i18n'
 import { Avatar, Button, FileInput, IconButton } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { reportError } from '@/shared/services/logger'
@@ -75,7 +76,7 @@ function ProfilePicture({ uid, photoURL }: { uid: string; photoURL: string | nul
       />
       <FileInput ref={input} label={title} accept="image/*" onChoose={setChosen} />
       {chosen && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={() => setChosen(null)}>
           <ImageCropper
             image={chosen}
             isRound
@@ -83,7 +84,7 @@ function ProfilePicture({ uid, photoURL }: { uid: string; photoURL: string | nul
             onCropped={save}
             onClose={() => setChosen(null)}
           />
-        </Suspense>
+        </DialogOnDemand>
       )}
     </div>
   )

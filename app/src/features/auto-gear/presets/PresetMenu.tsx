@@ -1,5 +1,5 @@
 import { Bookmark, BookmarkPlus, HardDriveDownload, ListChecks, RotateCcw, Settings2 } from 'lucide-react'
-import { Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   type AutoGearPreset,
   createPreset,
@@ -8,6 +8,7 @@ import {
 } from '@/data/auto-gear/services/presetStore'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, FileInput, Menu, PromptModal } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { RuleManager } from '../rules/useRuleManager'
@@ -137,7 +138,7 @@ export function PresetMenu({ manager }: { manager: RuleManager }) {
         />
       )}
       {open === 'manage' && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={close}>
           <PresetManagerModal
             onClose={close}
             onLoad={(preset) => {
@@ -145,7 +146,7 @@ export function PresetMenu({ manager }: { manager: RuleManager }) {
               setLoaded(preset)
             }}
           />
-        </Suspense>
+        </DialogOnDemand>
       )}
     </>
   )

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp, Copy, FileDown, Pencil, Play, Plus, Trash2 } from 'lucide-react'
-import { type ReactNode, Suspense, useCallback, useState } from 'react'
+import { type ReactNode, useCallback, useState } from 'react'
 import {
   type AutoGearRule,
   isFactoryRule,
@@ -11,6 +11,7 @@ import {
 import { exportRuleToJson } from '@/data/auto-gear/services/presetStore'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, EmptyState, type MenuItem } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { SortableList } from '@/shared/components/SortableItem'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -201,7 +202,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
         onClose={() => setMenu(null)}
       />
       {edited && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={() => setEdited(null)}>
           <AutoGearRuleEditor
             rule={edited}
             projectId={manager.projectId}
@@ -211,7 +212,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
               setEdited(null)
             }}
           />
-        </Suspense>
+        </DialogOnDemand>
       )}
     </div>
   )

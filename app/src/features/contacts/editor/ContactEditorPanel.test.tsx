@@ -1,22 +1,32 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
+import { toastStore } from '@/shared/services/showToast'
 import { ContactEditorPanel } from './ContactEditorPanel'
 
 vi.mock('@/shared/services/imageProcessor', () => ({ compressImageToWebp: async (file: Blob) => file }))
-// What importing it does after a deployment, and without a network.
+const isMissing = vi.hoisted(() => vi.fn(() => true))
 vi.mock('@/shared/components/ImageCropper', () => ({
   get ImageCropper() {
-    throw new TypeError('Failed to fetch dynamically imported module')
+    // What importing it does after a deployment, and without a network.
+    if (isMissing()) throw new TypeError('Failed to fetch dynamically imported module')
+    return () => 'the cropper'
   },
 }))
 
-it('keeps what was typed where the code that cuts its picture is missing', async () => {
+it('keeps what was typed where the code that cuts its picture is missing, and tries again for the next one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
   vi.spyOn(console, 'error').mockReturnValue()
   const user = userEvent.setup()
   render(<ContactEditorPanel contact={{}} onSaved={() => {}} onClose={() => {}} />)
   await user.type(screen.getByRole('textbox', { name: 'Name' }), 'Ida Moor')
-  await user.upload(screen.getByLabelText('Picture'), new File(['x'], 'ida.png', { type: 'image/png' }))
-  expect(await screen.findByText(/^Picture couldn't be displayed/)).toBeVisible()
+  const choose = () =>
+    user.upload(screen.getByLabelText('Picture'), new File(['x'], 'ida.png', { type: 'image/png' }))
+  await choose()
+  await vi.waitFor(() => expect(toastStore.getState()).toMatchObject([{ title: 'Dialog failed to load' }]))
+  isMissing.mockReturnValue(false)
+  vi.setSystemTime(Date.now() + 5000)
+  await choose()
+  expect(await screen.findByText('the cropper')).toBeVisible()
   expect(screen.getByRole('textbox', { name: 'Name' })).toHaveValue('Ida Moor')
 })

@@ -2,7 +2,7 @@ import { ImageUp, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Face, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
-import { OnDemand } from '@/shared/components/OnDemand'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { reportError, reportWarn } from '@/shared/services/logger'
@@ -73,9 +73,9 @@ export function PictureField({ name, color, photoUrl, onChange }: PictureFieldPr
         )}
         <InlineErrorMessage message={problem} />
         {chosen && (
-          <OnDemand label={label}>
+          <DialogOnDemand onClose={() => setChosen(null)}>
             <ImageCropper image={chosen} isRound onCropped={keep} onClose={() => setChosen(null)} />
-          </OnDemand>
+          </DialogOnDemand>
         )}
       </div>
       <FileInput ref={input} label={label} accept={pictureFiles} onChoose={(file) => void choose(file)} />

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { addReceiptPages } from '@/core/expenses'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
-import { OnDemand } from '@/shared/components/OnDemand'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
@@ -34,9 +34,9 @@ export function AddPagesButton({ expenseId, receipt }: AddPagesButtonProps) {
     <>
       <IconButton icon={FilePlus2} label={title} onClick={() => setIsScanning(true)} />
       {isScanning && (
-        <OnDemand label={title}>
+        <DialogOnDemand onClose={() => setIsScanning(false)}>
           <PaperScanner title={title} onScan={add} onClose={() => setIsScanning(false)} />
-        </OnDemand>
+        </DialogOnDemand>
       )}
     </>
   )

@@ -2,7 +2,7 @@ import { ArrowDownUp } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
-import { OnDemand } from '@/shared/components/OnDemand'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { ArrangePagesProps } from './ArrangePagesDialog'
 
@@ -19,9 +19,9 @@ export function ArrangePagesButton(props: Omit<ArrangePagesProps, 'onClose'>) {
     <>
       <IconButton icon={ArrowDownUp} label={label} onClick={() => setIsOpen(true)} />
       {isOpen && (
-        <OnDemand label={label}>
+        <DialogOnDemand onClose={() => setIsOpen(false)}>
           <ArrangePagesDialog {...props} onClose={() => setIsOpen(false)} />
-        </OnDemand>
+        </DialogOnDemand>
       )}
     </>
   )

@@ -1,7 +1,8 @@
 import { ListPlus } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import type { Translate } from '@/i18n'
 import type { PickedDevice } from '@/shared/components/DevicePicker'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
@@ -35,7 +36,7 @@ export function AddDevicesButton({ categoryId, onAddDevices, t }: AddDevicesButt
         <span>{label}</span>
       </button>
       {isOpen && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={() => setIsOpen(false)}>
           <DevicePicker
             title={label}
             onClose={() => setIsOpen(false)}
@@ -44,7 +45,7 @@ export function AddDevicesButton({ categoryId, onAddDevices, t }: AddDevicesButt
               onAddDevices(categoryId, devices)
             }}
           />
-        </Suspense>
+        </DialogOnDemand>
       )}
     </>
   )

@@ -1,9 +1,10 @@
 import { FileSpreadsheet, Package, Plus, ShieldCheck, ShieldOff, Trash2 } from 'lucide-react'
-import { Suspense, useCallback, useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { InsurancePolicy } from '@/data/insurance'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Segmented, SeoHead } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { GearTabs } from '@/shared/components/GearTabs'
 import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
 import { PolicyForm } from '@/shared/components/policies/PolicyForm'
@@ -205,9 +206,9 @@ export default function InsuranceRoute() {
       >
         {edited && <PolicyForm {...edited} onClose={() => setEdited(null)} />}
         {isExporting && (
-          <Suspense fallback={null}>
+          <DialogOnDemand onClose={() => setExporting(false)}>
             <ErpamDialog valuation={valuation} onClose={() => setExporting(false)} />
-          </Suspense>
+          </DialogOnDemand>
         )}
       </ListPage>
     </>

@@ -3,9 +3,9 @@ import { useState } from 'react'
 import type { LabelTarget } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import type { LabelledThing } from '@/shared/components/labels/LabelDialog'
 import { QrCode } from '@/shared/components/labels/QrCode'
-import { OnDemand } from '@/shared/components/OnDemand'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import './GearLabel.css'
 
@@ -47,9 +47,9 @@ export function GearLabel({ target, title, hint, printText, things }: GearLabelP
         </div>
       </div>
       {printed && (
-        <OnDemand label={title}>
+        <DialogOnDemand onClose={() => setPrinted(null)}>
           <LabelDialog things={printed} onClose={() => setPrinted(null)} />
-        </OnDemand>
+        </DialogOnDemand>
       )}
     </section>
   )

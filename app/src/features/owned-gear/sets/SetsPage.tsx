@@ -1,5 +1,5 @@
 import { Boxes, Package, QrCode } from 'lucide-react'
-import { type ReactNode, Suspense, useMemo, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteGearSets } from '@/core/owned-gear/sets'
 import { takeBack, useRecords } from '@/core/records'
@@ -7,6 +7,7 @@ import { calculateGearSetPricing, compareGearNames } from '@/data/owned-gear'
 import { type GearSet, gearSets } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
 import { type ListedGear, useListedGear } from '@/shared/hooks/device/useListedGear'
 import { showToast } from '@/shared/services/showToast'
@@ -138,19 +139,19 @@ export function SetsPage({ tabs }: { tabs: ReactNode }) {
         {tPlural('ownedGear.sets.count', sets.length, { one: '{count} set', other: '{count} sets' })}
       </span>
       {isPrinting && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={() => setPrinting(false)}>
           <LabelDialog things={labelledSets(page.shown)} onClose={() => setPrinting(false)} />
-        </Suspense>
+        </DialogOnDemand>
       )}
       {edited && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={() => setEdited(null)}>
           <SetEditor
             key={edited.id ?? 'new'}
             set={edited}
             onCreated={page.reveal}
             onClose={() => setEdited(null)}
           />
-        </Suspense>
+        </DialogOnDemand>
       )}
     </ListPage>
   )

@@ -1,5 +1,5 @@
 import { ClipboardPaste, Trash2 } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { useAiImports } from '@/core/ai'
 import { useProjectAccess } from '@/core/collab'
 import { updateProject } from '@/core/projects'
@@ -11,6 +11,7 @@ import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sectio
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
 import { AiImportPendingBanner } from '@/shared/components/ai/AiImportPendingBanner'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { showToast } from '@/shared/services/showToast'
@@ -131,9 +132,9 @@ function Comparison({ project }: { project: Project }) {
         />
       )}
       {(isPasting || imported) && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={close}>
           <PasteQuoteDialog imported={imported} onRead={read} onClose={close} />
-        </Suspense>
+        </DialogOnDemand>
       )}
     </TabPage>
   )

@@ -1,6 +1,6 @@
-import { Suspense } from 'react'
 import { useTranslation } from '@/i18n'
 import { Select, Skeleton } from '@/shared/components'
+import { OnDemand } from '@/shared/components/OnDemand'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -14,11 +14,12 @@ const days = [1, 3, 7, 14, 30]
 export function DeviceBackupsCard() {
   const { t, tPlural } = useTranslation()
   const { autoBackupRetentionHours, setAutoBackupRetentionHours } = useUiContext()
+  const title = t('settings.deviceBackups.title', 'Automatic backups')
   const label = t('settings.deviceBackups.keep', 'Keep every backup for')
   return (
     <SettingsCard
       id="device-backups"
-      title={t('settings.deviceBackups.title', 'Automatic backups')}
+      title={title}
       text={t(
         'settings.deviceBackups.text',
         'Kelvora backs up by itself on this device, to undo a mistake or an import.',
@@ -41,9 +42,9 @@ export function DeviceBackupsCard() {
           }))}
         />
       </SettingsRow>
-      <Suspense fallback={<Skeleton lines={3} />}>
+      <OnDemand label={title} fallback={<Skeleton lines={3} />}>
         <DeviceBackups plain />
-      </Suspense>
+      </OnDemand>
     </SettingsCard>
   )
 }

@@ -1,7 +1,8 @@
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { useProject } from '@/core/projects'
 import type { ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
 import { useTranslation } from '@/i18n'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { SubTab } from '../subTabs'
@@ -40,9 +41,9 @@ function OpenExport({ projectId, kind, label }: OpenExportProps) {
   return (
     project &&
     isOpen && (
-      <Suspense fallback={null}>
+      <DialogOnDemand onClose={() => setIsOpen(false)}>
         <ExportPapersDialog project={project} kind={kind} onClose={() => setIsOpen(false)} />
-      </Suspense>
+      </DialogOnDemand>
     )
   )
 }

@@ -7,7 +7,7 @@ import {
   Plus,
   WandSparkles,
 } from 'lucide-react'
-import { Suspense, useDeferredValue, useMemo, useRef, useState } from 'react'
+import { useDeferredValue, useMemo, useRef, useState } from 'react'
 import { getShots, useScenes, useShots } from '@/core/preproduction'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
@@ -20,6 +20,7 @@ import {
   pictureFiles,
   SearchField,
 } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { ScriptText } from '../script/ScriptText'
@@ -209,10 +210,16 @@ function ShotList({ projectId }: SubTabProps) {
         />
       )}
       {open === 'scene' && <NewScene projectId={projectId} after={null} onClose={close} />}
-      <Suspense fallback={null}>
-        {open === 'columns' && <ShotColumnsDialog projectId={projectId} onClose={close} />}
-        {open === 'import' && <ImportShotsDialog projectId={projectId} onClose={close} />}
-      </Suspense>
+      {open === 'columns' && (
+        <DialogOnDemand onClose={close}>
+          <ShotColumnsDialog projectId={projectId} onClose={close} />
+        </DialogOnDemand>
+      )}
+      {open === 'import' && (
+        <DialogOnDemand onClose={close}>
+          <ImportShotsDialog projectId={projectId} onClose={close} />
+        </DialogOnDemand>
+      )}
       <FileInput
         ref={file}
         label={t('preproduction.frames.title', 'Storyboard')}

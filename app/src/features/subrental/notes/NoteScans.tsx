@@ -11,7 +11,7 @@ import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import type { NoteRef } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, InlineErrorMessage } from '@/shared/components'
-import { OnDemand } from '@/shared/components/OnDemand'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { readPrivateFile } from '@/shared/services/privateFiles'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -109,13 +109,13 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
         </Button>
       </div>
       {isScanning && (
-        <OnDemand label={title}>
+        <DialogOnDemand onClose={() => setIsScanning(false)}>
           <PaperScanner
             title={title}
             onScan={(scan) => void take(scan)}
             onClose={() => setIsScanning(false)}
           />
-        </OnDemand>
+        </DialogOnDemand>
       )}
       <InlineErrorMessage message={problem && problems[problem]} />
       <FileInput

@@ -1,6 +1,7 @@
 import { FileDown } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -19,8 +20,8 @@ export function GearListExport({ projectId }: { projectId: string }) {
   usePreload(ExportDialog)
   if (!isOpen) return null
   return (
-    <Suspense fallback={null}>
+    <DialogOnDemand onClose={() => setIsOpen(false)}>
       <ExportDialog projectId={projectId} onClose={() => setIsOpen(false)} />
-    </Suspense>
+    </DialogOnDemand>
   )
 }

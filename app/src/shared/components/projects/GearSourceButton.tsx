@@ -1,7 +1,8 @@
-import { type ComponentType, Suspense, useState } from 'react'
+import { type ComponentType, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
 import { Button, type ButtonVariant, IconButton } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import type { GearSource, GearSourceProps } from '@/shared/contexts/registries'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
@@ -65,9 +66,9 @@ export function GearSourceButton({
         </Button>
       )}
       {isOpen && (
-        <Suspense fallback={null}>
+        <DialogOnDemand onClose={() => setIsOpen(false)}>
           <SourceDialog projectId={projectId} onClose={() => setIsOpen(false)} />
-        </Suspense>
+        </DialogOnDemand>
       )}
     </>
   )
