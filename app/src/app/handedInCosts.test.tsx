@@ -1,15 +1,21 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { fetchHandedIn, moveHandedIn } from '@/core/expenses'
 import { addRecord, getRecord, loadRecords, updateRecord } from '@/core/records'
+import { actingUid } from '@/data/auth'
 import { detailsOf } from '@/data/billing'
 import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
 import { type Expense, expenses } from '@/data/records/expenses'
+import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import { syncEngine } from '@/data/sync'
 import type { SyncSession } from '@/data/sync/startSync'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { plainVault } from '@/data/sync/testing/SharedVault'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
 import { followHandedIn } from '@/features/expenses/crew/followHandedIn'
+import { ExpensePage } from '@/features/expenses/page/ExpensePage'
+import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import { loadAppState } from './boot/loadAppState'
 import { connectSync } from './connectSync'
 
@@ -102,4 +108,38 @@ it('has corrections in the cloud before other devices hear that their cost was h
   vi.mocked(loadSubmittedExpenses).mockResolvedValue({ submit } as never)
   await moveHandedIn(expense, 'submitted')
   expect(known).toMatchObject({ travel: corrected.travel })
+})
+
+it.each([
+  ['leads back to the list', '/accounting/expenses'],
+  ['leaves those alone who have gone elsewhere', '/elsewhere'],
+])('hands in once, however often it is asked to, and %s', async (_, address) => {
+  const id = address
+  addRecord(sharedProjects, { id: 'p', ownerUid: 'owner', role: 'editor' } as SharedProject)
+  const sum = { amountOriginal: 5, currencyOriginal: 'EUR', amountEur: 5, occurredAt: '2026-03-01' }
+  addRecord(expenses, { ...trip(id), ...sum, uid: actingUid(), attachmentUrl: undefined })
+  let answer = (_row: unknown) => {}
+  const submit = vi.fn(() => new Promise((resolve) => (answer = resolve)))
+  vi.mocked(loadSubmittedExpenses).mockResolvedValue({ submit } as never)
+  const router = createMemoryRouter([
+    { path: '/', element: <ExpensePage id={id} title="Trip" /> },
+    { path: '*', element: null },
+  ])
+  render(
+    <appContexts.devices value={{} as DevicesSlice}>
+      <RouterProvider router={router} />
+    </appContexts.devices>,
+  )
+  const button = await screen.findByRole('button', { name: 'Hand in' })
+  const press = () => fireEvent.keyDown(window, { key: 'Enter', ctrlKey: true })
+  press()
+  await vi.waitFor(() => expect(submit).toHaveBeenCalled())
+  expect(button).toHaveAttribute('aria-busy', 'true')
+  press()
+  fireEvent.click(button)
+  if (address === '/elsewhere') await act(() => router.navigate(address))
+  await act(async () => answer(rowOf(getRecord(expenses, id) as Expense)))
+  await vi.waitFor(() => expect(getRecord(expenses, id)?.status).toBe('submitted'))
+  expect(submit).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(router.state.location.pathname).toBe(address))
 })

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { moveHandedIn } from '@/core/expenses'
 import { expenseStatusName } from '@/data/billing'
 import { SubmittedExpenseError } from '@/data/billing/services/submittedExpenses'
@@ -9,6 +10,7 @@ import { showToast } from '@/shared/services/showToast'
 /** Takes a cost on somebody else's project further, and says how that went. Answers whether it did. */
 export function useHandIn() {
   const { t, locale } = useTranslation()
+  const [isAsking, setIsAsking] = useState(false)
   const answered = t(
     'expenses.crew.answered',
     'The owner of the project has answered meanwhile. Look at it again.',
@@ -19,9 +21,10 @@ export function useHandIn() {
     expense_is_approved: answered,
     no_such_step: answered,
   }
-  return async (expense: Expense, status: ExpenseStatus): Promise<boolean> => {
+  const askOwner = async (expense: Expense, status: ExpenseStatus): Promise<boolean> => {
     const tell = (type: 'success' | 'error', message: string) =>
       showToast({ type, message, topic: 'hand-in-expense' })
+    setIsAsking(true)
     try {
       const isDone = await moveHandedIn(expense, status)
       if (isDone)
@@ -37,6 +40,9 @@ export function useHandIn() {
           t('expenses.crew.failed', 'That didn’t reach the server. Check your connection, and try again.'),
       )
       return false
+    } finally {
+      setIsAsking(false)
     }
   }
+  return { askOwner, isAsking }
 }

@@ -24,7 +24,8 @@ interface PageExport {
 
 /**
  * Each page says here what it makes. The frame offers it as the one blue button, and the key and the search command for
- * a PDF mean the same paper. Answers how to make it from a button of the page itself.
+ * a PDF mean the same paper. Answers how to make it, and how to take the next step, from the page itself: the blue button
+ * then shows that too.
  */
 export function usePageExport({ paper, next }: PageExport) {
   const { progress, exportPdf } = useDocumentExport()
@@ -33,6 +34,6 @@ export function usePageExport({ paper, next }: PageExport) {
     'paper',
     paper && { icon: FileDown, ...paper, run: () => paper.make(exportPdf) },
   )
-  usePageAction('next', next)
-  return { isExporting: isBusy, progress, exportPaper: () => void run() }
+  const { run: takeNext } = usePageAction('next', next)
+  return { isExporting: isBusy, progress, exportPaper: () => void run(), takeNext: () => void takeNext() }
 }
