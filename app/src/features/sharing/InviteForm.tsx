@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import { shareProject } from '@/core/collab'
 import { useMutation } from '@/core/query'
 import type { ProjectInvite } from '@/data/collab'
@@ -27,6 +27,7 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
   const [role, setRole] = useState<ProjectInvite['role']>('editor')
   const [error, setError] = useState('')
   const [isTaken, setIsTaken] = useState(false)
+  const form = useRef<HTMLFormElement>(null)
   const { mutate, isLoading } = useMutation({
     async mutationFn() {
       // The first invitation makes it a shared project.
@@ -46,7 +47,15 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
       })
     },
     onError(failure) {
-      setError(sharingError(t, failure))
+      const reason = sharingError(t, failure)
+      // Whoever has closed the dialog meanwhile would take the person for invited.
+      if (!form.current)
+        showToast({
+          type: 'error',
+          title: t('sharing.notInvited', '{email} is not invited', { email }),
+          message: reason,
+        })
+      setError(reason)
       setIsTaken((failure as { code?: string }).code === 'project_taken')
     },
   })
@@ -69,7 +78,7 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
   }
 
   return (
-    <form className="share-invite" data-tour="share-invite" noValidate onSubmit={submit}>
+    <form ref={form} className="share-invite" data-tour="share-invite" noValidate onSubmit={submit}>
       <TextField
         type="email"
         autoComplete="off"

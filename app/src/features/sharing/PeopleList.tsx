@@ -1,4 +1,5 @@
 import { ChevronDown, Mail } from 'lucide-react'
+import { type ComponentProps, useState } from 'react'
 import { refreshSharedProjects } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
 import { projectMembersKey } from '@/core/collab/projectMembers'
@@ -42,7 +43,8 @@ export function PeopleList({
   refetch,
 }: PeopleListProps) {
   const { t, tPlural } = useTranslation()
-  const { mutate } = useMutation({
+  const [changedRow, setChangedRow] = useState('')
+  const { mutate, isLoading: isChanging } = useMutation({
     async mutationFn(change: (client: BackendClient) => Promise<unknown>) {
       await askCollab(change)
       await refetch()
@@ -50,7 +52,14 @@ export function PeopleList({
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
     invalidateQueries: [projectMembersKey(projectId)],
   })
-  const change = (work: (client: BackendClient) => Promise<unknown>) => () => mutate(work)
+  const isBusy = (row: string) => isChanging && row === changedRow
+  const change = (row: string, work: (client: BackendClient) => Promise<unknown>) => ({
+    disabled: isBusy(row),
+    onSelect() {
+      setChangedRow(row)
+      mutate(work)
+    },
+  })
   const leave = async (client: BackendClient) => {
     noteLeaving(projectId)
     await removeMember(client, projectId, uid)
@@ -91,14 +100,14 @@ export function PeopleList({
             label: roles[role],
             checked: member.role === role,
             closes: true,
-            onSelect: change((client) => changeMemberRole(client, projectId, member.uid, role)),
+            ...change(member.uid, (client) => changeMemberRole(client, projectId, member.uid, role)),
           })),
           'line' as const,
           {
             label: t('sharing.people.remove', 'Remove'),
             danger: true,
             asksFirst: t('sharing.people.removeSure', 'Remove?'),
-            onSelect: change((client) => removeMember(client, projectId, member.uid)),
+            ...change(member.uid, (client) => removeMember(client, projectId, member.uid)),
           },
         ]
         return (
@@ -115,27 +124,21 @@ export function PeopleList({
             {isOwner && !isMe ? (
               <Menu
                 trigger={
-                  <Button variant="quiet" size="sm" aria-label={`${name}: ${roles[member.role]}`}>
+                  <RoleButton busy={isBusy(member.uid)} aria-label={`${name}: ${roles[member.role]}`}>
                     {roles[member.role]}
-                    <ChevronDown />
-                  </Button>
+                  </RoleButton>
                 }
                 items={items}
               />
             ) : isMe && !isOwner ? (
               <Menu
-                trigger={
-                  <Button variant="quiet" size="sm">
-                    {roles[member.role]}
-                    <ChevronDown />
-                  </Button>
-                }
+                trigger={<RoleButton busy={isBusy(uid)}>{roles[member.role]}</RoleButton>}
                 items={[
                   {
                     label: t('sharing.people.leave', 'Leave project'),
                     danger: true,
                     asksFirst: t('sharing.people.leaveSure', 'Leave?'),
-                    onSelect: change(leave),
+                    ...change(uid, leave),
                   },
                 ]}
               />
@@ -146,11 +149,13 @@ export function PeopleList({
               <ToggleSwitch
                 aria-label={t('sharing.people.seesBudget', '{name} sees the budget', { name })}
                 checked={member.canViewBudget}
-                onChange={change((client) =>
-                  changeMemberPermissions(client, projectId, member.uid, {
-                    canViewBudget: !member.canViewBudget,
-                  }),
-                )}
+                onChange={
+                  change(member.uid, (client) =>
+                    changeMemberPermissions(client, projectId, member.uid, {
+                      canViewBudget: !member.canViewBudget,
+                    }),
+                  ).onSelect
+                }
               />
             )}
           </li>
@@ -167,10 +172,9 @@ export function PeopleList({
           </span>
           <Menu
             trigger={
-              <Button variant="quiet" size="sm" aria-label={`${invite.email}: ${roles[invite.role]}`}>
+              <RoleButton busy={isBusy(invite.id)} aria-label={`${invite.email}: ${roles[invite.role]}`}>
                 {roles[invite.role]}
-                <ChevronDown />
-              </Button>
+              </RoleButton>
             }
             items={[
               {
@@ -179,13 +183,13 @@ export function PeopleList({
               },
               {
                 label: t('sharing.invites.again', 'Send again'),
-                onSelect: change(() => sendInvite(projectId, invite)),
+                ...change(invite.id, () => sendInvite(projectId, invite)),
               },
               'line',
               {
                 label: t('sharing.invites.withdraw', 'Withdraw'),
                 danger: true,
-                onSelect: change((client) => withdrawInvite(client, invite.id)),
+                ...change(invite.id, (client) => withdrawInvite(client, invite.id)),
               },
             ]}
           />
@@ -200,3 +204,11 @@ export function PeopleList({
       : t('sharing.invites.ended', 'The invitation has ended')
   }
 }
+
+/** Opens what can be done with a person. While that is done, the sign of work stands in the arrow's place. */
+const RoleButton = ({ children, ...props }: ComponentProps<typeof Button>) => (
+  <Button variant="quiet" size="sm" {...props}>
+    {children}
+    {!props.busy && <ChevronDown />}
+  </Button>
+)

@@ -49,7 +49,7 @@ export function PublicLink({ projectId }: { projectId: string }) {
           {t('sharing.link.text', 'Shows days, places, crew names, and shots. No phone numbers, no budget.')}
         </span>
       </span>
-      {madeAt && (
+      {(madeAt || isLoading) && (
         <Button
           size="sm"
           icon={Copy}
