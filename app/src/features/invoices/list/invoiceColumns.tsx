@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import { daysLate, type InvoiceSort } from '@/data/invoices'
+import { daysLate, type InvoiceSort, isForeign } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
@@ -103,7 +103,11 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     width: 96,
     isNumber: true,
     onPhone: 'end',
-    cell: (invoice) => <TotalCell invoice={invoice} />,
+    cell: (invoice) => (
+      <b>
+        <Sum amount={invoice.total ?? 0} invoice={invoice} />
+      </b>
+    ),
   },
 ]
 
@@ -142,18 +146,18 @@ function NumberCell({ invoice }: { invoice: Invoice }) {
   )
 }
 
-function OpenCell({ invoice }: { invoice: Invoice }) {
-  const { locale } = useTranslation()
-  const { open } = useMoney(invoice)
-  return open ? formatSum(open, locale) : null
+function Sum({ amount, invoice }: { amount: number; invoice: Invoice }) {
+  const sum = formatSum(amount, useTranslation().locale)
+  if (!isForeign(invoice)) return sum
+  return (
+    <span>
+      {sum}
+      <small> {invoice.currency}</small>
+    </span>
+  )
 }
 
-function TotalCell({ invoice: { total = 0, currency = 'EUR' } }: { invoice: Invoice }) {
-  const { locale } = useTranslation()
-  return (
-    <b>
-      {formatSum(total, locale)}
-      {currency !== 'EUR' && <small> {currency}</small>}
-    </b>
-  )
+function OpenCell({ invoice }: { invoice: Invoice }) {
+  const { open } = useMoney(invoice)
+  return open ? <Sum amount={open} invoice={invoice} /> : null
 }
