@@ -7,7 +7,7 @@ import { useIfLoaded, useLoaded, useRecords } from '@/core/records'
 import { summarizeLines } from '@/data/banking'
 import { daysOverdue, isOpenBill, outstandingOf } from '@/data/billing'
 import { cashLedger, findOverdraw } from '@/data/cashbook'
-import { inEuros } from '@/data/invoices'
+import { inEuros, isForeign } from '@/data/invoices'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
@@ -16,7 +16,7 @@ import { useTranslation } from '@/i18n'
 import { useMissingRates } from '@/shared/hooks/documents/useMissingRates'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 
 export interface Waiting {
   id: string
@@ -35,7 +35,8 @@ export function useWaiting(): readonly Waiting[] {
   const { t, tPlural, locale } = useTranslation()
   const { scope } = useCompanyScope()
   const today = useToday()
-  const money = (amount: number, currency = '€') => `${formatSum(amount, locale)} ${currency}`
+  const money = (amount: number, currency?: string) =>
+    `${formatSum(amount, locale)} ${currencyUnit(currency)}`
   const due = useOverdue(today).filter(({ isDue }) => isDue)
   const allExpenses = useLoaded(expenses)
   const own = useMemo(() => scope(allExpenses).filter(({ deleted }) => !deleted), [scope, allExpenses])
@@ -54,9 +55,7 @@ export function useWaiting(): readonly Waiting[] {
   const [late] = due
   if (late) {
     const name = late.invoice.customerSnapshot?.name ?? late.invoice.invoiceNumber ?? ''
-    const { currency = 'EUR' } = late.invoice
     const sum = due.reduce((total, { openAmount, invoice }) => total + inEuros(openAmount, invoice), 0)
-    const isForeign = due.length === 1 && currency !== 'EUR'
     waiting.push({
       ...{ id: 'dunning', Icon: BellRing, to: '/accounting/dunning' },
       title:
@@ -72,7 +71,9 @@ export function useWaiting(): readonly Waiting[] {
             )
           : t('accountingHub.lateMany', '{count} invoices are late', { count: due.length }),
       detail: [
-        isForeign ? money(late.openAmount, currency) : sum > 0 && money(sum),
+        due.length === 1 && isForeign(late.invoice)
+          ? money(late.openAmount, late.invoice.currency)
+          : sum > 0 && money(sum),
         due.length === 1 && late.nextStageName,
       ]
         .filter(Boolean)

@@ -11,6 +11,7 @@ import { Button, ButtonLink } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { formatSum } from '@/shared/components/sales'
 import { formatCurrency } from '@/shared/utils/currency'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { ChooseSourceDialog } from './ChooseSourceDialog'
 import { FinalizeDialog } from './FinalizeDialog'
 import { OrderPaperList } from './OrderPaperList'
@@ -54,8 +55,7 @@ const columnsOf = (t: Translate, locale: string): readonly ListColumn<OrderConfi
       width: 120,
       isNumber: true,
       onPhone: 'end',
-      cell: ({ total = 0, currency = 'EUR' }) =>
-        `${formatSum(total, locale)} ${currency === 'EUR' ? '€' : currency}`,
+      cell: ({ total = 0, currency }) => `${formatSum(total, locale)} ${currencyUnit(currency)}`,
     },
   ]
 }

@@ -40,6 +40,9 @@ const written = (amount: number, locale: string, maximumFractionDigits: number) 
 /** "4,800.00": columns of money always have their cents. */
 export const formatSum = (amount: number, locale: string): string => written(roundMoney(amount), locale, 2)
 
+/** What stands behind a sum: "€", else the letters, as several currencies share a sign. */
+export const currencyUnit = (currency = 'EUR'): string => (currency === 'EUR' ? '€' : currency)
+
 /** A kilometre may cost 0.305. */
 export const priceDecimals = 4
 export const formatPrice = (price: number, locale: string): string => written(price, locale, priceDecimals)

@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { paperDocument } from '../paper'
 import type { Paper } from '../pdfDocument'
 
@@ -22,5 +22,4 @@ export const amountIn =
   (amount: number): string =>
     formatSum(amount, locale)
 
-export const currencyOf = ({ profile: { currency = 'EUR' } }: StatementFacts): string =>
-  currency === 'EUR' ? '€' : currency
+export const currencyOf = ({ profile }: StatementFacts): string => currencyUnit(profile.currency)

@@ -13,7 +13,7 @@ import { reportError } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { saveFile } from '@/shared/utils/io/saveFile'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { FileTable } from './FileTable'
 import type { ReadFile, ReadStatement } from './readStatement'
 import './PreviewStep.css'
@@ -237,7 +237,7 @@ function Statement({ statement, comparison, accounts, choice, onChange }: Statem
               'banking.import.unbalanced',
               'The closing balance differs by {amount}. You can import it anyway.',
               {
-                amount: `${money(expected)} ${camt?.currency === 'EUR' ? '€' : camt?.currency}`,
+                amount: `${money(expected)} ${currencyUnit(camt?.currency)}`,
               },
             )}
           </Notice>
@@ -318,7 +318,7 @@ function Statement({ statement, comparison, accounts, choice, onChange }: Statem
             .map(({ bookingDate, counterparty, purposeText, amount, currency }) => [
               formatDate(bookingDate),
               counterparty ?? purposeText,
-              `${money(amount)} ${currency === 'EUR' ? '€' : currency}`,
+              `${money(amount)} ${currencyUnit(currency)}`,
             ])}
         />
       )}

@@ -28,7 +28,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDate } from '@/shared/utils/dates'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { RowsContext, SignedAmount } from '../list/columns'
 import { AskForRate } from './AskForRate'
 import { Attachments } from './Attachments'
@@ -141,7 +141,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
         <div className="bank-panel px-4">
           <div>
             <p className="sum">
-              <SignedAmount amount={line.amount} /> <small>{currency === 'EUR' ? '€' : currency}</small>
+              <SignedAmount amount={line.amount} /> <small>{currencyUnit(currency)}</small>
             </p>
             {purposeText && <p className="secondary break-words">{purposeText}</p>}
           </div>

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n'
 import { ButtonLink, Checkbox } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { formatDate } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { chooseImportedFile } from './importedFiles'
 import { readings } from './readings'
 import { useFailureText } from './useFailureText'
@@ -58,7 +58,7 @@ function Row({ row: { file, expense, double, isWanted } }: { row: ImportedRow })
   const { t, locale } = useTranslation()
   const failureText = useFailureText()
   const isReading = useStore(readings, (all) => !!all[expense?.id ?? '']?.isRunning)
-  const { vendor, occurredAt, amountOriginal, currencyOriginal = 'EUR' } = expense ?? {}
+  const { vendor, occurredAt, amountOriginal, currencyOriginal } = expense ?? {}
   const isDouble = double !== undefined || 'duplicateOf' in file
   const detail =
     'failure' in file
@@ -86,7 +86,7 @@ function Row({ row: { file, expense, double, isWanted } }: { row: ImportedRow })
         </span>
         {amountOriginal !== undefined && (
           <b>
-            {formatSum(amountOriginal, locale)} {currencyOriginal === 'EUR' ? '€' : currencyOriginal}
+            {formatSum(amountOriginal, locale)} {currencyUnit(currencyOriginal)}
           </b>
         )}
       </Checkbox>

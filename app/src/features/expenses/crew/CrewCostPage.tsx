@@ -21,7 +21,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { ExpenseStatus } from '../list/ExpenseStatus'
 import { ExpenseHistory } from '../page/ExpenseHistory'
 import { ReceiptView } from '../page/ReceiptView'
@@ -43,8 +43,7 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
   const project = useRecord(projects, expense.linkedProjectId ?? '')
   const category = categories.find(({ id }) => id === expense.categoryId)
   const title = expense.vendor || expense.description || t('accounting.detail.title', 'Expense')
-  const money = (amount: number, currency: string) =>
-    `${formatSum(amount, locale)} ${currency === 'EUR' ? '€' : currency}`
+  const money = (amount: number, currency: string) => `${formatSum(amount, locale)} ${currencyUnit(currency)}`
 
   const answer = async (next: StatusName) => {
     try {

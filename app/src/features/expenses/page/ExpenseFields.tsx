@@ -11,7 +11,7 @@ import { DayField } from '@/shared/components/DayField'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { RateField } from '@/shared/components/RateField'
 import { LockedFieldHint } from '@/shared/components/sales'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { Fields } from '../Fields'
 import { knownVendors } from '../knownVendors'
 import { ProjectField } from '../ProjectField'
@@ -77,7 +77,7 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
         enterKeyHint="next"
         value={amountOriginal}
         format={formatSum}
-        suffix={currencyOriginal === 'EUR' ? '€' : currencyOriginal}
+        suffix={currencyUnit(currencyOriginal)}
         disabled={disabled || hasLines}
         onChange={(amount) => setTotal(amount ?? undefined)}
       />

@@ -6,6 +6,7 @@ import type { Hospitality } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice, TextArea, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { Fields } from '../Fields'
 import { SignDialog } from './SignDialog'
 import type { ExpenseModel } from './useExpenseModel'
@@ -54,7 +55,7 @@ export function HospitalitySection({ model: { expense, set }, categories }: Hosp
         />
         <AmountField
           label={t('expenses.hospitality.tip', 'Tip')}
-          suffix={expense.currencyOriginal === 'EUR' ? '€' : expense.currencyOriginal}
+          suffix={currencyUnit(expense.currencyOriginal)}
           value={bewirtung.tip}
           onChange={(tip) => note({ tip: tip ?? undefined })}
         />

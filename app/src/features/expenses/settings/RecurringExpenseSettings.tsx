@@ -12,7 +12,7 @@ import { Button, DeleteButton, EmptyState, IconButton } from '@/shared/component
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useCadenceName } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { RecurringExpenseForm, scheduleOfExpense } from './RecurringExpenseForm'
 
 /** Rent, subscriptions and the like: each becomes a draft on its day. */
@@ -79,8 +79,8 @@ function ScheduleRow({ schedule, onEdit }: { schedule: RecurringExpenseSchedule;
     : isActive
       ? t('accounting.recurring.nextOn', 'next on {date}', { date: formatDate(nextRunDate) })
       : t('accounting.recurring.paused', 'paused')
-  const { vendor, amountOriginal = 0, currencyOriginal = 'EUR' } = templateSeed
-  const amount = `${formatSum(amountOriginal, locale)} ${currencyOriginal === 'EUR' ? '€' : currencyOriginal}`
+  const { vendor, amountOriginal = 0, currencyOriginal } = templateSeed
+  const amount = `${formatSum(amountOriginal, locale)} ${currencyUnit(currencyOriginal)}`
   return (
     <SettingsRow
       title={vendor}

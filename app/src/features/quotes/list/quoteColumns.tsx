@@ -6,6 +6,7 @@ import type { ListColumn } from '@/shared/components/ListPage'
 import { formatSum, QuoteStatusMark } from '@/shared/components/sales'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** What the columns sort by. */
 export const sortOf: Readonly<Record<string, 'quoteNumber' | 'validUntil' | 'total'>> = {
@@ -69,6 +70,5 @@ const StatusCell = ({ quote }: { quote: Quote }) => (
 
 function TotalCell({ quote }: { quote: Quote }) {
   const { locale } = useTranslation()
-  const { currency = 'EUR' } = quote
-  return `${formatSum(worthOf(quote), locale)} ${currency === 'EUR' ? '€' : currency}`
+  return `${formatSum(worthOf(quote), locale)} ${currencyUnit(quote.currency)}`
 }

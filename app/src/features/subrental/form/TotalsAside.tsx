@@ -1,9 +1,9 @@
 import { calculateTotals, chargedTaxRate } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { formatSum } from '@/shared/components/sales'
-import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { formatQuantity } from '@/shared/utils/quantity'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { type SubrentalValues, totalsOf } from './subrentalValues'
 
 /** What it comes to, beside whatever is being typed. */
@@ -11,7 +11,7 @@ export function TotalsAside({ values }: { values: SubrentalValues }) {
   const { t, tPlural, locale } = useTranslation()
   const { days, dailySubtotal, subtotal: live } = calculateTotals(values)
   const { subtotal, tax_amount, total_amount } = totalsOf(values)
-  const { items = [], start_date: start, end_date: end, currency = 'EUR' } = values
+  const { items = [], start_date: start, end_date: end, currency } = values
   const money = (amount: number) => formatSum(amount, locale)
   const rate = chargedTaxRate(values)
   const difference = subtotal - live
@@ -21,7 +21,7 @@ export function TotalsAside({ values }: { values: SubrentalValues }) {
         {rate > 0 ? t('subrentals.price.total', 'Total with VAT') : t('subrentals.price.net', 'Total')}
       </span>
       <output className="huge">
-        {money(total_amount)} <small>{currency === 'EUR' ? getCurrencySign(locale) : currency}</small>
+        {money(total_amount)} <small>{currencyUnit(currency)}</small>
       </output>
       <dl>
         <div>
