@@ -330,6 +330,30 @@ it('settles an invoice in another currency with euros, whatever its rate has don
   expect(now()).toMatchObject({ status: 'paid', paidAmount: 1190 })
 })
 
+it.each([
+  ['an invoice in euros', 'invoice', { total: 1000 }, ['sent', undefined]],
+  ['an invoice in dollars', 'invoice', { total: 1000, currency: 'USD', fxRate: 0.9 }, ['sent', undefined]],
+  ['an expense in euros', 'expense', { amountOriginal: 1000, amountEur: 1000 }, ['final', undefined]],
+  [
+    'an expense in francs',
+    'expense',
+    { currencyOriginal: 'CHF', amountOriginal: 1000, amountEur: 1050 },
+    ['paid', 1050],
+  ],
+] as const)('counts francs for %s only by a known rate', async (name, entityType, fields, expected) => {
+  const isInvoice = entityType === 'invoice'
+  const { lines } = await bill(name, isInvoice ? 1000 : -1000)
+  const transactionId = lines[0]?.id ?? ''
+  updateRecord(bankTransactions, transactionId, { currency: 'CHF' })
+  const { id: entityId } = isInvoice
+    ? addRecord(invoices, { status: 'sent', ...fields })
+    : addRecord(expenses, { status: 'final', ...fields })
+  linkPayments([{ transactionId, entityType, entityId, allocatedAmount: 1000 }])
+  const { status, paidAmount } =
+    (isInvoice ? getRecord(invoices, entityId) : getRecord(expenses, entityId)) ?? {}
+  expect([status, paidAmount]).toEqual(expected)
+})
+
 it('leaves a bill a draft again once its payment was for something else', async () => {
   const { lines } = await bill('other', -100)
   const event = (status: 'final' | 'draft') => ({ id: status, status, at: '2026-04-01' })

@@ -76,7 +76,7 @@ function settle(links: readonly SettledPair[], step: Step = {}, fresh?: FreshLin
     const kind = entityType === 'expense' ? 'expense' : 'invoice'
     const expense = kind === 'expense' ? getRecord(expenses, id) : undefined
     const invoice = kind === 'invoice' ? getRecord(invoices, id) : undefined
-    const paid = paidByBank(kind, ofDocuments.get(`${kind} ${id}`) ?? [], lineOf, invoice)
+    const paid = paidByBank(kind, ofDocuments.get(`${kind} ${id}`) ?? [], lineOf, invoice ?? expense)
     if (!paid) continue
     const settledExpense = expense && withBankCosts(expense, paid)
     const settledInvoice = invoice && withBankPayments(invoice, paid, creditNotes)

@@ -71,6 +71,7 @@ export {
   restOf,
   standingLinks,
   statusFromLinks,
+  unitsFor,
 } from './matching/settlement'
 export { skontoOf } from './matching/skonto'
 export { suggestTransactionsForExpense } from './matching/suggestLines'

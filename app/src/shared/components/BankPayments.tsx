@@ -6,7 +6,7 @@ import { bankTransactions } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { ButtonLink } from './Button'
 
 interface BankPaymentsProps {
@@ -43,8 +43,9 @@ export function BankPayments({ kind, id, paidAmount }: BankPaymentsProps) {
       icon={Landmark}
       to={`/accounting/banking?focus=payment:${encodeURIComponent(line.id)}`}
     >
-      {t('banking.paidOn', '{amount} € on {date}', {
-        ...{ amount: formatSum(allocatedAmount, locale), date: formatDate(line.bookingDate) },
+      {t('banking.paidOn', '{amount} {currency} on {date}', {
+        ...{ amount: formatSum(allocatedAmount, locale), currency: currencyUnit(line.currency) },
+        date: formatDate(line.bookingDate),
       })}
     </ButtonLink>
   ))

@@ -189,6 +189,8 @@ it('turns other currencies into euros, and counts nothing before their rate is k
   const settled = { status: 'paid', paidAt: '2026-02-01' } as const
   const paid = (amount: number) => read(0.5, paidWith(amount, 'EUR'), settled)[1]
   expect([paid(583.1), paid(600)]).toEqual([{ '2026-02-01': [490, 93.1] }, { '2026-02-01': [505, 95] }])
+  // Nobody knows what francs are worth in dollars: whoever said that it is paid is right.
+  expect(read(0.5, paidWith(583.1, 'CHF'), settled)[1]).toEqual({ '2026-02-01': [500, 95] })
 })
 
 it('knows which costs are paid, declared, deducted and depreciated', () => {

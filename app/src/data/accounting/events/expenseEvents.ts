@@ -90,7 +90,7 @@ export function* costsWhenPaid(books: TaxBooks): Generator<TaxEvent> {
     if (!isCounted(expense)) continue
     const { parts, toEvent } = readCost(expense, books, categories)
     const portions = createPortions(parts)
-    for (const { day, amount } of expensePayments(expense, linked('expense', expense.id)))
+    for (const { day, amount } of expensePayments(expense, linked('expense', expense)))
       for (const part of portions.next(amount)) yield toEvent(day, part)
   }
 }
@@ -113,7 +113,7 @@ export function* costsWhenReceived(books: TaxBooks): Generator<TaxEvent> {
     const { parts, toEvent } = readCost(expense, books, categories)
     for (const part of parts) yield toEvent(dayOf(expense.occurredAt), part)
     const portions = createPortions(parts)
-    for (const { day, discount } of linked('expense', expense.id))
+    for (const { day, discount } of linked('expense', expense))
       if (discount)
         for (const { rate, net, vat } of portions.next(discount))
           yield toEvent(day, { rate, net: 0 - net, vat: 0 - vat })

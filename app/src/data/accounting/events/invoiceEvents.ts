@@ -105,8 +105,8 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
   const invoices = new Map(books.invoices.map((invoice) => [invoice.id, invoice]))
   const notesOf = notesSetOff(books)
   const paid = (invoice: Invoice): Payment[] => {
-    const { id, isStorno, isCreditNote, cancelsInvoiceId, creditSettlement, cashPayment } = invoice
-    const links = linked('invoice', id, invoice)
+    const { isStorno, isCreditNote, cancelsInvoiceId, creditSettlement, cashPayment } = invoice
+    const links = linked('invoice', invoice)
     const day = dayOf(invoice.invoiceDate)
     if (isStorno) {
       // What was received for the cancelled one is owed back; where nothing was, nothing moves.

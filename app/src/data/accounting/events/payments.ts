@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import { wallTimeOf } from '@common/wallTime'
 import { linkedPayments, linksByDocument } from '@/data/banking/matching/settlement'
 import { isRateDifference } from '@/data/invoices'
+import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import type { TaxBooks } from './taxEvent'
 
@@ -18,7 +19,7 @@ export interface Payment {
 export const dayOf = (time: string | null | undefined): string =>
   !time || time.length <= 10 ? (time ?? '') : wallTimeOf(new Date(time), 'Europe/Berlin').day
 
-type LinkedPayments = (kind: 'invoice' | 'expense', id: string, document?: Invoice) => readonly Payment[]
+type LinkedPayments = (kind: 'invoice' | 'expense', document: Invoice | Expense) => readonly Payment[]
 
 /** What bank lines say of each document. A reminder stands for its invoice. */
 export function readLinkedPayments({
@@ -28,8 +29,13 @@ export function readLinkedPayments({
   if (!bankTransactionLinks.length) return () => []
   const lines = new Map(bankTransactions.map((line) => [line.id, line]))
   const links = linksByDocument(bankTransactionLinks)
-  return (kind, id, document) =>
-    linkedPayments(kind, links.get(`${kind} ${id}`) ?? [], (line) => lines.get(line), document)
+  return (kind, document) =>
+    linkedPayments(
+      kind,
+      links.get(`${kind} ${document.id}`) ?? [],
+      (line) => lines.get(line),
+      document,
+    ).filter((payment) => payment !== null)
 }
 
 interface Settlement {

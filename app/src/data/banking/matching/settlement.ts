@@ -41,25 +41,43 @@ interface LinkedPayment {
   isConverted?: boolean
 }
 
-type Priced = Pick<Invoice, 'currency' | 'fxRate'>
+type Priced = Pick<Invoice, 'currency' | 'fxRate'> &
+  Pick<Expense, 'currencyOriginal' | 'amountOriginal' | 'amountEur'>
 
-/** What bank lines say of a document, by its links and in its currency. Without a rate euros count as they are. */
+/**
+ * How much of a payment's currency is worth one unit of that in which a document counts: its own for an invoice, euros for
+ * an expense. Null where nobody has said so.
+ */
+export function unitsFor(
+  { currency = 'EUR' }: Partial<Pick<BankTransaction, 'currency'>>,
+  document: Priced,
+): number | null {
+  const { currencyOriginal, amountOriginal, amountEur } = document
+  if (currency === (document.currency || 'EUR')) return 1
+  if (currency === 'EUR') return euroRateOf(document)
+  return currency === currencyOriginal && amountOriginal && amountEur ? amountOriginal / amountEur : null
+}
+
+/**
+ * What bank lines say of a document, by its links and in the currency in which it counts; null for each payment of which
+ * nobody knows what it is worth there.
+ */
 export const linkedPayments = (
   kind: 'invoice' | 'expense',
   links: readonly BankTransactionLink[],
   lineOf: (id: string) => BankTransaction | undefined,
   document: Priced = {},
-): LinkedPayment[] =>
+): (LinkedPayment | null)[] =>
   links.flatMap(({ transactionId, allocatedAmount, discountApplied }) => {
     const line = lineOf(transactionId)
     if (!line) return []
+    const units = unitsFor(line, document)
+    if (units === null) return null
     const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1
-    const isConverted = line.currency === 'EUR' && isForeign(document)
-    const paid = isConverted ? roundMoney(allocatedAmount / (euroRateOf(document) ?? 1)) : allocatedAmount
     return {
-      ...{ day: line.bookingDate, amount: sign * paid },
+      ...{ day: line.bookingDate, amount: sign * roundMoney(allocatedAmount / units) },
       discount: sign * (discountApplied || 0),
-      ...(isConverted && { isConverted }),
+      ...(line.currency === 'EUR' && isForeign(document) && { isConverted: true }),
     }
   })
 
@@ -71,7 +89,7 @@ interface Paid {
   payments: Omit<LinkedPayment, 'discount'>[]
 }
 
-/** What bank lines have paid of a document in all; null where euros came and nobody has given the exchange rate. */
+/** What bank lines have paid of a document in all; null where nobody knows what one of them is worth for it. */
 export function paidByBank(
   kind: 'invoice' | 'expense',
   links: readonly BankTransactionLink[],
@@ -79,8 +97,9 @@ export function paidByBank(
   document?: Priced,
 ): Paid | null {
   const paid: Paid = { amount: 0, day: '', payments: [] }
-  for (const { discount, ...payment } of linkedPayments(kind, links, lineOf, document)) {
-    if (payment.isConverted && document && euroRateOf(document) === null) return null
+  for (const found of linkedPayments(kind, links, lineOf, document)) {
+    if (!found) return null
+    const { discount, ...payment } = found
     paid.amount = roundMoney(paid.amount + payment.amount + discount)
     paid.payments.push(payment)
     if (payment.day > paid.day) paid.day = payment.day

@@ -1,6 +1,5 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import { isForeign } from '@/data/invoices'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Invoice } from '@/data/records/invoices'
 
@@ -11,7 +10,7 @@ export function skontoOf(
 ): number | null {
   const { skonto, total = 0, invoiceDate, paidAmount } = invoice
   if (!skonto?.percent || !invoiceDate || paidAmount) return null
-  if (isForeign(invoice) && currency === 'EUR') return null
+  if (currency !== (invoice.currency || 'EUR')) return null
   if (dayNumber(bookingDate) > dayNumber(invoiceDate) + skonto.withinDays) return null
   const discount = roundMoney((total * skonto.percent) / 100)
   return Math.abs(amount - (total - discount)) <= 0.01 + 1e-9 ? roundMoney(total - amount) : null

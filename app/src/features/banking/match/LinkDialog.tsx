@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { useMemo, useState } from 'react'
 import { linkPayments, openDocuments } from '@/core/banking'
 import { useCompanyScope } from '@/core/companies'
@@ -10,6 +11,7 @@ import {
   type ScoredCandidate,
   shareOf,
   skontoOf,
+  unitsFor,
 } from '@/data/banking'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
@@ -19,7 +21,7 @@ import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, SearchField, Segmented, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { formatDate } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { AskForRate } from './AskForRate'
 import { DocumentChoice, DocumentChoices } from './DocumentChoice'
 
@@ -33,6 +35,12 @@ interface LinkDialogProps {
 type Tab = BankTransactionLink['entityType']
 
 const mostShown = 12
+
+/** How much of a payment belongs to a document, which may stand in another currency: all of it where nobody knows. */
+function shareIn(line: BankTransaction, rest: number, document: ScoredCandidate, units: number | null) {
+  if (document.currency === line.currency) return shareOf(document, rest).share
+  return units ? roundMoney(shareOf(document, rest / units).share * units) : rest
+}
 
 /** Any open document for a payment, and how much of it belongs there. */
 export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
@@ -57,7 +65,10 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
     const lists = { invoice: ranked.invoices, expense: ranked.expenses, mahnung: ranked.mahnungen }
     return rankLinkCandidates(lists[tab], query).slice(0, mostShown)
   }, [ranked, tab, query])
-  const allocated = amount ?? (chosen ? shareOf(chosen, rest).share : 0)
+  const isChosen = ({ id }: { id: string }) => id === (chosen?.invoiceId ?? chosen?.id)
+  const document = tab === 'expense' ? allExpenses.find(isChosen) : allInvoices.find(isChosen)
+  const units = document ? unitsFor(line, document) : 1
+  const allocated = amount ?? (chosen ? shareIn(line, rest, chosen, units) : 0)
   const invoice = tab === 'invoice' && chosen ? allInvoices.find(({ id }) => id === chosen.id) : undefined
   const skonto = (invoice && allocated === rest && skontoOf(invoice, line)) || 0
   const discount = takesSkonto ? skonto : 0
@@ -83,7 +94,8 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
     offerUndo(t('banking.linked', 'Payment linked'), changes)
     return true
   }
-  const money = (value: number) => `${formatSum(value, locale)} €`
+  const unit = currencyUnit(line.currency)
+  const money = (value: number) => `${formatSum(value, locale)} ${unit}`
   return (
     <FormDialog
       form={{ isChanged: chosen !== null && !chosen.lacksRate, submit }}
@@ -145,7 +157,7 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
       {chosen && !chosen.lacksRate && (
         <AmountField
           label={t('banking.allocated', 'Belongs to it')}
-          suffix="€"
+          suffix={unit}
           value={allocated}
           error={
             !(allocated > 0 && allocated <= rest) &&
@@ -153,6 +165,15 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
           }
           onChange={setAmount}
         />
+      )}
+      {chosen && !chosen.lacksRate && units === null && (
+        <Notice tone="warning">
+          {t(
+            'banking.notCounted',
+            'A payment in {currency} doesn’t settle this document. Mark it as paid yourself.',
+            { currency: line.currency },
+          )}
+        </Notice>
       )}
       {skonto > 0 && (
         <ToggleSwitch
