@@ -69,7 +69,7 @@ export const run = (): Promise<Figure[]> =>
     const form = page.getByRole('dialog')
     const apply = (name: RegExp) => form.getByRole('button', { name })
     // Looking for roles and handing over bytes would take the page longer than its own work.
-    const preview = page.locator('.script-preview')
+    const lastScene = page.locator('.script-preview :is(li, details)').nth(scenes - 1)
     const file = join(mkdtempSync(join(tmpdir(), 'bench-')), 'script.pdf')
     writeFileSync(file, pdf)
     await page.goto('/project/kaltes-ufer?tab=preproduction&view=script')
@@ -77,7 +77,7 @@ export const run = (): Promise<Figure[]> =>
     const asPdf = await watch(
       page,
       () => page.locator('.script-import input[type=file]').setInputFiles(file),
-      () => preview.waitFor(),
+      () => lastScene.waitFor({ state: 'attached' }),
     )
     await form.getByRole('button', { name: 'Other script' }).click()
     await paste(page, writeScript(1))
@@ -85,7 +85,7 @@ export const run = (): Promise<Figure[]> =>
     const asText = await watch(
       page,
       () => page.keyboard.press('Enter'),
-      () => preview.waitFor(),
+      () => lastScene.waitFor({ state: 'attached' }),
     )
     await apply(/^Import \d+ scenes/).focus()
     const imported = await watch(
@@ -103,7 +103,7 @@ export const run = (): Promise<Figure[]> =>
     const compared = await watch(
       page,
       () => page.keyboard.press('Enter'),
-      () => preview.waitFor(),
+      () => lastScene.waitFor({ state: 'attached' }),
     )
     await apply(/^Apply new version/).focus()
     const applied = await watch(

@@ -26,7 +26,7 @@ import { type BankTransaction, bankTransactions } from '@/data/records/bankTrans
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
-import { createBreather, throughSteps } from '@/shared/utils/inSlices'
+import { createBreather, giveWay, throughSteps } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
 import { getCompanies } from '../companies'
 import { ownOf, stampActive } from '../companies/scopeNow'
@@ -62,6 +62,8 @@ export async function compareWithLedger(
   lines: readonly StatementLine[],
   target: { accountId: string; source: BankSource },
 ) {
+  // Whoever asks is still being drawn.
+  await giveWay()
   await loadRecords(bankTransactions)
   await renewHashes()
   return compareLines(lines, { ...target, userSeed: actingUid(), existing: getLoaded(bankTransactions) })

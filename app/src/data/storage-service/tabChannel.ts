@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import type { StateChange } from '@/data/persistence'
 import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
 import { storageNames } from '@/shared/services/storageNames'
@@ -39,7 +40,8 @@ export function openTabChannel({ onSaved, onReset }: TabListeners) {
   /** All saves up to this one are known here. */
   let known = 0
   const ahead = new Set<number>()
-  const ownSaves = new Set<string>()
+  /** Ids by list. One text for each record would take longer to make than a long import to write. */
+  const ownSaves = new Map<string, Set<string | undefined>>()
 
   if (channel)
     channel.onmessage = ({ data }: MessageEvent<unknown>) => {
@@ -65,10 +67,14 @@ export function openTabChannel({ onSaved, onReset }: TabListeners) {
     announceSaved(written: readonly StateChange[], serial: number, overruled: readonly RecordName[]) {
       const records = written.map(nameOf)
       channel?.postMessage({ type: 'saved', tab, serial, records, overruled })
-      for (const name of records) ownSaves.add(recordKey(name))
+      for (const [key, names] of groupBy(records, (name) => name.key)) {
+        const ids = ownSaves.get(key) ?? new Set()
+        ownSaves.set(key, ids)
+        for (const { id } of names) ids.add(id)
+      }
     },
     /** Whether this tab has saved the record before. */
-    isOwn: (name: RecordName) => ownSaves.has(recordKey(name)),
+    isOwn: ({ key, id }: RecordName) => ownSaves.get(key)?.has(id) === true,
     announceReset: () => channel?.postMessage({ type: 'reset', tab }),
     close() {
       channel?.close()

@@ -2,7 +2,7 @@
 const longestWork = 8
 
 /** Lets the page answer keys and draw; a timer would wait longer. */
-const giveWay = () =>
+export const giveWay = () =>
   new Promise<void>((resolve) => {
     const { port1, port2 } = new MessageChannel()
     port1.onmessage = () => {

@@ -1,5 +1,8 @@
 import { changedRows } from './changedRows'
 
+/** More than these are put in order among each other first; fewer find their places one by one. */
+const few = 200
+
 /**
  * The rows of a long list that pass a filter, in order. After an edit only the changed rows are looked at, so both
  * functions must always say the same of a row, and `compare` must never find two rows equal.
@@ -22,14 +25,14 @@ export function createListView<Row extends object>(
   return (rows: readonly Row[]): readonly Row[] => {
     const changed = changedRows(before, rows)
     before = rows
-    if (!changed) {
-      const passed = new Set(filter(rows))
-      // What stood in order before is only merged with the rest.
-      shown = [...shown.filter((row) => passed.delete(row)), ...passed].sort(compare)
+    const gone = changed ? filter(changed.gone) : shown
+    const added = filter(changed ? changed.added : rows)
+    if (!gone.length && !added.length) return shown
+    if (gone.length + added.length > few) {
+      const left = new Set(gone)
+      shown = [...shown.filter((row) => !left.has(row)), ...added.sort(compare)].sort(compare)
       return shown
     }
-    const [gone, added] = [filter(changed.gone), filter(changed.added)]
-    if (!gone.length && !added.length) return shown
     shown = shown.slice()
     for (const row of gone) shown.splice(placeOf(row), 1)
     for (const row of added) shown.splice(placeOf(row), 0, row)

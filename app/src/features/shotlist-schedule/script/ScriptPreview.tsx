@@ -8,6 +8,7 @@ import {
 } from '@/data/preproduction/script'
 import { useTranslation } from '@/i18n'
 import { Badge, Notice } from '@/shared/components'
+import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import { SceneTag } from '../shell/SceneTag'
 import { pagesOf } from './pagesOf'
 
@@ -20,6 +21,9 @@ interface ScriptPreviewProps {
 
 /** Fewer scenes than this say nothing about whether it is the right script. */
 const telling = 5
+
+/** More than a dialog shows. The rest of a long script follows once these are on the screen. */
+const firstRows = 30
 
 /** What was found in a script, and what it changes in the project. */
 export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps) {
@@ -39,6 +43,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
       ),
     ]
   }, [script])
+  const rows = useAfterFrame(script.scenes.length + revision.removed.length, firstRows)
   const isOther = !isFirst && !counts.same && !counts.updated.length && revision.removed.length >= telling
   return (
     <div className="script-preview">
@@ -70,7 +75,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
       {counts.updated.length > 0 && (
         <section>
           <h3>{t('script.revision.changed', 'Changed ({count})', { count: counts.updated.length })}</h3>
-          {counts.updated.map((entry) => (
+          {counts.updated.slice(0, rows).map((entry) => (
             <ChangedScene key={entry.scene.id} entry={entry} />
           ))}
         </section>
@@ -79,7 +84,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
         <section>
           {!isFirst && <h3>{t('script.revision.new', 'New ({count})', { count: counts.new.length })}</h3>}
           <ol>
-            {counts.new.map(({ scene }) => (
+            {counts.new.slice(0, rows).map(({ scene }) => (
               <li key={scene.id}>
                 <SceneTag scene={scene} />
                 <span className="grow">
@@ -100,7 +105,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
             })}
           </h3>
           <ol>
-            {revision.removed.map((scene) => (
+            {revision.removed.slice(0, rows).map((scene) => (
               <li key={scene.id}>
                 <SceneTag scene={scene} />
                 <b className="grow clip">{scene.heading}</b>

@@ -5,10 +5,10 @@ const pauseMs = 20
 
 /**
  * A value for what nobody types in: it follows an edit once that is on the screen. `useDeferredValue` has React begin
- * before the frame is painted, and so costs a part of its time.
+ * before the frame is painted, and so costs a part of its time. `first` stands there until something is on the screen.
  */
-export function useAfterFrame<Value>(value: Value): Value {
-  const [settled, settle] = useState(() => value)
+export function useAfterFrame<Value>(value: Value, first = value): Value {
+  const [settled, settle] = useState(() => first)
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined
     const frame = requestAnimationFrame(() => {
