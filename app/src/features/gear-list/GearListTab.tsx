@@ -1,16 +1,14 @@
 import { useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { findProject } from '@/core/projects'
-import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { TourNotice } from '@/shared/components/TourNotice'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useGearListActions } from './actions/useGearListActions'
 import { AddItemRequest } from './adding/AddItemRequest'
 import { Composer } from './adding/Composer'
-import { useWaitingSet } from './adding/useWaitingSet'
+import { WaitingSet } from './adding/WaitingSet'
 import { GearListBody } from './GearListBody'
 import { GearListDialogs } from './GearListDialogs'
 import { GearListTools } from './GearListTools'
@@ -21,10 +19,6 @@ import { SummaryPanel } from './summary/SummaryPanel'
 import { useCompatibilityCheck } from './summary/useCompatibilityCheck'
 import { useSummaryPanel } from './summary/useSummaryPanel'
 import './GearListTab.css'
-
-const ScannedSetNotice = lazyWithRetry(() => import('./adding/ScannedSetNotice'), {
-  componentName: 'ScannedSetNotice',
-})
 
 /** Apart from the tab, so that an edit renders this alone. */
 function CompatibilityCheck() {
@@ -50,17 +44,6 @@ function FocusLink() {
     setCategoryJumpId: (id) => view.setState(({ wantedItemId }) => ({ wantedItemId: wantedItemId ?? id })),
   })
   return null
-}
-
-function WaitingSet() {
-  const { id, forget } = useWaitingSet()
-  return (
-    id && (
-      <DialogOnDemand onClose={forget}>
-        <ScannedSetNotice id={id} onClose={forget} />
-      </DialogOnDemand>
-    )
-  )
 }
 
 function SidePanel() {
