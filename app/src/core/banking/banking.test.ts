@@ -354,6 +354,17 @@ it.each([
   expect([status, paidAmount]).toEqual(expected)
 })
 
+it('settles an invoice with euros, whatever came in francs before', async () => {
+  const { lines, link, now } = await bill('in both', 10, 1190)
+  updateRecord(bankTransactions, lines[0]?.id ?? '', { currency: 'CHF' })
+  link(0, 10)
+  expect(now().status).toBe('sent')
+  link(1, 1190)
+  expect(now()).toMatchObject({ status: 'paid', paidAmount: 1190 })
+  unlinkPayments(getLoaded(bankTransactionLinks).filter((each) => each.transactionId === lines[1]?.id))
+  expect(now()).toMatchObject({ status: 'sent', paidAmount: 0 })
+})
+
 it('leaves a bill a draft again once its payment was for something else', async () => {
   const { lines } = await bill('other', -100)
   const event = (status: 'final' | 'draft') => ({ id: status, status, at: '2026-04-01' })

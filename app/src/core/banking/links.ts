@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import {
   linksByDocument,
@@ -6,6 +7,7 @@ import {
   restOf,
   standingLinks,
   statusFromLinks,
+  unitsFor,
   withBankCosts,
   withBankPayments,
 } from '@/data/banking'
@@ -70,13 +72,21 @@ function settle(links: readonly SettledPair[], step: Step = {}, fresh?: FreshLin
     const status = line && statusFromLinks(line, ofLines.get(id) ?? [])
     if (status && status !== line.status) statuses.set(id, { status })
   }
-  for (const { entityType, entityId: id } of new Map(
-    links.map((link) => [documentOf(link), link]),
-  ).values()) {
+  for (const [name, pairs] of groupBy(links, documentOf)) {
+    const { entityType, entityId: id } = pairs[0] as SettledPair
     const kind = entityType === 'expense' ? 'expense' : 'invoice'
     const expense = kind === 'expense' ? getRecord(expenses, id) : undefined
     const invoice = kind === 'invoice' ? getRecord(invoices, id) : undefined
-    const paid = paidByBank(kind, ofDocuments.get(`${kind} ${id}`) ?? [], lineOf, invoice ?? expense)
+    const document = invoice ?? expense
+    if (!document) continue
+    // One that counted may have lost its link.
+    const hasCounted = ({ transactionId }: SettledPair) => {
+      const line = lineOf(transactionId)
+      return !!line && unitsFor(line, document) !== null
+    }
+    const paid =
+      paidByBank(kind, ofDocuments.get(name) ?? [], lineOf, document) ??
+      (pairs.some(hasCounted) && paidByBank(kind, [], lineOf))
     if (!paid) continue
     const settledExpense = expense && withBankCosts(expense, paid)
     const settledInvoice = invoice && withBankPayments(invoice, paid, creditNotes)

@@ -89,7 +89,7 @@ interface Paid {
   payments: Omit<LinkedPayment, 'discount'>[]
 }
 
-/** What bank lines have paid of a document in all; null where nobody knows what one of them is worth for it. */
+/** What bank lines have paid of a document in all; null where nobody knows what any of them is worth for it. */
 export function paidByBank(
   kind: 'invoice' | 'expense',
   links: readonly BankTransactionLink[],
@@ -97,9 +97,10 @@ export function paidByBank(
   document?: Priced,
 ): Paid | null {
   const paid: Paid = { amount: 0, day: '', payments: [] }
-  for (const found of linkedPayments(kind, links, lineOf, document)) {
-    if (!found) return null
-    const { discount, ...payment } = found
+  const found = linkedPayments(kind, links, lineOf, document)
+  const known = found.filter((payment) => payment !== null)
+  if (found.length && !known.length) return null
+  for (const { discount, ...payment } of known) {
     paid.amount = roundMoney(paid.amount + payment.amount + discount)
     paid.payments.push(payment)
     if (payment.day > paid.day) paid.day = payment.day
