@@ -365,6 +365,17 @@ it('settles an invoice with euros, whatever came in francs before', async () => 
   expect(now()).toMatchObject({ status: 'sent', paidAmount: 0 })
 })
 
+it('settles an expense that was paid in parts of its own currency, to the cent', async () => {
+  const { lines } = await bill('in parts', -29, -30, -41)
+  const sum = { currencyOriginal: 'CHF', amountOriginal: 100, amountEur: 103.01 }
+  const { id: entityId } = addRecord(expenses, { status: 'final', ...sum })
+  for (const { id: transactionId, amount } of lines) {
+    updateRecord(bankTransactions, transactionId, { currency: 'CHF' })
+    linkPayments([{ transactionId, entityType: 'expense', entityId, allocatedAmount: -amount }])
+  }
+  expect(getRecord(expenses, entityId)).toMatchObject({ status: 'paid', paidAmount: 103.01 })
+})
+
 it('leaves a bill a draft again once its payment was for something else', async () => {
   const { lines } = await bill('other', -100)
   const event = (status: 'final' | 'draft') => ({ id: status, status, at: '2026-04-01' })

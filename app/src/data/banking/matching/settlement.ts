@@ -62,24 +62,31 @@ export function unitsFor(
  * What bank lines say of a document, by its links and in the currency in which it counts; null for each payment of which
  * nobody knows what it is worth there.
  */
-export const linkedPayments = (
+export function linkedPayments(
   kind: 'invoice' | 'expense',
   links: readonly BankTransactionLink[],
   lineOf: (id: string) => BankTransaction | undefined,
   document: Priced = {},
-): (LinkedPayment | null)[] =>
-  links.flatMap(({ transactionId, allocatedAmount, discountApplied }) => {
+): (LinkedPayment | null)[] {
+  // Each takes up the cents that rounding has left of those before: three thirds are the whole.
+  let worth = 0
+  let counted = 0
+  return links.flatMap(({ transactionId, allocatedAmount, discountApplied }) => {
     const line = lineOf(transactionId)
     if (!line) return []
     const units = unitsFor(line, document)
     if (units === null) return null
     const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1
+    worth += (sign * allocatedAmount) / units
+    const amount = roundMoney(worth - counted)
+    counted = roundMoney(counted + amount)
     return {
-      ...{ day: line.bookingDate, amount: sign * roundMoney(allocatedAmount / units) },
+      ...{ day: line.bookingDate, amount },
       discount: sign * (discountApplied || 0),
       ...(line.currency === 'EUR' && isForeign(document) && { isConverted: true }),
     }
   })
+}
 
 interface Paid {
   /** With what was written off for paying early. */
