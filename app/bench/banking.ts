@@ -79,15 +79,14 @@ export const run = (): Promise<Figure[]> =>
     await page.goto('/accounting/banking')
     await firstRow(page).waitFor({ timeout: 60_000 })
     await page.waitForTimeout(8000) // until they rest in the newer form
+    const open = () =>
+      ownWork(page, async () => {
+        await page.goto('/accounting/banking')
+        await firstRow(page).waitFor()
+      })
+    for (let round = 0; round < 2; round++) await open() // After these the browser has kept the compiled code.
     const opened: number[] = []
-    for (let round = 0; round < 3; round++) {
-      opened.push(
-        await ownWork(page, async () => {
-          await page.goto('/accounting/banking')
-          await firstRow(page).waitFor()
-        }),
-      )
-    }
+    for (let round = 0; round < 5; round++) opened.push(await open())
     await page.waitForTimeout(2000)
     const frame = await longestFrame(page)
     await page.evaluate(() => window.scrollTo(0, 0))

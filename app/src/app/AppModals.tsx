@@ -3,10 +3,10 @@ import { useStore } from 'zustand'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
-import { whenIdle } from '@/shared/utils/whenIdle'
 import { insideStore } from './boot/insideStore'
 import { globalModals } from './collected'
 import { MissingDialog } from './MissingDialog'
+import { whenPageStands } from './routes/screens'
 
 const containers = globalModals.map(({ name, load }) => ({
   name,
@@ -53,7 +53,7 @@ export function AppModals() {
   // The first screen does not wait for dialogs that nobody has opened.
   const [isStarted, setIsStarted] = useState(false)
   const start = useCallback(() => setIsStarted(true), [])
-  useEffect(() => whenIdle(start), [start])
+  useEffect(() => whenPageStands(start), [start])
   const openEarlySearch = useEarlySearch(start)
   const [missing, setMissing] = useState<ReadonlySet<string>>(new Set())
   const isInside = useStore(insideStore)

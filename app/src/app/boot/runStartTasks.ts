@@ -1,12 +1,12 @@
 import { reportError } from '@/shared/services/logger'
 import { isCustomerRoute } from '@/shared/utils/isPublicRoute'
-import { whenIdle } from '@/shared/utils/whenIdle'
 import { startTasks } from '../collected'
 import { router } from '../routes/AppRoutes'
+import { whenPageStands } from '../routes/screens'
 import { insideStore } from './insideStore'
 
 const run = () =>
-  whenIdle(() => {
+  whenPageStands(() => {
     for (const { file, load } of startTasks)
       load()
         .then((task) => task.default())

@@ -1,5 +1,6 @@
 import { matchPath } from 'react-router'
 import { lazyPart } from '@/shared/components/lazyPart'
+import { whenIdle } from '@/shared/utils/whenIdle'
 import { featureRoutes } from '../collected'
 import { findRoute } from './routeTable'
 
@@ -12,15 +13,24 @@ export const PublicLayout = lazyPart('PublicLayout', { load: () => import('../la
 /** On a slow network the frame rather shows up alone. */
 const longestWait = 200
 
+/** Until the page at this address has its code and the long lists that it needs, or could not get them. */
+function loadScreen(pathname: string): Promise<unknown> {
+  const path = [...screens.keys()].find((candidate) => matchPath(candidate, pathname))
+  const loading = [path && screens.get(path)?.preload(), findRoute(pathname)?.bare && PublicLayout.preload()]
+  return Promise.all(loading).catch(() => {}) // The page tries again, and says so when it fails.
+}
+
 /**
  * Fetches the page at this address while the saved state is read, and afterwards the long lists that it needs. Rendered
  * without them, the page would first show a placeholder, which React then keeps for 300 ms.
  */
 export function preloadScreen(pathname: string): Promise<unknown> {
-  const path = [...screens.keys()].find((candidate) => matchPath(candidate, pathname))
-  const loading = [path && screens.get(path)?.preload(), findRoute(pathname)?.bare && PublicLayout.preload()]
-  const settled = Promise.all(loading).catch(() => {}) // The page tries again, and says so when it fails.
+  const settled = loadScreen(pathname)
   // What the build rendered is read meanwhile.
   if (!document.getElementById('boot-shell')) return settled
   return Promise.race([settled, new Promise((resolve) => setTimeout(resolve, longestWait))])
 }
+
+/** For work that nobody waits for: while the open page reads its lists, it would take time from them. */
+export const whenPageStands = (task: () => void) =>
+  void loadScreen(location.pathname).then(() => whenIdle(task))
