@@ -26,7 +26,7 @@ import { type BankTransaction, bankTransactions } from '@/data/records/bankTrans
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
-import { createBreather, giveWay, throughSteps } from '@/shared/utils/inSlices'
+import { createBreather, giveWay, throughSteps, whileIdle } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
 import { getCompanies } from '../companies'
 import { ownOf, stampActive } from '../companies/scopeNow'
@@ -222,7 +222,7 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
   )
   const { matchWeights: weights } = getBankingSettings()
   const options = { weights, threshold: Number.POSITIVE_INFINITY }
-  const { suggested } = await throughSteps(proposeSteps(lines, openDocuments(), options), signal)
+  const { suggested } = await whileIdle(proposeSteps(lines, openDocuments(), options), signal)
   lookedThrough = lists
   // Somebody may have linked or ignored one meanwhile.
   const open = suggested.filter((id) => getRecord(bankTransactions, id)?.status === 'unmatched')

@@ -40,6 +40,33 @@ export async function throughSteps<Step, Result>(
   }
 }
 
+const longestWait = 1000
+
+/** How long the page has nothing to do, in milliseconds. One that is always busy gives a slice of its time each second. */
+const idleTime = () =>
+  new Promise<number>((resolve) => {
+    if (typeof requestIdleCallback !== 'function') return void giveWay().then(() => resolve(longestWork))
+    const use = (deadline: IdleDeadline) =>
+      resolve(deadline.didTimeout ? longestWork : deadline.timeRemaining())
+    requestIdleCallback(use, { timeout: longestWait })
+  })
+
+/** For steps that nobody waits for: they take only the time that frames leave over, so that scrolling stays smooth. */
+export async function whileIdle<Result>(
+  steps: Iterator<unknown, Result>,
+  signal: AbortSignal,
+): Promise<Result> {
+  for (;;) {
+    const time = Math.min(await idleTime(), longestWork)
+    const end = performance.now() + time
+    signal.throwIfAborted()
+    do {
+      const { done, value } = steps.next()
+      if (done) return value
+    } while (performance.now() < end)
+  }
+}
+
 /** The same steps without a pause, for tests and for small amounts. */
 export function atOnce<Result>(steps: Iterator<unknown, Result>): Result {
   for (;;) {
