@@ -98,8 +98,11 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(500)
     await firstRow(page).click()
     await page.waitForTimeout(500)
-    const ignored = await timeKey(page, 'i', ['main'])
-    await page.waitForTimeout(1000)
+    const ignored: number[] = []
+    for (let round = 0; round < 5; round++) {
+      ignored.push(await timeKey(page, 'i', ['main'])) // The next payment opens.
+      await page.waitForTimeout(500)
+    }
 
     await page.getByRole('button', { name: 'Import bank statement' }).click()
     // From the disk, as people choose it: the page would be busy with taking over the content.
@@ -117,7 +120,7 @@ export const run = (): Promise<Figure[]> =>
     return [
       { name: '50,000 bank lines open', value: median(opened), unit: 'ms', target: 1000 },
       { name: 'a keystroke shows what it finds', value: median(keys), unit: 'ms', target: 50 },
-      { name: 'an ignored payment leaves the list', value: ignored, unit: 'ms', target: 50 },
+      { name: 'an ignored payment leaves the list', value: median(ignored), unit: 'ms', target: 50 },
       { name: 'the longest frame while scrolling', value: frame, unit: 'ms', target: 32 },
       { name: '10,000 lines of a statement are imported', value: imported, unit: 'ms', target: 5000 },
       { name: 'the longest task meanwhile', value: task, unit: 'ms', target: 50 },

@@ -296,6 +296,7 @@ export async function importLines(
       ...(isLast && { openingBalanceDate: [...older].map(({ bookingDate }) => bookingDate).sort()[0] }),
     })
   }
+  await giveWay() // What was worked out up to here and the first slice would be one long task.
   const breathe = createBreather()
   for (let start = 0; start < made.length; start += sliceSize) {
     const slice = made.slice(start, start + sliceSize)

@@ -7,7 +7,7 @@ const few = 200
  * The rows of a long list that pass a filter, in order. After an edit only the changed rows are looked at, so both
  * functions must always say the same of a row, and `compare` must never find two rows equal.
  */
-export function createListView<Row extends object>(
+export function createListView<Row extends { id: string }>(
   filter: (rows: readonly Row[]) => Row[],
   compare: (one: Row, other: Row) => number,
 ) {
