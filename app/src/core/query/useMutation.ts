@@ -53,6 +53,8 @@ export function useMutation<T, V = void>({
     },
     cache,
   )
-  const { mutate, mutateAsync, reset, isPending: isLoading, isError, error, data } = mutation
-  return { mutate, mutateAsync, reset, isLoading, isError, error, data }
+  const { mutate, mutateAsync, reset, isPending: isLoading, variables, isError, error, data } = mutation
+  /** For lists: which row the server is asked about. */
+  const running = isLoading ? variables : undefined
+  return { mutate, mutateAsync, reset, isLoading, running, isError, error, data }
 }

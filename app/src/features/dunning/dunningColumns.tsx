@@ -1,7 +1,7 @@
 import type { DunningRow } from '@/data/dunning'
-import { type Translate, type TranslatePlural, useTranslation } from '@/i18n'
+import type { Translate, TranslatePlural } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
-import { formatSum } from '@/shared/components/sales'
+import { Sum } from '@/shared/components/Sum'
 import { DunningDueCell } from './DunningDueCell'
 
 /** A row of the worklist has the id of its invoice. */
@@ -56,7 +56,7 @@ export const dunningColumnsOf = (
     width: 84,
     isNumber: true,
     from: 780,
-    cell: ({ invoice }) => <Sum amount={invoice.total ?? 0} />,
+    cell: ({ invoice }) => <Sum amount={invoice.total ?? 0} currency={invoice.currency} />,
   },
   {
     id: 'open',
@@ -66,13 +66,8 @@ export const dunningColumnsOf = (
     onPhone: 'end',
     cell: ({ invoice, openAmount }) => (
       <b>
-        <Sum amount={openAmount} />
-        {(invoice.currency ?? 'EUR') !== 'EUR' && <small> {invoice.currency}</small>}
+        <Sum amount={openAmount} currency={invoice.currency} />
       </b>
     ),
   },
 ]
-
-function Sum({ amount }: { amount: number }) {
-  return formatSum(amount, useTranslation().locale)
-}

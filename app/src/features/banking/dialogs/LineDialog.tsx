@@ -8,6 +8,7 @@ import { DayField } from '@/shared/components/DayField'
 import { FieldGrid } from '@/shared/components/FieldGrid'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 interface LineDialogProps {
   accounts: readonly BankAccount[]
@@ -20,6 +21,7 @@ interface LineDialogProps {
 export function LineDialog({ accounts, name = '', onCreated, onClose }: LineDialogProps) {
   const { t } = useTranslation()
   const today = useToday()
+  const currencyOf = (accountId: string) => accounts.find(({ id }) => id === accountId)?.currency || 'EUR'
   const form = useDraft(
     {
       ...{
@@ -42,7 +44,7 @@ export function LineDialog({ accounts, name = '', onCreated, onClose }: LineDial
       save: async (_, { direction, amount, accountId, bookingDate, ...texts }) => {
         const line = await addLine({
           ...{ accountId, bookingDate, amount: (direction === 'in' ? 1 : -1) * (amount ?? 0) },
-          currency: accounts.find(({ id }) => id === accountId)?.currency ?? 'EUR',
+          currency: currencyOf(accountId),
           counterparty: texts.counterparty.trim() || null,
           counterpartyIban: normalizeIban(texts.counterpartyIban) || null,
           purposeText: texts.purposeText.trim() || null,
@@ -52,6 +54,7 @@ export function LineDialog({ accounts, name = '', onCreated, onClose }: LineDial
     },
   )
   const { field, values, set } = form
+  const currency = currencyOf(values.accountId)
   return (
     <FormDialog
       form={form}
@@ -71,7 +74,7 @@ export function LineDialog({ accounts, name = '', onCreated, onClose }: LineDial
       <FieldGrid>
         <AmountField
           label={t('banking.columns.amount', 'Amount')}
-          suffix="€"
+          suffix={currencyUnit(currency)}
           autoFocus
           {...field('amount')}
         />

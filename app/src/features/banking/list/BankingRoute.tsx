@@ -1,5 +1,4 @@
 import { groupBy } from '@common/groupBy'
-import { roundMoney } from '@common/money'
 import {
   FileSpreadsheet,
   HardDriveDownload,
@@ -32,7 +31,7 @@ import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { reportWarn } from '@/shared/services/logger'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { type ListSearch, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { ConnectDialog } from '../connect/ConnectDialog'
 import { AccountDialog } from '../dialogs/AccountDialog'
@@ -160,11 +159,17 @@ export default function BankingRoute() {
     const inUse = accounts.filter(({ id, status }) =>
       filter.accountId ? id === filter.accountId : status === 'active',
     )
-    const opening = inUse.reduce((sum, account) => sum + account.openingBalance, 0)
-    const name = inUse.length === 1 ? inUse[0]?.displayName : undefined
-    const total = inUse.reduce((sum, { id }) => sum + (sums.get(id) ?? 0), opening)
-    const text = `${formatSum(roundMoney(total), locale)} €`
-    return inUse.length ? [name, text].filter(Boolean).join(', ') : undefined
+    const name = inUse.length === 1 && inUse[0]?.displayName
+    const totals = [...groupBy(inUse, ({ currency }) => currencyUnit(currency || undefined))].map(
+      ([unit, accounts]) => {
+        const held = accounts.map(({ id, openingBalance }) => openingBalance + (sums.get(id) ?? 0))
+        return `${formatSum(
+          held.reduce((total, sum) => total + sum, 0),
+          locale,
+        )} ${unit}`
+      },
+    )
+    return [name, ...totals].filter(Boolean).join(', ') || undefined
   }, [accounts, sums, filter.accountId, locale])
 
   const title = t('banking.title', 'Banking')

@@ -5,8 +5,8 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import { type Translate, useTranslation } from '@/i18n'
 import { type ListColumn, useListContext } from '@/shared/components/ListPage'
 import { Marked } from '@/shared/components/Marked'
+import { Sum } from '@/shared/components/Sum'
 import { classNames } from '@/shared/utils/classNames'
-import { formatSum } from '@/shared/utils/readAmount'
 import type { BankRows } from './useBankBooks'
 import './columns.css'
 
@@ -19,12 +19,11 @@ export const RowsContext = createContext<BankRows>({
 })
 
 /** "+271.20" and "−71.40": only money that came has a sign and a colour of its own. */
-export function SignedAmount({ amount }: { amount: number }) {
-  const { locale } = useTranslation()
+export function SignedAmount({ amount, currency }: { amount: number; currency?: string }) {
   return (
     <b className={classNames('bank-amount', amount > 0 && 'is-income')}>
       {amount > 0 && '+'}
-      {formatSum(amount, locale)}
+      <Sum amount={amount} currency={currency} />
     </b>
   )
 }
@@ -116,7 +115,7 @@ export const bankColumnsOf = (t: Translate): readonly ListColumn<BankTransaction
     isNumber: true,
     onPhone: 'end',
     isSortable: true,
-    cell: ({ amount }) => <SignedAmount amount={amount} />,
+    cell: ({ amount, currency }) => <SignedAmount amount={amount} currency={currency} />,
   },
   {
     id: 'document',

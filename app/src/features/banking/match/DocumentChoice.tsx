@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { openAmount, type ScoredCandidate } from '@/data/banking'
-import { useTranslation } from '@/i18n'
-import { formatSum } from '@/shared/utils/readAmount'
+import { Sum } from '@/shared/components/Sum'
 import './DocumentChoice.css'
 
 /** The documents that a payment may be for. */
@@ -27,8 +26,6 @@ export function DocumentChoice({
   shortcut,
   onChoose,
 }: DocumentChoiceProps) {
-  const { locale } = useTranslation()
-  const { currency } = candidate
   return (
     <button type="button" className="bank-choice" aria-pressed={isChosen} onClick={onChoose}>
       {shortcut && <kbd>{shortcut}</kbd>}
@@ -36,10 +33,7 @@ export function DocumentChoice({
         <b className="clip">{name}</b>
         <small className="muted clip">{detail}</small>
       </span>
-      <span>
-        {formatSum(Math.abs(openAmount(candidate)), locale)}
-        {currency !== 'EUR' && <small> {currency}</small>}
-      </span>
+      <Sum amount={Math.abs(openAmount(candidate))} currency={candidate.currency} />
       <b>{Math.round(candidate.matchScore * 100)}</b>
     </button>
   )

@@ -92,6 +92,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
         {connections.map((connection) => {
           const { id, status, isAskedByMe, displayName, email: address, photoURL, uid: other } = connection
           const name = displayName || address
+          const given = answer.running?.id === id ? answer.running : undefined
           return (
             <li key={id}>
               <Face name={name} src={photoURL} color={2} />
@@ -113,6 +114,8 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                   <Button
                     size="sm"
                     disabledReason={offline}
+                    busy={given?.accepts === false}
+                    disabled={given?.accepts}
                     onClick={() => void run(answer.mutateAsync({ id, accepts: false }))}
                   >
                     {t('contacts.connect.decline', 'Decline')}
@@ -121,6 +124,8 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                     size="sm"
                     variant="primary"
                     disabledReason={offline}
+                    busy={given?.accepts}
+                    disabled={given?.accepts === false}
                     onClick={() => void run(answer.mutateAsync({ id, accepts: true }))}
                   >
                     {t('contacts.connect.accept', 'Accept')}

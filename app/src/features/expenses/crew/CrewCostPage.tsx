@@ -1,4 +1,5 @@
 import { CircleCheck, Ellipsis, FolderOpen, Undo2 } from 'lucide-react'
+import { useState } from 'react'
 import {
   answerCrewCost,
   type CrewCost,
@@ -72,11 +73,17 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
       ...blocked,
     },
   })
+  const [isReturning, setReturning] = useState(false)
+  const answerByMenu = async (next: StatusName) => {
+    setReturning(true)
+    await answer(next)
+    setReturning(false)
+  }
   const menu = others.length > 0 && (
     <Menu
-      trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+      trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} busy={isReturning} />}
       items={others.map((step) => ({
-        ...{ label: nameOf(step.status), icon: Undo2, onSelect: () => void answer(step.status) },
+        ...{ label: nameOf(step.status), icon: Undo2, onSelect: () => void answerByMenu(step.status) },
         ...blocked,
       }))}
     />

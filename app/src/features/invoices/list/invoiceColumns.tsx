@@ -1,9 +1,10 @@
 import { createContext, useContext } from 'react'
-import { daysLate, type InvoiceSort, isForeign } from '@/data/invoices'
+import { daysLate, type InvoiceSort } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
-import { formatSum, InvoiceStatus } from '@/shared/components/sales'
+import { Sum } from '@/shared/components/Sum'
+import { InvoiceStatus } from '@/shared/components/sales'
 import { DunningBadge, ImportedChip, LockChip, RecurringMark } from './RowBadges'
 
 interface Money {
@@ -105,7 +106,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     onPhone: 'end',
     cell: (invoice) => (
       <b>
-        <Sum amount={invoice.total ?? 0} invoice={invoice} />
+        <Sum amount={invoice.total ?? 0} currency={invoice.currency} />
       </b>
     ),
   },
@@ -146,18 +147,7 @@ function NumberCell({ invoice }: { invoice: Invoice }) {
   )
 }
 
-function Sum({ amount, invoice }: { amount: number; invoice: Invoice }) {
-  const sum = formatSum(amount, useTranslation().locale)
-  if (!isForeign(invoice)) return sum
-  return (
-    <span>
-      {sum}
-      <small> {invoice.currency}</small>
-    </span>
-  )
-}
-
 function OpenCell({ invoice }: { invoice: Invoice }) {
   const { open } = useMoney(invoice)
-  return open ? <Sum amount={open} invoice={invoice} /> : null
+  return open ? <Sum amount={open} currency={invoice.currency} /> : null
 }

@@ -5,7 +5,7 @@ import { totalOf } from '@/data/rental'
 import { type Translate, useTranslation } from '@/i18n'
 import { Status } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
-import { formatSum } from '@/shared/components/sales'
+import { Sum } from '@/shared/components/Sum'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { ReturnMarks } from '../notes/ReturnMarks'
 import { nameOfSubrental, stateOf } from '../words'
@@ -53,7 +53,7 @@ export const subrentalColumns = (
     width: 100,
     isNumber: true,
     onPhone: 'end',
-    cell: (rental) => <TotalCell rental={rental} />,
+    cell: (rental) => <Sum amount={totalOf(rental)} currency={rental.currency} />,
   },
 ]
 
@@ -76,16 +76,5 @@ function RenterCell({ rental, onOpenReturn }: ComponentProps<typeof ReturnMarks>
       <ReturnMarks rental={rental} onOpenReturn={onOpenReturn} />
       {rental.linked_project_id && <Link2 aria-label={t('subrentals.list.linked', 'For an own project')} />}
     </span>
-  )
-}
-
-function TotalCell({ rental }: { rental: Rental }) {
-  const { locale } = useTranslation()
-  const { currency = 'EUR' } = rental
-  return (
-    <>
-      {formatSum(totalOf(rental), locale)}
-      {currency !== 'EUR' && <small> {currency}</small>}
-    </>
   )
 }

@@ -38,7 +38,8 @@ export function ReceivedInvites() {
             </span>
             <Button
               disabledReason={offline}
-              disabled={isBusy}
+              busy={decline.running === id}
+              disabled={isBusy && decline.running !== id}
               onClick={() => void decline.mutateAsync(id).catch(fail)}
             >
               {t('sharing.received.decline', 'Decline')}
@@ -46,7 +47,8 @@ export function ReceivedInvites() {
             <Button
               variant="primary"
               disabledReason={offline}
-              busy={accept.isLoading}
+              busy={accept.running === id}
+              disabled={isBusy && accept.running !== id}
               onClick={() =>
                 void accept
                   .mutateAsync(id)
