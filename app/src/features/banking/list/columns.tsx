@@ -111,7 +111,7 @@ export const bankColumnsOf = (t: Translate): readonly ListColumn<BankTransaction
   {
     id: 'amount',
     label: '€',
-    width: 92,
+    width: 108,
     isNumber: true,
     onPhone: 'end',
     isSortable: true,
