@@ -210,7 +210,8 @@ let lookedThrough: readonly unknown[] = []
 /** Documents that were written after a payment had come: says which payments have a proposal by now. */
 export async function suggestAgain(signal: AbortSignal): Promise<void> {
   await loadBankRecords()
-  const lists = [getLoaded(invoices), getLoaded(expenses), getCompanies().activeCompanyId]
+  const readLists = () => [getLoaded(invoices), getLoaded(expenses), getCompanies().activeCompanyId]
+  const lists = readLists()
   if (lists.every((list, place) => list === lookedThrough[place])) return
   const accounts = getRecords(bankAccounts)
   const own = new Set(ownOf(accounts))
@@ -223,6 +224,8 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
   const { matchWeights: weights } = getBankingSettings()
   const options = { weights, threshold: Number.POSITIVE_INFINITY }
   const { suggested } = await whileIdle(proposeSteps(lines, openDocuments(), options), signal)
+  // That can take a while: a document may have been paid, or come.
+  if (readLists().some((list, place) => list !== lists[place])) return suggestAgain(signal)
   lookedThrough = lists
   // Somebody may have linked or ignored one meanwhile.
   const open = suggested.filter((id) => getRecord(bankTransactions, id)?.status === 'unmatched')

@@ -53,7 +53,7 @@ export const dunningColumnsOf = (
   {
     id: 'total',
     label: t('invoices.list.total', 'Total €'),
-    width: 84,
+    width: 96,
     isNumber: true,
     from: 780,
     cell: ({ invoice }) => <Sum amount={invoice.total ?? 0} currency={invoice.currency} />,

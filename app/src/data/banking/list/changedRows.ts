@@ -37,7 +37,7 @@ export function changedRows<Row extends { id: string }>(
       if (looked > most) return undefined
     }
     const isOnlyAdded = step > 0 && after[now + step]?.id === gone?.id
-    const isOnlyGone = step > 0 && before[old + step]?.id === added?.id
+    const isOnlyGone = !isOnlyAdded && step > 0 && before[old + step]?.id === added?.id
     const count = step || 1
     if (!isOnlyAdded) {
       for (const row of before.slice(old, old + count)) changed.gone.push(row)

@@ -115,7 +115,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                     size="sm"
                     disabledReason={offline}
                     busy={given?.accepts === false}
-                    disabled={given?.accepts}
+                    disabled={answer.isLoading && given?.accepts !== false}
                     onClick={() => void run(answer.mutateAsync({ id, accepts: false }))}
                   >
                     {t('contacts.connect.decline', 'Decline')}
@@ -125,7 +125,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                     variant="primary"
                     disabledReason={offline}
                     busy={given?.accepts}
-                    disabled={given?.accepts === false}
+                    disabled={answer.isLoading && !given?.accepts}
                     onClick={() => void run(answer.mutateAsync({ id, accepts: true }))}
                   >
                     {t('contacts.connect.accept', 'Accept')}

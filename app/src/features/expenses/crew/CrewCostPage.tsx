@@ -84,6 +84,7 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
       trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} busy={isReturning} />}
       items={others.map((step) => ({
         ...{ label: nameOf(step.status), icon: Undo2, onSelect: () => void answerByMenu(step.status) },
+        disabled: isReturning,
         ...blocked,
       }))}
     />
