@@ -26,7 +26,7 @@ import { type BankTransaction, bankTransactions } from '@/data/records/bankTrans
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
-import { createBreather, giveWay, throughSteps, whileIdle } from '@/shared/utils/inSlices'
+import { createBreather, giveWay, throughSteps, whileCalm } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
 import { getCompanies } from '../companies'
 import { ownOf, stampActive } from '../companies/scopeNow'
@@ -217,13 +217,16 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
   const own = new Set(ownOf(accounts))
   const others = new Set(accounts.flatMap((account) => (own.has(account) ? [] : account.id)))
   const since = toDay(dayNumber(nowIso().slice(0, 10)) - lateDocuments)
-  const lines = getLoaded(bankTransactions).filter(
-    ({ status, bookingDate, accountId }) =>
-      status === 'unmatched' && bookingDate >= since && !others.has(accountId),
-  )
   const { matchWeights: weights } = getBankingSettings()
-  const options = { weights, threshold: Number.POSITIVE_INFINITY }
-  const { suggested } = await whileIdle(proposeSteps(lines, openDocuments(), options), signal)
+  function* look() {
+    const lines = getLoaded(bankTransactions).filter(
+      ({ status, bookingDate, accountId }) =>
+        status === 'unmatched' && bookingDate >= since && !others.has(accountId),
+    )
+    yield
+    return yield* proposeSteps(lines, openDocuments(), { weights, threshold: Number.POSITIVE_INFINITY })
+  }
+  const { suggested } = await whileCalm(look(), signal)
   // That can take a while: a document may have been paid, or come.
   if (readLists().some((list, place) => list !== lists[place])) return suggestAgain(signal)
   lookedThrough = lists

@@ -40,30 +40,35 @@ export async function throughSteps<Step, Result>(
   }
 }
 
-const longestWait = 1000
+/** Between two frames of a page that moves there is less time. */
+const frame = 17
+const longestWait = 5000
 
-/** How long the page has nothing to do, in milliseconds. One that is always busy gives a slice of its time each second. */
-const idleTime = () =>
-  new Promise<number>((resolve) => {
-    if (typeof requestIdleCallback !== 'function') return void giveWay().then(() => resolve(longestWork))
-    const use = (deadline: IdleDeadline) =>
-      resolve(deadline.didTimeout ? longestWork : deadline.timeRemaining())
-    requestIdleCallback(use, { timeout: longestWait })
+/** Until nothing moves on the page, such as while somebody scrolls; one that always moves gives a slice now and then. */
+const whenCalm = () =>
+  new Promise<void>((resolve) => {
+    if (typeof requestIdleCallback !== 'function') return void giveWay().then(resolve)
+    const start = performance.now()
+    const look = (deadline: IdleDeadline) => {
+      if (deadline.timeRemaining() > frame || performance.now() - start > longestWait) resolve()
+      else requestIdleCallback(look, { timeout: longestWait })
+    }
+    requestIdleCallback(look, { timeout: longestWait })
   })
 
-/** For steps that nobody waits for: they take only the time that frames leave over, so that scrolling stays smooth. */
-export async function whileIdle<Result>(
+/** For steps that nobody waits for: however long one takes, scrolling stays smooth. */
+export async function whileCalm<Result>(
   steps: Iterator<unknown, Result>,
   signal: AbortSignal,
 ): Promise<Result> {
   for (;;) {
-    const time = Math.min(await idleTime(), longestWork)
-    const end = performance.now() + time
+    await whenCalm()
     signal.throwIfAborted()
+    const start = performance.now()
     do {
       const { done, value } = steps.next()
       if (done) return value
-    } while (performance.now() < end)
+    } while (performance.now() - start < longestWork)
   }
 }
 
