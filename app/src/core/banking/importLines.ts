@@ -50,10 +50,10 @@ import { getBankingSettings } from './settings'
 export const loadBankRecords = () =>
   Promise.all([bankTransactions, bankTransactionLinks, invoices, expenses].map((kind) => loadRecords(kind)))
 
-/** Lines that were written before somebody signed in get the hash that they would have now. */
+/** Lines that were written before somebody signed in, or by an older version, become what they would be now. */
 export async function renewHashes(): Promise<void> {
   const { changed } = await backfillDedupHashes(getLoaded(bankTransactions), actingUid())
-  const hashes = new Map(changed.map(({ id, dedupHash }) => [id, { dedupHash }]))
+  const hashes = new Map(changed.map(({ id, dedupHash, currency }) => [id, { dedupHash, currency }]))
   if (hashes.size) inOneStep(() => patchRecords(bankTransactions, hashes), { isAutomatic: true })
 }
 

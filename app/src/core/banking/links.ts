@@ -187,7 +187,8 @@ export function unlinkPayments(links: readonly BankTransactionLink[], descriptio
 
 /**
  * Others may have linked payments to the same documents, or edited lines that have a link. `changed` holds such lines,
- * expenses that were deleted or have come back, invoices with another exchange rate, and what an undone link was for.
+ * expenses that were deleted, have come back or have another amount, invoices with another exchange rate, and what an
+ * undone link was for.
  */
 export async function settleReceived(
   links: readonly SettledPair[],

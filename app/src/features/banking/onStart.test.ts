@@ -1,8 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { linkPayments, loadBankRecords } from '@/core/banking'
 import { setExchangeRate } from '@/core/invoices'
-import { addRecord, getRecord, takeBack } from '@/core/records'
+import { addRecord, getRecord, takeBack, updateRecord } from '@/core/records'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import startBanking from './onStart'
 
@@ -30,6 +31,22 @@ it('counts euros anew once the exchange rate of their invoice is another one', a
   await becomes({ status: 'partially_paid', paidAmount: 750 })
   setExchangeRate(id, 0.9, {})
   await becomes({ status: 'paid', paidAmount: 1000 })
+})
+
+it('counts francs anew once their expense is worth something else', async () => {
+  await loadBankRecords()
+  startBanking()
+  const { id: entityId } = addRecord(expenses, {
+    ...{ status: 'draft', currencyOriginal: 'CHF', amountOriginal: 100, amountEur: 105 },
+  })
+  const { id: transactionId } = addRecord(bankTransactions, {
+    ...{ amount: -100, currency: 'CHF', bookingDate: '2026-04-02', status: 'unmatched' },
+  } as BankTransaction)
+  linkPayments([{ transactionId, entityType: 'expense', entityId, allocatedAmount: 100 }])
+  const paid = () => getRecord(expenses, entityId)?.paidAmount
+  expect(paid()).toBe(105)
+  updateRecord(expenses, entityId, { amountEur: 107 })
+  await vi.waitFor(() => expect(paid()).toBe(107), 5000)
 })
 
 it('counts nothing by an exchange rate that is still being typed', async () => {

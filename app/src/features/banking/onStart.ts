@@ -17,9 +17,13 @@ const hasParts = (invoice: Invoice | undefined) =>
 const hasOtherRate = (before?: Invoice, after?: Invoice) =>
   !!before && !!after && before.fxRate !== after.fxRate && after.status !== 'draft'
 
-/** An expense that the bank has paid was deleted, or has come back. */
-const isGoneOrBack = (before?: Expense, after?: Expense) =>
-  !!before?.paidAmount && !!after && !!before.deleted !== !!after.deleted
+/** An expense that the bank has paid was deleted, has come back, or is worth something else now. */
+const countsAnew = (before?: Expense, after?: Expense) =>
+  !!before?.paidAmount &&
+  !!after &&
+  (!!before.deleted !== !!after.deleted ||
+    before.amountEur !== after.amountEur ||
+    before.amountOriginal !== after.amountOriginal)
 
 /** Another device may have linked a payment to the same document: what was paid of it is then added up anew. */
 export default function startBanking(): void {
@@ -57,7 +61,7 @@ export default function startBanking(): void {
       if (key === bankTransactions.key) {
         if (before && (received || !after)) edited.add(id)
       } else if (key === expenses.key) {
-        if (isGoneOrBack(before as Expense | undefined, after as Expense | undefined)) edited.add(id)
+        if (countsAnew(before as Expense | undefined, after as Expense | undefined)) edited.add(id)
       } else if (key === invoices.key) {
         const [was, is] = [before, after] as (Invoice | undefined)[]
         if (hasOtherRate(was, is)) edited.add(id)

@@ -6,6 +6,9 @@ export type DecimalSign = ',' | '.'
 const signs: Readonly<Record<string, string>> = { '€': 'EUR', $: 'USD', '£': 'GBP', '¥': 'JPY' }
 const currencyText = /[€$£¥]|\b[A-Z]{3}\b/g
 
+/** "EUR" of "€"; a code stays one. */
+export const currencyCode = (text: string): string => signs[text] ?? text
+
 /**
  * An amount as banks and other programs write it: "1.234,56", "-15.00 €", "EUR 50,00", "(123,45)", "12,00-". Null for
  * what is none. A single mark before three digits parts thousands, unless the column says otherwise (`decimalSignOf`).
@@ -26,7 +29,7 @@ export function parseAmount(
   const isNegative = !!open || !!after || (!!before && before !== '+')
   return {
     amount: roundMoney(isNegative ? 0 - number : number),
-    currency: signs[named] ?? (named || defaultCurrency),
+    currency: currencyCode(named) || defaultCurrency,
   }
 }
 

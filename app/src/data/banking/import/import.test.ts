@@ -135,6 +135,12 @@ it.each([
   expect(csvRowAmount(cellOf, { debitColumn: 'Soll', creditColumn: 'Haben' })?.amount).toBe(amount)
 })
 
+it('takes a sign in the column of currencies for its currency', () => {
+  const table = atOnce(readCsvTable('Datum;Betrag;Währung\n1.4.2026;5;€\n2.4.2026;5;chf'))
+  const mapping = { bookingDate: 'Datum', amount: 'Betrag', currency: 'Währung' }
+  expect(atOnce(readCsvLines(table, mapping)).lines.map(({ currency }) => currency)).toEqual(['EUR', 'CHF'])
+})
+
 it('adds only what a file has more than the ledger, whoever has imported it, and asks about other sources', async () => {
   const lines = await read('volksbank.csv')
   const target = { accountId: 'a', source: 'csv', userSeed: 'me' } as const

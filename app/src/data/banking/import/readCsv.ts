@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { toDay } from '@common/wallTime'
 import { parseCsvLines } from '@/shared/utils/io/parseCsv'
-import { type DecimalSign, decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
+import { currencyCode, type DecimalSign, decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
 import { isValidIban, normalizeIban } from '../lines/iban'
 import { findCsvHeaderRow, sniffDelimiter } from './csvHeader'
 import { type BankPreset, bankPresets, type ColumnMapping } from './presets'
@@ -115,7 +115,7 @@ function readRow(cellOf: Cells, mapping: ColumnMapping, sign: DecimalSign | null
     bookingDate,
     valueDate: readDay(cellOf(mapping.valueDate)),
     amount: roundMoney(told.amount - fee),
-    currency: cellOf(mapping.currency).toUpperCase() || told.currency,
+    currency: currencyCode(cellOf(mapping.currency).trim().toUpperCase()) || told.currency,
     counterparty: cellOf(other) || parts.counterparty || null,
     counterpartyIban: iban || null,
     purposeText: parts.purpose || null,

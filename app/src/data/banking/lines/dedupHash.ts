@@ -1,4 +1,5 @@
 import type { BankTransaction } from '@/data/records/bankTransactions'
+import { currencyCode } from '@/shared/utils/parseAmount'
 import { nowIso } from '@/shared/utils/plain'
 
 /** Of somebody who is not signed in. */
@@ -57,7 +58,8 @@ export async function canonicalDedup(line: HashedFields, userSeed: string): Prom
   return `${userSeed === localSeed ? localPrefix : currentPrefix}${btoa(String.fromCharCode(...digest))}`
 }
 
-const isLegacy = ({ dedupHash }: BankTransaction) => !dedupHash?.startsWith(currentPrefix)
+/** An older version kept the "€" of a statement, with which no payment finds its document. */
+const hasCurrencySign = ({ currency }: BankTransaction) => currencyCode(currency) !== currency
 
 /** Gives lines that were written before somebody signed in, or by an older version, the hash of this person. */
 export async function backfillDedupHashes<Rows extends readonly BankTransaction[]>(
@@ -65,10 +67,15 @@ export async function backfillDedupHashes<Rows extends readonly BankTransaction[
   userSeed: string | null | undefined,
   { now = nowIso() }: { now?: string } = {},
 ): Promise<{ rows: Rows | BankTransaction[]; changed: BankTransaction[] }> {
-  const old = userSeed && userSeed !== localSeed && Array.isArray(rows) ? rows.filter(isLegacy) : []
+  const isOld = (row: BankTransaction) =>
+    hasCurrencySign(row) || (userSeed !== localSeed && !row.dedupHash?.startsWith(currentPrefix))
+  const old = userSeed && Array.isArray(rows) ? rows.filter(isOld) : []
   if (!userSeed || !old.length) return { rows, changed: [] }
   const changed = await Promise.all(
-    old.map(async (row) => ({ ...row, dedupHash: await canonicalDedup(row, userSeed), updatedAt: now })),
+    old.map(async (row) => {
+      const renewed = { ...row, currency: currencyCode(row.currency), updatedAt: now }
+      return { ...renewed, dedupHash: await canonicalDedup(renewed, userSeed) }
+    }),
   )
   const byId = new Map(changed.map((row) => [row.id, row]))
   return { rows: rows.map((row) => byId.get(row.id) ?? row), changed }

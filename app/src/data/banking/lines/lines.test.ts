@@ -40,6 +40,9 @@ it('renews what was hashed before somebody signed in', async () => {
     { id: 'a', dedupHash: await canonicalDedup(line('a'), 'me'), updatedAt: 'now' },
   ])
   expect((await backfillDedupHashes(renewed, 'me')).rows).toBe(renewed)
+  // As an older version took them from a statement.
+  const { changed: euros } = await backfillDedupHashes([line('a', { currency: '€' })], 'local')
+  expect(euros).toMatchObject([{ currency: 'EUR', dedupHash: await canonicalDedup(line('a'), 'local') }])
 })
 
 it('checks an IBAN by its digits', () => {

@@ -6,6 +6,7 @@ import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice, Mahnung } from '@/data/records/invoices'
+import { unitsFor } from './settlement'
 
 /** A document that a payment may settle. */
 export interface MatchCandidate {
@@ -19,6 +20,8 @@ export interface MatchCandidate {
   euroRate?: number | null
   /** It stands in euros by that rate, which is never quite that of the payment. */
   isConverted?: boolean
+  /** Of a bill in another currency: so much of that is worth one euro, and a payment in it meets the bill exactly. */
+  original?: { currency: string; perEuro: number }
   /** The payment came in euros, and nobody knows what these are in its currency: no part of them can be linked. */
   lacksRate?: boolean
   dueDate: string | null
@@ -40,19 +43,19 @@ export interface ScoredCandidate extends MatchCandidate {
 export const openAmount = ({ total, paidAmount }: Pick<MatchCandidate, 'total' | 'paidAmount'>): number =>
   roundMoney(total - paidAmount)
 
-/** A document in another currency as a payment in euros meets it. */
+/** A document as a payment in another currency than that in which it counts meets it. */
 export function asPaidIn(
   { currency }: Pick<BankTransaction, 'currency'>,
   candidate: MatchCandidate,
 ): MatchCandidate {
-  const { euroRate, total, paidAmount } = candidate
-  if (euroRate === undefined || currency !== 'EUR') return candidate
-  if (!euroRate) return { ...candidate, lacksRate: true }
-  return {
+  const { euroRate, original, total, paidAmount } = candidate
+  const converted = (rate: number): MatchCandidate => ({
     ...candidate,
-    ...{ currency, isConverted: true },
-    ...{ total: roundMoney(total * euroRate), paidAmount: roundMoney(paidAmount * euroRate) },
-  }
+    ...{ currency, total: roundMoney(total * rate), paidAmount: roundMoney(paidAmount * rate) },
+  })
+  if (currency === original?.currency) return converted(original.perEuro)
+  if (euroRate === undefined || currency !== 'EUR') return candidate
+  return euroRate ? { ...converted(euroRate), isConverted: true } : { ...candidate, lacksRate: true }
 }
 
 /** How much of a payment belongs to a document, and what that leaves open of it. */
@@ -87,6 +90,8 @@ type AnyExpense = Expense & {
 
 export function expenseToMatchCandidate(expense: AnyExpense): MatchCandidate {
   const { id, receiptNumber, vendor, vendorName, amountEur, amount, paidAmount, eInvoice } = expense
+  const { currencyOriginal: currency = 'EUR' } = expense
+  const perEuro = currency === 'EUR' ? null : unitsFor({ currency }, expense)
   return {
     id,
     number: receiptNumber || id,
@@ -94,6 +99,7 @@ export function expenseToMatchCandidate(expense: AnyExpense): MatchCandidate {
     total: isNumber(amountEur) ? amountEur : isNumber(amount) ? amount : 0,
     paidAmount: isNumber(paidAmount) ? paidAmount : 0,
     currency: expense.currency || 'EUR',
+    ...(perEuro && { original: { currency, perEuro } }),
     dueDate: expense.occurredAt || expense.expenseDate || null,
     customerIban: expense.vendorIban || eInvoice?.paymentIban || null,
   }

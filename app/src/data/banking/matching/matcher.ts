@@ -20,7 +20,7 @@ export interface BestMatch extends ScoredCandidate {
   kind: 'invoice' | 'expense'
 }
 
-type Target = Pick<BestMatch, 'id' | 'kind' | 'paidOn' | 'isConverted'>
+type Target = Pick<BestMatch, 'id' | 'kind' | 'paidOn' | 'currency'>
 
 /** What was paid by hand stands beside what is still open. */
 const keyOf = ({ kind, id, paidOn = '' }: Target) => `${kind} ${id} ${paidOn}`
@@ -32,6 +32,8 @@ interface Entry {
 
 interface Place {
   open: number
+  /** The same in the currency of a bill that counts in euros. */
+  original?: { currency: string; open: number }
   /** The same by its exchange rate, for payments in euros. That lets many fit by chance, so its customer counts too. */
   converted?: { open: number; names: readonly string[] }
   /** One for each of the two. */
@@ -56,17 +58,24 @@ function placeOf(candidate: MatchCandidate): Place {
   const converted = inEuros.isConverted && {
     ...{ open: openAmount(inEuros), names: nameWords(candidate.customerName) },
   }
+  const { currency } = candidate.original ?? {}
+  const original = currency && { currency, open: openAmount(asPaidIn({ currency }, candidate)) }
   const place: Place = {
     ...{ open, key: isTelling(key) ? key : '' },
     ...(converted && { converted }),
+    ...(original && { original }),
     drawers: [
       `${candidate.currency} ${drawerOf(open)}`,
+      ...(original ? [`${currency} ${drawerOf(original.open)}`] : []),
       ...(converted ? [`converted ${drawerOf(converted.open, true)}`] : []),
     ],
   }
   places.set(candidate, place)
   return place
 }
+
+const openIn = ({ currency }: BankTransaction, { open, original }: Place) =>
+  original?.currency === currency ? original.open : open
 
 /** Reads what `createMatcher` needs to know of each document, with pauses: it is then made in a moment. */
 export function* readDocuments({ invoices, expenses }: OpenDocuments): Generator<void> {
@@ -113,7 +122,7 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
     const payer = new Set(nameWords(line.counterparty || line.purposeText))
     for (const step of [-1, 0, 1]) {
       for (const entry of amounts.get(`${line.currency} ${drawer + step}`) ?? [])
-        if (isNearAmount(line.amount, placeOf(entry.candidate).open)) near.add(entry)
+        if (isNearAmount(line.amount, openIn(line, placeOf(entry.candidate)))) near.add(entry)
       for (const entry of (line.currency === 'EUR' && amounts.get(`converted ${wide + step}`)) || []) {
         const { open = 0, names = [] } = placeOf(entry.candidate).converted ?? {}
         if (names.some((name) => payer.has(name)) && isNearAmount(line.amount, open, true)) near.add(entry)
@@ -146,7 +155,7 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
       for (const drawer of placeOf(entry.candidate).drawers) amounts.get(drawer)?.delete(entry)
       const { candidate } = entry
       // Only what settles a document is linked by itself, so nothing is left where the rate makes it seem so.
-      const paid = document.isConverted ? openAmount(candidate) : amount
+      const paid = document.currency === candidate.currency ? amount : openAmount(candidate)
       entry.candidate = { ...candidate, paidAmount: roundMoney(candidate.paidAmount + paid) }
       file(entry)
     },

@@ -119,6 +119,20 @@ it('finds the invoice in another currency that euros were paid for, once its rat
   expect(found(0.92, { counterparty: 'Fonwerk', purposeText: 'Miete' })).toEqual([])
 })
 
+it('finds the bill in francs for which francs or euros were paid', () => {
+  const bill = {
+    ...{ id: 'bill', receiptNumber: 'RE-2026-010', vendor: 'Kranich Film', occurredAt: '2026-04-02' },
+    ...{ status: 'final', currencyOriginal: 'CHF', amountOriginal: 100, amountEur: 105 },
+  } as Expense
+  const shares = (amount: number, currency: string, paidAmount = 0) =>
+    proposeAutoLinks([line({ amount, currency })], {
+      invoices: [],
+      expenses: [{ ...bill, paidAmount }],
+    }).map(({ allocated_amount }) => allocated_amount)
+  expect([shares(-100, 'CHF'), shares(-105, 'EUR'), shares(-60, 'CHF', 42)]).toEqual([[100], [105], [60]])
+  expect([shares(-105, 'CHF'), shares(-100, 'USD')]).toEqual([[], []])
+})
+
 it('takes no more of a payment for the rest of an invoice than its exchange rate explains', () => {
   const dollars = { currency: 'USD', fxRate: 0.5, total: 10_000, paidAmount: 9000 }
   const documents = { invoices: [invoice('a', dollars)], expenses: [] }

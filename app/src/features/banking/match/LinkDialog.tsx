@@ -1,4 +1,3 @@
-import { roundMoney } from '@common/money'
 import { useMemo, useState } from 'react'
 import { linkPayments, openDocuments } from '@/core/banking'
 import { useCompanyScope } from '@/core/companies'
@@ -36,11 +35,9 @@ type Tab = BankTransactionLink['entityType']
 
 const mostShown = 12
 
-/** How much of a payment belongs to a document, which may stand in another currency: all of it where nobody knows. */
-function shareIn(line: BankTransaction, rest: number, document: ScoredCandidate, units: number | null) {
-  if (document.currency === line.currency) return shareOf(document, rest).share
-  return units ? roundMoney(shareOf(document, rest / units).share * units) : rest
-}
+/** How much of a payment belongs to a document: all of it where nobody knows what that is in its currency. */
+const shareIn = ({ currency }: BankTransaction, rest: number, document: ScoredCandidate) =>
+  document.currency === currency ? shareOf(document, rest).share : rest
 
 /** Any open document for a payment, and how much of it belongs there. */
 export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
@@ -68,7 +65,7 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
   const isChosen = ({ id }: { id: string }) => id === (chosen?.invoiceId ?? chosen?.id)
   const document = tab === 'expense' ? allExpenses.find(isChosen) : allInvoices.find(isChosen)
   const units = document ? unitsFor(line, document) : 1
-  const allocated = amount ?? (chosen ? shareIn(line, rest, chosen, units) : 0)
+  const allocated = amount ?? (chosen ? shareIn(line, rest, chosen) : 0)
   const invoice = tab === 'invoice' && chosen ? allInvoices.find(({ id }) => id === chosen.id) : undefined
   const skonto = (invoice && allocated === rest && skontoOf(invoice, line)) || 0
   const discount = takesSkonto ? skonto : 0
