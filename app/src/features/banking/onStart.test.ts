@@ -1,19 +1,19 @@
 import { expect, it, vi } from 'vitest'
-import { linkPayments, loadBankRecords } from '@/core/banking'
+import { linkPayments, loadBankRecords, renewHashes } from '@/core/banking'
 import { setExchangeRate } from '@/core/invoices'
 import { addRecord, getRecord, takeBack, updateRecord } from '@/core/records'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
-import { expenses } from '@/data/records/expenses'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import startBanking from './onStart'
 
-/** An invoice of 1000, and what links a payment in euros to it. */
+/** An invoice of 1000, and what links a payment to it. */
 async function sentInvoice(fields: Partial<Invoice> = {}) {
   await loadBankRecords()
   const { id: entityId } = addRecord(invoices, { status: 'sent', total: 1000, ...fields })
-  const pay = (amount: number) => {
+  const pay = (amount: number, currency = 'EUR') => {
     const { id: transactionId } = addRecord(bankTransactions, {
-      ...{ amount, currency: 'EUR', bookingDate: '2026-04-02', status: 'unmatched' },
+      ...{ amount, currency, bookingDate: '2026-04-02', status: 'unmatched' },
     } as BankTransaction)
     return linkPayments([{ transactionId, entityType: 'invoice', entityId, allocatedAmount: amount }])
   }
@@ -33,20 +33,50 @@ it('counts euros anew once the exchange rate of their invoice is another one', a
   await becomes({ status: 'paid', paidAmount: 1000 })
 })
 
-it('counts francs anew once their expense is worth something else', async () => {
+/** An expense of 100, and a payment of that. */
+async function paidExpense(currency: string, fields: Partial<Expense>) {
   await loadBankRecords()
   startBanking()
   const { id: entityId } = addRecord(expenses, {
-    ...{ status: 'draft', currencyOriginal: 'CHF', amountOriginal: 100, amountEur: 105 },
+    ...{ status: 'draft', currencyOriginal: currency, amountOriginal: 100, ...fields },
   })
   const { id: transactionId } = addRecord(bankTransactions, {
-    ...{ amount: -100, currency: 'CHF', bookingDate: '2026-04-02', status: 'unmatched' },
+    ...{ amount: -100, currency, bookingDate: '2026-04-02', status: 'unmatched' },
   } as BankTransaction)
   linkPayments([{ transactionId, entityType: 'expense', entityId, allocatedAmount: 100 }])
-  const paid = () => getRecord(expenses, entityId)?.paidAmount
-  expect(paid()).toBe(105)
-  updateRecord(expenses, entityId, { amountEur: 107 })
-  await vi.waitFor(() => expect(paid()).toBe(107), 5000)
+  return {
+    edit: (edit: Partial<Expense>) => updateRecord(expenses, entityId, edit),
+    becomes: (state: Partial<Expense>) =>
+      vi.waitFor(() => expect(getRecord(expenses, entityId)).toMatchObject(state), 5000),
+  }
+}
+
+it('counts francs once somebody knows what their expense is worth, and anew when that changes', async () => {
+  const { edit, becomes } = await paidExpense('CHF', {})
+  edit({ amountEur: 105 })
+  await becomes({ paidAmount: 105 })
+  edit({ amountEur: 107 })
+  await becomes({ paidAmount: 107 })
+})
+
+it('closes no bill while its amount is being typed', async () => {
+  const { edit, becomes } = await paidExpense('EUR', { isVendorBill: true, amountEur: 100 })
+  await becomes({ status: 'paid' })
+  edit({ status: 'final' })
+  edit({ status: 'draft' })
+  edit({ amountOriginal: 2, amountEur: 2 })
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  edit({ amountOriginal: 250, amountEur: 250 })
+  await becomes({ status: 'draft', amountEur: 250, paidAmount: 100 })
+})
+
+it('counts what an older version took for another currency', async () => {
+  startBanking()
+  const { pay, becomes } = await sentInvoice()
+  pay(1000, '€')
+  await becomes({ status: 'sent' })
+  await renewHashes()
+  await becomes({ status: 'paid' })
 })
 
 it('counts nothing by an exchange rate that is still being typed', async () => {

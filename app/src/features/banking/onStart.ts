@@ -1,7 +1,7 @@
 import type { SettledPair } from '@/core/banking'
 import { getLoaded, isLoaded, subscribeToChanges } from '@/core/records'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
-import { bankTransactions } from '@/data/records/bankTransactions'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { reportWarn } from '@/shared/services/logger'
@@ -17,10 +17,18 @@ const hasParts = (invoice: Invoice | undefined) =>
 const hasOtherRate = (before?: Invoice, after?: Invoice) =>
   !!before && !!after && before.fxRate !== after.fxRate && after.status !== 'draft'
 
+/**
+ * The bank may have paid of it, in another currency also before anybody knew what that is worth. Not of a bill: its first
+ * payment would close it while somebody still types the exchange rate.
+ */
+const mayBePaid = ({ paidAmount, currencyOriginal = 'EUR', isVendorBill }: Expense) =>
+  !!paidAmount || (currencyOriginal !== 'EUR' && !isVendorBill)
+
 /** An expense that the bank has paid was deleted, has come back, or is worth something else now. */
 const countsAnew = (before?: Expense, after?: Expense) =>
-  !!before?.paidAmount &&
+  !!before &&
   !!after &&
+  mayBePaid(before) &&
   (!!before.deleted !== !!after.deleted ||
     before.amountEur !== after.amountEur ||
     before.amountOriginal !== after.amountOriginal)
@@ -30,7 +38,8 @@ export default function startBanking(): void {
   let waiting: SettledPair[] = []
   /**
    * Lines that another device has edited: their status may know nothing of a link that was made here. One that is gone,
-   * also because its import was taken back, pays nothing any more. The payment of an expense that is gone is open again.
+   * also because its import was taken back, pays nothing any more, and one that has another currency now something else.
+   * The payment of an expense that is gone is open again.
    */
   let edited = new Set<string>()
   const follow = async () => {
@@ -59,7 +68,8 @@ export default function startBanking(): void {
   subscribeToChanges((changes, { received, isAutomatic }) => {
     for (const { key, id, before, after } of changes) {
       if (key === bankTransactions.key) {
-        if (before && (received || !after)) edited.add(id)
+        const [was, is] = [before, after] as (BankTransaction | undefined)[]
+        if (was && (received || !is || was.currency !== is.currency)) edited.add(id)
       } else if (key === expenses.key) {
         if (countsAnew(before as Expense | undefined, after as Expense | undefined)) edited.add(id)
       } else if (key === invoices.key) {

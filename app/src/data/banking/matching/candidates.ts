@@ -53,7 +53,7 @@ export function asPaidIn(
     ...candidate,
     ...{ currency, total: roundMoney(total * rate), paidAmount: roundMoney(paidAmount * rate) },
   })
-  if (currency === original?.currency) return converted(original.perEuro)
+  if (original && currency === original.currency) return converted(original.perEuro)
   if (euroRate === undefined || currency !== 'EUR') return candidate
   return euroRate ? { ...converted(euroRate), isConverted: true } : { ...candidate, lacksRate: true }
 }
@@ -61,8 +61,11 @@ export function asPaidIn(
 /** How much of a payment belongs to a document, and what that leaves open of it. */
 export function shareOf(candidate: MatchCandidate, payment: number): { share: number; left: number } {
   const open = Math.abs(openAmount(candidate))
+  const { original, currency, isConverted } = candidate
+  // What was paid before counts in whole cents of euros, so the rest in its own currency is known no better.
+  const cent = original?.currency === currency ? original.perEuro / 100 : 0
   const isAll = (missing: number, amount: number) =>
-    !!candidate.isConverted && isRateDifference(missing, amount)
+    isConverted ? isRateDifference(missing, amount) : Math.abs(missing) < cent
   if (payment >= open) return { share: isAll(payment - open, open) ? payment : open, left: 0 }
   const left = roundMoney(open - payment)
   return { share: payment, left: isAll(left, candidate.paidAmount + payment) ? 0 : left }

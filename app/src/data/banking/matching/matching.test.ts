@@ -133,6 +133,21 @@ it('finds the bill in francs for which francs or euros were paid', () => {
   expect([shares(-105, 'CHF'), shares(-100, 'USD')]).toEqual([[], []])
 })
 
+it('takes all of a payment for the rest of a bill, which cents of euros tell only nearly', () => {
+  const crowns = { currencyOriginal: 'SEK', amountOriginal: 1000, amountEur: 87.6, paidAmount: 43.82 }
+  const shares = [499.8, 499.75, 400].map((paid) =>
+    rankCandidates(line({ amount: -paid, currency: 'SEK' }), {
+      invoices: [],
+      expenses: [{ id: 'bill', status: 'partially_paid', ...crowns }],
+    }).expenses.map((rest) => shareOf(rest, paid)),
+  )
+  expect(shares).toEqual([
+    [{ share: 499.8, left: 0 }],
+    [{ share: 499.75, left: 0 }],
+    [{ share: 400, left: 99.77 }],
+  ])
+})
+
 it('takes no more of a payment for the rest of an invoice than its exchange rate explains', () => {
   const dollars = { currency: 'USD', fxRate: 0.5, total: 10_000, paidAmount: 9000 }
   const documents = { invoices: [invoice('a', dollars)], expenses: [] }
@@ -255,4 +270,8 @@ it('suggests payments for suppliers’ e-invoices alone, the best first', () => 
     )
   expect(suggest(bill)).toEqual(['best', 'near'])
   expect(suggest({ ...bill, eInvoice: undefined } as Expense)).toEqual([])
+  const dollars = { currencyOriginal: 'USD', amountOriginal: 1300 }
+  expect(
+    suggestTransactionsForExpense({ ...bill, ...dollars }, [line({ amount: -1300, currency: 'USD' })]),
+  ).toMatchObject([{ share: 1300 }])
 })

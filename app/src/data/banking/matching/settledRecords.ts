@@ -91,8 +91,10 @@ export function withBankCosts(expense: Expense, paid: Paid): Expense {
     (event) => !event.deleted && !byPayments.includes(event.status),
   )?.status
   const isBack = reached === 'unchanged' && byPayments.includes(status) && !!expense.paidAmount
+  // Somebody has opened a bill again after it was paid, to mend it.
+  const isOpenedAgain = status === 'draft' && !!expense.paidAmount
   const next: ExpenseStatus =
-    notByBank.includes(status) && !isVendorBill
+    notByBank.includes(status) && (!isVendorBill || isOpenedAgain)
       ? status
       : isBack
         ? (before ?? 'final')

@@ -1,11 +1,13 @@
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
-import { openCandidates, type ScoredCandidate } from './candidates'
+import { openCandidates, type ScoredCandidate, shareOf } from './candidates'
 import { goesWith } from './rankCandidates'
 import { scored, suggestionFloor } from './scoreMatch'
 
 interface SuggestedLine {
   transactionId: string
+  /** How much of it belongs to the bill, in its own currency. */
+  share: number
   score: number
   /** Why. */
   criteria: ScoredCandidate['matchReasons']
@@ -33,8 +35,9 @@ export function suggestTransactionsForExpense(
         line.status !== 'ignored' && !linkedTxIds.has(line.id) && goesWith(line, 'expense', candidate),
     )
     .map((line) => {
-      const { matchScore, matchReasons } = scored(line, candidate)
-      return { transactionId: line.id, score: matchScore, criteria: matchReasons }
+      const match = scored(line, candidate)
+      const { share } = shareOf(match, Math.abs(line.amount))
+      return { transactionId: line.id, share, score: match.matchScore, criteria: match.matchReasons }
     })
     .filter(({ score }) => score >= threshold)
     .sort((one, other) => other.score - one.score)

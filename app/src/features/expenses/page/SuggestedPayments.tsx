@@ -11,13 +11,12 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 
 /** Bank lines that may have paid a supplier's e-invoice, each with one press to say so. */
 export function SuggestedPayments({ expense }: { expense: Expense }) {
   const { t, locale } = useTranslation()
-  const open = outstandingOf(expense)
-  const isWanted = expense.eInvoice !== undefined && open !== 0
+  const isWanted = expense.eInvoice !== undefined && outstandingOf(expense) !== 0
   const lines = useIfLoaded(bankTransactions)
   const links = useIfLoaded(bankTransactionLinks)
   const all = useLoaded(expenses)
@@ -37,7 +36,7 @@ export function SuggestedPayments({ expense }: { expense: Expense }) {
   return (
     <section className="facts">
       <h2>{t('expenses.links.payments', 'Has this paid it?')}</h2>
-      {suggested.map(({ transactionId, score, criteria }) => {
+      {suggested.map(({ transactionId, share, score, criteria }) => {
         const line = lines.find(({ id }) => id === transactionId)
         if (!line) return null
         const link = () =>
@@ -47,8 +46,7 @@ export function SuggestedPayments({ expense }: { expense: Expense }) {
               [
                 {
                   ...{ transactionId, entityType: 'expense', entityId: expense.id },
-                  ...{ allocatedAmount: Math.min(Math.abs(line.amount), Math.abs(open)) },
-                  ...{ matchScore: score, matchReasons: criteria },
+                  ...{ allocatedAmount: share, matchScore: score, matchReasons: criteria },
                 },
               ],
               linked,
@@ -59,7 +57,9 @@ export function SuggestedPayments({ expense }: { expense: Expense }) {
             <span className="clip grow">
               {formatDate(line.bookingDate)} {line.counterparty || line.purposeText}
             </span>
-            <b>{formatSum(line.amount, locale)} €</b>
+            <b>
+              {formatSum(line.amount, locale)} {currencyUnit(line.currency)}
+            </b>
             <Button size="sm" icon={Link2} onClick={link}>
               {t('banking.link', 'Link')}
             </Button>
