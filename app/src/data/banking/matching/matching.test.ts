@@ -252,6 +252,29 @@ it('adds up what was paid anew, and leaves what somebody has settled by hand', (
     expect(withBankCosts({ ...cost, status }, { amount: 100, day: '' }).status).toBe(status)
 })
 
+it.each([
+  ['a little less than all', [980], 'paid', 1000],
+  ['a small part of it back', [980, -20], 'partially_paid', 980],
+  ['that part once more', [980, -20, 20], 'paid', 1000],
+  ['all of it back', [980, -980], 'sent', 0],
+  ['what came beyond it back', [1050, -50], 'paid', 1000],
+  ['one half', [500], 'partially_paid', 500],
+])('has of an invoice in dollars by euros: %s', (_, amounts, status, paidAmount) => {
+  const payments = amounts.map((amount, day) => ({ day: `2026-04-0${day + 1}`, amount, isConverted: true }))
+  const amount = amounts.reduce((sum, each) => sum + each, 0)
+  for (const given of [payments, payments.toReversed()])
+    for (const sign of [1, -1]) {
+      const signed = given.map((each) => ({ ...each, amount: sign * each.amount }))
+      const dollars = invoice('a', { total: sign * 1000, currency: 'USD', fxRate: 0.9 })
+      const paid = withBankPayments(
+        { ...dollars, paidAmount: 1 },
+        { amount: sign * amount, day: '2026-04-03', payments: signed },
+        [],
+      )
+      expect(paid).toMatchObject({ status, paidAmount: sign * paidAmount + 0 })
+    }
+})
+
 it('suggests payments for suppliers’ e-invoices alone, the best first', () => {
   const bill: Expense = {
     ...{ id: 'bill', vendor: 'Kranich Film GmbH', receiptNumber: 'RE-2026-010', amountEur: 1190 },

@@ -24,6 +24,30 @@ const isSettledByHand = ({ status, statusHistory = [] }: Invoice) => {
 }
 
 /**
+ * What exchange rates have kept of money that came and was all but for that difference. What goes back later is open again,
+ * however little it is.
+ */
+function lostToRate(
+  payments: NonNullable<Paid['payments']>,
+  { before, sign, openAfter }: { before: number; sign: number; openAfter: (paid: number) => number },
+): number {
+  if (!payments.some(({ isConverted }) => isConverted)) return 0
+  // The order of links differs between devices.
+  const inOrder = payments.toSorted(
+    (one, other) => one.day.localeCompare(other.day) || sign * (other.amount - one.amount),
+  )
+  let paid = before
+  let lost = 0
+  for (const { amount } of inOrder) {
+    paid += amount
+    if (sign * amount < 0) continue
+    const open = openAfter(paid)
+    lost = isRateDifference(open, paid) ? open : 0
+  }
+  return lost
+}
+
+/**
  * An invoice with what the bank has paid of it. The sum is always computed anew: two devices that each add a payment
  * would lose one. What goes beyond the total is no part of it, such as the fees of a reminder.
  */
@@ -33,13 +57,15 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
   const { payments = [] } = paid
   const entered = partsBesideBank(invoice, payments)
   const received = roundMoney(paid.amount + sumOf(entered))
-  const counted = total < 0 ? Math.max(total, received) : Math.max(0, Math.min(total, received))
-  const open = openAmountOf({ ...invoice, status: 'sent', paidAmount: counted }, invoices)
-  const isSettled = !open || (payments.some((each) => each.isConverted) && isRateDifference(open, counted))
-  const isPaid = counted !== 0 && isSettled
-  const paidAmount = isPaid ? roundMoney(counted + open) : counted
-  const before = statusHistory.findLast((entry) => !byPayments.includes(entry.status))?.status
-  const reached: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : (before ?? 'sent')
+  const upToTotal = (sum: number) => (total < 0 ? Math.max(total, sum) : Math.max(0, Math.min(total, sum)))
+  const openAfter = (sum: number) =>
+    openAmountOf({ ...invoice, status: 'sent', paidAmount: upToTotal(sum) }, invoices)
+  const before = received - sumOf(payments)
+  const lost = lostToRate(payments, { before, sign: total < 0 ? -1 : 1, openAfter })
+  const paidAmount = received && upToTotal(roundMoney(received + lost))
+  const isPaid = paidAmount !== 0 && !openAfter(paidAmount)
+  const unpaid = statusHistory.findLast((entry) => !byPayments.includes(entry.status))?.status ?? 'sent'
+  const reached: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : unpaid
   // What was received for it may go back in parts, and its cancellation stands.
   const next = status === 'cancelled' ? status : reached
   if (paidAmount === (invoice.paidAmount ?? 0) && next === status) return invoice
