@@ -292,6 +292,10 @@ it('keeps an invoice cancelled while what was paid of it goes back in parts', as
   expect(now().status).toBe('cancelled')
   link(1, 500)
   expect(now()).toMatchObject({ status: 'cancelled', paidAmount: 690 })
+  // As it comes from a device that has linked a part before it heard of the cancellation.
+  updateRecord(invoices, 'taken back', { status: 'partially_paid' })
+  await settleReceived([], new Set(['taken back']))
+  expect(now().status).toBe('cancelled')
 })
 
 it('adds the rest of a payment to what its invoice has of it already', async () => {

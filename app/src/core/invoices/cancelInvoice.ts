@@ -1,6 +1,6 @@
 import { asCancelled, buildCancellation, whyNotCancellable } from '@/data/invoices'
 import { sealOf } from '@/data/invoices/services/sealOf'
-import { invoices } from '@/data/records/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { berlinDay } from './closeInvoice'
@@ -19,6 +19,11 @@ export async function cancelInvoice(
   const original = getRecord(invoices, id)
   const refusal = original ? whyNotCancellable(original, getLoaded(invoices)) : 'status'
   if (!original || refusal) return { refusal: refusal ?? 'status' }
+  return { number: await writeCancellation(original, ports, sessionId) }
+}
+
+async function writeCancellation(original: Invoice, ports: NumberPorts, sessionId?: string): Promise<string> {
+  const { id } = original
   const register = await needRegister(ports)
   await handInInvoiceNumbers(register, ports)
   const planned = buildCancellation(original, berlinDay())
@@ -38,15 +43,18 @@ export async function cancelInvoice(
   })
   await whenSaved()
   ports.onIssued?.(planned.id)
-  return { number }
+  return number
 }
 
-/** A device got the number of a cancellation and died before it wrote that: any other one finishes it. */
+/**
+ * A device got the number of a cancellation and died before it wrote that: any other one finishes it, also where a part was
+ * paid meanwhile.
+ */
 export async function finishCancellations(ports: NumberPorts): Promise<void> {
   const register = await needRegister(ports)
   await loadRecords(invoices)
   for (const id of await register.listCancelled()) {
     const original = getRecord(invoices, id)
-    if (original && original.status !== 'cancelled') await cancelInvoice(id, ports)
+    if (original && original.status !== 'cancelled') await writeCancellation(original, ports)
   }
 }

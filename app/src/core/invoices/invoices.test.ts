@@ -201,6 +201,22 @@ it('writes both records of a cancellation, also when its answer was lost', async
   expect(getLoaded(invoices)).toHaveLength(count)
 })
 
+it('finishes a cancellation also where another device has noted a part as paid meanwhile', async () => {
+  isOnline = true
+  const id = addDraft()
+  await closeInvoice(id, payload)
+  await numberQueuedInvoices(ports)
+  loseAnswerOf('cancelInvoice')
+  await expect(cancelInvoice(id, ports)).rejects.toThrow('lost')
+  for (const _ of ['before its cancellation was written', 'and after']) {
+    updateRecord(invoices, id, { status: 'partially_paid', paidAmount: 50 })
+    await finishCancellations(ports)
+    const { status, cancelledByInvoiceId } = read(id)
+    expect([status, read(cancelledByInvoiceId ?? '').total]).toEqual(['cancelled', -119])
+  }
+  expect(getLoaded(invoices).filter(({ cancelsInvoiceId }) => cancelsInvoiceId === id)).toHaveLength(1)
+})
+
 it('makes a credit note a draft again whose lines somebody else has credited', async () => {
   isOnline = true
   const invoice = addDraft()

@@ -66,8 +66,8 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
   const isPaid = paidAmount !== 0 && !openAfter(paidAmount)
   const unpaid = statusHistory.findLast((entry) => !byPayments.includes(entry.status))?.status ?? 'sent'
   const reached: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : unpaid
-  // What was received for it may go back in parts, and its cancellation stands.
-  const next = status === 'cancelled' ? status : reached
+  // What was received for it may go back in parts, and its cancellation stands, whatever others have linked meanwhile.
+  const next = status === 'cancelled' || invoice.cancelledByInvoiceId ? 'cancelled' : reached
   if (paidAmount === (invoice.paidAmount ?? 0) && next === status) return invoice
   const at = nowIso()
   const settled: Invoice = {
