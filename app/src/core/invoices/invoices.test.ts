@@ -1,6 +1,12 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { buildCreditNote, buildInvoiceRecord, creditableLines, creditLines } from '@/data/invoices'
+import {
+  applyPayment,
+  buildCreditNote,
+  buildInvoiceRecord,
+  creditableLines,
+  creditLines,
+} from '@/data/invoices'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
 import { expenses } from '@/data/records/expenses'
 import { invoicePapers } from '@/data/records/invoicePapers'
@@ -26,6 +32,7 @@ import {
   linkExpenses,
   numberQueuedInvoices,
   numberWaitingInvoices,
+  payInvoice,
   reopenInvoice,
   setExchangeRate,
   watchSeals,
@@ -260,6 +267,18 @@ it('keeps its own of an invoice that somebody has changed in the cloud, and says
   await new Promise((resolve) => setTimeout(resolve, 20))
   expect(altered).toHaveBeenCalledTimes(2)
   stop()
+})
+
+it('counts what another device has noted as paid once the own part is taken back', async () => {
+  const { id } = addRecord(invoices, { status: 'sent', total: 1000 })
+  const payment = { paidAt: '2026-12-30', paymentMethod: 'bank_transfer' }
+  const changes = payInvoice(id, { ...payment, amount: 300 }, '')
+  vi.setSystemTime('2026-12-31T23:30:00.000Z')
+  const before = read(id)
+  const after = applyPayment(before, { ...payment, amount: 200 })
+  receivedRecords.commit([{ key: 'invoices', id, before, after }])
+  takeBack(changes)
+  await vi.waitFor(() => expect(read(id)).toMatchObject({ status: 'partially_paid', paidAmount: 200 }))
 })
 
 it('gives an invoice and what takes it back the same exchange rate, wherever somebody enters it', () => {

@@ -3,9 +3,18 @@ import type { Changes } from '@/data/changes'
 import { applyPayment, asSent, isPastDue, openAmountOf, settleCreditNote, withHistory } from '@/data/invoices'
 import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notifications/factories'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { reportWarn } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
 import { settleReceived } from '../banking'
-import { getLoaded, getRecord, inOneStep, loadRecords, type Step, updateRecord } from '../records'
+import {
+  getLoaded,
+  getRecord,
+  inOneStep,
+  loadRecords,
+  type Step,
+  subscribeToChanges,
+  updateRecord,
+} from '../records'
 import { whenSaved } from '../state'
 import { berlinDay } from './closeInvoice'
 
@@ -39,6 +48,24 @@ export function payInvoice(id: string, payment: Payment, description: string): C
   if (before && after) tell(before, after)
   return changes
 }
+
+/** Only undo takes anything out of a history. */
+const isTakenBack = (before?: Invoice, after?: Invoice) =>
+  !!after && (after.statusHistory?.length ?? 0) < (before?.statusHistory?.length ?? 0)
+
+/** Whoever takes a payment back takes back its sum too, in which others may have counted theirs meanwhile. */
+async function countOthers({ id: entityId, manualPayments }: Invoice): Promise<void> {
+  const pair = { transactionId: '', entityType: 'invoice', entityId } as const
+  await settleReceived(manualPayments?.length ? [pair] : [], new Set([entityId]))
+}
+
+subscribeToChanges((changes, { received }) => {
+  for (const { key, before, after } of received ? [] : changes)
+    if (key === invoices.key && isTakenBack(before as Invoice, after as Invoice))
+      void countOthers(after as Invoice).catch((error: unknown) =>
+        reportWarn({ message: 'Payments were not added up after undo', error, source: 'payments' }),
+      )
+})
 
 /** What one unit of its currency is worth in euros. Whatever takes the invoice back, takes back as many of them. */
 export const setExchangeRate = (id: string, fxRate: number | null, step: Step): Changes =>
