@@ -153,8 +153,8 @@ export const rentedOut = (rentals: readonly RentalTransaction[], since: number) 
     const entry = entryOfSubRental(rental)
     if (!entry || entry.last < since) return []
     const days = range(entry.first, entry.last)
-    const single = rental.owned_gear_id || rental.ownedGearItemId
-    const lines = single ? [{ gear_id: single, quantity: 1 }] : (rental.items ?? [])
+    const { items = [], owned_gear_id, ownedGearItemId } = rental
+    const lines = items.length ? items : [{ gear_id: owned_gear_id || ownedGearItemId, quantity: 1 }]
     return lines.flatMap(({ gear_id, quantity = 1 }) =>
       gear_id ? [{ id: gear_id, name: '', units: quantity, days, projectId: rental.id }] : [],
     )

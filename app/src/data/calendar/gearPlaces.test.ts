@@ -33,6 +33,12 @@ it.each([
   ['nowhere before it begins', '2026-03-09', [], undefined],
   ['at the renter', '2026-03-20', [rental('active', '2026-03-21')], [['rental', 4, 1, false]]],
   ['still there, late', '2026-03-20', [rental('active', '2026-03-18')], [['rental', 4, -2, true]]],
+  [
+    'still there, as it comes back in the morning after',
+    '2026-03-20',
+    [{ ...rental('active', '2026-03-19'), return_at: '2026-03-20T09:00' }],
+    [['rental', 4, 0, false]],
+  ],
   ['back', '2026-03-20', [rental('returned', '2026-03-21')], undefined],
   ['only asked for', '2026-03-20', [rental('requested', '2026-03-21')], undefined],
 ] as const)('knows where gear is: %s', (_, day, rentals, expected) => {

@@ -57,10 +57,12 @@ export function findGearPlaces(
   for (const rental of subRentals) {
     if (!outside.includes(rental.status)) continue
     for (const { id, units, days } of rentedBesides(projects, [rental], Number.NEGATIVE_INFINITY)) {
-      const until = days.at(-1) ?? Number.NaN
-      // Whoever has picked it up has it until it comes back.
-      const isLate = rental.status === 'active' && until < today
-      if (isLate || days.includes(today)) put(id, { kind: 'rental', id: rental.id, units, until, isLate })
+      const last = days.at(-1) ?? Number.NaN
+      // Whoever has picked it up has it until it comes back, which may be agreed for the morning after.
+      const isStillOut = rental.status === 'active' && last < today
+      if (!isStillOut && !days.includes(today)) continue
+      const until = Math.max(last, dayNumber(rental.return_at?.slice(0, 10)) || last)
+      put(id, { kind: 'rental', id: rental.id, units, until, isLate: until < today })
     }
   }
   return places

@@ -73,5 +73,6 @@ export {
   unitsInSums,
 } from './pricing'
 export * from './project-link'
+export { rentalsAhead, withoutReturned } from './rentalsAhead'
 export { addressTextOf, contactUpdateOf, parseAddressText, renterOf } from './renter'
 export { calculateWeekendRentalCost } from './weekendCost'

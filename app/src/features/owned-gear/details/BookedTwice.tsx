@@ -3,9 +3,9 @@ import { useMemo } from 'react'
 import { useRecords } from '@/core/records'
 import { findGearBookedTwice } from '@/data/calendar'
 import { projects } from '@/data/records/projects'
-import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { useRentalsAhead } from '@/shared/hooks/device/useRentalsAhead'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { placeNames } from '../list/gearFacts'
@@ -16,7 +16,7 @@ export function BookedTwice({ item }: { item: ListedGear }) {
   const formats = useDayFormats()
   const today = dayNumber(useToday())
   const allProjects = useRecords(projects)
-  const rentals = useRecords(rentalTransactions)
+  const rentals = useRentalsAhead()
   const bookings = useMemo(
     () =>
       findGearBookedTwice(allProjects, [item], rentals, today).filter(

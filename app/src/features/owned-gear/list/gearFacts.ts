@@ -7,6 +7,7 @@ import { projectColorValue } from '@/data/projects'
 import { gearSets } from '@/data/records/gearSets'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { withoutReturned } from '@/data/rental'
 import { type Translate, useTranslation } from '@/i18n'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -71,7 +72,10 @@ export function useReadGearFacts(): GearFacts {
     const named = placeNames(t, allProjects, rentals)
     const nameOf = (place: GearPlace) => ({ ...place, ...(named.get(place.id) ?? { name: '', color: '' }) })
     return new Map(
-      [...findGearPlaces(allProjects, rentals, today)].map(([id, found]) => [id, found.map(nameOf)]),
+      [...findGearPlaces(allProjects, rentals.map(withoutReturned), today)].map(([id, found]) => [
+        id,
+        found.map(nameOf),
+      ]),
     )
   }, [allProjects, rentals, today, t])
   const ofProjects = useMemo(

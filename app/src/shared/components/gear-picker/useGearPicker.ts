@@ -15,9 +15,9 @@ import {
 import { type GearSet, gearSets } from '@/data/records/gearSets'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
-import { rentalTransactions } from '@/data/records/rentalTransactions'
 import type { SharedRegister } from '@/data/rental-houses'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
+import { useRentalsAhead } from '@/shared/hooks/device/useRentalsAhead'
 import { createMultiTermMatcher, searchTexts } from '@/shared/utils/searchUtils'
 import { type PickerRow, usePicked } from '../PickerDialog'
 
@@ -75,7 +75,7 @@ export function useGearPicker({ periods = never, plannedFor, sets: hasSets, shar
   const register = useListedGear()
   const stored = useRecords(ownedGear)
   const allProjects = useRecords(projects)
-  const rentals = useRecords(rentalTransactions)
+  const rentals = useRentalsAhead()
   const storedSets = useRecords(gearSets)
   // A caller may write the periods anew with each drawing.
   const dates = JSON.stringify(periods)
