@@ -4,6 +4,7 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import type { Category, Project, ProviderAssignment } from '@/types'
 import { mergeContacts } from '../contacts'
+import { eraseOwnedGear } from '../owned-gear'
 import { createProject, deletePermanently, findProject, updateProject } from '../projects'
 import { addRecord, getRecords, takeBack } from '../records'
 import { deleteSubrentals, followProject, updateSubrental } from '.'
@@ -140,6 +141,18 @@ it.each<[string, Partial<RentalTransaction>, number]>([
   edit({ categories: listOf(own(lens)) })
   await deletePermanently(id)
   expect(linked()).toHaveLength(left)
+})
+
+it('keeps what is out in its rental when it is erased from the register', async () => {
+  const { lens, tripod, edit, first } = setUp()
+  edit({ categories: listOf(own(lens, 1), own(tripod, 1)) })
+  updateSubrental(first().id, { status: 'active' })
+  const { total_amount } = first()
+  await eraseOwnedGear([lens])
+  edit({ notes: 'Bring boots' })
+  expect(first()).toMatchObject({ items: [{ gear_id: lens }, { gear_id: tripod }], total_amount })
+  edit({ categories: listOf(own(tripod, 1)) })
+  expect(first()).toMatchObject({ items: [{ gear_id: tripod }] })
 })
 
 it('makes no second rental of gear that its owner lends to the project by a request', () => {

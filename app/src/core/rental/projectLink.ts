@@ -93,9 +93,11 @@ export function followProject(before: Project, project: Project): void {
     ),
   )
   // Gear of colleagues is not known here, and they mirror it themselves.
-  const entriesOf = (assignments: readonly OwnedGearAssignment[]) =>
-    assignments.flatMap(({ ownedGearItemId, projectItem, quantity }): LinkedGearEntry[] => {
-      const item = gear.get(ownedGearItemId)
+  const entriesOf = (assignments: readonly OwnedGearAssignment[], rental: RentalTransaction | undefined) =>
+    assignments.flatMap(({ ownedGearItemId: id, projectItem, quantity }): LinkedGearEntry[] => {
+      // What was erased from the register may be out all the same, at the price that was agreed.
+      const isLinked = rental?.items?.some((line) => line.linked_from_project && line.gear_id === id)
+      const item = gear.get(id) ?? (isLinked ? { id } : undefined)
       return item && !lent.has(item.id)
         ? [{ gear: item, device: devices.get(libraryIdOf(item) ?? ''), projectItem, quantity }]
         : []
@@ -109,13 +111,17 @@ export function followProject(before: Project, project: Project): void {
     ...rentals.flatMap(({ linked_temp_category_id: id }) => id || []),
   ])
   inOneStep(() => {
-    const entries = entriesOf(collectOwnedGearAssignments(project, known))
-    follow(before, project, { rental: find(null), entries })
-    for (const id of categoryIds)
+    const regular = find(null)
+    const entries = entriesOf(collectOwnedGearAssignments(project, known), regular)
+    follow(before, project, { rental: regular, entries })
+    for (const id of categoryIds) {
+      const rental = find(id)
+      const ofCategory = temporary.filter(({ categoryId }) => categoryId === id)
       follow(before, project, {
-        rental: find(id),
+        rental,
         category: categories.get(id),
-        entries: entriesOf(temporary.filter(({ categoryId }) => categoryId === id)),
+        entries: entriesOf(ofCategory, rental),
       })
+    }
   }, apart)
 }

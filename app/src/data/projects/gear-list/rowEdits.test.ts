@@ -7,6 +7,7 @@ import {
   moveRows,
   moveRowsToList,
   removeRows,
+  restoreCategories,
   restoreRows,
   stepCategories,
   stepRow,
@@ -118,6 +119,17 @@ it('puts removed rows back among what was added since, once', () => {
   const restored = restoreRows(since, removed)
   expect(picture(restored)).toBe('Camera:abcn Grip:g Lenses:de Media: Crane:xy')
   expect(restoreRows(restored, removed)).toBe(restored)
+})
+
+it('puts nothing back that somebody else has moved to another category meanwhile', () => {
+  const moved = moveRows(project, ids('a'), { categoryId: 'Media' })
+  const { removed } = removeRows(project, ids('ac'))
+  const withoutC = removeRows(moved, ids('c')).project
+  expect(picture(restoreRows(withoutC, removed))).toBe('Camera:bc Grip:g Lenses:de Media:a Crane:xy')
+  const withoutCamera = { ...moved, categories: moved.categories.slice(1) }
+  expect(picture(restoreCategories(withoutCamera, project, ['Camera']))).toBe(
+    'Camera:bc Grip:g Lenses:de Media:a Crane:xy',
+  )
 })
 
 it('leaves rows alone that time tracking writes', () => {

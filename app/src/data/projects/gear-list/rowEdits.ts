@@ -70,14 +70,40 @@ export function removeRows(
   }
 }
 
+/** Somebody else may have moved a row meanwhile, which kept it: nobody wants it twice. */
+const listedRows = (project: Project): ReadonlySet<string> =>
+  new Set(lists.flatMap((field) => project[field].flatMap(({ items }) => items.map(({ id }) => id))))
+
+/** Puts removed categories back to where they were `before`, among whatever the list holds by now. */
+export function restoreCategories(project: Project, before: Project, ids: readonly string[]): Project {
+  const listed = listedRows(project)
+  const restored = (field: GearField): Category[] =>
+    before[field].reduce(
+      (list, category, index) =>
+        ids.includes(category.id) && !list.some(({ id }) => id === category.id)
+          ? list.toSpliced(index, 0, {
+              ...category,
+              items: category.items.filter(({ id }) => !listed.has(id)),
+            })
+          : list,
+      project[field],
+    )
+  const rows = lists.flatMap((field) =>
+    before[field].flatMap(({ id, items }) => (ids.includes(id) ? items : [])),
+  )
+  return {
+    ...noteOffList(project, rows, false),
+    categories: restored('categories'),
+    temporaryGear: restored('temporaryGear'),
+  }
+}
+
 /** Puts removed rows back to their places, among whatever the list holds by now. */
 export function restoreRows(project: Project, removed: readonly RemovedRow[]): Project {
   const items = removed.map(({ item }) => item)
+  const listed = listedRows(project)
   return mapCategories(noteOffList(project, items, false), (category) => {
-    const rows = removed.filter(
-      ({ categoryId, item }) =>
-        categoryId === category.id && !category.items.some(({ id }) => id === item.id),
-    )
+    const rows = removed.filter(({ categoryId, item }) => categoryId === category.id && !listed.has(item.id))
     if (!rows.length) return category
     const items = [...category.items]
     for (const { item, index } of rows) items.splice(index, 0, item)

@@ -1,19 +1,15 @@
 import { findProject, updateCategory } from '@/core/projects'
-import { type BookingPeriod, duplicateTempGearCategory, type GearSection, noteOffList } from '@/data/projects'
+import {
+  type BookingPeriod,
+  duplicateTempGearCategory,
+  type GearSection,
+  noteOffList,
+  restoreCategories,
+} from '@/data/projects'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category } from '@/types'
 import type { ActionContext } from './actionContext'
-
-/** Puts removed categories back to their places, among whatever the list holds by now. */
-const withRestored = (now: Category[], then: readonly Category[], ids: readonly string[]): Category[] =>
-  then.reduce(
-    (list, category, index) =>
-      ids.includes(category.id) && !list.some(({ id }) => id === category.id)
-        ? list.toSpliced(index, 0, category)
-        : list,
-    now,
-  )
 
 export function categoryActions({ projectId, t, change }: ActionContext) {
   const addLabel = t('gearList.undo.addCategory', 'Add category')
@@ -62,11 +58,9 @@ export function categoryActions({ projectId, t, change }: ActionContext) {
         action: {
           label: t('actions.undo', 'Undo'),
           onClick: () =>
-            change(t('gearList.undo.restoreCategory', 'Restore category'), (project) => ({
-              ...noteOffList(project, rows, false),
-              categories: withRestored(project.categories, before.categories, ids),
-              temporaryGear: withRestored(project.temporaryGear, before.temporaryGear, ids),
-            })),
+            change(t('gearList.undo.restoreCategory', 'Restore category'), (project) =>
+              restoreCategories(project, before, ids),
+            ),
         },
       })
     },
