@@ -39,7 +39,8 @@ function portionsOf(expense: Expense, gross: number): Portion[] {
   const { taxLines = [], amountOriginal, taxRate = 0 } = expense
   const whole = [{ rate: taxRate, gross }]
   if (taxLines.length < 2) return whole
-  const factor = amountOriginal ? gross / Math.abs(amountOriginal) : 1
+  // On a credit note both are below 0.
+  const factor = amountOriginal ? gross / amountOriginal : 1
   const portions = taxLines
     .map(({ ratePercent, netAmount, taxAmount }) => {
       const net = netAmount ?? (ratePercent ? taxAmount / (ratePercent / 100) : 0)
@@ -80,8 +81,7 @@ export function expenseDatevRows(
     text: expense.vendor || expense.description || '',
   }
   const gross = Math.abs(amount)
-  const portions =
-    isReverseCharge || isCredit ? [{ rate: expense.taxRate ?? 0, gross }] : portionsOf(expense, gross)
+  const portions = isReverseCharge ? [{ rate: expense.taxRate ?? 0, gross }] : portionsOf(expense, gross)
   return portions.map((portion) =>
     bookingRow({ ...booking, amount: portion.gross, key: hasKey ? inputKey(portion.rate, map) : '' }),
   )

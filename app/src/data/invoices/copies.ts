@@ -9,13 +9,18 @@ import { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceReco
 import { upsertInvoice, withHistory } from './lifecycle'
 import { isIssued } from './statuses'
 
-/** The line with the opposite amount. */
-const negated = (line: InvoiceLineItem): InvoiceLineItem => ({
-  ...line,
-  unitPrice: 0 - (line.unitPrice ?? 0),
-  ...(line.lineDiscountType === 'absolute' && { lineDiscountValue: 0 - (line.lineDiscountValue ?? 0) }),
-  ...(line.lineNet !== undefined && { lineNet: 0 - line.lineNet }),
-})
+/** The line with the opposite amount. A fixed discount has the sign of what it takes something off. */
+function negated(line: InvoiceLineItem): InvoiceLineItem {
+  const unitPrice = 0 - (line.unitPrice ?? 0)
+  const discount = Math.abs(line.lineDiscountValue ?? 0)
+  const isBelow = (line.quantity ?? 0) * unitPrice < 0
+  return {
+    ...line,
+    unitPrice,
+    ...(line.lineDiscountType === 'absolute' && { lineDiscountValue: isBelow ? 0 - discount : discount }),
+    ...(line.lineNet !== undefined && { lineNet: 0 - line.lineNet }),
+  }
+}
 
 /** A new draft with the same customer and lines. Dates and numbers are its own. */
 export function copyAsDraft(invoice: Invoice, ownerUid?: string): WholeInvoice {

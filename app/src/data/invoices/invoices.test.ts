@@ -99,13 +99,16 @@ it('settles a credit note once', () => {
 
 it('takes an invoice back to the cent, and makes a copy of that a usable draft', () => {
   const discounted = invoice({
-    lineItems: [{ ...line, lineDiscountType: 'absolute', lineDiscountValue: 10 }],
+    lineItems: [100, -20].map((unitPrice) => ({
+      ...{ ...line, id: `${unitPrice}`, unitPrice },
+      ...{ lineDiscountType: 'absolute', lineDiscountValue: 10 },
+    })),
     globalDiscount: { type: 'absolute', value: 5 },
   })
   const cancellation = rules.buildCancellation(discounted, '2026-03-01')
-  expect([discounted.total, cancellation.total]).toEqual([101.15, -101.15])
+  expect([discounted.total, cancellation.total]).toEqual([89.25, -89.25])
   expect(rules.buildCancellation(discounted, '2026-03-01')).toEqual(cancellation)
-  expect(rules.copyAsDraft(cancellation)).toMatchObject({ status: 'draft', total: 101.15, dueDate: null })
+  expect(rules.copyAsDraft(cancellation)).toMatchObject({ status: 'draft', total: 89.25, dueDate: null })
   const [cancelled, reversal] = rules.asCancelled(discounted, cancellation, 'RE-2')
   expect(cancelled).toMatchObject({ status: 'cancelled', cancelledByInvoiceId: reversal.id })
   expect(reversal).toMatchObject({ status: 'finalized', invoiceNumber: 'RE-2', cancelsInvoiceId: 'i' })

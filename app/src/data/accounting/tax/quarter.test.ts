@@ -176,4 +176,21 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
     ])
     expect([gross(8, '9'), gross(8, '8'), gross(6, '5923')]).toEqual([476, 107, 500])
   })
+
+  it('tells the tax adviser at which rates a supplier’s credit note takes VAT back', () => {
+    const credit: Expense = {
+      ...{ id: 'credit', status: 'final', occurredAt: '2026-02-03', amountOriginal: -226, amountEur: -226 },
+      taxLines: [19, 7].map((rate) => ({
+        ...{ id: `${rate}`, ratePercent: rate, netAmount: -100, taxAmount: -rate },
+      })),
+    }
+    const { csv } = buildDatevBuchungsstapel({
+      ...{ invoices: [], expenses: [credit], categories: [], company: {}, period: { year: 2026 } },
+    })
+    const rows = readCsv(csv).slice(2)
+    expect(rows.map((row) => [row[0], row[1], row[8]])).toEqual([
+      ['119,00', '"H"', '"9"'],
+      ['107,00', '"H"', '"8"'],
+    ])
+  })
 })
