@@ -17,13 +17,18 @@ export const tagInvoices = (ids: readonly string[], added: readonly string[], re
       }))
   })
 
-/** Says to which project invoices belong, or to none. */
+/** Says to which project invoices belong, or to none. What takes them back, in whole or in part, goes along. */
 export const relinkInvoices = (
   ids: readonly string[],
   project: Pick<Project, 'id' | 'name'> | null,
 ): void => {
+  const isMeant = (id: string | null | undefined) => !!id && ids.includes(id)
+  const meant = getLoaded(invoices).filter(
+    ({ id, cancelsInvoiceId, creditsInvoiceId }) =>
+      isMeant(id) || isMeant(cancelsInvoiceId) || isMeant(creditsInvoiceId),
+  )
   inOneStep(() => {
-    for (const id of ids)
+    for (const { id } of meant)
       updateRecord(invoices, id, {
         linkedProjectId: project?.id ?? null,
         linkedSourceNameSnapshot: project?.name ?? null,

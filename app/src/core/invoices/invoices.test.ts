@@ -33,6 +33,7 @@ import {
   numberQueuedInvoices,
   numberWaitingInvoices,
   payInvoice,
+  relinkInvoices,
   reopenInvoice,
   setExchangeRate,
   watchSeals,
@@ -279,6 +280,18 @@ it('counts what another device has noted as paid once the own part is taken back
   receivedRecords.commit([{ key: 'invoices', id, before, after }])
   takeBack(changes)
   await vi.waitFor(() => expect(read(id)).toMatchObject({ status: 'partially_paid', paidAmount: 200 }))
+})
+
+it('moves an invoice to another project with what was credited of it', () => {
+  addRecord(invoices, { id: 'moved', status: 'sent' })
+  addRecord(invoices, {
+    id: 'part of it',
+    isCreditNote: true,
+    creditsInvoiceId: 'moved',
+    status: 'finalized',
+  })
+  relinkInvoices(['moved'], { id: 'storm', name: 'Sturmtief' })
+  expect(['moved', 'part of it'].map((id) => read(id).linkedProjectId)).toEqual(['storm', 'storm'])
 })
 
 it('gives an invoice and what takes it back the same exchange rate, wherever somebody enters it', () => {

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { openAmountOf } from '@/data/invoices'
+import { openAmountsOf } from '@/data/invoices'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Invoice } from '@/data/records/invoices'
@@ -17,6 +17,7 @@ interface ReportInput {
 export function buildReconciliationReport({ period, accounts, transactions, invoices }: ReportInput) {
   const { periodFrom, periodTo } = period
   const isIn = (day = '') => day >= periodFrom && day <= periodTo
+  const openOf = openAmountsOf(invoices)
   const sum = (lines: readonly BankTransaction[]) =>
     roundMoney(lines.reduce((total, { amount }) => total + (Number.isFinite(amount) ? amount : 0), 0))
   return {
@@ -41,7 +42,7 @@ export function buildReconciliationReport({ period, accounts, transactions, invo
     }),
     invoices: invoices
       .filter((invoice) => !invoice.deleted && isIn(invoice.invoiceDate))
-      .map((invoice) => ({ invoice, open: openAmountOf(invoice, invoices) }))
+      .map((invoice) => ({ invoice, open: openOf.get(invoice.id) ?? 0 }))
       .filter(({ open }) => open !== 0),
   }
 }

@@ -11,6 +11,7 @@ import {
 import { type DragEvent, startTransition, useCallback, useEffect, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { renewHashes, suggestAgain } from '@/core/banking'
+import { useCompanyScope } from '@/core/companies'
 import { getLoaded, getRecord } from '@/core/records'
 import {
   applyBankFilterParams,
@@ -98,6 +99,7 @@ export default function BankingRoute() {
     if (isBusy) setIsImporting(true)
     else startTransition(() => setIsImporting(false))
   }, [])
+  const { scope } = useCompanyScope()
   const { accounts, lines, rows } = useBankBooks(isImporting)
   const [filter, setFilter] = useState(() => filterOf(params))
   const [sort, setSort] = useState<BankSort>({ field: 'bookingDate', dir: 'desc' })
@@ -316,7 +318,7 @@ export default function BankingRoute() {
               icon: Scale,
               onSelect: () =>
                 void exportReconciliationReport({
-                  ...{ accounts, transactions: lines, invoices: getLoaded(invoices) },
+                  ...{ accounts, transactions: lines, invoices: scope(getLoaded(invoices)) },
                   periodFrom: filter.fromDate || undefined,
                   periodTo: filter.toDate || undefined,
                 }),
