@@ -98,6 +98,10 @@ const noEuros = { amountEur: undefined, taxAmountEur: undefined }
 /** Whoever empties the total empties what was reckoned from it. */
 const nothingPaid = { ...noEuros, amountNetOriginal: undefined, taxAmountOriginal: undefined }
 
+/** The amounts of several VAT rates were those of another total, and nobody has chosen a rate for this one yet. */
+const hasLostRates = ({ taxLines: before }: Expense, { taxLines, taxRate }: Expense) =>
+  !!before?.length && !taxLines?.length && !isNumber(taxRate)
+
 const amountFields = ['amountOriginal', 'fxRate', 'taxRate', 'taxAmountOriginal']
 
 export const updateExpense = (
@@ -114,9 +118,11 @@ export const updateExpense = (
       ('amountOriginal' in updates || 'taxRate' in updates) &&
       isNumber(existing.taxAmountOriginal)
     if ('amountOriginal' in updates && !isNumber(updates.amountOriginal)) return { ...merged, ...nothingPaid }
-    const split = splitsAnew
-      ? { ...merged, ...splitGrossByTaxRate(merged.amountOriginal, merged.taxRate) }
-      : merged
+    const split = hasLostRates(existing, merged)
+      ? { ...merged, ...nothingPaid }
+      : splitsAnew
+        ? { ...merged, ...splitGrossByTaxRate(merged.amountOriginal, merged.taxRate) }
+        : merged
     return {
       ...split,
       ...('fxRate' in updates && !updates.fxRate && !isEuro(merged) && noEuros),

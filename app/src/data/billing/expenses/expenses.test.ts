@@ -6,6 +6,7 @@ import {
   computeStatusContext,
   setExpenseStatus,
   softDeleteExpense,
+  taxFieldsOf,
   updateExpense,
 } from '..'
 
@@ -24,6 +25,19 @@ it('computes amounts anew where they changed', () => {
   // As after an undo: what was reckoned from the total goes with it.
   expect(edit(taxi, { amountOriginal: undefined })).toMatchObject({
     ...{ amountEur: undefined, amountNetOriginal: undefined, taxAmountOriginal: undefined },
+  })
+  const taxLines = [19, 7].map((ratePercent) => ({
+    ...{ id: `${ratePercent}`, ratePercent, netAmount: 100, taxAmount: ratePercent },
+  }))
+  const hotel = {
+    ...taxi,
+    ...taxFieldsOf(226, taxLines),
+    amountOriginal: 226,
+    amountEur: 226,
+    taxAmountEur: 26,
+  }
+  expect(edit(hotel, { amountOriginal: 126, taxRate: undefined, taxLines: undefined })).toMatchObject({
+    ...{ amountEur: 126, taxAmountOriginal: undefined, taxAmountEur: undefined },
   })
   expect(edit(taxi, { currencyOriginal: 'USD', fxRate: undefined })?.amountEur).toBeUndefined()
   const { taxAmountOriginal: _, ...plain } = taxi
