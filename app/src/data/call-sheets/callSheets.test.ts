@@ -306,7 +306,19 @@ test('the forecast of one day is not printed for the others of its sheet, and wh
   const weather = (sheet: CallSheet) => printed(sheet).map(({ header }) => header.weather)
   expect(weather(withWeather(several, 'rain', date))).toEqual(['rain', 'fog'])
   expect(weather({ ...withWeather({ id: 's', date }, 'rain'), ...several })).toEqual(['rain', 'fog'])
-  expect(weather(withWeather(several, 'Cold all week'))).toEqual(['Cold all week', 'Cold all week'])
+  expect(weather(withWeather(withWeather(several, 'rain', date), 'rain from 5'))).toEqual([
+    'rain from 5',
+    'fog',
+  ])
+  // Typed for all days, by an older version too; and anew, once the forecast is gone.
+  const older: CallSheet = {
+    ...several,
+    header: { weatherSnippet: 'rain from 5', _weatherOf: `${date} rain` },
+  }
+  const emptied = withWeather(withWeather(several, 'rain', date), '')
+  for (const sheet of [several, older, emptied])
+    expect(weather(withWeather(sheet, 'Cold all week'))).toEqual(['Cold all week', 'Cold all week'])
+  expect(weather(older)).toEqual(['rain from 5', 'rain from 5'])
 })
 
 test('a new sheet begins with the first one of the day before, not with that of people who came later', () => {

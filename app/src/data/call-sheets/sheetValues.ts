@@ -44,22 +44,30 @@ export const snapshotOf = (sheet: CallSheet, date: string): CallSheetSnapshot | 
   date === datesOf(sheet)[0] ? sheet.snapshot : sheet.daySnapshots?.[date]
 
 /**
- * What somebody wrote of the weather on these days of a sheet. What is said of a date is there again when the sheet comes
- * back to that. Older versions write another text beside the mark, which then says nothing of it.
+ * The one day for which the weather on a sheet was written; empty where that is for all of its days. Older versions write
+ * another text beside the mark, which then says nothing of it.
  */
-export const weatherOn = (sheet: CallSheet, days: readonly string[]): string => {
-  const { weatherSnippet = '', _weatherOf = '' } = sheet.header ?? {}
+export function weatherDayOf({ header }: CallSheet): string {
+  const { weatherSnippet, _weatherOf = '' } = header ?? {}
   const [date = ''] = _weatherOf.split(' ', 1)
-  const isOfOthers = _weatherOf === `${date} ${weatherSnippet}` && !days.includes(date)
-  return isOfOthers ? '' : weatherSnippet
+  return weatherSnippet && _weatherOf === `${date} ${weatherSnippet}` ? date : ''
+}
+
+/** What somebody wrote of the weather on these days of a sheet. It is there again when the sheet comes back to its date. */
+export function weatherOn(sheet: CallSheet, days: readonly string[]): string {
+  const date = weatherDayOf(sheet)
+  return date && !days.includes(date) ? '' : (sheet.header?.weatherSnippet ?? '')
 }
 
 export const weatherOf = (sheet: CallSheet): string => weatherOn(sheet, datesOf(sheet))
 
-/** A forecast is that of one day; what somebody types on a sheet for several is meant for all of them. */
-export const withWeather = (sheet: CallSheet, weatherSnippet: string, forecastOf?: string): CallSheet => {
-  const [first, second] = datesOf(sheet)
-  const date = forecastOf || (second ? undefined : first)
+/**
+ * A forecast is that of one day, also once somebody edits it. What is typed into an empty field of a sheet for several
+ * days is meant for all of them.
+ */
+export function withWeather(sheet: CallSheet, weatherSnippet: string, forecastOf?: string): CallSheet {
+  const days = datesOf(sheet)
+  const date = forecastOf || (days.length > 1 ? days.find((day) => day === weatherDayOf(sheet)) : days[0])
   return {
     ...sheet,
     header: { ...sheet.header, weatherSnippet, _weatherOf: date && `${date} ${weatherSnippet}` },

@@ -1,4 +1,4 @@
-import { datesOf, makerOf, placeOfDay, weatherOf, withWeather } from '@/data/call-sheets'
+import { datesOf, makerOf, placeOfDay, weatherDayOf, weatherOf, withWeather } from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
 import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
@@ -23,6 +23,8 @@ export function DaySection(props: SectionProps) {
   const chosen = datesOf(sheet)
   // A shoot that moved leaves days behind: they stand there until somebody takes them off.
   const days = [...new Set([...planned, ...chosen])].sort()
+  const weatherDay = weatherDayOf(sheet)
+  const isForOneDay = chosen.length > 1 && chosen.includes(weatherDay)
   // While nothing is planned no day is wrong.
   const unplanned = planned.length ? chosen.filter((day) => !planned.includes(day)) : []
   return (
@@ -74,6 +76,12 @@ export function DaySection(props: SectionProps) {
           className="wide"
           label={t('callSheet.day.weather', 'Weather')}
           placeholder={t('callSheet.day.weatherExample', '2 °C, rain from 17:00')}
+          hint={
+            isForOneDay &&
+            t('callSheet.day.weatherOnly', 'For {day} only. Empty the field to write for all days.', {
+              day: formatPeriodInWords(weatherDay, weatherDay, locale),
+            })
+          }
           value={weatherOf(sheet)}
           onChange={setWeather}
           autoComplete="off"
