@@ -8,9 +8,9 @@ import {
   reportPathOf,
   uploadShootingReport,
 } from '@/data/shooting-reports/services/uploadShootingReport'
-import { stableStringify } from '@/data/sync/rows/computeHash'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
+import { stableStringify } from '@/shared/utils/stableStringify'
 import { findProject } from '../projects'
 import { getRecord, getSingle } from '../records'
 import { updateShootingDay } from './shootingDays'

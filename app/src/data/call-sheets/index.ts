@@ -26,7 +26,7 @@ export {
   type ValueDrift,
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
-export { factsOfPaper, isOutdated } from './isOutdated'
+export { contentOfSheet, factsOfPaper, isOutdated } from './isOutdated'
 export { copyCallSheet, newCallSheet, nextSheetDate } from './newCallSheet'
 export { breakdownLabel } from './scenes'
 export {

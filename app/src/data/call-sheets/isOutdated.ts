@@ -1,4 +1,6 @@
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { stableId } from '@/shared/utils/stableId'
+import { stableStringify } from '@/shared/utils/stableStringify'
 import type { Project } from '@/types'
 import type { DayPlan } from './dayPlan'
 import { datesOf } from './sheetValues'
@@ -20,6 +22,24 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
     }),
   )
 
-/** Whether the crew reads another sheet than this one. `facts` are those of its paper now, where somebody asks for them. */
-export const isOutdated = ({ published, changedAt = '' }: CallSheet, facts = published?.facts): boolean =>
-  Boolean(published && (changedAt > published.at || (published.facts ?? facts) !== facts))
+/** Records are frozen, and lists ask for each of theirs whenever anything changes. */
+const known = new WeakMap<CallSheet, string>()
+
+/** What stands on a sheet, in short. */
+export function contentOfSheet(sheet: CallSheet): string {
+  const { published, changedAt, autoSync, ...written } = sheet
+  const content = known.get(sheet) ?? stableId(stableStringify(written) ?? '')
+  known.set(sheet, content)
+  return content
+}
+
+/**
+ * Whether the crew reads another sheet than this one. An edit that comes late, from a device without a network, can be
+ * older than a paper that lacks it. `facts` are those of the paper now, where somebody asks for them.
+ */
+export function isOutdated(sheet: CallSheet, facts = sheet.published?.facts): boolean {
+  const { published, changedAt = '' } = sheet
+  if (!published) return false
+  const isOther = published.content !== undefined && published.content !== contentOfSheet(sheet)
+  return isOther || changedAt > published.at || (published.facts ?? facts) !== facts
+}

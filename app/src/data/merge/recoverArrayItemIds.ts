@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { stableStringify } from '../sync/rows/computeHash'
+import { stableStringify } from '@/shared/utils/stableStringify'
 
 type Item = Record<string, unknown>
 

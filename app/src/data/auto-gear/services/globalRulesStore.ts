@@ -1,6 +1,6 @@
 import { autoGearGlobalRules } from '@/data/records/autoGear'
 import { createUserSetting } from '@/data/storage'
-import { stableStringify } from '@/data/sync/rows/computeHash'
+import { stableStringify } from '@/shared/utils/stableStringify'
 import { getFactoryRules } from '../autoGearDefaults'
 import { type AutoGearRule, normalizeRules } from '../autoGearSchema'
 

@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { list, mapList, recordsAsList, rowsOf, texts, withFields, withRowIds } from '@/shared/utils/shape'
+import { list, mapList, recordsAsList, rowsOf, texts, withFields } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 import type { ProductionHotel, ShootLocation } from './productionHub'
 
@@ -204,6 +204,8 @@ export interface CallSheet {
     at: string
     /** `factsOfPaper` of then; absent where an older version published it. */
     facts?: string
+    /** `contentOfSheet` of then; absent where an older version published it. */
+    content?: string
   }
 }
 
@@ -233,12 +235,9 @@ function readDaySnapshots(stored: DaySnapshots): DaySnapshots {
 }
 
 const readSchedule = (schedule: NonNullable<CallSheet['schedule']>) =>
-  withFields(schedule, {
-    ...('departmentCallTimes' in schedule &&
-      ({
-        departmentCallTimes: withRowIds(list<DepartmentCall>(schedule.departmentCallTimes).filter(isRecord)),
-      } as Partial<typeof schedule>)),
-  })
+  'departmentCallTimes' in schedule
+    ? withFields(schedule, { departmentCallTimes: rowsOf<DepartmentCall>(schedule.departmentCallTimes) })
+    : schedule
 
 const rowLists = ['cast', 'scenes', 'extras', 'driveSchedule', 'locationNotes', 'specialNotes'] as const
 
