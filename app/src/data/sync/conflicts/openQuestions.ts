@@ -1,6 +1,7 @@
 import { type Change, isDeviceLink } from '@/data/changes'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { isEqual } from '@/shared/utils/difference'
+import { isRecord } from '@/shared/utils/plain'
 import type { PlacePath } from './places'
 import { readPlace } from './places'
 
@@ -48,7 +49,9 @@ export function keepAsking(
 }
 
 const isFollower = (question: OpenQuestion, leader: OpenQuestion) =>
-  isDeviceLink(question.path) ? isDeviceOf(question, leader) : isSameChange(question, leader)
+  isDeviceLink(question.path)
+    ? isDeviceOf(question, leader)
+    : isSameChange(question, leader) || isSameCall(question, leader)
 
 /** The device goes with the name. */
 const isDeviceOf = ({ path }: OpenQuestion, { path: other }: OpenQuestion) =>
@@ -61,6 +64,20 @@ const isSameChange = (question: OpenQuestion, leader: OpenQuestion) =>
   question.path.length > leader.path.length &&
   leader.path.slice(0, -1).every((key, index) => question.path[index] === key) &&
   isEqual([question.local, question.remote], [leader.local, leader.remote])
+
+/** Where a call sheet keeps the call of its days, which the schedule knows too. */
+const callOnSheet =
+  /^callSheets\/([^/]+)\/(header|schedule|snapshot|daySnapshots\/[^/]+)\/(callTime|crewCall)$/
+
+/** A day begins once: whoever decides when decides it for the schedule and the sheet. */
+function isSameCall({ path, local, remote }: OpenQuestion, leader: OpenQuestion): boolean {
+  const [sheet, other] = [path, leader.path].map((place) => callOnSheet.exec(place.join('/'))?.[1])
+  const isOfDay = leader.path[1] === 'dayCallTimes'
+  // The first times of a schedule are asked about together.
+  const says = (side: unknown, time: unknown) =>
+    side === time || (isOfDay && isRecord(side) && Object.values(side).includes(time))
+  return !!sheet && (isOfDay || sheet === other) && says(leader.local, local) && says(leader.remote, remote)
+}
 
 /** In the order in which a person finds the values in the record. */
 export function sortQuestions(record: object, questions: readonly OpenQuestion[]): OpenQuestion[] {
