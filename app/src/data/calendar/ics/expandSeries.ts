@@ -1,4 +1,4 @@
-import { dayNumber, instantAt, toDay } from '@common/wallTime'
+import { dayNumber, instantAt, toDay, wallTimeOf } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { linesOf, readComponent } from './readComponent'
@@ -50,6 +50,12 @@ export function expandSeries(event: CalendarEvent, first: number, last: number):
   return found
 }
 
+/** In milliseconds, by the clocks of a zone: those of the first day may change in the night. */
+function lengthByClocks({ start, end }: CalendarEvent, zone: string | undefined): number {
+  const [from, until] = [wallTimeOf(new Date(start), zone), wallTimeOf(new Date(end), zone)]
+  return (dayNumber(until.day) - dayNumber(from.day)) * 86_400_000 + (until.time - from.time) * 60_000
+}
+
 function* occurrencesOf(event: CalendarEvent, first: number, last: number): Generator<CalendarEvent> {
   const component = readComponent(linesOf(event.recurrenceRule ?? ''))
   const property = component.getFirstProperty('dtstart')
@@ -58,11 +64,11 @@ function* occurrencesOf(event: CalendarEvent, first: number, last: number): Gene
     yield event
     return
   }
-  const zone = property?.getParameter('tzid')
+  const written = property?.getParameter('tzid')
+  const isUtc = dtstart.zone === ICAL.Timezone.utcTimezone
+  const zone = isUtc ? 'UTC' : typeof written === 'string' ? written : undefined
   const isDay = dtstart.isDate
-  const length = isDay
-    ? dayNumber(event.end) - dayNumber(event.start)
-    : new Date(event.end).getTime() - new Date(event.start).getTime()
+  const length = isDay ? dayNumber(event.end) - dayNumber(event.start) : lengthByClocks(event, zone)
   for (const rule of component.getAllProperties('rrule')) {
     const recur = rule.getFirstValue()
     if (recur instanceof ICAL.Recur)
@@ -88,20 +94,11 @@ function* occurrencesOf(event: CalendarEvent, first: number, last: number): Gene
     if (day + (isDay ? own : own / 86_400_000) < first - 1) continue
     if (isDay) yield { ...event, start: toDay(day), end: toDay(day + own) }
     else {
-      // By the clock of its zone: what begins at nine does so in summer too.
+      // By the clock of its zone: what goes from nine to six does so in summer too.
       const minutes = time.hour * 60 + time.minute
-      const isUtc = dtstart.zone === ICAL.Timezone.utcTimezone
-      const start = instantAt(
-        toDay(day),
-        minutes,
-        isUtc ? 'UTC' : typeof zone === 'string' ? zone : undefined,
-      )
-      if (start)
-        yield {
-          ...event,
-          start: start.toISOString(),
-          end: new Date(start.getTime() + own).toISOString(),
-        }
+      const start = instantAt(toDay(day), minutes, zone)
+      const end = instantAt(toDay(day), minutes + own / 60_000, zone)
+      if (start && end) yield { ...event, start: start.toISOString(), end: end.toISOString() }
     }
   }
 }

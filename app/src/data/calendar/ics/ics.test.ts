@@ -143,6 +143,18 @@ it.each(['DTSTART:20260302T090000Z', 'DTSTART;TZID=Europe/Berlin:20260302T100000
   },
 )
 
+it.each([
+  // The clocks change in the night to Sunday 29 March.
+  ['20260321T200000', '20260322T060000', ['03-21T19 03-22T05', '03-28T19 03-29T04', '04-04T18 04-05T04']],
+  ['20260328T200000', '20260329T060000', ['03-28T19 03-29T04', '04-04T18 04-05T04', '04-11T18 04-12T04']],
+  ['20260322T000000', '20260323T000000', ['03-21T23 03-22T23', '03-28T23 03-29T22', '04-04T22 04-05T22']],
+])('ends a series from %s to %s by the clock, also when that changes', (from, until, expected) => {
+  const [first, last] = [`DTSTART;TZID=Europe/Berlin:${from}`, `DTEND;TZID=Europe/Berlin:${until}`]
+  const [event] = readIcs(calendar(`UID:x\n${first}\n${last}\nRRULE:FREQ=WEEKLY;COUNT=3`))
+  const shown = event && expandSeries({ id: 'x', ...event }, 20_528, 20_560)
+  expect(shown?.map((one) => `${one.start.slice(5, 13)} ${one.end.slice(5, 13)}`)).toEqual(expected)
+})
+
 const start = 'DTSTART:20260316T090000Z'
 const hour = 'DTEND:20260316T100000Z'
 
