@@ -58,6 +58,16 @@ it('takes out what was cancelled in the other calendar since', async () => {
   expect(known()).toMatchObject([{ externalId: 'fitting' }])
 })
 
+it('takes an event once of which a file holds older versions too', async () => {
+  const event = (version: string) => ['BEGIN:VEVENT', 'UID:moved', ...version.split('\n'), 'END:VEVENT']
+  const versions = ['SEQUENCE:10\nDTSTART:20260307', 'DTSTART:20260305', 'SEQUENCE:9\nDTSTART:20260306']
+  const file = new File([['BEGIN:VCALENDAR', ...versions.flatMap(event)].join('\r\n')], 'a.ics')
+  await importCalendar(file, 0)
+  expect(await importCalendar(file, 0)).toBeNull()
+  const known = getRecords(calendarEvents).filter(({ externalId }) => externalId === 'moved')
+  expect(known.map(({ start }) => start)).toEqual(['2026-03-07'])
+})
+
 it('takes out a cancelled series with the dates that were moved out of it', async () => {
   const event = (...lines: string[]) =>
     ['BEGIN:VEVENT', 'UID:rehearsal', 'DTSTART:20260306T090000Z', ...lines, 'END:VEVENT'].join('\r\n')

@@ -15,7 +15,7 @@ const withDateType = (line: string) =>
 
 /** What the calendar keeps of an event. */
 const kept =
-  /^(UID|SUMMARY|DESCRIPTION|LOCATION|STATUS|DTSTART|DTEND|DURATION|RRULE|RDATE|EXDATE|RECURRENCE-ID)[;:]/i
+  /^(UID|SEQUENCE|SUMMARY|DESCRIPTION|LOCATION|STATUS|DTSTART|DTEND|DURATION|RRULE|RDATE|EXDATE|RECURRENCE-ID)[;:]/i
 
 /** The library finds out that a line breaks the rules only when it reads the value. */
 function isReadable(property: ICAL.Property): boolean {

@@ -143,6 +143,9 @@ function readZones(lines: readonly string[], calendar: ICAL.Component): void {
     }
 }
 
+/** An event counts how often it was changed. */
+const sequenceOf = (component: ICAL.Component) => Number(component.getFirstPropertyValue('sequence')) || 0
+
 /**
  * The events of a calendar file; throws when it is none. Cancelled ones are left out, and of each event the lines that
  * nobody can read. `onLost` hears of an event of which nothing is left, `onCancelled` by which `externalId` one was known,
@@ -160,9 +163,11 @@ export function readIcs(
   if (events.length > mostEvents) throw new TooManyEventsError(String(events.length))
   const calendar = new ICAL.Component('vcalendar')
   readZones(lines, calendar)
-  const components = events.map((event) => readComponent(event, calendar))
+  const components = events
+    .map((event) => readComponent(event, calendar))
+    .sort((one, other) => sequenceOf(one) - sequenceOf(other))
   const moved = components.filter((component) => component.hasProperty('recurrence-id'))
-  return components.flatMap((component) => {
+  const found = components.flatMap((component) => {
     const uid = component.getFirstPropertyValue('uid')
     const ofSeries = ['rrule', 'rdate'].some((name) => component.hasProperty(name))
       ? moved.filter((other) => other.getFirstPropertyValue('uid') === uid)
@@ -178,4 +183,6 @@ export function readIcs(
     onCancelled?.(event.externalId)
     return []
   })
+  // Some files hold older versions of an event too: the newest one stands.
+  return [...new Map(found.map((event) => [event.externalId, event])).values()]
 }
