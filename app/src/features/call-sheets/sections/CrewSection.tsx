@@ -92,7 +92,8 @@ export function CrewSection(props: SectionProps) {
         items={
           chosen
             ? [
-                {
+                // Whoever has left the project since stands on the sheet alone.
+                liveData.crew.some(({ id }) => id === chosen.id) && {
                   label: t('callSheet.crew.edit', 'Edit person'),
                   icon: Pencil,
                   onSelect: () => setEdited(chosen.id),
