@@ -1,6 +1,7 @@
 // Timesheets with what they pay.
 
 export { isWeekLocked } from './isWeekLocked'
+export { takeBackDays } from './takeBackDays'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'
 export { useApprovedPay } from './useApprovedPay'
 export { getComputedEntries, useComputedEntries } from './useComputedEntries'

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { addRecord, getRecord, takeBack } from '@/core/records'
+import { addRecord, getRecord } from '@/core/records'
 import { timeEntries } from '@/data/records/timeEntries'
 import { type HandedInWeek, timesheetProjects } from '@/data/records/timesheetProjects'
-import { removeTrackedGear, renameTrackedGear } from '.'
+import { removeTrackedGear, renameTrackedGear, takeBackDays } from '.'
 
 it('leaves days that were handed in as they are', () => {
   const week = (weekStart: string, status: HandedInWeek['status']) =>
@@ -31,6 +31,6 @@ it('leaves days that were handed in as they are', () => {
   const { changes } = removeTrackedGear('p', 'gear:cam')
   expect(names()).toEqual(['Camera', 'Camera', '', ''])
   expect(removeTrackedGear('p', 'gear:cam')).toEqual({ changes: [], isKept: true })
-  takeBack(changes)
+  takeBackDays(changes)
   expect(names()).toEqual(['Camera', 'Camera', 'A Cam', 'A Cam'])
 })

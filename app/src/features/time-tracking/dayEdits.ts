@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { addRecord, getRecords, inOneStep, removeRecord, takeBack, updateRecord } from '@/core/records'
-import { isWeekLocked } from '@/core/time-tracking'
+import { addRecord, getRecords, inOneStep, removeRecord, updateRecord } from '@/core/records'
+import { isWeekLocked, takeBackDays } from '@/core/time-tracking'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { dayIdOf } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
@@ -26,6 +26,7 @@ const isBlank = ({ dayType, callTime, wrapTime, notes, pauseMinutes, ...rest }: 
   !rest.breaks?.length &&
   !rest.perDiem &&
   !rest.mileageKm &&
+  !rest.cateringDeduction &&
   !rest.gearUsage?.length
 
 const newDay = (sheetId: string, date: string) => ({
@@ -91,7 +92,7 @@ export function removeDay(t: Translate, { id, timesheetProjectId, date }: TimeEn
   const changes = inOneStep(() => removeRecord(timeEntries, id))
   showToast({
     message: t('timeTracking.day.deleted', 'Day deleted'),
-    action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+    action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackDays(changes) },
   })
 }
 
@@ -108,7 +109,7 @@ export function pasteWeek(t: Translate, sheetId: string, days: readonly TimeEntr
   if (added.length)
     showToast({
       message: t('timeTracking.clipboard.pasted', 'Week pasted'),
-      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackDays(changes) },
     })
   return added.length
 }

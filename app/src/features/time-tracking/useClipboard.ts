@@ -1,5 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { isWeekLocked } from '@/core/time-tracking'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
@@ -55,8 +56,13 @@ export function useClipboard({ sheet, timesheet, picked, day }: ClipboardOptions
     )
     return true
   }
+  const isHandedIn = (date: number) => {
+    if (!isWeekLocked(sheet.id, toDay(date))) return false
+    tell(t('gearSync.kept', 'Days that were handed in stay as they are'))
+    return true
+  }
   const pasteInto = (monday: number) => {
-    if (!copied || isForeign()) return
+    if (!copied || isForeign() || isHandedIn(monday)) return
     if (!pasteWeek(t, sheet.id, copied.entries, monday))
       tell(t('timeTracking.clipboard.full', 'Each of these days has an entry already. Nothing was pasted.'))
   }
@@ -67,6 +73,7 @@ export function useClipboard({ sheet, timesheet, picked, day }: ClipboardOptions
       tell(t('timeTracking.clipboard.noDay', 'Select a day first to paste into.'))
       return
     }
+    if (isHandedIn(picked)) return
     const date = toDay(picked)
     if (findDay(sheet.id, date))
       tell(t('timeTracking.clipboard.taken', 'This day has an entry already. Delete it first.'))

@@ -2,9 +2,8 @@ import { TriangleAlert } from 'lucide-react'
 import { Fragment, memo } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useGearItem } from '@/core/projects'
-import { takeBack } from '@/core/records'
 import { useAppState } from '@/core/state'
-import { removeTrackedGear, renameTrackedGear } from '@/core/time-tracking'
+import { removeTrackedGear, renameTrackedGear, takeBackDays } from '@/core/time-tracking'
 import { isMine } from '@/data/auth'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { issueText } from '@/data/devices'
@@ -65,7 +64,7 @@ function TrackedRow({ projectId, item, t }: { projectId: string; item: GearItem;
         ? kept
         : t('gearSync.removed', '{name} removed from the timesheet', { name: item.name }),
       ...(changes.length > 0 && {
-        action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+        action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackDays(changes) },
       }),
     })
   }

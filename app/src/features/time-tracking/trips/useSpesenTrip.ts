@@ -1,17 +1,9 @@
 import { timeText, wallTimeOf } from '@common/wallTime'
 import { useEffect, useEffectEvent, useMemo } from 'react'
 import { categoryIdOf } from '@/core/expenses'
-import {
-  addRecord,
-  getLoaded,
-  getRecords,
-  inOneStep,
-  takeBack,
-  useLoaded,
-  useRecords,
-  useSingle,
-} from '@/core/records'
+import { addRecord, getLoaded, getRecords, inOneStep, useLoaded, useRecords, useSingle } from '@/core/records'
 import { setPreferences } from '@/core/state'
+import { takeBackDays } from '@/core/time-tracking'
 import { actingUid } from '@/data/auth'
 import {
   addExpense,
@@ -142,7 +134,7 @@ export function useSpesenTrip() {
     showToast({
       type: 'success',
       message: t('timeTracking.trip.booked', 'Travel expense booked'),
-      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackDays(changes) },
     })
   }
 

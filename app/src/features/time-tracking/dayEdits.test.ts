@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import { addRecord, updateRecord } from '@/core/records'
+import { type HandedInWeek, timesheetProjects } from '@/data/records/timesheetProjects'
+import { toastStore } from '@/shared/services/showToast'
+import { findDay, removeDay, writeDay } from './dayEdits'
+
+const date = '2026-02-11'
+const week = { weekStart: '2026-02-09', status: 'submitted', version: 1, days: [] }
+const english = (_: string, text: string) => text
+const pressUndo = () => toastStore.getState().at(-1)?.action?.onClick()
+
+it.each<[string, (sheetId: string) => unknown, string | undefined, string]>([
+  ['brings a day back', () => {}, '08:00', 'Day deleted'],
+  [
+    'leaves out a day whose week was handed in since',
+    (id) => updateRecord(timesheetProjects, id, { handedInWeeks: [week as Partial<HandedInWeek> as never] }),
+    undefined,
+    'Days that were handed in stay as they are',
+  ],
+  [
+    'keeps the day that was noted anew since',
+    (id) => writeDay(id, date, { callTime: '10:00' }),
+    '10:00',
+    'This day was noted anew since then. The newer version stays.',
+  ],
+])('%s when its deletion is undone', (_, happen, callTime, message) => {
+  const { id } = addRecord(timesheetProjects, {})
+  writeDay(id, date, { callTime: '08:00', wrapTime: '18:00' })
+  const day = findDay(id, date)
+  if (day) removeDay(english, day)
+  happen(id)
+  pressUndo()
+  expect(findDay(id, date)?.callTime).toBe(callTime)
+  expect(toastStore.getState().at(-1)?.message).toBe(message)
+})
+
+it('keeps a day for as long as something stands in it', () => {
+  const { id } = addRecord(timesheetProjects, {})
+  for (const fields of [{ cateringDeduction: 12 }, { callTime: '08:00' }, { callTime: '' }])
+    writeDay(id, date, fields)
+  expect(findDay(id, date)?.cateringDeduction).toBe(12)
+  writeDay(id, date, { cateringDeduction: 0 })
+  expect(findDay(id, date)).toBeUndefined()
+})
