@@ -48,7 +48,8 @@ export function sheetWeeksOf(projectId: string, monday: number, userName: string
         .toSorted((a, b) => a.date.localeCompare(b.date))
       const { status, differing } = reviewOf(sheet, monday, entries)
       const isThere = status === 'approved' || (status === 'submitted' && !differing.length)
-      if (!entries.length || isThere) return []
+      // Of a week whose last day was deleted elsewhere, production still has what it paid.
+      if (isThere || (!entries.length && status !== 'submitted')) return []
       const { days, hours, overtime, all: earnings } = totalsOf(entries, sheet)
       return [
         {

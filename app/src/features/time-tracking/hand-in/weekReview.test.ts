@@ -1,11 +1,12 @@
 import { dayNumber } from '@common/wallTime'
 import { expect, it } from 'vitest'
-import { addRecord, getRecord, updateRecord } from '@/core/records'
+import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { getComputedEntries } from '@/core/time-tracking'
+import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { computeEntryEarnings } from '@/data/time-tracking'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
-import { writeDay } from '../dayEdits'
+import { findDay, writeDay } from '../dayEdits'
 import { keepWeeks } from './ownWeeks'
 import { sheetWeeksOf } from './sheetWeeks'
 import { reviewOf } from './weekReview'
@@ -87,4 +88,19 @@ it('names days that production has not as they stand here, and hands in no week 
 
   answer({ status: 'approved', timesheet_id: '' }) // handed in by an older version
   expect(read().review.status).toBe('approved')
+})
+
+it('hands in again a week whose only day another device has deleted', () => {
+  const { id, read, answer, handIn } = startSheet('r')
+  writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
+  handIn()
+  removeRecord(timeEntries, findDay(id, '2026-02-09')?.id ?? '')
+  expect(read().review).toMatchObject({ pay: 480, differing: ['2026-02-09'] })
+  expect(sheetWeeksOf('r', monday, '')).toMatchObject([
+    { readVersion: 1, summary: { earnings: 0 }, entries: [] },
+  ])
+  handIn()
+  expect(read().review).toMatchObject({ status: 'submitted', pay: 0, differing: [] })
+  answer({ status: 'withdrawn' })
+  expect(sheetWeeksOf('r', monday, '')).toEqual([])
 })
