@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
-import { timesheetProjects } from '@/data/records/timesheetProjects'
-import { computeEntryEarnings, countsAsWorkDay } from '@/data/time-tracking'
+import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import { countsAsWorkDay, currencyOf, extraLinesOf, isComputed } from '@/data/time-tracking'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { useRecords } from '../records'
 import { useComputedEntries } from './useComputedEntries'
@@ -14,20 +14,30 @@ export function useProjectTimeSummary(projectId: string) {
     const linkedProjects = sheets.filter((sheet) => !sheet.deleted && sheet.linkedProjectId === projectId)
     const bySheet = new Map(linkedProjects.map((sheet) => [sheet.id, sheet]))
     const entries = all.filter(({ timesheetProjectId }) => bySheet.has(timesheetProjectId))
-    const sum = (figureOf: (entry: (typeof entries)[number]) => number | undefined) =>
+    const currency = linkedProjects[0] ? currencyOf(linkedProjects[0]) : getUserCurrency()
+    type Entry = (typeof entries)[number]
+    const sum = (figureOf: (entry: Entry) => number | undefined) =>
       roundMoney(entries.reduce((total, entry) => total + (figureOf(entry) ?? 0), 0))
+    const sumOfMoney = (amountOf: (entry: Entry, sheet: TimesheetProject) => number) =>
+      sum((entry) => {
+        const sheet = bySheet.get(entry.timesheetProjectId)
+        // Another currency can't be added up.
+        return sheet && currencyOf(sheet) === currency ? amountOf(entry, sheet) : 0
+      })
     return {
       totals: {
         workDays: entries.filter(({ dayType }) => countsAsWorkDay(dayType)).length,
         totalNetHours: sum(({ netHours }) => netHours),
         totalOvertimeHours: sum(({ overtimeHours }) => overtimeHours),
-        totalEarnings: sum((entry) => {
-          const sheet = bySheet.get(entry.timesheetProjectId)
-          return sheet && computeEntryEarnings(entry, sheet)
-        }),
+        /** For the work alone, as the timesheets show it. */
+        totalEarnings: sumOfMoney((entry) => (isComputed(entry) ? entry.totalEarnings : 0)),
+        /** Per diem, kilometres and gear, less catering. */
+        totalExtras: sumOfMoney((entry, sheet) =>
+          extraLinesOf(entry, sheet).reduce((total, { amount }) => total + amount, 0),
+        ),
         entryCount: entries.length,
         timesheetProjectCount: linkedProjects.length,
-        currency: linkedProjects[0]?.rate?.currency || getUserCurrency(),
+        currency,
       },
       linkedProjects,
       hasData: linkedProjects.length > 0 && entries.length > 0,

@@ -45,7 +45,15 @@ export { minutesOf } from './calculator/wholeMinutes'
 export { calendarRegions, placeOfRegion } from './calendarRegions'
 export { type DayHoursTier, hoursByDay, usualLongDay } from './dayHoursTier'
 export { dayTypeName, dayTypeNames } from './dayTypeNames'
-export { countsAsWorkDay, type DayType, dayTypes, hasTimes, isDayOfWork, isTravelDay } from './dayTypes'
+export {
+  countsAsWorkDay,
+  countWorkDays,
+  type DayType,
+  dayTypes,
+  hasTimes,
+  isDayOfWork,
+  isTravelDay,
+} from './dayTypes'
 export { dayIdOf, joinDoubledDays } from './doubledDays'
 export {
   applyGearMirror,

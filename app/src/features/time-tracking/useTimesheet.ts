@@ -5,7 +5,7 @@ import { useMemo, useRef } from 'react'
 import { useComputedEntries } from '@/core/time-tracking'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { type ComputedEntry, computeEntryEarnings, countsAsWorkDay, isComputed } from '@/data/time-tracking'
+import { type ComputedEntry, computeEntryEarnings, countWorkDays, isComputed } from '@/data/time-tracking'
 import { monthFrom, weekOf } from '@/shared/utils/calendarDays'
 import { entriesWithin } from './entriesWithin'
 
@@ -27,7 +27,7 @@ const sum = (values: readonly number[]) => values.reduce((total, value) => total
 export function totalsOf(entries: readonly AnyEntry[], sheet: TimesheetProject): Totals {
   const computed = entries.filter(isComputed)
   return {
-    days: new Set(entries.filter(({ dayType }) => countsAsWorkDay(dayType)).map(({ date }) => date)).size,
+    days: countWorkDays(entries),
     hours: roundMoney(sum(computed.map(({ netHours }) => netHours))),
     overtime: roundMoney(sum(computed.map(({ overtimeHours }) => overtimeHours))),
     pay: roundMoney(sum(computed.map(({ totalEarnings }) => totalEarnings))),

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { currencyOf, extraLinesOf, type Figures, figuresIn } from '@/data/time-tracking'
+import { countWorkDays, currencyOf, extraLinesOf, type Figures, figuresIn } from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
 import { paperDocument, paperTable } from '../paper'
 import type { Paper } from '../pdfDocument'
@@ -118,7 +118,7 @@ function sumOfWeeks(
   const sum = (field: 'netHours' | 'overtimeHours') =>
     `${figures.hours(entries.reduce((total, entry) => total + entry[field], 0))} h`
   const overtime = `${t('timeTracking.pay.overtime', 'Overtime')} ${sum('overtimeHours')}`
-  const facts = [days(new Set(entries.map(({ date }) => date)).size), sum('netHours')]
+  const facts = [days(countWorkDays(entries)), sum('netHours')]
   return {
     margin: [1, 4, 0, 6],
     text: [

@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import type { Content, ContentTable, Margins, TableCell } from 'pdfmake/interfaces'
-import type { ComputedEntry, Figures } from '@/data/time-tracking'
+import { type ComputedEntry, countWorkDays, type Figures } from '@/data/time-tracking'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { hoursInColumn, type OvertimeColumn, textInColumn } from './columnValues'
@@ -82,7 +82,7 @@ export function buildWeekTable(
     }),
   )
   const aggregates: WeekAggregates = {
-    days: new Set(group.entries.map(({ date }) => date)).size,
+    days: countWorkDays(group.entries),
     pay: roundMoney(group.entries.reduce((sum, entry) => sum + entry.totalEarnings, 0)),
     hours,
   }

@@ -85,6 +85,7 @@ it('prints every hour with what it pays', async () => {
       day('2026-02-12', '08:00', '23:45', { perDiem: 28 }), // after too short a rest, and longer than allowed
       day('2026-02-14', '13:00', '16:00', { dayType: 'TRAVEL', pauseMinutes: null }),
       day('2026-02-17', '08:00', '18:45'),
+      day('2026-02-18', '', '', { dayType: 'VACATION' }),
     ],
   ).filter(isComputed)
   const data: TimesheetData = {

@@ -31,6 +31,14 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
             <SlateCell caption={t('timeTracking.totals.earned', 'Earned')} unit={totals.currency}>
               {money(totals.totalEarnings)}
             </SlateCell>
+            {totals.totalExtras !== 0 && (
+              <SlateCell
+                caption={t('timeTracking.review.extrasOfWeek', 'Per diem, kilometers, gear')}
+                unit={totals.currency}
+              >
+                {money(totals.totalExtras)}
+              </SlateCell>
+            )}
             <SlateCell caption={t('timeTracking.totals.days', 'Days')}>{totals.workDays}</SlateCell>
             <SlateCell caption={t('timeTracking.totals.hours', 'Hours')}>
               {hours(totals.totalNetHours)}

@@ -1,0 +1,20 @@
+import { renderHook } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { addRecord } from '@/core/records'
+import { timeEntries } from '@/data/records/timeEntries'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { useProjectTimeSummary } from '.'
+
+it('adds up the pay of a project as its timesheets show it, in one currency', () => {
+  const times = { date: '2026-02-11', callTime: '08:00', wrapTime: '18:00', pauseMinutes: 45 }
+  for (const currency of [undefined, 'CHF']) {
+    const rate = { amount: 480, currency }
+    const sheet = addRecord(timesheetProjects, { linkedProjectId: 'p', rate })
+    addRecord(timeEntries, { ...times, timesheetProjectId: sheet.id, perDiem: 28 })
+  }
+  const { result } = renderHook(() => useProjectTimeSummary('p'))
+  expect(result.current.totals).toMatchObject({
+    ...{ totalEarnings: 480, totalExtras: 28, currency: 'EUR' },
+    totalNetHours: 18.5,
+  })
+})
