@@ -12,7 +12,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
 import { toIsoDay } from '@/shared/utils/dates'
 import { addCompany, beginCompanies, chooseCompany, getCompanies } from '../companies'
-import { deleteExpenses, payBill } from '../expenses'
+import { deleteExpenses, editExpense, payBill } from '../expenses'
 import { countEurosAnew, deleteImported } from '../invoices'
 import {
   addRecord,
@@ -452,4 +452,35 @@ it('books as a bank fee what is left of a payment, such as the surcharge of a ca
   }
   expect(feesWithout(entityId)).toEqual(['1.15 by 1.15', '92 by 92'])
   expect(feesWithout(entityId, fee?.id ?? '')).toEqual(['93.15 by 93.15'])
+})
+
+it('takes an amount without a currency for that of its account, also where it stands there in euros', async () => {
+  const target = {
+    accountId: addBankAccount({ displayName: 'Zürich', currency: 'CHF' }).id,
+    source: 'csv',
+  } as const
+  const [coffee, rent] = [line(-5, 'Café', ''), line(-900, 'Miete', '')]
+  await importLines((await compareWithLedger([coffee], target)).fresh, { ...target, description: '' })
+  const told = [coffee, coffee, rent].map((each) => ({ ...each, currency: '' }))
+  const { fresh, known } = await compareWithLedger(told, target)
+  expect(known).toHaveLength(1)
+  expect(fresh.map(({ amount, currency }) => `${amount} ${currency}`)).toEqual(['-5 CHF', '-900 CHF'])
+  await importLines(fresh, { ...target, description: '' })
+  expect((await compareWithLedger(told, target)).known).toHaveLength(3)
+})
+
+it('waits for the exchange rate of a bank fee in another currency', async () => {
+  const { lines } = await bill('in francs', -10)
+  const { id } = lines[0] as BankTransaction
+  updateRecord(bankTransactions, id, { currency: 'CHF' })
+  const book = () => bookBankFees([getRecord(bankTransactions, id) as BankTransaction])
+  const findFee = () =>
+    getLoaded(expenses).find(({ sourceTransactionId }) => sourceTransactionId === id) as Expense
+  takeBack(book())
+  book()
+  expect(findFee()).toMatchObject({ status: 'draft', deleted: false, amountOriginal: 10 })
+  expect([findFee().amountEur, getRecord(bankTransactions, id)?.status]).toEqual([undefined, 'matched'])
+  editExpense(findFee().id, { fxRate: 1.05 })
+  await settleReceived([], new Set([findFee().id]))
+  expect(findFee()).toMatchObject({ amountEur: 10.5, paidAmount: 10.5 })
 })

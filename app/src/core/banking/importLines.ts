@@ -18,6 +18,7 @@ import {
   type StatementLine,
   transactionSteps,
 } from '@/data/banking'
+import { needsRate } from '@/data/billing'
 import { type Changes, combine } from '@/data/changes'
 import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
 import { type BankMatchRule, bankMatchRules } from '@/data/records/bankMatchRules'
@@ -66,7 +67,10 @@ export async function compareWithLedger(
   await giveWay()
   await loadRecords(bankTransactions)
   await renewHashes()
-  return compareLines(lines, { ...target, userSeed: actingUid(), existing: getLoaded(bankTransactions) })
+  return compareLines(lines, {
+    ...{ ...target, currency: getRecord(bankAccounts, target.accountId)?.currency },
+    ...{ userSeed: actingUid(), existing: getLoaded(bankTransactions) },
+  })
 }
 
 const feeCategory = '6855'
@@ -102,9 +106,10 @@ export function bookBankFees(
             { ...line, amount: 0 - amount },
             { currentUid: actingUid(), categoryId },
           )
-          addRecord(expenses, { ...stampActive(fee), id, status: 'final' })
+          // Only a person knows the rate of another currency.
+          addRecord(expenses, { ...stampActive(fee), id, status: needsRate(fee) ? 'draft' : 'final' })
         }
-        const allocatedAmount = Math.min(amount, known?.amountEur ?? amount)
+        const allocatedAmount = Math.min(amount, known?.amountOriginal ?? amount)
         return { transactionId: line.id, entityType: 'expense', entityId: id, allocatedAmount }
       })
       linkPayments(fees, undefined, fresh)

@@ -43,7 +43,9 @@ const feeIdOf = ({ id }: Pick<BankTransaction, 'id'>): string => stableId(`fee o
 export function feeIdFor(line: BankTransaction, rest: number, links: readonly BankTransactionLink[]): string {
   const id = feeIdOf(line)
   const known = getRecord(expenses, id)
-  const isOther = known?.deleted ? known.amountEur !== rest : links.some(({ entityId }) => entityId === id)
+  const isOther = known?.deleted
+    ? known.amountOriginal !== rest
+    : links.some(({ entityId }) => entityId === id)
   return isOther ? stableId(`${id} ${rest}`) : id
 }
 

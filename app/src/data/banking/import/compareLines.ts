@@ -21,6 +21,8 @@ export interface Comparison {
 interface Target {
   accountId: string
   source: Source
+  /** Of the account. */
+  currency?: string | undefined
   userSeed: string
   /** Of all accounts. */
   existing: readonly BankTransaction[]
@@ -44,14 +46,20 @@ const countedAtOnce = 500
 /** What of a file is new. Two equal coffees on one day are two: as many are new as the file has more than the ledger. */
 export async function compareLines(
   lines: readonly StatementLine[],
-  { accountId, source, userSeed, existing }: Target,
+  { accountId, source, userSeed, existing, currency: ownCurrency = 'EUR' }: Target,
 ): Promise<Comparison> {
   const breathe = createBreather()
   const hashed: HashedLine[] = []
-  const hash = async (line: StatementLine): Promise<HashedLine> => ({
-    ...line,
-    dedupHash: await canonicalDedup({ ...line, accountId }, userSeed),
-  })
+  /** An older version took each amount without a currency for euros. */
+  const olderHashes = new Map<HashedLine, string>()
+  const hashOf = (line: StatementLine) => canonicalDedup({ ...line, accountId }, userSeed)
+  const hash = async (told: StatementLine): Promise<HashedLine> => {
+    const line = { ...told, currency: told.currency || ownCurrency }
+    const hashed = { ...line, dedupHash: await hashOf(line) }
+    if (!told.currency && ownCurrency !== 'EUR')
+      olderHashes.set(hashed, await hashOf({ ...line, currency: 'EUR' }))
+    return hashed
+  }
   for (let start = 0; start < lines.length; start += hashedAtOnce) {
     hashed.push(...(await Promise.all(lines.slice(start, start + hashedAtOnce).map(hash))))
     await breathe()
@@ -62,8 +70,9 @@ export async function compareLines(
     countUp(counts, dedupHash)
     if (index % countedAtOnce === 0) await breathe()
   }
-  const known = new Set(hashed.filter(({ dedupHash }) => takeOne(counts, dedupHash)))
-  const hashes = new Set([...known].map(({ dedupHash }) => dedupHash))
+  const hashesOf = (line: HashedLine) => [line.dedupHash, olderHashes.get(line) ?? line.dedupHash]
+  const known = new Set(hashed.filter((line) => hashesOf(line).some((each) => takeOne(counts, each))))
+  const hashes = new Set([...known].flatMap(hashesOf))
   const elsewhere = new Map<string, number>()
   for (const [index, line] of own.entries()) {
     if (line.source !== source && !hashes.has(line.dedupHash)) countUp(elsewhere, placeOf(line))

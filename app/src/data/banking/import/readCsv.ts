@@ -84,6 +84,9 @@ export function* readCsvTable(text: string): Generator<void, CsvTable> {
   return { columns, rows, preset, accountIban: normalizeIban(told.find(isValidIban)) || null }
 }
 
+/** Some banks name it above the column alone: "Amount (EUR)". */
+const currencyOfColumn = (column: string) => (/€|\bEUR\b/.test(column) ? 'EUR' : '')
+
 /** Two columns hold amounts without a sign: which one is filled says where the money went. */
 export function csvRowAmount(
   cellOf: Cells,
@@ -91,13 +94,13 @@ export function csvRowAmount(
   decimalSign?: DecimalSign | null,
 ): { amount: number; currency: string } | null {
   const read = (column: string | undefined) =>
-    column ? parseAmount(cellOf(column), 'EUR', decimalSign) : null
+    column ? parseAmount(cellOf(column), currencyOfColumn(column), decimalSign) : null
   if (!debitColumn && !creditColumn) return read(amount)
   const [debit, credit] = [read(debitColumn), read(creditColumn)]
   if (!debit && !credit) return null
   return {
     amount: roundMoney(Math.abs(credit?.amount ?? 0) - Math.abs(debit?.amount ?? 0)),
-    currency: credit?.currency ?? debit?.currency ?? 'EUR',
+    currency: credit?.currency || debit?.currency || '',
   }
 }
 

@@ -1,6 +1,6 @@
 import type { BankTransaction } from '@/data/records/bankTransactions'
 
-/** A booked line as a file tells it. */
+/** A booked line as a file tells it. Its currency is '' where the file names none: it is that of the account. */
 export type StatementLine = Pick<
   BankTransaction,
   | 'bookingDate'

@@ -30,7 +30,7 @@ export function bankFeeToExpense(
   return buildExpense(
     {
       ...{ kind: 'manual', amountOriginal: Math.abs(line.amount), currencyOriginal: line.currency || 'EUR' },
-      ...{ fxRate: 1, taxRate: 0, occurredAt: line.bookingDate || line.valueDate || undefined, categoryId },
+      ...{ taxRate: 0, occurredAt: line.bookingDate || line.valueDate || undefined, categoryId },
       description: `Bankgebühr: ${text}`.slice(0, longestDescription),
       ...(vendor && { vendor }),
       ...{ autoSource: 'bankFee', sourceTransactionId: line.id },

@@ -168,7 +168,7 @@ function accountOf({ iban, lines, camt }: ReadStatement, { bank, source }: Read)
   return {
     displayName: bank ?? (iban ? `…${iban.slice(-4)}` : 'Konto'),
     iban: isValidIban(iban) ? iban : null,
-    currency: camt?.currency ?? lines[0]?.currency ?? 'EUR',
+    currency: camt?.currency || lines[0]?.currency || 'EUR',
     syncSource: source,
     ...(camt?.opening !== null && camt?.opening !== undefined && { openingBalance: camt.opening }),
     ...(first && { openingBalanceDate: camt?.from ?? first }),
