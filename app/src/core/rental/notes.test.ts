@@ -51,6 +51,28 @@ it('keeps what two phones tick at once, of the same line too', () => {
   expect(countNote(sheetOf(common.id, delivery))).toEqual({ total: 3, checked: 3, damaged: 1, missing: 0 })
 })
 
+it('asks about a single line where two phones that begin a note differ, and keeps all other ticks', () => {
+  const items = ['a', 'b', 'c'].map((id) => ({ id }))
+  const common = createSubrental({ status: 'active', items })
+  const noteOn = (ticks: readonly [line: string, condition: 'ok' | 'damaged'][]) => {
+    updateRecord(rentalTransactions, common.id, () => common)
+    for (const [line, condition] of ticks) check(common.id, finalReturn, line, condition)
+    return read(common.id)
+  }
+  const mine = noteOn([
+    ['a', 'ok'],
+    ['b', 'damaged'],
+  ])
+  const theirs = noteOn([
+    ['b', 'ok'],
+    ['c', 'ok'],
+  ])
+  const { record, refused } = mergeVersions(rentalTransactions, { common, mine, theirs })
+  updateRecord(rentalTransactions, common.id, () => record as RentalTransaction)
+  expect(refused.map(({ path }) => path)).toEqual([['returnNote', 'checkedItems', 'b']])
+  expect(countNote(sheetOf(common.id, finalReturn)).checked).toBe(3)
+})
+
 it('lets checks follow their line when rows of one item change places', () => {
   const items = ['a', 'b'].map((id) => ({ id, gear_id: 'G' }))
   const { id } = createSubrental({ items })

@@ -299,6 +299,7 @@ describe('own gear', () => {
         start_date: '2026-05-02',
         end_date: '2026-05-03',
         total_amount: 1000,
+        owned_gear_id: 'camera', // Its only item, until somebody added lines.
         items: [
           { id: '1', gear_id: 'camera', price: 300, quantity: 1 },
           { id: '2', gear_id: 'lens', price: 50, quantity: 2 },

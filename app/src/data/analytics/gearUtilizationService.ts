@@ -38,7 +38,7 @@ const gearOf = (line: RentalTransactionItem) => line.gear_id || line.ownedGearId
 function sharesOf(rental: RentalTransaction): Map<string, number> {
   const total = amountOf(isGiven(rental.total_amount) ? rental.total_amount : rental.revenue)
   const single = rental.owned_gear_id || rental.ownedGearItemId
-  if (single) return new Map([[single, total]])
+  if (single && !rental.items?.length) return new Map([[single, total]])
   const lines = (rental.items ?? []).map((line) => {
     const units = isGiven(line.quantity) ? Math.max(0, amountOf(line.quantity)) : 1
     const discount = Math.min(100, Math.max(0, amountOf(line.discount)))

@@ -9,6 +9,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Badge, type Column, Table, Tape } from '@/shared/components'
 import type { ProjectCamera } from '../projectCameras'
+import { plannedBatteries } from './plannedBatteries'
 import './AllCamerasPower.css'
 
 export interface PoweredCamera extends ProjectCamera {
@@ -22,10 +23,6 @@ interface AllCamerasPowerProps {
 }
 
 const tones = { near: 'text-warning', exceeded: 'text-error', misfit: 'text-error' } as const
-
-/** The person's own number, else what ten hours need. */
-const plannedBatteries = ({ cameraPackage, summary }: PoweredCamera) =>
-  cameraPackage.battery ? (cameraPackage.batteryCount ?? summary.batteriesNeeded) : undefined
 
 /** Batteries by type, as they are ordered: "16× V-Mount 150 Wh". */
 function countBatteries(cameras: readonly PoweredCamera[]): [string, number][] {

@@ -17,7 +17,8 @@ interface ReturnMarksProps {
 export function ReturnMarks({ rental, onOpenReturn }: ReturnMarksProps) {
   const { t } = useTranslation()
   // Most rentals have no return yet, and lists are long.
-  if (!rental.returnNote && !rental.returnNotes?.length) return null
+  const isNoted = Object.keys(rental.returnNote?.checkedItems ?? {}).length > 0
+  if (!isNoted && !rental.returnNotes?.length) return null
   const { missing, hasIssues, perItem } = summarizeAllReturnConditions(rental)
   const isPartlyBack = rental.status === 'active' && rental.returnNotes?.some((note) => note.finalizedAt)
   const back = sum(getReturnedQuantities(rental))
