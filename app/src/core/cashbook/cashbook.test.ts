@@ -1,5 +1,6 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { buildCashCount } from '@/data/cashbook'
 import { asCancelled, buildCancellation } from '@/data/invoices'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
@@ -12,11 +13,13 @@ import { connectStorage } from '../state'
 import {
   addCashEntry,
   addCashRegister,
+  bookDifference,
   checkCashBook,
   editCashRegister,
   entriesOf,
   followDocuments,
   reverseEntry,
+  saveCashCount,
 } from '.'
 
 beforeEach(async () => {
@@ -102,5 +105,21 @@ it('settles numbers that two devices gave, and a reversal stays as it is', async
     [1, 'Kaffee', 5],
     [2, 'Parken', 5],
     [3, 'Parken', 5],
+  ])
+})
+
+it('books of a counted difference only what nobody has found since', () => {
+  const { id: registerId } = addCashRegister({ name: 'Kasse', ...opening })
+  const count = saveCashCount(
+    buildCashCount(
+      { registerId, countDate: '2026-04-02', denominations: { 20: 3 } },
+      { currentUid: 'local', computedTotal: 100, now: '2026-04-02T18:00:00.000Z', id: 'count' },
+    ),
+  )
+  addCashEntry(registerId, { type: 'expense', amountGross: 30, entryDate: '2026-04-01', description: 'Taxi' })
+  bookDifference(count.id)
+  expect(book(registerId)).toEqual([
+    [1, 'Taxi', 30],
+    [2, 'Kassendifferenz (Fehlbetrag)', 10],
   ])
 })

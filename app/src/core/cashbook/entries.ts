@@ -5,6 +5,7 @@ import {
   cashDifferenceCorrectionEntry,
   createCashEntry,
   lockCashEntry,
+  openDifference,
   rebookReflection,
   reverseCashEntry,
   updateCashEntry,
@@ -76,7 +77,9 @@ export const saveCashCount = (count: CashCount): CashCount => addRecord(cashCoun
 export const bookDifference = (countId: string): Changes =>
   inOneStep(() => {
     const count = getRecord(cashCounts, countId)
-    const input = count && !count.correctionEntryId && cashDifferenceCorrectionEntry(count)
+    const difference = count && openDifference(count, entriesOf(count.registerId))
+    const input =
+      difference && !count.correctionEntryId && cashDifferenceCorrectionEntry({ ...count, difference })
     const entry = input ? addCashEntry(count.registerId, input) : undefined
     if (entry) updateRecord(cashCounts, countId, { correctionEntryId: entry.id })
   })

@@ -1,8 +1,10 @@
 import { roundMoney } from '@common/money'
 import { dayOf } from '@/data/accounting'
+import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashCount } from '@/data/records/cashCounts'
 import { CashBookError, expectDay } from './cashBookError'
 import type { CashEntryInput } from './entries'
+import { cashBalance } from './ledger'
 
 /** In euros. */
 export const cashNotes = [500, 200, 100, 50, 20, 10, 5] as const
@@ -54,6 +56,17 @@ export function buildCashCount(
     difference: roundMoney(countedTotal - computed),
     ...{ correctionEntryId: null, note: note || null, createdAt: now },
   }
+}
+
+/**
+ * What a count has found and the book still doesn't explain. Somebody may have looked for it since, and written down what
+ * was forgotten on an earlier day.
+ */
+export function openDifference(count: CashCount, entries: readonly CashBookEntry[]): number {
+  const found = entries.filter(
+    ({ createdAt, entryDate }) => createdAt > count.createdAt && entryDate < count.countDate,
+  )
+  return roundMoney(count.difference - cashBalance({ id: count.registerId, openingBalance: 0 }, found))
 }
 
 /** What books the difference of a count; null where there is none. */

@@ -14,6 +14,7 @@ export {
   cashNotes,
   countedTotalOf,
   type Denominations,
+  openDifference,
 } from './counts'
 export { type CashEntryInput, createCashEntry, reverseCashEntry, updateCashEntry } from './entries'
 export { type CashLedgerRow, cashBalance, cashLedger, findOverdraw, nextBelegNr } from './ledger'

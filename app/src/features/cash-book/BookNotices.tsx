@@ -1,6 +1,6 @@
 import { bookDifference } from '@/core/cashbook'
 import { useRecords } from '@/core/records'
-import type { CashLedgerRow } from '@/data/cashbook'
+import { type CashLedgerRow, openDifference } from '@/data/cashbook'
 import { type CashCount, cashCounts } from '@/data/records/cashCounts'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
@@ -11,13 +11,14 @@ import { useKassenbuchToastMessages } from './cashWords'
 
 interface BookNoticesProps {
   registerId: string
+  ledger: readonly CashLedgerRow[]
   /** After it the till held less than nothing. */
   overdraw: CashLedgerRow | undefined
   onOpen: (id: string) => void
 }
 
 /** The one thing in a cash book that waits for a person. */
-export function BookNotices({ registerId, overdraw, onOpen }: BookNoticesProps) {
+export function BookNotices({ registerId, ledger, overdraw, onOpen }: BookNoticesProps) {
   const { t, locale } = useTranslation()
   const { onError, onSuccess } = useKassenbuchToastMessages(showToast, t)
   const count = useRecords(cashCounts)
@@ -43,7 +44,8 @@ export function BookNotices({ registerId, overdraw, onOpen }: BookNoticesProps) 
         )}
       </Notice>
     )
-  if (!count?.difference || count.correctionEntryId) return null
+  const difference = count && !count.correctionEntryId && openDifference(count, ledger)
+  if (!difference) return null
   const book = () => {
     try {
       bookDifference(count.id)
@@ -65,7 +67,7 @@ export function BookNotices({ registerId, overdraw, onOpen }: BookNoticesProps) 
         day: formatDate(count.countDate),
         ...{
           counted: formatSum(count.countedTotal, locale),
-          computed: formatSum(count.computedTotal, locale),
+          computed: formatSum(count.countedTotal - difference, locale),
         },
       })}
     </Notice>

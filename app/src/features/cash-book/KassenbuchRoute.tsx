@@ -131,7 +131,7 @@ export default function KassenbuchRoute() {
           register && (
             <div className="cash-overview">
               {!isWide && switcher}
-              <BookNotices registerId={register.id} overdraw={overdraw} onOpen={page.open} />
+              <BookNotices registerId={register.id} {...{ ledger, overdraw }} onOpen={page.open} />
             </div>
           )
         }
