@@ -12,21 +12,17 @@ export interface BankFlows {
 
 type Line = Pick<BankTransaction, 'status' | 'amount' | 'bookingDate' | 'currency'>
 
+/** In euros, as the rest of the overview: of other currencies nobody knows here what they are worth. */
 function flowsOf(lines: readonly Line[], isCounted: (day: string) => boolean): BankFlows {
-  const flows = { inflow: 0, outflow: 0, unmatchedCount: 0, currency: '' }
+  const flows = { inflow: 0, outflow: 0, unmatchedCount: 0, currency: 'EUR' }
   for (const { status, amount, bookingDate, currency } of lines) {
     if (status === 'unmatched') flows.unmatchedCount++
-    if (status === 'ignored' || !Number.isFinite(amount)) continue
+    if (status === 'ignored' || !Number.isFinite(amount) || (currency || 'EUR') !== 'EUR') continue
     if (typeof bookingDate !== 'string' || !isCounted(bookingDate.slice(0, 10))) continue
-    flows.currency ||= currency
     if (amount < 0) flows.outflow -= amount
     else flows.inflow += amount
   }
-  return {
-    ...flows,
-    ...{ inflow: roundMoney(flows.inflow), outflow: roundMoney(flows.outflow) },
-    currency: flows.currency || 'EUR',
-  }
+  return { ...flows, inflow: roundMoney(flows.inflow), outflow: roundMoney(flows.outflow) }
 }
 
 export function currentMonthBankFlows(lines: readonly Line[], now = new Date()): BankFlows {

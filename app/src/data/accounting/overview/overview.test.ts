@@ -1,7 +1,9 @@
 import { describe, expect, it } from 'vitest'
+import type { AssetInBooks } from '@/data/billing'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
+import type { AssetDisposal } from '@/data/records/fixedAssets'
 import type { Invoice } from '@/data/records/invoices'
 import * as overview from '.'
 
@@ -38,6 +40,7 @@ it('adds up the bank, without what is ignored', () => {
   const lines = [
     ...[line(100, '2026-03-31T10:00:00'), line(-40.1, '2026-03-02'), line(5, '2026-03-05', 'ignored')],
     line(7, '2025-01-01', 'unmatched'),
+    { ...line(-900, '2026-03-06'), currency: 'CHF' },
   ]
   const march = { inflow: 100, outflow: 40.1, unmatchedCount: 1, currency: 'EUR' }
   expect(overview.bankFlowsForRange(lines, { from: '2026-03-01', to: '2026-03-31' })).toEqual(march)
@@ -80,6 +83,21 @@ describe('the books of a period', () => {
     })
   })
 
+  it('counts what assets were still worth in the month in which they left', () => {
+    const asset = (id: string, reason: AssetDisposal['reason']): AssetInBooks => ({
+      ...{ id, source: 'manual', name: id, assetClass: 'equipment' },
+      item: {
+        ...{ purchasePrice: 1200, usefulLifeYears: 1, purchaseDate: '2026-01-01' },
+        disposal: { date: '2026-03-09', reason },
+      },
+    })
+    const assets = [asset('lens', 'scrapped'), asset('car', 'withdrawn_private')]
+    const { income, expenses } = overview.buildOverviewSummary(march, { ...books, assets })
+    expect([income, expenses]).toEqual([1190 + 900, 89 + 1800])
+    const [month] = overview.incomeByMonth(['2026-03'], { ...books, assets })
+    expect(month).toMatchObject({ income, expense: expenses })
+  })
+
   it('says what projects earn, and leaves a cancelled invoice out with its cancellation', () => {
     const linked = { linkedProjectId: 'p' }
     const { rows, overhead, totals } = overview.buildProjectProfitability(
@@ -91,7 +109,16 @@ describe('the books of a period', () => {
           invoice('c', { ...linked, status: 'finalized', isStorno: true, subtotal: -1000 }),
         ],
         // The other project was deleted.
-        expenses: [{ ...expense, ...linked }, expense, { ...expense, linkedProjectId: 'gone' }],
+        expenses: [
+          ...[{ ...expense, ...linked }, expense, { ...expense, linkedProjectId: 'gone' }],
+          {
+            id: 'tokyo',
+            ...linked,
+            occurredAt: '2026-03-04',
+            amountOriginal: 90_000,
+            currencyOriginal: 'JPY',
+          },
+        ],
         timeCostsByProject: { p: 300 },
       },
     )

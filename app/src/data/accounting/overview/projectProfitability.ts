@@ -44,8 +44,10 @@ function figuresOf(
   isKleinunternehmer: boolean | undefined,
 ): ProfitFigures {
   const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, one) => sum + one, 0))
-  const costOf = ({ amountEur, amountOriginal, taxAmountEur }: Expense) =>
-    (amountOf(amountEur) || amountOf(amountOriginal)) - (isKleinunternehmer ? 0 : amountOf(taxAmountEur))
+  // Like invoices, costs in another currency count once somebody has given its exchange rate.
+  const costOf = ({ amountEur, amountOriginal, currencyOriginal = 'EUR', taxAmountEur }: Expense) =>
+    (amountOf(amountEur) || (currencyOriginal === 'EUR' ? amountOf(amountOriginal) : 0)) -
+    (isKleinunternehmer ? 0 : amountOf(taxAmountEur))
   const revenueNet = sumOf(invoices.map((invoice) => inEuros(amountOf(invoice.subtotal), invoice)))
   const directCostNet = sumOf(expenses.map(costOf))
   const laborCost = roundMoney(labor)

@@ -19,6 +19,10 @@ const costOf = (event: TaxEvent): number => roundMoney(deductibleOf(event) + eve
 const lostValues = (books: TaxBooks, { from, to }: Range) =>
   disposalsOf(books).filter(({ restbuchwert, date }) => restbuchwert && date >= from && date <= to)
 
+/** What its owner takes counts as income too. */
+const takenValueOf = ({ reason, restbuchwert }: ReturnType<typeof disposalsOf>[number]) =>
+  reason === 'withdrawn_private' ? restbuchwert : 0
+
 /** Income and costs of some days as the tax form counts them: when money moves, with its VAT. */
 export function buildOverviewSummary(range: Range, books: TaxBooks) {
   const events = readCashEvents(books).filter(isWithin(range))
@@ -26,8 +30,7 @@ export function buildOverviewSummary(range: Range, books: TaxBooks) {
     events.filter((event) => event.type === type),
   ) as [TaxEvent[], TaxEvent[]]
   const lost = lostValues(books, range)
-  const taken = lost.filter(({ reason }) => reason === 'withdrawn_private')
-  const income = sumOf([...earned.map(({ net, vat }) => net + vat), ...taken.map((row) => row.restbuchwert)])
+  const income = sumOf([...earned.map(({ net, vat }) => net + vat), ...lost.map(takenValueOf)])
   const expenses = sumOf([...spent.map(costOf), ...lost.map((row) => row.restbuchwert)])
   return {
     ...{ income, expenses, currency: 'EUR' },
@@ -40,12 +43,20 @@ export function buildOverviewSummary(range: Range, books: TaxBooks) {
 /** The same by month, the last one at the end. */
 export function incomeByMonth(months: readonly string[], books: TaxBooks) {
   const byMonth = groupBy(readCashEvents(books), ({ day }) => day.slice(0, 7))
+  const disposals = groupBy(disposalsOf(books), ({ date }) => date.slice(0, 7))
   return months.map((month) => {
     const events = byMonth.get(month) ?? []
+    const lost = disposals.get(month) ?? []
     return {
       month,
-      income: sumOf(events.map(({ type, net, vat }) => (type === 'income' ? net + vat : 0))),
-      expense: sumOf(events.map((event) => (event.type === 'cost' ? costOf(event) : 0))),
+      income: sumOf([
+        ...events.map(({ type, net, vat }) => (type === 'income' ? net + vat : 0)),
+        ...lost.map(takenValueOf),
+      ]),
+      expense: sumOf([
+        ...events.map((event) => (event.type === 'cost' ? costOf(event) : 0)),
+        ...lost.map(({ restbuchwert }) => restbuchwert),
+      ]),
     }
   })
 }
