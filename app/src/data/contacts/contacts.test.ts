@@ -126,7 +126,16 @@ it('follows merges to the end, also in a ring', () => {
     [person('x', 'X', { merged: true, mergedInto: 'a' })],
     [merge('a', 'b'), merge('b', 'c'), merge('r', 's'), merge('s', 'r'), merge('a', 'old', '2025-01-01')],
   )
-  expect(['x', 'c', 'r', ''].map(resolve)).toEqual(['c', 'c', 's', ''])
+  expect(['x', 'c', 'r', 's', ''].map(resolve)).toEqual(['c', 'c', 'r', 'r', ''])
+})
+
+it('keeps one of two contacts that two devices have merged into each other', () => {
+  const [ida, falk] = [
+    person('b', 'Ida Falk', { merged: true, mergedInto: 'a' }),
+    person('a', 'Falk Ida', { merged: true, mergedInto: 'b' }),
+  ]
+  const { shown, find } = addressBookOf([ida, falk, person('old', 'Ida', { merged: true })])
+  expect([shown, find('a'), find('b')]).toEqual([[falk], falk, falk])
 })
 
 it('tells whether two crew rows are one person, and fills one from the other', () => {

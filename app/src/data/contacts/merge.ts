@@ -102,14 +102,14 @@ export function buildMergedContactResolver(
   for (const contact of contacts) if (contact.merged) add(contact.id, contact.mergedInto, contact.updated_at)
   return (id) => {
     if (!targets.has(id)) return id // Most ask for whoever went nowhere, and lists ask for thousands.
-    const seen = new Set([id])
-    let current = id
-    for (;;) {
-      const next = targets.get(current)?.to
-      if (!next || seen.has(next)) return current
-      seen.add(next)
-      current = next
+    const path = [id]
+    for (let next = targets.get(id)?.to; next; next = targets.get(next)?.to) {
+      const start = path.indexOf(next)
+      // Two devices can have merged each into the other: such a ring ends at the lowest id, on all devices alike.
+      if (start >= 0) return path.slice(start).sort()[0] as string
+      path.push(next)
     }
+    return path.at(-1) as string
   }
 }
 
@@ -121,9 +121,10 @@ export function withoutMerged(
   if (!merges.length && !contacts.some(({ merged }) => merged)) return contacts
   const ids = new Set(contacts.map(({ id }) => id))
   const resolve = buildMergedContactResolver(contacts, merges)
-  return contacts.filter(({ id, merged }) => {
+  return contacts.filter(({ id, merged, mergedInto }) => {
     const target = resolve(id)
-    return !merged && (target === id || !ids.has(target))
+    // The one where a ring ends went into another one, too, and stands for all of them.
+    return target === id ? !merged || mergedInto : !merged && !ids.has(target)
   })
 }
 
