@@ -30,7 +30,12 @@ export const searchKinds = [
     order: 80,
     page: '/data-management/history/:sessionId?',
     records: transferSessions,
-    readsAlso: () => [getRecords(offloads), getRecords(shootingDays), getRecords(dataProjects)],
+    readsAlso: () => [
+      getRecords(offloads),
+      getRecords(shootingDays),
+      getRecords(dataProjects),
+      getRecords(projects),
+    ],
     entriesOf: (session) => {
       if (session.deletedAt) return []
       const day = session.shootingDayId ? getRecord(shootingDays, session.shootingDayId) : undefined
