@@ -144,6 +144,16 @@ it('copies a project whose setups, lenses and cards refer to the copied rows and
   expect(copy.slug).not.toBe(source.slug)
 })
 
+it('leaves the link of a published call sheet to the original, whose paper a copy would replace', () => {
+  const published = { url: 'https://sheets/x.pdf', folder: 'me', fileName: 'x', at: '2026-02-18T11:00' }
+  const source = projects.createProject({
+    name: 'Ufer',
+    callSheets: [{ id: 's', title: 'Day 1', published }],
+  })
+  expect(projects.duplicateProject(source.id, 'Copy')?.callSheets).toEqual([{ id: 's', title: 'Day 1' }])
+  expect(projects.findProject(source.id)?.callSheets).toMatchObject([{ published }])
+})
+
 it('leaves insurance and call times as they are when the gear goes back to a version', () => {
   const insuranceSettings = { owned: { enabled: false, ratePercent: 1.5 } }
   projects.createProject({

@@ -1,3 +1,4 @@
+import { sheetsOfCopy } from '@/data/call-sheets/sheetsOfCopy'
 import { type CompanionData, companionDataIn, type ProjectCopy } from '@/data/companions'
 import { documentsOfCopy } from '@/data/documents'
 import { mergePayloads } from '@/data/mergePayloads'
@@ -171,10 +172,12 @@ function importProject(payload: BackupPayload, brought: TakenOver, current: AppS
     const parts = recordsToCopy(imported, project.id)
     const ids = new Map([[project.id, id]])
     nameCopies(parts, project.id, ids)
+    const copy = replaceIds(mapReferences(project, projectKind, 'contacts', contacts.resolve), ids) as Project
     const own: Project = {
-      ...(replaceIds(mapReferences(project, projectKind, 'contacts', contacts.resolve), ids) as Project),
+      ...copy,
       id,
       ...(project.documents && { documents: documentsOfCopy(project.documents, project.id, id) }),
+      ...(id !== project.id && copy.callSheets && { callSheets: sheetsOfCopy(copy.callSheets) }),
       slug: isTaken || !project.slug ? freeSlug(project.name, projects) : project.slug,
     }
     added.push(own)
