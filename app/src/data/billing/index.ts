@@ -62,7 +62,7 @@ export {
 export { findDouble, vendorKeyOf } from './expenses/findDouble'
 export { getBewirtungComplianceWarnings, isBewirtungCategory } from './expenses/hospitality'
 export { ownedGearSeedFromExpense } from './expenses/ownedGearSeed'
-export { missingForFinal, needsRate } from './expenses/readiness'
+export { costInEuros, missingForFinal, needsRate } from './expenses/readiness'
 export {
   detailsOf,
   eventsOf,

@@ -236,6 +236,7 @@ it('adds per diems to trips and keeps other expenses apart, without paying a mea
     { id: '2', ...linked, amountEur: 0, amountOriginal: 40 },
     { id: '3', ...linked, amountEur: 5, deleted: true },
     { id: '4', amountEur: 5 },
+    { id: 'tokyo', ...linked, amountOriginal: 90_000, currencyOriginal: 'JPY' },
   ]
   const rollup = (more: object[] = []) =>
     rollupTravelExpenses({ projectId: 'p', expenses: [...expenses, ...more] as never, ...sheets })

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { costInEuros } from '@/data/billing'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -49,7 +50,7 @@ export function rollupTravelExpenses({
   let others = 0
   for (const expense of expenses) {
     if (expense.deleted || expense.linkedProjectId !== projectId) continue
-    const amount = amountOf(expense.amountEur) || amountOf(expense.amountOriginal)
+    const amount = costInEuros(expense)
     if (amount <= 0) continue
     if (expense.kind !== 'travel') others += amount
     else travel += perDiems ? withoutPerDiem(expense, amount) : amount

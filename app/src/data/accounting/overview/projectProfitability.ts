@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { costInEuros } from '@/data/billing'
 import { inEuros } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
@@ -44,10 +45,8 @@ function figuresOf(
   isKleinunternehmer: boolean | undefined,
 ): ProfitFigures {
   const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, one) => sum + one, 0))
-  // Like invoices, costs in another currency count once somebody has given its exchange rate.
-  const costOf = ({ amountEur, amountOriginal, currencyOriginal = 'EUR', taxAmountEur }: Expense) =>
-    (amountOf(amountEur) || (currencyOriginal === 'EUR' ? amountOf(amountOriginal) : 0)) -
-    (isKleinunternehmer ? 0 : amountOf(taxAmountEur))
+  const costOf = (expense: Expense) =>
+    costInEuros(expense) - (isKleinunternehmer ? 0 : amountOf(expense.taxAmountEur))
   const revenueNet = sumOf(invoices.map((invoice) => inEuros(amountOf(invoice.subtotal), invoice)))
   const directCostNet = sumOf(expenses.map(costOf))
   const laborCost = roundMoney(labor)

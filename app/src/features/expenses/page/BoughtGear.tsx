@@ -2,6 +2,7 @@ import { Link2 } from 'lucide-react'
 import { useMemo } from 'react'
 import { linkOwnedGear } from '@/core/expenses'
 import { offerUndo, useRecords } from '@/core/records'
+import { needsRate } from '@/data/billing'
 import { matchLineItemsToOwnedGear } from '@/data/owned-gear'
 import type { Expense } from '@/data/records/expenses'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -16,7 +17,8 @@ const most = 3
 export function BoughtGear({ expense }: { expense: Expense }) {
   const items = expense.lineItems ?? expense.eInvoice?.lineItems
   const hasGear = useRecords(ownedGear).length > 0
-  const isOpen = !expense.linkedOwnedGearId && !expense.linkedAssetId
+  // Its price in euros becomes that of the gear.
+  const isOpen = !expense.linkedOwnedGearId && !expense.linkedAssetId && !needsRate(expense)
   return hasGear && isOpen && items?.length ? <Choice expense={expense} items={items} /> : null
 }
 

@@ -29,6 +29,7 @@ import {
   isBewirtungCategory,
   isOpenBill,
   missingForFinal,
+  needsRate,
   outstandingOf,
 } from '@/data/billing'
 import { expenses } from '@/data/records/expenses'
@@ -152,6 +153,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
       !expense.linkedOwnedGearId && {
         label: t('expenses.page.toGear', 'Add to own gear'),
         icon: Package,
+        disabledReason: needsRate(expense) ? reasons.rate : undefined,
         onSelect: () => {
           const { id: gearId, changes } = addToOwnedGear(expense)
           offerUndo(t('expenses.page.inGear', 'Added to your gear'), changes)
