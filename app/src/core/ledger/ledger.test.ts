@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { buildBilanz, buildBilanzModel, fiscalYearAt, journalWithin } from '@/data/accounting/ledger'
 import { createEmptyState } from '@/data/createEmptyState'
+import { expenses } from '@/data/records/expenses'
 import { fiscalYears } from '@/data/records/fiscalYears'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { journalEntries } from '@/data/records/journalEntries'
@@ -24,11 +25,12 @@ const sale: Invoice = {
   lineItems: [{ id: 'line', quantity: 1, unitPrice: 100, taxRate: 19 }],
   ...{ taxAmount: 19, total: 119 },
 }
-const model = (day: string) => {
+const model = (day: string, isKleinunternehmer = false) => {
   const stored = getRecords(fiscalYears)
   return buildBilanzModel({
     ...{ companyId, fiscalYear: fiscalYearAt(day, stored, companyId), fiscalYears: stored },
     ...{ journalEntries: getLoaded(journalEntries), invoices: getLoaded(invoices), isScoped: true },
+    ...{ expenses: getLoaded(expenses), isKleinunternehmer },
   })
 }
 const totalOf = (day: string) => {
@@ -42,7 +44,7 @@ const legs = [
 
 beforeEach(async () => {
   replaceAppState(createEmptyState())
-  await Promise.all([loadRecords(journalEntries), loadRecords(invoices)])
+  await Promise.all([journalEntries, invoices, expenses].map((kind) => loadRecords(kind)))
   addRecord(invoices, sale)
 })
 
@@ -78,6 +80,21 @@ it('locks a year for good: later entries and reversals belong to the open one', 
   expect(() => updateRecord(journalEntries, manual.id, { description: 'Other' })).toThrow('no longer changes')
   reverseEntry(manual, model('2025-01-01'), companyId, today)
   expect([totalOf('2025-01-01'), totalOf('2026-01-01')]).toEqual([1169, 1119])
+})
+
+it('leaves a locked year as it was when the company charges VAT from the next one on', () => {
+  addRecord(expenses, {
+    ...{
+      id: 'rent',
+      status: 'final',
+      occurredAt: '2025-05-01',
+      amountEur: 119,
+      taxAmountEur: 19,
+      taxRate: 19,
+    },
+  })
+  lockYear(model('2025-01-01', true), getRecords(fiscalYears), companyId)
+  expect(model('2026-01-01').journal.filter(({ source }) => source.type !== 'opening')).toEqual([])
 })
 
 const opening = {

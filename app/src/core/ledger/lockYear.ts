@@ -50,7 +50,7 @@ export function lockYear(model: BilanzModel, stored: readonly FiscalYear[], comp
     const { id } = keepFiscalYear(model.fiscalYear)
     keepFiscalYear(next)
     keepEntries([...closed, ...opening])
-    updateRecord(fiscalYears, id, { closedAt: at })
+    updateRecord(fiscalYears, id, { closedAt: at, isSmallBusiness: model.isKleinunternehmer })
   }, forGood)
 }
 

@@ -9,6 +9,8 @@ export interface FiscalYear {
   end: string
   /** When its books were locked, if they are. */
   closedAt?: string | null
+  /** Whether the company charged no VAT then. What it does in later years changes nothing of this one. */
+  isSmallBusiness?: boolean
   createdAt?: string
   updatedAt?: string
 }

@@ -65,13 +65,14 @@ const known = new WeakMap<readonly Expense[], Known>()
 
 /** Of the lists as they stood last: a new entry changes nothing of what comes from them. */
 function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
-  const { companyId, isKleinunternehmer = false, nowIso, expenses = noExpenses } = input
+  const { companyId, nowIso, expenses = noExpenses } = input
+  const isKleinunternehmer = fiscalYear.isSmallBusiness ?? input.isKleinunternehmer ?? false
   const { invoices = [], fixedAssets = [], ownedGear = [], expenseCategories = [] } = input
-  const of = [companyId, isKleinunternehmer, ...[invoices, fixedAssets, ownedGear, expenseCategories]]
+  const of = [companyId, invoices, fixedAssets, ownedGear, expenseCategories]
   let last = known.get(expenses)
   if (!last || of.some((value, place) => value !== last?.of[place])) last = { of, years: new Map() }
   known.set(expenses, last)
-  const key = `${fiscalYear.id} ${fiscalYear.start} ${fiscalYear.end}`
+  const key = `${fiscalYear.id} ${fiscalYear.start} ${fiscalYear.end} ${isKleinunternehmer}`
   const isOwn = isOf(input)
   const postings =
     last.years.get(key) ??
@@ -133,7 +134,7 @@ function projectYear(input: BilanzInput): Projected {
 /** The books of one fiscal year: what somebody has posted, and what comes from invoices, expenses and assets. */
 export function buildBilanzModel(input: BilanzInput) {
   const projected = projectYear(input)
-  const { companyId, fiscalYear, nowIso } = input
+  const { companyId, fiscalYear, nowIso, isKleinunternehmer = false } = input
   const isOwn = isOf(input)
   const accounts = (input.chartOfAccounts ?? []).filter(isOwn)
   const needsSeed = !accounts.length
@@ -147,6 +148,7 @@ export function buildBilanzModel(input: BilanzInput) {
   return {
     ...{ chart, journal, storedJournal, projected: projected.entries, failed: projected.failed },
     ...{ consistency: glConsistency(journal, chart), needsSeed, fiscalYear },
+    isKleinunternehmer,
   }
 }
 
