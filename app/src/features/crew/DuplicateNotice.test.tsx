@@ -14,8 +14,15 @@ it('finds somebody twice whom a device without a network has added by a contact 
       { id: '1', contactId: stays, name: 'Ida Falk' },
       { id: '2', contactId: goes, name: 'Ida F.' },
     ],
+    budget: { crew: 9, crew_1: 100, crew_2: 50 },
+    billingActuals: { crew_2: 40 },
   })
   render(<DuplicateNotice project={findProject(id) as Project} />)
   await userEvent.click(screen.getByRole('button', { name: 'Merge' }))
-  expect(findProject(id)?.crew).toMatchObject([{ name: 'Ida Falk' }])
+  expect(findProject(id)).toMatchObject({
+    crew: [{ id: '1', name: 'Ida Falk' }],
+    // What their gear costs.
+    budget: { crew: 9, crew_1: 150 },
+    billingActuals: { crew_1: 40 },
+  })
 })

@@ -3,6 +3,8 @@ import { useAddressBook } from '@/core/contacts'
 import { updateProject } from '@/core/projects'
 import { inOneStep, takeBack } from '@/core/records'
 import { type AddressBook, applyCrewDedupe, planCrewDedupe } from '@/data/contacts'
+import { mapReferences } from '@/data/mapReferences'
+import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
@@ -15,6 +17,15 @@ const planFor = (crew: Project['crew'], { find }: AddressBook) =>
     true,
   )
 
+/** One row for each person, who keeps what the budget has for the gear of the others. */
+function mergeCrew(project: Project, contacts: AddressBook): Project {
+  const plan = planFor(project.crew, contacts)
+  const rows = new Map(plan.flatMap(({ survivorId, sourceIds }) => sourceIds.map((id) => [id, survivorId])))
+  return mapReferences(applyCrewDedupe(project, plan), projects, 'crew', (id) => rows.get(id) ?? id, {
+    'crew_*': 'crew',
+  })
+}
+
 /** Says who stands twice in the crew, and makes one row of them. */
 export function DuplicateNotice({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
@@ -25,11 +36,7 @@ export function DuplicateNotice({ project }: { project: Project }) {
   const names = plan.map(({ survivorId }) => project.crew?.find(({ id }) => id === survivorId)?.name)
   const merge = () => {
     const changes = inOneStep(
-      () =>
-        updateProject(
-          project.id,
-          (current): Project => applyCrewDedupe(current, planFor(current.crew, contacts)),
-        ),
+      () => updateProject(project.id, (current): Project => mergeCrew(current, contacts)),
       { description: t('project.crew.merged', 'Merge crew') },
     )
     showToast({
