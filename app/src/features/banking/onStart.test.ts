@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { linkPayments, loadBankRecords, renewHashes } from '@/core/banking'
+import { payBill } from '@/core/expenses'
 import { setExchangeRate } from '@/core/invoices'
-import { addRecord, getRecord, takeBack, updateRecord } from '@/core/records'
+import { addRecord, getRecord, receivedRecords, takeBack, updateRecord } from '@/core/records'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -68,6 +69,22 @@ it('closes no bill while its amount is being typed', async () => {
   await new Promise((resolve) => setTimeout(resolve, 1000))
   edit({ amountOriginal: 250, amountEur: 250 })
   await becomes({ status: 'draft', amountEur: 250, paidAmount: 100 })
+})
+
+it('closes a bill that two devices have paid in parts, until one is taken back', async () => {
+  await loadBankRecords()
+  startBanking()
+  const { id } = addRecord(expenses, { status: 'final', isVendorBill: true, amountEur: 100 })
+  const date = '2026-04-02'
+  const changes = payBill(id, { amount: 60, date })
+  const before = getRecord(expenses, id)
+  const manualPayments = [...(before?.manualPayments ?? []), { id: 'theirs', amount: 40, date }]
+  receivedRecords.commit([{ key: expenses.key, id, before, after: { ...before, id, manualPayments } }])
+  const becomes = (status: string) =>
+    vi.waitFor(() => expect(getRecord(expenses, id)?.status).toBe(status), 5000)
+  await becomes('paid')
+  takeBack(changes)
+  await becomes('partially_paid')
 })
 
 it('counts what an older version took for another currency', async () => {

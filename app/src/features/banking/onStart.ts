@@ -10,8 +10,12 @@ import { reportWarn } from '@/shared/services/logger'
 const pause = 500
 
 /** Each may come from another device, while the sum is only that of one. */
-const hasParts = (invoice: Invoice | undefined) =>
-  invoice?.status === 'partially_paid' && (invoice.manualPayments?.length ?? 0) > 1
+const hasParts = (document: Invoice | Expense | undefined) =>
+  document?.status === 'partially_paid' && (document.manualPayments?.length ?? 0) > 1
+
+/** Undo brings the status of a bill back as it was, also where somebody else has paid a part meanwhile. */
+const hasOtherParts = (before?: Expense, after?: Expense) =>
+  !!before && !!after && before.manualPayments?.length !== after.manualPayments?.length
 
 /** What the bank has paid of it in euros is worth something else now. */
 const hasOtherRate = (before?: Invoice, after?: Invoice) =>
@@ -71,7 +75,10 @@ export default function startBanking(): void {
         const [was, is] = [before, after] as (BankTransaction | undefined)[]
         if (was && (received || !is || was.currency !== is.currency)) edited.add(id)
       } else if (key === expenses.key) {
-        if (countsAnew(before as Expense | undefined, after as Expense | undefined)) edited.add(id)
+        const [was, is] = [before, after] as (Expense | undefined)[]
+        if (countsAnew(was, is)) edited.add(id)
+        if (received ? hasParts(is) : isAutomatic && hasOtherParts(was, is))
+          waiting.push({ transactionId: '', entityType: 'expense', entityId: id })
       } else if (key === invoices.key) {
         const [was, is] = [before, after] as (Invoice | undefined)[]
         if (hasOtherRate(was, is)) edited.add(id)

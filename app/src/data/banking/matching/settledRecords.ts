@@ -3,8 +3,8 @@ import { paidTotalOf, statusAfterPayment } from '@/data/billing'
 import { isRateDifference, openAmountOf, partsBesideBank, withHistory } from '@/data/invoices'
 import type { Expense, ExpenseStatus, ManualPayment } from '@/data/records/expenses'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
-import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
 
 interface Paid {
   amount: number
@@ -132,7 +132,9 @@ export function withBankCosts(expense: Expense, paid: Paid): Expense {
   )
   if (paidAmount === (expense.paidAmount ?? 0) && next === status && !isMarked) return expense
   const at = nowIso()
-  const event = { id: generateId(), status: next, at, ...(expense.uid && { byUid: expense.uid }) }
+  // Each device that hears of a payment counts it.
+  const id = stableId([expense.id, next, statusEvents.length, paidAmount].join(' '))
+  const event = { id, status: next, at, ...(expense.uid && { byUid: expense.uid }) }
   return {
     ...expense,
     ...{ paidAmount, paidAmountUpdatedAt: at, updatedAt: at },
