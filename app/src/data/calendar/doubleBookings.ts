@@ -12,7 +12,7 @@ import {
 } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import type { CrewMember, Project } from '@/types'
 import { gearName } from './calendarEvents'
 import { entryOfSubRental } from './entries'
@@ -154,10 +154,12 @@ export const rentedOut = (rentals: readonly RentalTransaction[], since: number) 
     if (!entry || entry.last < since) return []
     const days = range(entry.first, entry.last)
     const { items = [], owned_gear_id, ownedGearItemId } = rental
-    const lines = items.length ? items : [{ gear_id: owned_gear_id || ownedGearItemId, quantity: 1 }]
-    return lines.flatMap(({ gear_id, quantity = 1 }) =>
-      gear_id ? [{ id: gear_id, name: '', units: quantity, days, projectId: rental.id }] : [],
-    )
+    const single = { gear_id: owned_gear_id || ownedGearItemId }
+    const lines: readonly Partial<RentalTransactionItem>[] = items.length ? items : [single]
+    return lines.flatMap(({ quantity = 1, ...line }) => {
+      const id = line.gear_id || line.ownedGearId || line.owned_gear_id
+      return id ? [{ id, name: '', units: quantity, days, projectId: rental.id }] : []
+    })
   })
 
 /**

@@ -21,6 +21,7 @@ it.each([
   ['back early', { status: 'returned' }, undefined, undefined],
   ['late', { end_date: '2026-03-08' }, 8, 8],
   ['paid before it begins', { status: 'invoiced', start_date: '2026-03-11' }, undefined, 8],
+  ['a line of an older version', { items: [{ id: 'l', ownedGearId: 'battery', quantity: 8 }] }, 8, 8],
   ['a single item that got more lines', { owned_gear_id: 'lamp' }, 8, 8],
 ] as const)('says the same of gear wherever it is asked for: %s', (_, fields, atRenter, taken) => {
   const today = '2026-03-10'
