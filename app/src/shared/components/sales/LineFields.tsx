@@ -119,9 +119,13 @@ export function LineFields({
                 { value: 'percent', label: '%' },
                 { value: 'absolute', label: currency },
               ]}
-              onChange={(type) =>
-                onChange({ lineDiscountType: type, lineDiscountValue: line.lineDiscountValue ?? null })
-              }
+              onChange={(type) => {
+                const value = line.lineDiscountValue ?? null
+                onChange({
+                  lineDiscountType: type,
+                  lineDiscountValue: value && type === 'percent' ? Math.min(value, 100) : value,
+                })
+              }}
             />
           </>
         )}

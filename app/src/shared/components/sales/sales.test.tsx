@@ -62,6 +62,18 @@ it('takes lines by keyboard alone, and shows their total while somebody types', 
   expect(names()).toBe('Day')
 })
 
+it('takes no more than all of a line off when a discount becomes a percentage', async () => {
+  const { keyboard, click } = userEvent.setup()
+  render(<Paper />)
+  await click(screen.getByText('Day'))
+  await click(screen.getByRole('radio', { name: 'EUR' }))
+  await click(screen.getByLabelText('Discount'))
+  await keyboard('150{Tab}')
+  expect(lines[0]).toMatchObject({ lineDiscountType: 'absolute', lineDiscountValue: 150 })
+  await click(screen.getByRole('radio', { name: '%' }))
+  expect(lines[0]).toMatchObject({ lineDiscountType: 'percent', lineDiscountValue: 100 })
+})
+
 it('offers products on a phone, too', async () => {
   const { happyDOM, innerWidth: width, innerHeight: height } = window as unknown as DomWindow
   happyDOM.setViewport({ width: 390, height: 844 })
