@@ -40,8 +40,9 @@ export function buildReconciliationReport({ period, accounts, transactions, invo
         open,
       }
     }),
+    // What was credited is taken off its invoice already.
     invoices: invoices
-      .filter((invoice) => !invoice.deleted && isIn(invoice.invoiceDate))
+      .filter((invoice) => !invoice.deleted && !invoice.isCreditNote && isIn(invoice.invoiceDate))
       .map((invoice) => ({ invoice, open: openOf.get(invoice.id) ?? 0 }))
       .filter(({ open }) => open !== 0),
   }
