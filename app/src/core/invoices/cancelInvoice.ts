@@ -1,4 +1,4 @@
-import { asCancelled, buildCancellation, whyNotCancellable } from '@/data/invoices'
+import { asCancelled, buildCancellation, isIssued, whyNotCancellable } from '@/data/invoices'
 import { sealOf } from '@/data/invoices/services/sealOf'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
@@ -55,6 +55,8 @@ export async function finishCancellations(ports: NumberPorts): Promise<void> {
   await loadRecords(invoices)
   for (const id of await register.listCancelled()) {
     const original = getRecord(invoices, id)
-    if (original && original.status !== 'cancelled') await writeCancellation(original, ports)
+    // One that waits here for its number gets that first.
+    if (original && isIssued(original) && original.status !== 'cancelled')
+      await writeCancellation(original, ports)
   }
 }

@@ -225,6 +225,16 @@ it('finishes a cancellation also where another device has noted a part as paid m
   expect(getLoaded(invoices).filter(({ cancelsInvoiceId }) => cancelsInvoiceId === id)).toHaveLength(1)
 })
 
+it('cancels no invoice that still waits here for the number that another device has got and cancelled', async () => {
+  isOnline = true
+  const id = addDraft()
+  await closeInvoice(id, payload)
+  const facts = { documentId: 'cancellation', seal: '', date: '2026-12-31' }
+  await register.register.cancelInvoice({ originalId: id, ...facts })
+  await finishCancellations(ports)
+  expect(read(id).status).toBe('pending')
+})
+
 it('makes a credit note a draft again whose lines somebody else has credited', async () => {
   isOnline = true
   const invoice = addDraft()
@@ -280,6 +290,22 @@ it('counts what another device has noted as paid once the own part is taken back
   receivedRecords.commit([{ key: 'invoices', id, before, after }])
   takeBack(changes)
   await vi.waitFor(() => expect(read(id)).toMatchObject({ status: 'partially_paid', paidAmount: 200 }))
+})
+
+it('keeps what an imported invoice was paid elsewhere when an own part is taken back', async () => {
+  const imported = {
+    importedFrom: 'sevdesk',
+    status: 'partially_paid',
+    total: 1000,
+    paidAmount: 300,
+  } as const
+  const { id } = addRecord(invoices, imported)
+  const pay = (amount: number) =>
+    payInvoice(id, { amount, paidAt: '2026-12-30', paymentMethod: 'bank_transfer' }, '')
+  pay(200)
+  takeBack(pay(100))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(read(id).paidAmount).toBe(500)
 })
 
 it('moves an invoice to another project with what was credited of it', () => {

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { Changes } from '@/data/changes'
 import { applyPayment, asSent, isPastDue, openAmountOf, settleCreditNote, withHistory } from '@/data/invoices'
@@ -49,9 +50,21 @@ export function payInvoice(id: string, payment: Payment, description: string): C
   return changes
 }
 
-/** Only undo takes anything out of a history. */
-const isTakenBack = (before?: Invoice, after?: Invoice) =>
-  !!after && (after.statusHistory?.length ?? 0) < (before?.statusHistory?.length ?? 0)
+const sumOfParts = ({ manualPayments = [] }: Invoice) =>
+  manualPayments.reduce((sum, { amount }) => sum + amount, 0)
+
+/**
+ * Only undo takes anything out of a history. A sum that has lost just the payments that are gone is right: that of an
+ * imported invoice holds what was paid elsewhere too, of which nobody knows the parts.
+ */
+function isMiscounted(before?: Invoice, after?: Invoice): boolean {
+  if (!before || !after || (after.statusHistory?.length ?? 0) >= (before.statusHistory?.length ?? 0))
+    return false
+  const { status, paidAmount = 0 } = after
+  const lost = roundMoney((before.paidAmount ?? 0) - paidAmount)
+  const isOpen = status !== 'paid' && status !== 'partially_paid'
+  return lost !== roundMoney(sumOfParts(before) - sumOfParts(after)) || (isOpen && paidAmount !== 0)
+}
 
 /** Whoever takes a payment back takes back its sum too, in which others may have counted theirs meanwhile. */
 async function countOthers({ id: entityId, manualPayments }: Invoice): Promise<void> {
@@ -61,7 +74,7 @@ async function countOthers({ id: entityId, manualPayments }: Invoice): Promise<v
 
 subscribeToChanges((changes, { received }) => {
   for (const { key, before, after } of received ? [] : changes)
-    if (key === invoices.key && isTakenBack(before as Invoice, after as Invoice))
+    if (key === invoices.key && isMiscounted(before as Invoice, after as Invoice))
       void countOthers(after as Invoice).catch((error: unknown) =>
         reportWarn({ message: 'Payments were not added up after undo', error, source: 'payments' }),
       )
