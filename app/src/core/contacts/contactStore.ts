@@ -126,7 +126,13 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
   return inOneStep(() => {
     for (const { survivorId, sourceIds } of ops) {
       const sources = sourceIds.flatMap((id) => getRecord(contacts, id) ?? [])
-      updateRecord(contacts, survivorId, (survivor) => sources.reduce(mergeContactFields, survivor), apart)
+      const survivor = updateRecord(
+        contacts,
+        survivorId,
+        (current) => sources.reduce(mergeContactFields, current),
+        apart,
+      )
+      for (const source of sources) if (survivor) renameAtPeople(source, survivor)
       for (const { id } of sources) {
         updateRecord(contacts, id, { merged: true, mergedInto: survivorId }, apart)
         removeRecord(contactMergeMap, id, apart)

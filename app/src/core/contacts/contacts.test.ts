@@ -74,6 +74,21 @@ it('renames a company at the people who work there, and people on their projects
   expect(findProject(id)?.crew?.[0]?.name).toBe('Bosse')
 })
 
+it('keeps people at their company when that goes into another one, until it is taken back', async () => {
+  const [stays, goes] = ['Nordlys Film GmbH', 'Nordlys'].map(
+    (name) => addContact({ name, type: 'company' }).id,
+  ) as [string, string]
+  const tove = addContact({ name: 'Tove', company: 'Nordlys' })
+  const companyOfTove = () => getContacts().find(({ id }) => id === tove.id)?.company
+  const changes = await mergeContacts({
+    ops: [{ survivorId: stays, sourceIds: [goes] }],
+    idMap: new Map([[goes, stays]]),
+  })
+  expect(companyOfTove()).toBe('Nordlys Film GmbH')
+  takeBack(changes)
+  expect(companyOfTove()).toBe('Nordlys')
+})
+
 it('keeps the user’s own contact in step with their profile, and what they wrote there themselves', () => {
   const own = () => getContacts().find(({ isProfileContact }) => isProfileContact)
   const profile = { uid: 'u', displayName: 'Tilda Arens', email: 't@a.de', role: '1st AD', city: 'Kiel' }
