@@ -98,10 +98,6 @@ const noEuros = { amountEur: undefined, taxAmountEur: undefined }
 /** Whoever empties the total empties what was reckoned from it. */
 const nothingPaid = { ...noEuros, amountNetOriginal: undefined, taxAmountOriginal: undefined }
 
-/** The amounts of several VAT rates were those of another total, and nobody has chosen a rate for this one yet. */
-const hasLostRates = ({ taxLines: before }: Expense, { taxLines, taxRate }: Expense) =>
-  !!before?.length && !taxLines?.length && !isNumber(taxRate)
-
 const amountFields = ['amountOriginal', 'fxRate', 'taxRate', 'taxAmountOriginal']
 
 export const updateExpense = (
@@ -118,11 +114,13 @@ export const updateExpense = (
       ('amountOriginal' in updates || 'taxRate' in updates) &&
       isNumber(existing.taxAmountOriginal)
     if ('amountOriginal' in updates && !isNumber(updates.amountOriginal)) return { ...merged, ...nothingPaid }
-    const split = hasLostRates(existing, merged)
-      ? { ...merged, ...nothingPaid }
-      : splitsAnew
-        ? { ...merged, ...splitGrossByTaxRate(merged.amountOriginal, merged.taxRate) }
-        : merged
+    // The VAT was that of another total, and nobody has chosen a rate for this one yet.
+    const lacksRate = !merged.taxLines?.length && !isNumber(merged.taxRate)
+    const split = !splitsAnew
+      ? merged
+      : lacksRate
+        ? { ...merged, ...nothingPaid }
+        : { ...merged, ...splitGrossByTaxRate(merged.amountOriginal, merged.taxRate) }
     return {
       ...split,
       ...('fxRate' in updates && !updates.fxRate && !isEuro(merged) && noEuros),

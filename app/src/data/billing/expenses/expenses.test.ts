@@ -39,6 +39,8 @@ it('computes amounts anew where they changed', () => {
   expect(edit(hotel, { amountOriginal: 126, taxRate: undefined, taxLines: undefined })).toMatchObject({
     ...{ amountEur: 126, taxAmountOriginal: undefined, taxAmountEur: undefined },
   })
+  const stale = { ...taxi, amountOriginal: 226, taxRate: undefined, taxAmountOriginal: 26 }
+  expect(edit(stale, { amountOriginal: 126 })?.taxAmountOriginal).toBeUndefined()
   expect(edit(taxi, { currencyOriginal: 'USD', fxRate: undefined })?.amountEur).toBeUndefined()
   const { taxAmountOriginal: _, ...plain } = taxi
   expect(edit(plain, { taxRate: 7 })).not.toHaveProperty('taxAmountOriginal')
