@@ -108,7 +108,10 @@ it('takes an invoice back to the cent, and makes a copy of that a usable draft',
   const cancellation = rules.buildCancellation(discounted, '2026-03-01')
   expect([discounted.total, cancellation.total]).toEqual([89.25, -89.25])
   expect(rules.buildCancellation(discounted, '2026-03-01')).toEqual(cancellation)
-  expect(rules.copyAsDraft(cancellation)).toMatchObject({ status: 'draft', total: 89.25, dueDate: null })
+  expect(rules.copyAsDraft(cancellation)).toMatchObject({
+    ...{ status: 'draft', total: 89.25, dueDate: null },
+    lineItems: [{ lineDiscountValue: 10 }, { lineDiscountValue: 10 }],
+  })
   const [cancelled, reversal] = rules.asCancelled(discounted, cancellation, 'RE-2')
   expect(cancelled).toMatchObject({ status: 'cancelled', cancelledByInvoiceId: reversal.id })
   expect(reversal).toMatchObject({ status: 'finalized', invoiceNumber: 'RE-2', cancelsInvoiceId: 'i' })

@@ -36,7 +36,7 @@ export const LineRow = memo(function LineRow({
   const { id, description = '', quantity = 0, unit, unitPrice = 0, taxRate = 0 } = line
   const [name, ...details] = description.split('\n')
   const discount = line.lineDiscountValue
-    ? `−${formatQuantity(line.lineDiscountValue ?? 0, locale)}${line.lineDiscountType === 'percent' ? ' %' : ''}`
+    ? `−${formatQuantity(Math.abs(line.lineDiscountValue), locale)}${line.lineDiscountType === 'percent' ? ' %' : ''}`
     : ''
   const followsSource = !!line.sourceRef && !line.manualOverride
   const total = formatSum(lineTotal(line, display), locale)

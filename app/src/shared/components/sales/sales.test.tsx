@@ -74,6 +74,12 @@ it('takes no more than all of a line off when a discount becomes a percentage', 
   expect(lines[0]).toMatchObject({ lineDiscountType: 'percent', lineDiscountValue: 100 })
 })
 
+it('shows with one sign what a cancelled line had taken off', () => {
+  const discount = { lineDiscountType: 'absolute', lineDiscountValue: -10 } as const
+  render(<LineTable lines={[{ ...sourced, unitPrice: -480, ...discount }]} currency="EUR" />)
+  expect(screen.getByText('−10')).toBeTruthy()
+})
+
 it('offers products on a phone, too', async () => {
   const { happyDOM, innerWidth: width, innerHeight: height } = window as unknown as DomWindow
   happyDOM.setViewport({ width: 390, height: 844 })
