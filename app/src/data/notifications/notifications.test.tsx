@@ -74,9 +74,10 @@ it('counts nothing of a muted category, also what came before, until it is switc
   expect(await mute([])).toEqual([2, ['invite', 'lens']])
 })
 
-it('leads only to pages of the application', () => {
+it('leads only to pages of the application, and to no other project that has the same name', () => {
+  const projects = ['own', 'joined'].map((id) => ({ id, slug: 'ufer' }))
   const route = (fields: Partial<AppNotification>) =>
-    routeForNotification({ type: 'system', metadata: {}, ...fields } as AppNotification, [{ id: 'joined' }])
+    routeForNotification({ type: 'system', metadata: {}, ...fields } as AppNotification, projects)
   expect(
     [
       { metadata: { route: '/project/p?tab=budget' }, projectId: 'p' },

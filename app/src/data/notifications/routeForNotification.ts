@@ -10,7 +10,7 @@ const ownRoute = (route: string) => (/^\/(?![/\\])/.test(route) ? route : '')
 /** Where a notification leads; empty where there is nothing to open. */
 export function routeForNotification(
   notification: AppNotification | null | undefined,
-  projects: readonly Pick<Project, 'id' | 'slug'>[] = [],
+  projects: readonly Pick<Project, 'id'>[] = [],
 ): string {
   if (!notification) return ''
   const { type, projectId, metadata } = notification
@@ -29,8 +29,6 @@ export function routeForNotification(
   if (type === 'policy_expiry') return `/insurance?focus=insured:${encoded(gearId)}`
   if (type === 'subrental_status' || rentalRequestTypes.has(type)) return '/subrentals'
   if (type === 'crew_request' || type === 'crew_accepted') return '/contacts?tab=crew'
-  if (!projectId) return ''
-  return project?.slug
-    ? `/p/${encodeURIComponent(project.slug)}`
-    : `/project/${encodeURIComponent(projectId)}`
+  // By its id: somebody else's project may have the same name, and with it the same short address.
+  return projectId ? `/project/${encodeURIComponent(projectId)}` : ''
 }
