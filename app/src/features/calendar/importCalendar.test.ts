@@ -68,6 +68,21 @@ it('takes an event once of which a file holds older versions too', async () => {
   expect(known.map(({ start }) => start)).toEqual(['2026-03-07'])
 })
 
+it.each([
+  ['SEQUENCE:1\nSTATUS:CANCELLED', 'SEQUENCE:0', 0],
+  ['SEQUENCE:1\nSTATUS:CANCELLED', 'SEQUENCE:2', 1],
+])('takes what the newest version says of an event: %j, %j', async (cancelled, other, count) => {
+  const uid = `UID:${other}`
+  const event = (version: string) =>
+    ['BEGIN:VEVENT', uid, 'DTSTART:20260305', ...version.split('\n'), 'END:VEVENT'].join('\r\n')
+  const take = (...versions: string[]) =>
+    importCalendar(new File([['BEGIN:VCALENDAR', ...versions.map(event)].join('\r\n')], 'a.ics'), 0)
+  const before = getRecords(calendarEvents).length
+  await take('SEQUENCE:0')
+  await take(cancelled, other)
+  expect(getRecords(calendarEvents).length - before).toBe(count)
+})
+
 it('takes out a cancelled series with the dates that were moved out of it', async () => {
   const event = (...lines: string[]) =>
     ['BEGIN:VEVENT', 'UID:rehearsal', 'DTSTART:20260306T090000Z', ...lines, 'END:VEVENT'].join('\r\n')

@@ -167,7 +167,9 @@ export function readIcs(
     .map((event) => readComponent(event, calendar))
     .sort((one, other) => sequenceOf(one) - sequenceOf(other))
   const moved = components.filter((component) => component.hasProperty('recurrence-id'))
-  const found = components.flatMap((component) => {
+  // Some files hold older versions of an event too: the newest one stands.
+  const found = new Map<string, { event: ImportedEvent; sequence: number }>()
+  for (const component of components) {
     const uid = component.getFirstPropertyValue('uid')
     const ofSeries = ['rrule', 'rdate'].some((name) => component.hasProperty(name))
       ? moved.filter((other) => other.getFirstPropertyValue('uid') === uid)
@@ -176,13 +178,17 @@ export function readIcs(
     const event = readEvent(component, ofSeries)
     if (!event) {
       if (!isCancelled) onLost?.()
-      return []
+      continue
     }
     for (const left of component.getAllProperties('recurrence-id')) onLeft?.(event.externalId, datesOf(left))
-    if (!isCancelled) return event
-    onCancelled?.(event.externalId)
-    return []
-  })
-  // Some files hold older versions of an event too: the newest one stands.
-  return [...new Map(found.map((event) => [event.externalId, event])).values()]
+    const { externalId } = event
+    const sequence = sequenceOf(component)
+    if (!isCancelled) found.set(externalId, { event, sequence })
+    else {
+      onCancelled?.(externalId)
+      // What was cancelled and invited anew can have the same number.
+      if (sequence > (found.get(externalId)?.sequence ?? sequence)) found.delete(externalId)
+    }
+  }
+  return Array.from(found.values(), ({ event }) => event)
 }
