@@ -28,16 +28,20 @@ export interface MergedVersions {
   isLockedOut?: boolean
 }
 
-/** The device of the library that a row's name stands for. */
-export const isDeviceLink = (path: readonly string[]): boolean =>
-  /^(deviceLibraryItemId|device_library_item_id)$/.test(path.at(-1) ?? '')
+/** The field with which one goes: a device of the library with the name, the day of a forecast with its text. */
+export function leaderOf(path: readonly string[]): string | undefined {
+  const field = path.at(-1) ?? ''
+  if (field === '_weatherOf') return 'weatherSnippet'
+  return /^device(LibraryItemId|_library_item_id)$/.test(field) ? 'name' : undefined
+}
 
 /** What the application notes for itself beside an edit. */
-const isMark = (path: readonly string[]) => path.includes('generatedAs') || path.at(-1)?.startsWith('_')
+const isMark = (path: readonly string[]) =>
+  path.includes('generatedAs') || (path.at(-1)?.startsWith('_') && !leaderOf(path))
 
 /** What nobody types: it follows from an edit, and is no reason to keep one. */
 export const isNotedAlong = (kind: RecordKind | undefined, path: readonly string[]): boolean =>
-  isBookkeeping(kind, path.at(-1)) || isMark(path) || isDeviceLink(path)
+  isBookkeeping(kind, path.at(-1)) || isMark(path) || !!leaderOf(path)
 
 /** Whether somebody has typed any of it. */
 export function isTyped(kind: RecordKind | undefined, { was, now, within, placed }: Difference): boolean {
@@ -48,16 +52,16 @@ export function isTyped(kind: RecordKind | undefined, { was, now, within, placed
   )
 }
 
-const isInSameRow = (path: readonly string[], other: readonly string[]) =>
-  path.length === other.length && path.slice(0, -1).every((key, index) => other[index] === key)
+/** Whether whoever decides about the other value in a row decides about this one too. */
+export const isLedBy = (path: readonly string[], other: readonly string[]): boolean =>
+  other.at(-1) === leaderOf(path) &&
+  path.length === other.length &&
+  path.slice(0, -1).every((key, index) => other[index] === key)
 
 /** Nobody can say which of two ids is right; but whoever decides about a name decides about its device too. */
 const askable = (refused: readonly Collision[]) =>
   refused.filter(
-    ({ path }) =>
-      !isMark(path) &&
-      (!isDeviceLink(path) ||
-        refused.some(({ path: other }) => other.at(-1) === 'name' && isInSameRow(path, other))),
+    ({ path }) => !isMark(path) && (!leaderOf(path) || refused.some((other) => isLedBy(path, other.path))),
   )
 
 function later(one: unknown, other: unknown): unknown {

@@ -1,7 +1,9 @@
-import { type Change, isDeviceLink } from '@/data/changes'
+import { type Change, isLedBy, leaderOf } from '@/data/changes'
+import { listShootingDays } from '@/data/projects'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { isEqual } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
+import type { Project } from '@/types'
 import type { PlacePath } from './places'
 import { readPlace } from './places'
 
@@ -48,16 +50,10 @@ export function keepAsking(
   })
 }
 
-const isFollower = (question: OpenQuestion, leader: OpenQuestion) =>
-  isDeviceLink(question.path)
-    ? isDeviceOf(question, leader)
-    : isSameChange(question, leader) || isSameCall(question, leader)
-
-/** The device goes with the name. */
-const isDeviceOf = ({ path }: OpenQuestion, { path: other }: OpenQuestion) =>
-  other.at(-1) === 'name' &&
-  path.length === other.length &&
-  path.slice(0, -1).every((key, index) => other[index] === key)
+const isFollower = (record: object, question: OpenQuestion, leader: OpenQuestion) =>
+  isLedBy(question.path, leader.path) ||
+  isSameChange(question, leader) ||
+  isSameCall(record, question, leader)
 
 const isSameChange = (question: OpenQuestion, leader: OpenQuestion) =>
   question.path.at(-1) === leader.path.at(-1) &&
@@ -67,16 +63,26 @@ const isSameChange = (question: OpenQuestion, leader: OpenQuestion) =>
 
 /** Where a call sheet keeps the call of its days, which the schedule knows too. */
 const callOnSheet =
-  /^callSheets\/([^/]+)\/(header|schedule|snapshot|daySnapshots\/[^/]+)\/(callTime|crewCall)$/
+  /^callSheets\/([^/]+)\/(?:header|schedule|snapshot|daySnapshots\/([^/]+))\/(callTime|crewCall)$/
+
+const readCall = ({ path }: OpenQuestion) => callOnSheet.exec(path.join('/')) ?? []
 
 /** A day begins once: whoever decides when decides it for the schedule and the sheet. */
-function isSameCall({ path, local, remote }: OpenQuestion, leader: OpenQuestion): boolean {
-  const [sheet, other] = [path, leader.path].map((place) => callOnSheet.exec(place.join('/'))?.[1])
-  const isOfDay = leader.path[1] === 'dayCallTimes'
+function isSameCall(record: object, question: OpenQuestion, leader: OpenQuestion): boolean {
+  const [, sheet, day] = readCall(question)
+  if (!sheet) return false
+  const date = day ?? readPlace(record, [sheet, 'date'])
+  const [, list, number] = leader.path
+  const isOfDay =
+    list === 'dayCallTimes' && (!number || listShootingDays(record as Project)[Number(number) - 1] === date)
   // The first times of a schedule are asked about together.
   const says = (side: unknown, time: unknown) =>
     side === time || (isOfDay && isRecord(side) && Object.values(side).includes(time))
-  return !!sheet && (isOfDay || sheet === other) && says(leader.local, local) && says(leader.remote, remote)
+  return (
+    (isOfDay || readCall(leader)[1] === sheet) &&
+    says(leader.local, question.local) &&
+    says(leader.remote, question.remote)
+  )
 }
 
 /** In the order in which a person finds the values in the record. */
@@ -91,17 +97,13 @@ export function sortQuestions(record: object, questions: readonly OpenQuestion[]
 }
 
 /** What one edit has changed in several places is asked once. */
-export function foldQuestions(questions: readonly OpenQuestion[]): OpenQuestion[] {
+export function foldQuestions(record: object, questions: readonly OpenQuestion[]): OpenQuestion[] {
   const folded: OpenQuestion[] = []
-  const inOrder = questions.toSorted(
-    (one, other) =>
-      one.path.length - other.path.length ||
-      Number(isDeviceLink(one.path)) - Number(isDeviceLink(other.path)),
-  )
-  for (const question of inOrder) {
-    const leader = folded.find((one) => isFollower(question, one))
+  const orderOf = ({ path }: OpenQuestion) => path.length + (leaderOf(path) ? 0.5 : 0)
+  for (const question of questions.toSorted((one, other) => orderOf(one) - orderOf(other))) {
+    const leader = folded.find((one) => isFollower(record, question, one))
     if (leader) leader.followers.push(question)
-    else if (!isDeviceLink(question.path)) folded.push(question)
+    else if (!leaderOf(question.path)) folded.push(question)
   }
   return folded
 }

@@ -37,7 +37,10 @@ function groupByRecord(stored: readonly SyncQuestion[]): RecordQuestions[] {
     groups.set(entityKey(type, entityId), group)
   }
   return [...groups.values()]
-    .map((group) => ({ ...group, questions: sortQuestions(group.record, foldQuestions(group.questions)) }))
+    .map((group) => ({
+      ...group,
+      questions: sortQuestions(group.record, foldQuestions(group.record, group.questions)),
+    }))
     .filter(({ questions }) => questions.length)
 }
 
