@@ -457,3 +457,15 @@ test('two people who edit a sheet apart are asked nothing, and hear that a paper
   expect(merged).toMatchObject({ title: 'Day 4', notes: { warnings: 'Tide' } })
   expect([merged, sent].map((sheet) => sheet && isOutdated(sheet))).toEqual([true, false])
 })
+
+test('a published sheet is up to date while it says the same, whoever has copied the project into it since', () => {
+  const { callTime, ...older } = snapshotOn(date)
+  const sheet: CallSheet = { id: 's', date, schedule: { crewCall: '08:00' }, snapshot: older }
+  const at = '2026-02-18T11:00'
+  const sent = {
+    ...sheet,
+    published: { url: '', folder: '', fileName: '', at, content: contentOfSheet(sheet) },
+  }
+  const copied = (time: string) => ({ ...sent, snapshot: { ...older, snapshotAt: at, callTime: time } })
+  expect([copied('08:00'), copied('09:00')].map((now) => isOutdated(now))).toEqual([false, true])
+})

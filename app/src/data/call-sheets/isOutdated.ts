@@ -1,9 +1,9 @@
-import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import { stableId } from '@/shared/utils/stableId'
 import { stableStringify } from '@/shared/utils/stableStringify'
 import type { Project } from '@/types'
 import type { DayPlan } from './dayPlan'
-import { datesOf } from './sheetValues'
+import { datesOf, writtenCall } from './sheetValues'
 import { stopOfDay } from './snapshotBuilder'
 
 /**
@@ -25,10 +25,23 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
 /** Records are frozen, and lists ask for each of theirs whenever anything changes. */
 const known = new WeakMap<CallSheet, string>()
 
+/** When it was copied says nothing, and a copy without a call has the one that the sheet was given before. */
+const saidBy = (sheet: CallSheet, { snapshotAt, callTime, ...copy }: CallSheetSnapshot) => ({
+  ...copy,
+  callTime: callTime ?? writtenCall(sheet),
+})
+
+function readContent(sheet: CallSheet): string {
+  const { published, changedAt, autoSync, snapshot, daySnapshots = {}, ...written } = sheet
+  const later = Object.fromEntries(
+    Object.entries(daySnapshots).map(([day, copy]) => [day, saidBy(sheet, copy)]),
+  )
+  return stableId(stableStringify([written, snapshot && saidBy(sheet, snapshot), later]) ?? '')
+}
+
 /** What stands on a sheet, in short. */
 export function contentOfSheet(sheet: CallSheet): string {
-  const { published, changedAt, autoSync, ...written } = sheet
-  const content = known.get(sheet) ?? stableId(stableStringify(written) ?? '')
+  const content = known.get(sheet) ?? readContent(sheet)
   known.set(sheet, content)
   return content
 }
