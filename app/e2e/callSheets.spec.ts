@@ -106,6 +106,7 @@ test('a published sheet opens for whoever has its link, until it is taken down',
   expect((await (await asStranger()).text()).slice(0, 5)).toBe('%PDF-')
   await expectAccessible(page)
   await page.keyboard.press('Escape')
+  await page.keyboard.press('Control+z') // The sheet is still there for everybody.
   await page.getByLabel('Crew call').fill('0930')
   await page.getByRole('button', { name: 'Generate & Publish' }).click()
   await expect(dialog.getByText('Publish it again')).toBeVisible()

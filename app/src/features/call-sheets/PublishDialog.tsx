@@ -29,6 +29,9 @@ interface PublishDialogProps {
   onClose: () => void
 }
 
+/** Undone, it would hide a link that still works, or bring back one that leads nowhere. */
+const noteOfServer = { keepsPaper: true, isAutomatic: true }
+
 /** Puts the paper where the crew can open it, and says who else can. */
 export function PublishDialog({ sheet, language, collect, facts, editSheet, onClose }: PublishDialogProps) {
   const { t, locale } = useTranslation()
@@ -60,14 +63,15 @@ export function PublishDialog({ sheet, language, collect, facts, editSheet, onCl
         published?.folder === uid ? published : { folder: uid, fileName: randomFileName() }
       const url = await uploadCallSheetToStorage(pdf, folder, fileName)
       const content = contentOfSheet(sheet)
-      editSheet((current) => ({ ...current, published: { url, folder, fileName, at, facts, content } }), {
-        keepsPaper: true,
-      })
+      editSheet(
+        (current) => ({ ...current, published: { url, folder, fileName, at, facts, content } }),
+        noteOfServer,
+      )
     })
   const takeDown = () =>
     run(async () => {
       if (published) await removePublishedCallSheet(published.folder, published.fileName)
-      editSheet(({ published: _, ...current }) => current, { keepsPaper: true })
+      editSheet(({ published: _, ...current }) => current, noteOfServer)
     })
   const reason = !uid
     ? t('callSheet.publish.signIn', 'Sign in first: the sheet is kept on the server.')
