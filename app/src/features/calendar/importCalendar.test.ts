@@ -95,6 +95,18 @@ it('takes out a cancelled series with the dates that were moved out of it', asyn
   expect(count()).toBe(before)
 })
 
+it('knows a series again of which a moved date has another version by now', async () => {
+  const event = (...lines: string[]) =>
+    ['BEGIN:VEVENT', 'UID:standup', 'DTSTART:20260306T090000Z', ...lines, 'END:VEVENT'].join('\r\n')
+  const take = (sequence: number) => {
+    const moved = [`SEQUENCE:${sequence}\r\nRECURRENCE-ID:20260313T090000Z`, 'RECURRENCE-ID:20260320T090000Z']
+    const events = [event('RRULE:FREQ=WEEKLY'), ...moved.map((lines) => event(lines))]
+    return importCalendar(new File([`BEGIN:VCALENDAR\r\n${events.join('\r\n')}`], 'a.ics'), 0)
+  }
+  expect(await take(0)).not.toBeNull()
+  expect(await take(1)).toBeNull()
+})
+
 it('takes single dates out of a series that was taken over before', async () => {
   const { expandSeries } = await loadSeries()
   const before = getRecords(calendarEvents).length

@@ -163,13 +163,12 @@ export function readIcs(
   if (events.length > mostEvents) throw new TooManyEventsError(String(events.length))
   const calendar = new ICAL.Component('vcalendar')
   readZones(lines, calendar)
-  const components = events
-    .map((event) => readComponent(event, calendar))
-    .sort((one, other) => sequenceOf(one) - sequenceOf(other))
+  const components = events.map((event) => readComponent(event, calendar))
+  // In the order of the file: another one would make a series that is known look like a changed one.
   const moved = components.filter((component) => component.hasProperty('recurrence-id'))
   // Some files hold older versions of an event too: the newest one stands.
   const found = new Map<string, { event: ImportedEvent; sequence: number }>()
-  for (const component of components) {
+  for (const component of components.toSorted((one, other) => sequenceOf(one) - sequenceOf(other))) {
     const uid = component.getFirstPropertyValue('uid')
     const ofSeries = ['rrule', 'rdate'].some((name) => component.hasProperty(name))
       ? moved.filter((other) => other.getFirstPropertyValue('uid') === uid)
