@@ -59,7 +59,10 @@ const rowOf = (expense: Expense) => ({
 /** Another device corrects a trip of this one, and hands it in. */
 async function handInElsewhere(id: string) {
   addRecord(expenses, trip(id))
-  await syncEngine.flushNow()
+  await vi.waitFor(async () => {
+    await syncEngine.flushNow() // does nothing until the engine has started
+    expect(server.rows.has(`expenses::${id}`)).toBe(true)
+  })
   const phone = new SimulatedDevice(`phone-${id}`, { server, now: Date.now, beforeStep: () => false })
   await phone.start()
   await phone.synchronize()
