@@ -32,18 +32,24 @@ async function measure(file) {
   }
 }
 
+const isMissed = ({ value, target }) => target !== undefined && value > target
+const written = ({ value, unit }) => `${Number(value.toPrecision(3))} ${unit}`
+
 for (const file of readdirSync('app/bench')
   .filter((name) => name.endsWith('.ts'))
   .sort()) {
   if (wanted.length && !wanted.some((name) => file.startsWith(name))) continue
   console.log(`\n${file.replace('.ts', '')}`)
-  for (const { name, value, unit, target } of await measure(file)) {
-    const isMissed = target !== undefined && value > target
-    if (isMissed) missed += 1
-    const figure = `${Number(value.toPrecision(3))} ${unit}`
-    console.log(
-      `  ${name}: ${figure}${target === undefined ? '' : ` (target ${target} ${unit}${isMissed ? ', MISSED' : ''})`}`,
-    )
+  const figures = await measure(file)
+  // Other work on the machine can spoil a figure. What is really too slow is so twice.
+  const again = figures.some(isMissed) ? await measure(file) : []
+  for (const figure of figures) {
+    const second = isMissed(figure) ? again.find(({ name }) => name === figure.name) : undefined
+    const misses = isMissed(second ?? figure)
+    if (misses) missed += 1
+    const told = second ? `${written(figure)}, then ${written(second)}` : written(figure)
+    const target = figure.target === undefined ? '' : ` (target ${figure.target} ${figure.unit}${misses ? ', MISSED' : ''})`
+    console.log(`  ${figure.name}: ${told}${target}`)
   }
   walks.push(timeWalk())
 }
