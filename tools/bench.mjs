@@ -48,7 +48,10 @@ for (const file of readdirSync('app/bench')
     const misses = isMissed(second ?? figure)
     if (misses) missed += 1
     const told = second ? `${written(figure)}, then ${written(second)}` : written(figure)
-    const target = figure.target === undefined ? '' : ` (target ${figure.target} ${figure.unit}${misses ? ', MISSED' : ''})`
+    const target =
+      figure.target === undefined
+        ? ''
+        : ` (target ${figure.target} ${figure.unit}${misses ? ', MISSED' : ''})`
     console.log(`  ${figure.name}: ${told}${target}`)
   }
   walks.push(timeWalk())

@@ -7,8 +7,8 @@ import { timeKey } from './support/timeKey'
 
 const engagements = 20
 const days = 5000
-/** 31 December 2026. */
-const lastDay = 20_818
+/** Tomorrow. A clock that stands still would take part in each frame. */
+const lastDay = Math.floor(Date.now() / 86_400_000) + 1
 
 /** A working life: long days and night shoots in one engagement after the other, the last of them going on. */
 function manyDays() {
@@ -37,7 +37,6 @@ function manyDays() {
 const typing = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
-    await page.clock.setFixedTime(new Date('2026-12-30T20:00:00'))
     await seedState(page, manyDays())
     await page.goto('/time-tracking')
     await page.getByLabel('Wrap').click()
