@@ -21,7 +21,9 @@ const easter =
   (year) =>
     easterOf(year) + offset
 
-const [monday, wednesday, thursday] = [1, 3, 4]
+const monday = 1
+const wednesday = 3
+const thursday = 4
 
 /** The first such weekday from a day of the year on: the third Monday of January is the first from the 15th. */
 const weekdayFrom =

@@ -11,7 +11,9 @@ const minutesOfDay = 1440
 export function dayNumber(text: unknown): number {
   const match = typeof text === 'string' ? /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim()) : null
   if (!match) return Number.NaN
-  const [year, month, day] = [Number(match[1]), Number(match[2]) - 1, Number(match[3])]
+  const year = Number(match[1])
+  const month = Number(match[2]) - 1
+  const day = Number(match[3])
   const date = new Date(Date.UTC(year, month, day))
   // Compared as numbers: pages ask this for thousands of records, and writing a date takes ten times as long.
   const isThere = date.getUTCDate() === day && date.getUTCMonth() === month && date.getUTCFullYear() === year
@@ -35,7 +37,8 @@ export function readTime(text: unknown, { bareHour, nextDay }: TimeReading = {})
   if (typeof text !== 'string') return null
   const match = /(\d{1,2})[:.](\d{2})/.exec(text) ?? (bareHour ? /^\s*(\d{1,2})\s*$/.exec(text) : null)
   if (!match) return null
-  const [hours, minutes] = [Number(match[1]), Number(match[2] ?? 0)]
+  const hours = Number(match[1])
+  const minutes = Number(match[2] ?? 0)
   return hours < (nextDay ? 48 : 24) && minutes < 60 ? hours * 60 + minutes : null
 }
 

@@ -58,9 +58,10 @@ for (const file of readdirSync('app/bench')
 }
 console.log(`\n${missed ? `${missed} targets missed.` : 'No target missed.'}`)
 const slowdown = Math.max(...walks) / Math.min(...walks)
-if (missed && slowdown > 1.5)
+if (missed && slowdown > 1.5) {
   console.log(
     `This machine was up to ${slowdown.toFixed(1)} times slower at times: something else keeps it busy. Repeat on a quiet one what missed.`,
   )
+}
 if (broken) console.log(`${broken} files could not measure.`)
 process.exit(broken ? 1 : 0)

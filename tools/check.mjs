@@ -21,8 +21,14 @@ const checks = {
   'types of common rules': [tsc, '-p', 'common'],
   'kinds of records and both dictionaries': [
     program('vitest/vitest.mjs'),
-    ...['run', '--project', 'unit', '--reporter', 'dot'],
-    ...['records/references', 'sync/syncedKinds', 'i18n/dictionaries'],
+    'run',
+    '--project',
+    'unit',
+    '--reporter',
+    'dot',
+    'records/references',
+    'sync/syncedKinds',
+    'i18n/dictionaries',
   ],
   'dead code': [program('knip/bin/knip.js'), '--cache', '--no-progress'],
 }

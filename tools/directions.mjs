@@ -93,11 +93,11 @@ for (const file of sourcesIn('app/src')) {
     if (to.includes('../backend/')) complain('what both need belongs to common')
     if (theirs.level < 0) continue
     const isApart = mine.room !== theirs.room || mine.dataFloor !== theirs.dataFloor
-    if (theirs.level < mine.level)
+    if (theirs.level < mine.level) {
       complain(
         `${mine.folder} must not import ${theirs.folder} (${floors[theirs.level].job}): what needs it belongs there or above`,
       )
-    else if (mine.room === 'features' && theirs.room === 'features' && mine.domain !== theirs.domain)
+    } else if (mine.room === 'features' && theirs.room === 'features' && mine.domain !== theirs.domain)
       complain('move what two features need to shared, core or data')
     else if (
       theirs.room === 'features' &&
@@ -107,17 +107,22 @@ for (const file of sourcesIn('app/src')) {
     )
       complain(`use the front door features/${theirs.domain}`)
     if (isTypes(names)) continue // Types come from anywhere.
-    if (mine.dataFloor && order.indexOf(theirs.dataFloor) < order.indexOf(mine.dataFloor) && theirs.dataFloor)
+    if (
+      mine.dataFloor &&
+      order.indexOf(theirs.dataFloor) < order.indexOf(mine.dataFloor) &&
+      theirs.dataFloor
+    ) {
       complain(
         `${mine.dataFloor} must not import ${theirs.dataFloor}: ${advice[mine.dataFloor](mine.domain)}`,
       )
+    }
     // Among folders of one floor a door could close a circle.
     const door = names && isApart && !isLate && doorTo(to, names, path)
     if (door) complain(`what ${door}/index.ts offers is imported from there`)
   }
 }
 
-for (const room of ['backend', 'common'])
+for (const room of ['backend', 'common']) {
   for (const file of sourcesIn(room)) {
     const path = pathFrom(root, root, file)
     if (path.startsWith('backend/test/')) continue // They try what the application sends, with its own code.
@@ -127,6 +132,7 @@ for (const room of ['backend', 'common'])
         problems.push(`${path} imports ${to}: ${room} must not; what both sides need belongs to common`)
     }
   }
+}
 
 for (const problem of problems) console.error(problem)
 process.exit(problems.length ? 1 : 0)

@@ -62,23 +62,25 @@ async function bringUpToDate(document) {
   const found = broken.map((problem) => ({ path, ...problem }))
   const lines = document.lines.map((line) => stamp(line, path))
   const isOld = lines.findIndex((text, index) => text !== document.lines[index].text)
-  if (isCheck && isOld >= 0)
+  if (isCheck && isOld >= 0) {
     found.push({
       path,
       line: isOld + 1,
       text: `the date, version, status or box is not up to date: npm run docs ${path}`,
     })
+  }
   for (const block of blocks.toReversed()) {
     try {
       const made = await makeBlock(block, document)
       const there = document.lines.slice(block.line - 1, block.end).map(({ text }) => text)
       if (!made || made.join('\n') === there.join('\n')) continue
-      if (isCheck)
+      if (isCheck) {
         found.push({
           path,
           line: block.line,
           text: `"${block.name}" is not up to date: npm run docs ${path}`,
         })
+      }
       lines.splice(block.line - 1, there.length, ...made)
     } catch (error) {
       if (!(error instanceof Problem)) throw error

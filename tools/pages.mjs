@@ -14,9 +14,10 @@ for (const file of readdirSync('app/src/features', { recursive: true }).filter((
   /^[^/\\]+[/\\]routes\.ts$/.test(name),
 )) {
   const { routes } = await load(`app/src/features/${file}`)
-  for (const { path } of routes)
+  for (const { path } of routes) {
     if (!known.has(path))
       problems.push(`features/${file} has a page at ${path}: add page('${path}', …) to ${table}`)
+  }
 }
 
 for (const language of ['en', 'de']) {

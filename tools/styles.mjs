@@ -41,18 +41,21 @@ const classesOf = new Map(
     ),
   ]),
 )
-for (const [file, names] of classesOf) for (const name of names) note(users, name, featureOf(file))
+for (const [file, names] of classesOf) {
+  for (const name of names) note(users, name, featureOf(file))
+}
 const homes = new Map() // the sheets that begin a selector with a class
-for (const { file, css } of sheets)
+for (const { file, css } of sheets) {
   for (const names of selectorsOf(css).map(firstClasses)) {
     for (const name of names) note(users, name, featureOf(file))
     if (names[0]) note(homes, names[0], file)
   }
+}
 
 /** All that loads together with a file. */
 const imports = new Map()
 function importsOf(file, found = new Set()) {
-  if (!imports.has(file))
+  if (!imports.has(file)) {
     imports.set(
       file,
       [...read(file).matchAll(/^(?:import|export)\s(?!type\b)[^'"]*['"](\.[^'"]+)['"]/gm)].flatMap(
@@ -62,7 +65,10 @@ function importsOf(file, found = new Set()) {
             .filter((to) => files.includes(to)),
       ),
     )
-  for (const to of imports.get(file)) if (!found.has(to)) importsOf(to, found.add(to))
+  }
+  for (const to of imports.get(file)) {
+    if (!found.has(to)) importsOf(to, found.add(to))
+  }
   return found
 }
 

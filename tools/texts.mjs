@@ -7,7 +7,9 @@ const src = join(root, 'app/src')
 const dictionary = new Map()
 const add = (node, key) => {
   if (typeof node === 'string') dictionary.set(key, node)
-  else for (const [name, child] of Object.entries(node)) add(child, `${key}.${name}`)
+  else {
+    for (const [name, child] of Object.entries(node)) add(child, `${key}.${name}`)
+  }
 }
 const files = readdirSync(join(src, 'i18n/en'))
 for (const file of files)
@@ -36,9 +38,11 @@ for (const file of readdirSync(src, { recursive: true })) {
     if (dictionary.has(words)) return // `isOne ? 'ui.day' : 'ui.days'`
     if (dictionary.has(name) && dictionary.get(name) !== words) different.add(`${name}  (${file})`)
   }
-  for (const [, plural, name] of code.matchAll(lookUp))
-    for (const full of plural ? [`${name}_one`, `${name}_other`] : [name])
+  for (const [, plural, name] of code.matchAll(lookUp)) {
+    for (const full of plural ? [`${name}_one`, `${name}_other`] : [name]) {
       if (!dictionary.has(full)) missing.add(`${full}  (${file})`)
+    }
+  }
   for (const [, name, literal] of code.matchAll(keyAndText)) compare(name, literal)
   for (const [, name, one, other] of code.matchAll(pluralTexts)) {
     compare(`${name}_one`, one)

@@ -22,7 +22,7 @@ export const run = (): Promise<Figure[]> =>
     await page.getByRole('row').nth(5).waitFor({ timeout: 60_000 })
     await page.waitForTimeout(3000)
     const years: number[] = []
-    for (let round = 0; round < 9; round++)
+    for (let round = 0; round < 9; round++) {
       years.push(
         await measureChange(page, () =>
           page
@@ -31,5 +31,6 @@ export const run = (): Promise<Figure[]> =>
             .click(),
         ),
       )
+    }
     return [{ name: 'another year of 1,000 assets', value: median(years), unit: 'ms', target: 50 }]
   })

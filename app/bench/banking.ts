@@ -21,31 +21,40 @@ const nameOf = (index: number) => names[index % names.length] as string
 /** Ten years of a busy company; every fifth payment still has no document. */
 const manyLines = (count: number): BankTransaction[] =>
   Array.from({ length: count }, (_, index) => ({
-    ...{
-      id: `line-${index}`,
-      userId: 'local',
-      accountId: 'account',
-      currency: 'EUR',
-      source: 'csv' as const,
-    },
-    ...{
-      bookingDate: dayOf(index, 14),
-      valueDate: null,
-      amount: (index % 3 ? -1 : 1) * (10 + (index % 900)),
-    },
-    ...{ counterparty: nameOf(index + Math.floor(index / 5)), counterpartyIban: null },
-    ...{ purposeText: `Rechnung ${index} vom Dreh` },
-    ...{ endToEndId: null, providerTxId: null, dedupHash: `k0:${index}`, createdAt: '', updatedAt: '' },
+    id: `line-${index}`,
+    userId: 'local',
+    accountId: 'account',
+    currency: 'EUR',
+    source: 'csv' as const,
+    bookingDate: dayOf(index, 14),
+    valueDate: null,
+    amount: (index % 3 ? -1 : 1) * (10 + (index % 900)),
+    counterparty: nameOf(index + Math.floor(index / 5)),
+    counterpartyIban: null,
+    purposeText: `Rechnung ${index} vom Dreh`,
+    endToEndId: null,
+    providerTxId: null,
+    dedupHash: `k0:${index}`,
+    createdAt: '',
+    updatedAt: '',
     status: index % 5 ? ('matched' as const) : ('unmatched' as const),
   }))
 const manyInvoices = (count: number): Invoice[] =>
   Array.from({ length: count }, (_, index) => ({
-    ...{ id: `invoice-${index}`, invoiceNumber: `RE-2026-${index}`, status: 'sent', total: 100 + index },
-    ...{ invoiceDate: dayOf(index, 3), dueDate: dayOf(index, 3), customerSnapshot: { name: nameOf(index) } },
+    id: `invoice-${index}`,
+    invoiceNumber: `RE-2026-${index}`,
+    status: 'sent',
+    total: 100 + index,
+    invoiceDate: dayOf(index, 3),
+    dueDate: dayOf(index, 3),
+    customerSnapshot: { name: nameOf(index) },
   }))
 const manyExpenses = (count: number): Expense[] =>
   Array.from({ length: count }, (_, index) => ({
-    ...{ id: `expense-${index}`, status: 'final', vendor: nameOf(index), amountEur: 10 + index / 10 },
+    id: `expense-${index}`,
+    status: 'final',
+    vendor: nameOf(index),
+    amountEur: 10 + index / 10,
     occurredAt: dayOf(index, 10),
   }))
 
@@ -67,9 +76,20 @@ export const run = (): Promise<Figure[]> =>
     await seedState(page, {
       bankAccounts: [
         {
-          ...{ id: 'account', userId: 'local', displayName: 'Giro', iban: null, bic: null, currency: 'EUR' },
-          ...{ openingBalance: 0, openingBalanceDate: '2016-01-01', syncSource: 'csv', status: 'active' },
-          ...{ notes: null, accountDuplicateWarningAcknowledgedAt: null, createdAt: '', updatedAt: '' },
+          id: 'account',
+          userId: 'local',
+          displayName: 'Giro',
+          iban: null,
+          bic: null,
+          currency: 'EUR',
+          openingBalance: 0,
+          openingBalanceDate: '2016-01-01',
+          syncSource: 'csv',
+          status: 'active',
+          notes: null,
+          accountDuplicateWarningAcknowledgedAt: null,
+          createdAt: '',
+          updatedAt: '',
         },
       ],
       bankTransactions: manyLines(50_000),

@@ -70,10 +70,8 @@ async function openWith(browser: Browser, state: Parameters<typeof seedState>[1]
 }
 
 async function measureStart(browser: Browser): Promise<Figure[]> {
-  const [few, many] = [
-    await openWith(browser, sampleState(3)),
-    await openWith(browser, { ...sampleState(3), expenses }),
-  ]
+  const few = await openWith(browser, sampleState(3))
+  const many = await openWith(browser, { ...sampleState(3), expenses })
   const without: number[] = []
   const withThem: number[] = []
   // In turn, so that whatever else the machine does slows down both.

@@ -70,7 +70,8 @@ export async function run(): Promise<Figure[]> {
 
   async function copy(page: Page, card: string, driveCount: number) {
     const id = await plugIn(page, card, driveCount)
-    const [timeBefore, memoryBefore] = [processorTime(), memory()]
+    const timeBefore = processorTime()
+    const memoryBefore = memory()
     let most = memoryBefore
     const watch = setInterval(() => {
       most = Math.max(most, memory())

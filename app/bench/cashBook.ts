@@ -5,20 +5,42 @@ import { measureChange } from './support/measureChange'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const till = {
-  ...{ id: 'till', name: 'Hauptkasse', openingBalance: 500, openingBalanceDate: '2016-01-01' },
-  ...{ currency: 'EUR' as const, status: 'active' as const },
+  id: 'till',
+  name: 'Hauptkasse',
+  openingBalance: 500,
+  openingBalanceDate: '2016-01-01',
+  currency: 'EUR' as const,
+  status: 'active' as const,
 }
 const written = Array.from({ length: 5000 }, (_, index): CashBookEntry => {
   const isIn = index % 2 === 0
   const entryDate = new Date(Date.UTC(2026, 11, 20) - index * 43_200_000).toISOString().slice(0, 10)
   return {
-    ...{ id: `entry-${index}`, registerId: till.id, belegNr: 5000 - index, entryDate },
-    ...{ direction: isIn ? 'in' : 'out', type: isIn ? 'income' : 'expense', description: `Parken ${index}` },
-    ...{ counterparty: null, amountGross: isIn ? 20.5 : 20.1, netAmount: null, vatAmount: null, vatRate: 0 },
-    ...{ categoryId: null, sourceType: 'native', sourceId: null, isReversal: false, reversalOfId: null },
-    ...{ reversalReason: null, immutableSince: `${entryDate}T00:00:00.000Z`, festgeschrieben: true },
-    ...{ lockedSnapshot: null, userNotes: null, statusEvents: [] },
-    ...{ createdAt: `${entryDate}T08:00:00.000Z`, updatedAt: `${entryDate}T08:00:00.000Z` },
+    id: `entry-${index}`,
+    registerId: till.id,
+    belegNr: 5000 - index,
+    entryDate,
+    direction: isIn ? 'in' : 'out',
+    type: isIn ? 'income' : 'expense',
+    description: `Parken ${index}`,
+    counterparty: null,
+    amountGross: isIn ? 20.5 : 20.1,
+    netAmount: null,
+    vatAmount: null,
+    vatRate: 0,
+    categoryId: null,
+    sourceType: 'native',
+    sourceId: null,
+    isReversal: false,
+    reversalOfId: null,
+    reversalReason: null,
+    immutableSince: `${entryDate}T00:00:00.000Z`,
+    festgeschrieben: true,
+    lockedSnapshot: null,
+    userNotes: null,
+    statusEvents: [],
+    createdAt: `${entryDate}T08:00:00.000Z`,
+    updatedAt: `${entryDate}T08:00:00.000Z`,
   }
 })
 /** As they come from the database: those that are put together here are several times as slow to copy. */
@@ -57,7 +79,8 @@ export const run = (): Promise<Figure[]> =>
       {
         name: 'the first page of accounting opens',
         value: await opened('/accounting', /Needs you today/),
-        ...{ unit: 'ms', target: 1000 },
+        unit: 'ms',
+        target: 1000,
       },
     ]
   })

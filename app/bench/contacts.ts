@@ -46,12 +46,13 @@ export const run = (): Promise<Figure[]> =>
 
     const search = page.getByRole('searchbox')
     const keys: number[] = []
-    for (let round = 0; round < 3; round++)
+    for (let round = 0; round < 3; round++) {
       for (const query of queries) {
         await search.fill('')
         await page.waitForTimeout(300)
         for (const letter of query) keys.push(await measureChange(page, () => page.keyboard.type(letter)))
       }
+    }
     const searchTask = await longestTask()
     await search.fill('')
     await page.waitForTimeout(500)
@@ -84,7 +85,7 @@ const tick = (page: Page, index: number): Promise<number> =>
       }
     })
     const list = document.querySelector('[role="grid"]')
-    if (list)
+    if (list) {
       observer.observe(list, {
         subtree: true,
         childList: true,
@@ -92,6 +93,7 @@ const tick = (page: Page, index: number): Promise<number> =>
         attributes: true,
         attributeFilter: ['aria-selected'],
       })
+    }
     document.querySelectorAll<HTMLElement>('.ui-list-row .ui-check')[place]?.click()
     await new Promise((resolve) => setTimeout(resolve, 200))
     observer.disconnect()

@@ -80,7 +80,8 @@ function writeGearSheet(rowCount: number, folder: string): string {
 
 /** A long sheet must not take longer by the square of its rows. */
 async function measureSheets(browser: Browser, folder: string): Promise<Figure> {
-  const [short, long] = [writeGearSheet(1000, folder), writeGearSheet(4000, folder)]
+  const short = writeGearSheet(1000, folder)
+  const long = writeGearSheet(4000, folder)
   const page = await openTool(browser, 'excel-to-pdf')
   const ratios = []
   for (let round = 0; round < rounds; round++) {

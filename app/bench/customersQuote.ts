@@ -25,14 +25,18 @@ async function sendQuote(): Promise<string> {
   const token = await publishQuote(device, {
     uid: (await device.auth.getUser()).data.user?.id ?? '',
     quote: {
-      ...{ id, quoteNumber: 'ANG-2026-0001', validUntil: '2999-12-31', language: 'en' },
+      id,
+      quoteNumber: 'ANG-2026-0001',
+      validUntil: '2999-12-31',
+      language: 'en',
       customerSnapshot: { name: 'Halligkind Film', postalCode: code },
       lineItems: Array.from({ length: 100 }, (_, index): QuoteLineItem => {
         const kind = index % 10 ? 'regular' : 'optional'
         return { id: `${index}`, kind, description: `Line ${index}`, quantity: 3, unitPrice: 90, taxRate: 19 }
       }),
     },
-    ...{ seller: { companyName: 'Mira Vehling' }, contentHash: seal },
+    seller: { companyName: 'Mira Vehling' },
+    contentHash: seal,
     paper: new Blob(['%PDF-1.7'], { type: 'application/pdf' }),
   })
   return `/q/${token}`
@@ -64,16 +68,20 @@ export const run = (): Promise<Figure[]> =>
       {
         name: 'code and texts until the postal code is asked for, gzipped',
         value: kilobytes,
-        ...{ unit: 'kB', target: 250 },
+        unit: 'kB',
+        target: 250,
       },
       {
         name: `what is not needed there${parts.length ? ` (${parts.map(([name]) => name).join(', ')})` : ''}`,
-        ...{ value: parts.length, unit: 'parts', target: 0 },
+        value: parts.length,
+        unit: 'parts',
+        target: 0,
       },
       {
         name: 'from the postal code to the quote of 100 lines',
         value: median(times),
-        ...{ unit: 'ms', target: 1000 },
+        unit: 'ms',
+        target: 1000,
       },
     ]
   })

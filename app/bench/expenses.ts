@@ -16,10 +16,18 @@ const manyExpenses = (count: number): Expense[] =>
     const day = new Date(Date.UTC(2026, 11, 20) - Math.floor(index / 4) * 86_400_000).toISOString()
     const amount = 10 + (index % 400)
     return {
-      ...{ id: `expense-${index}`, uid: 'local', kind: 'receipt', status: index % 20 ? 'final' : 'draft' },
-      ...{ occurredAt: day.slice(0, 10), createdAt: day, currencyOriginal: 'EUR', taxRate: 19 },
+      id: `expense-${index}`,
+      uid: 'local',
+      kind: 'receipt',
+      status: index % 20 ? 'final' : 'draft',
+      occurredAt: day.slice(0, 10),
+      createdAt: day,
+      currencyOriginal: 'EUR',
+      taxRate: 19,
       vendor: index % 50 ? vendors[index % vendors.length] : 'Gasthof Zur Schleuse',
-      ...{ amountOriginal: amount, amountEur: amount, isVendorBill: index % 100 === 7 },
+      amountOriginal: amount,
+      amountEur: amount,
+      isVendorBill: index % 100 === 7,
       isRead: true,
     }
   })

@@ -20,7 +20,8 @@ const register = () =>
 function longestBlock(): number {
   const house = buildSelfHouse({ uid: 'u', authEmail: 'a@b.example' }) as UserRentalHouse
   const steps = hashedSteps({ house, ownedGear: register(), gearSets: [], deviceLibrary: [] })
-  let [longest, started] = [0, performance.now()]
+  let longest = 0
+  let started = performance.now()
   for (;;) {
     const { done } = steps.next()
     const block = performance.now() - started

@@ -11,9 +11,10 @@ export const run = (): Promise<Figure[]> =>
       generatorAlone: [],
       workbook: [],
     }
-    for (let round = 0; round < rounds; round++)
+    for (let round = 0; round < rounds; round++) {
       for (const [work, measured] of Object.entries(times))
         measured.push(await page.evaluate<number>(`${work}()`))
+    }
     const report = median(times.wholeReport)
     return [
       { name: 'the valuation of 1,000 items', value: report, unit: 'ms' },

@@ -5,8 +5,14 @@ import { timeKey } from './support/timeKey'
 const count = 500
 
 const lineItems = Array.from({ length: count }, (_, index) => ({
-  ...{ id: `line-${index}`, position: index + 1, kind: 'freeform' as const, unit: 'day' },
-  ...{ description: `Lamp ${index}`, quantity: 2, unitPrice: 12.5, taxRate: index % 3 ? 19 : 7 },
+  id: `line-${index}`,
+  position: index + 1,
+  kind: 'freeform' as const,
+  unit: 'day',
+  description: `Lamp ${index}`,
+  quantity: 2,
+  unitPrice: 12.5,
+  taxRate: index % 3 ? 19 : 7,
 }))
 
 /** A typed price, in an invoice as long as the gear list of a series. */

@@ -86,7 +86,9 @@ export const run = (): Promise<Figure[]> =>
     try {
       await seedState(browser.page, sampleState(1), address)
       let found = await openProject(browser.page)
-      let [edits, lost, longestRisk] = [0, 0, 0]
+      let edits = 0
+      let lost = 0
+      let longestRisk = 0
       for (let round = 0; round < rounds; round++) {
         const before = found
         const { shownAsSaved, ageOf } = await editUntilKilled(browser.page, browser.kill, found + 1)

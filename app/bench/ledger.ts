@@ -9,20 +9,40 @@ const dayOf = (index: number) =>
   `2025-${String(1 + (index % 12)).padStart(2, '0')}-${String(1 + (index % 28)).padStart(2, '0')}`
 
 const entry = (index: number): JournalEntry => ({
-  ...{ id: `entry-${index}`, companyId: 'company', fiscalYearId: fiscalYear.id, date: dayOf(index) },
+  id: `entry-${index}`,
+  companyId: 'company',
+  fiscalYearId: fiscalYear.id,
+  date: dayOf(index),
   legs: [
     { accountNumber: '1800', side: 'soll', amount: 100 + (index % 900) },
     { accountNumber: '3500', side: 'haben', amount: 100 + (index % 900) },
   ],
-  ...{ source: { type: 'manual', refId: null }, description: `Entry ${index}`, createdBy: null },
-  ...{ journalNo: null, taxCode: null, belegfeld1: null, belegfeld2: null, stornoOf: null },
-  ...{ festgeschrieben: false, createdAt: '2025-12-31T10:00:00.000Z' },
+  source: { type: 'manual', refId: null },
+  description: `Entry ${index}`,
+  createdBy: null,
+  journalNo: null,
+  taxCode: null,
+  belegfeld1: null,
+  belegfeld2: null,
+  stornoOf: null,
+  festgeschrieben: false,
+  createdAt: '2025-12-31T10:00:00.000Z',
 })
 
 const expense = (index: number): Expense => ({
-  ...{ id: `expense-${index}`, uid: 'local', kind: 'receipt', status: 'final', occurredAt: dayOf(index) },
-  ...{ vendor: `Vendor ${index % 300}`, amountEur: 119, taxAmountEur: 19, taxRate: 19 },
-  ...{ amountOriginal: 119, currencyOriginal: 'EUR', fxRate: 1, updatedAt: '2025-12-31T10:00:00.000Z' },
+  id: `expense-${index}`,
+  uid: 'local',
+  kind: 'receipt',
+  status: 'final',
+  occurredAt: dayOf(index),
+  vendor: `Vendor ${index % 300}`,
+  amountEur: 119,
+  taxAmountEur: 19,
+  taxRate: 19,
+  amountOriginal: 119,
+  currencyOriginal: 'EUR',
+  fxRate: 1,
+  updatedAt: '2025-12-31T10:00:00.000Z',
 })
 
 const listOf = <T>(length: number, make: (index: number) => T) =>

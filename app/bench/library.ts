@@ -19,7 +19,7 @@ export const run = (): Promise<Figure[]> =>
     const search = page.getByRole('searchbox')
     // By what stands in the field: each text in every round.
     const keystrokes = new Map<string, number[]>()
-    for (let round = 0; round < rounds; round++)
+    for (let round = 0; round < rounds; round++) {
       for (const query of queries) {
         await search.fill('')
         await page.waitForTimeout(300)
@@ -29,6 +29,7 @@ export const run = (): Promise<Figure[]> =>
           keystrokes.set(text, [...(keystrokes.get(text) ?? []), time])
         }
       }
+    }
     const slowest = Math.max(...[...keystrokes.values()].map(median))
     // A typing error is looked for among all words.
     await search.fill('smalhd cin')
@@ -117,7 +118,7 @@ export async function openWithManyDevices(browser: Browser): Promise<Page> {
 const scroll = (page: Page): Promise<number[]> =>
   page.evaluate(async () => {
     const times: number[] = []
-    for (let frame = 0; frame < 120; frame++)
+    for (let frame = 0; frame < 120; frame++) {
       await new Promise<void>((resolve) => {
         requestAnimationFrame(() => {
           const start = performance.now()
@@ -130,5 +131,6 @@ const scroll = (page: Page): Promise<number[]> =>
           channel.port2.postMessage(null)
         })
       })
+    }
     return times
   })

@@ -47,7 +47,8 @@ const rowsOfAnEdit = async (page: Page): Promise<number> => {
 /** The list of 1,000 items on paper, beside what the generator alone needs for it. */
 const paper = (): Promise<Figure[]> =>
   withBenchPage('ownedGearPage', async (page) => {
-    const [whole, alone]: [number[], number[]] = [[], []]
+    const whole: number[] = []
+    const alone: number[] = []
     for (let round = 0; round < 5; round++) {
       whole.push(await page.evaluate<number>('wholeExport()'))
       alone.push(await page.evaluate<number>('generatorAlone()'))

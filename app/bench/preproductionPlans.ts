@@ -26,10 +26,11 @@ const watchFrames = (page: Page, work: 'pan' | 'zoom' | 'play'): Promise<Frames>
       const isBack = step % 60 >= 30
       const turn =
         kind === 'pan' ? { deltaX: isBack ? -6 : 6, deltaY: 3 } : { deltaY: isBack ? 8 : -8, ctrlKey: true }
-      if (kind !== 'play')
+      if (kind !== 'play') {
         canvas?.dispatchEvent(
           new WheelEvent('wheel', { clientX: 190, clientY: 400, bubbles: true, cancelable: true, ...turn }),
         )
+      }
       const now = await nextFrame()
       times.push(now - before)
       before = now

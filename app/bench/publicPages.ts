@@ -35,8 +35,9 @@ async function timeHeading(browser: Browser, path: string): Promise<number> {
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const times: Record<string, number[]> = { '/landing': [], '/': [] }
-    for (let round = 0; round < rounds; round++)
+    for (let round = 0; round < rounds; round++) {
       for (const [path, found] of Object.entries(times)) found.push(await timeHeading(browser, path))
+    }
     const [landing = 0, application = 0] = Object.values(times).map(median)
     return [
       {

@@ -54,7 +54,7 @@ export const run = (): Promise<Figure[]> =>
 
     const first: number[] = []
     const all: number[] = []
-    for (let round = 0; round < 3; round++)
+    for (let round = 0; round < 3; round++) {
       for (const query of queries) {
         await field.fill('')
         await page.waitForTimeout(200)
@@ -64,6 +64,7 @@ export const run = (): Promise<Figure[]> =>
           all.push(times[1])
         }
       }
+    }
     const longest = await tasks.evaluate((durations) => Math.max(0, ...durations))
     return [
       { name: 'first results after a key', value: median(first), unit: 'ms', target: 50 },

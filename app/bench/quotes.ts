@@ -6,8 +6,13 @@ import { timeKey } from './support/timeKey'
 
 const lineCount = 300
 const lineItems = Array.from({ length: lineCount }, (_, index) => ({
-  ...{ id: `line-${index}`, ord: index + 1, unit: 'Tag', quantity: 2, unitPrice: 12.5 },
-  ...{ description: `Lamp ${index}`, taxRate: index % 3 ? 19 : 7 },
+  id: `line-${index}`,
+  ord: index + 1,
+  unit: 'Tag',
+  quantity: 2,
+  unitPrice: 12.5,
+  description: `Lamp ${index}`,
+  taxRate: index % 3 ? 19 : 7,
   kind: index % 10 === 9 ? ('optional' as const) : ('regular' as const),
 }))
 
@@ -15,8 +20,12 @@ const customers = ['Halligkind Film', 'Fjordlys', 'Nordwind', 'Wittsand Media']
 const manyQuotes = Array.from(
   { length: 5000 },
   (_, index): Quote => ({
-    ...{ id: `q${index}`, status: index % 4 ? 'sent' : 'accepted', total: index, currency: 'EUR' },
-    ...{ quoteNumber: `ANG-2026-${String(index).padStart(4, '0')}`, quoteNumberYear: 2026 },
+    id: `q${index}`,
+    status: index % 4 ? 'sent' : 'accepted',
+    total: index,
+    currency: 'EUR',
+    quoteNumber: `ANG-2026-${String(index).padStart(4, '0')}`,
+    quoteNumberYear: 2026,
     customerSnapshot: { name: `${customers[index % customers.length]} ${index}`, city: 'Husum' },
     lineItems: lineItems.slice(index % 250, (index % 250) + 10),
   }),

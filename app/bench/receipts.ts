@@ -56,8 +56,9 @@ export const run = (): Promise<Figure[]> =>
         read.push(await readReceipt(page, studio, receipt, index))
 
       const wrong = (field: keyof typeof isRight) => read.filter((one) => !isRight[field](one))
-      for (const field of Object.keys(isRight) as (keyof typeof isRight)[])
+      for (const field of Object.keys(isRight) as (keyof typeof isRight)[]) {
         for (const { receipt } of wrong(field)) console.log(`  wrong ${field}: ${receipt.name}`)
+      }
       const timeOf = (isWanted: (receipt: PrintedReceipt) => boolean) =>
         median(
           read

@@ -38,7 +38,7 @@ export const run = (): Promise<Figure[]> =>
       return durations
     })
     const times: number[] = []
-    for (let round = 0; round < 3; round++)
+    for (let round = 0; round < 3; round++) {
       for (const query of queries) {
         await field.fill('')
         await page.waitForTimeout(400)
@@ -47,6 +47,7 @@ export const run = (): Promise<Figure[]> =>
           times.push(await untilShown(page, letter, `.search-page[data-query="${typed}"]`))
         }
       }
+    }
     const longest = await tasks.evaluate((durations) => Math.max(0, ...durations))
     const slow = times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.95)] ?? 0
     return [

@@ -69,11 +69,12 @@ async function timeFeed(device: SupabaseClient, uid: string): Promise<number> {
     updated_at: new Date(),
     updated_by_uid: uid,
   }))
-  for (let start = 0; start < rows.length; start += 20)
+  for (let start = 0; start < rows.length; start += 20) {
     await device
       .from('sync_entities')
       .insert(rows.slice(start, start + 20))
       .throwOnError()
+  }
   const feeds = device.from('calendar_feeds').insert({ name: 'All', user_id: uid })
   const { data: feed } = await feeds.select().single().throwOnError()
   const read = async () => (await fetch(`${address}/functions/v1/calendar-feed?token=${feed.token}`)).text()

@@ -139,7 +139,8 @@ function timeMerge(rows: number, changed: number): number {
       ),
     })),
   })
-  const [mine, theirs] = [edited(0, 'mine'), edited(1, 'theirs')]
+  const mine = edited(0, 'mine')
+  const theirs = edited(1, 'theirs')
   const times = Array.from({ length: 40 }, () => {
     const start = performance.now()
     generateThreeWayMerge(base, mine, theirs)

@@ -15,13 +15,23 @@ const manyRentals = (count: number): RentalTransaction[] =>
     start_date: `2026-${String(1 + (index % 12)).padStart(2, '0')}-10`,
     end_date: `2026-${String(1 + (index % 12)).padStart(2, '0')}-16`,
     items: Array.from({ length: lineCount }, (_line, line) => ({
-      ...{ id: `${index}-${line}`, gear_id: `gear-${line}`, name: `Lens ${line}`, quantity: 1, price: 10 },
+      id: `${index}-${line}`,
+      gear_id: `gear-${line}`,
+      name: `Lens ${line}`,
+      quantity: 1,
+      price: 10,
     })),
-    ...{ tax_rate: 19, subtotal: 2800, tax_amount: 532, total_amount: 3332 },
+    tax_rate: 19,
+    subtotal: 2800,
+    tax_amount: 532,
+    total_amount: 3332,
   }))
 
 const ownedGear = Array.from({ length: 1000 }, (_, index) => ({
-  ...{ id: `gear-${index}`, label: `Lens ${index}`, quantity: 3, list_price_per_day: 10 },
+  id: `gear-${index}`,
+  label: `Lens ${index}`,
+  quantity: 3,
+  list_price_per_day: 10,
 }))
 
 /** How many lines are drawn anew while a price is typed, and how soon the total follows. */

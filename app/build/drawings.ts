@@ -46,11 +46,12 @@ async function drawOnce(text: string): Promise<string> {
 /** Puts a picture in place of each `mermaid` block. Only these become blocks that the viewer shows as pictures. */
 export async function withDrawings(path: string, document: string): Promise<string> {
   const parts = document.replace(/^```drawing\b/gm, '```text').split(/^```mermaid\r?\n([\s\S]*?)^```$/m)
-  for (let index = 1; index < parts.length; index += 2)
+  for (let index = 1; index < parts.length; index += 2) {
     try {
       parts[index] = `\`\`\`drawing\n${await drawOnce(parts[index] ?? '')}\n\`\`\``
     } catch (error) {
       throw new Error(`A drawing of docs/${path} is wrong: ${(error as Error).message}`, { cause: error })
     }
+  }
   return parts.join('')
 }

@@ -59,7 +59,9 @@ function stylesOf(name: string, bundle: Bundle): string[] {
     for (const file of chunk.viteMetadata?.importedCss ?? []) found.add(file)
     chunk.imports.forEach(add)
   }
-  for (const chunk of chunks) if (chunk.isDynamicEntry && chunk.name === name) add(chunk.fileName)
+  for (const chunk of chunks) {
+    if (chunk.isDynamicEntry && chunk.name === name) add(chunk.fileName)
+  }
   return [...found]
 }
 

@@ -68,11 +68,12 @@ export function germanTexts(): Plugin {
       let result = code
       for (const [call, , address = ''] of code.matchAll(/\bimport\(\s*(["'])([./@][^"']+)\1\s*\)/g)) {
         const target = await this.resolve(address, id)
-        if (target?.id.startsWith(source))
+        if (target?.id.startsWith(source)) {
           result = result.replace(
             call,
             () => `withTexts(${call}, ${JSON.stringify(`texts-of:${target.id}`)})`,
           )
+        }
       }
       return result === code ? null : { code: `import { withTexts } from '${loader}';${result}`, map: null }
     },

@@ -14,15 +14,21 @@ function readTexts(language: 'de' | 'en') {
 
 /** What people say, and the application says otherwise. */
 const spoken = {
-  ...{
-    Packliste: 'gear list',
-    Technikliste: 'gear list',
-    Handy: 'phone',
-    Netz: 'network',
-    Sicherung: 'backup',
-  },
-  ...{ Versehen: 'mistake', kaputt: 'broken', voll: 'full', leer: 'empty', verloren: 'lost', weg: 'lost' },
-  ...{ vergessen: 'forgotten', schicken: 'send', schreiben: 'write', veröffentlichen: 'publish' },
+  Packliste: 'gear list',
+  Technikliste: 'gear list',
+  Handy: 'phone',
+  Netz: 'network',
+  Sicherung: 'backup',
+  Versehen: 'mistake',
+  kaputt: 'broken',
+  voll: 'full',
+  leer: 'empty',
+  verloren: 'lost',
+  weg: 'lost',
+  vergessen: 'forgotten',
+  schicken: 'send',
+  schreiben: 'write',
+  veröffentlichen: 'publish',
 }
 
 /** What each German word is called most often where the application stands in English. */

@@ -4,8 +4,9 @@ type Chunks = Record<string, Rolldown.RenderedChunk>
 
 /** All scripts that a script needs, however deep. */
 function needsOf(name: string, chunks: Chunks, found = new Set<string>()): Set<string> {
-  for (const other of chunks[name]?.imports ?? [])
+  for (const other of chunks[name]?.imports ?? []) {
     if (!found.has(other)) needsOf(other, chunks, found.add(other))
+  }
   return found
 }
 

@@ -29,12 +29,13 @@ export function workerScripts(): Plugin {
       handler(_, bundle) {
         const worker = Object.keys(bundle).find((name) => /^assets\/pdfTools\.worker-[\w-]+\.js$/.test(name))
         if (!worker) this.error('The worker of the PDF tools was not built')
-        for (const name of names)
+        for (const name of names) {
           this.emitFile({
             type: 'asset',
             fileName: `workers/${name}.worker.js`,
             source: `import '/${worker}'\n`,
           })
+        }
       },
     },
   }

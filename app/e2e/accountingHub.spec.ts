@@ -16,7 +16,12 @@ test('accounting begins with what waits, and all its pages name the same sums', 
     ],
     expenses: [
       {
-        ...{ id: 'final', status: 'final', occurredAt: today, amountEur: 119, taxAmountEur: 19, taxRate: 19 },
+        id: 'final',
+        status: 'final',
+        occurredAt: today,
+        amountEur: 119,
+        taxAmountEur: 19,
+        taxRate: 19,
         linkedProjectId: 'p',
       },
       { id: 'draft', status: 'draft', occurredAt: today, amountEur: 50 },

@@ -9,8 +9,14 @@ import { seedState } from './support/seed'
 
 const statement = (name: string) => join(import.meta.dirname, '../src/data/banking/import/examples', name)
 const invoice = (id: string, total: number, name: string): Invoice => ({
-  ...{ id, invoiceNumber: id, status: 'sent', total, currency: 'EUR', dueDate: '2026-04-05' },
-  ...{ invoiceDate: '2026-03-12', customerSnapshot: { name } },
+  id,
+  invoiceNumber: id,
+  status: 'sent',
+  total,
+  currency: 'EUR',
+  dueDate: '2026-04-05',
+  invoiceDate: '2026-03-12',
+  customerSnapshot: { name },
 })
 
 test('a month comes in offline, finds its invoices, and the rest is done by keyboard', async ({
@@ -70,7 +76,8 @@ test('whoever reads that payments are in may close the page', async ({ page }) =
     .getByRole('dialog')
     .locator('input[type=file]')
     .setInputFiles({
-      ...{ name: 'year.csv', mimeType: 'text/csv' },
+      name: 'year.csv',
+      mimeType: 'text/csv',
       buffer: Buffer.from([head, ...lines].join('\r\n'), 'latin1'),
     })
   await page.getByRole('button', { name: 'Import 3,000 payments' }).click({ timeout: 60_000 })
@@ -80,10 +87,23 @@ test('whoever reads that payments are in may close the page', async ({ page }) =
 })
 
 const payment = (id: string, amount: number): BankTransaction => ({
-  ...{ id, amount, userId: 'local', accountId: 'giro', currency: 'EUR', source: 'csv', status: 'suggested' },
-  ...{ bookingDate: '2026-04-02', valueDate: null, counterparty: 'Kranich Film', counterpartyIban: null },
-  ...{ purposeText: 'RE-2026-010', endToEndId: null, providerTxId: null, dedupHash: id },
-  ...{ createdAt: '2026-04-03T08:00:00Z', updatedAt: '2026-04-03T08:00:00Z' },
+  id,
+  amount,
+  userId: 'local',
+  accountId: 'giro',
+  currency: 'EUR',
+  source: 'csv',
+  status: 'suggested',
+  bookingDate: '2026-04-02',
+  valueDate: null,
+  counterparty: 'Kranich Film',
+  counterpartyIban: null,
+  purposeText: 'RE-2026-010',
+  endToEndId: null,
+  providerTxId: null,
+  dedupHash: id,
+  createdAt: '2026-04-03T08:00:00Z',
+  updatedAt: '2026-04-03T08:00:00Z',
 })
 
 test('two devices link a payment each to one invoice offline, and both find it paid', async ({
@@ -98,10 +118,20 @@ test('two devices link a payment each to one invoice offline, and both find it p
     bankTransactions: [payment('half', 500), payment('rest', 690)],
     bankAccounts: [
       {
-        ...{ id: 'giro', userId: 'local', displayName: 'Giro', iban: null, bic: null, currency: 'EUR' },
-        ...{ openingBalance: 0, openingBalanceDate: '2026-01-01', syncSource: 'csv', status: 'active' },
-        ...{ notes: null, accountDuplicateWarningAcknowledgedAt: null },
-        ...{ createdAt: '2026-04-03T08:00:00Z', updatedAt: '2026-04-03T08:00:00Z' },
+        id: 'giro',
+        userId: 'local',
+        displayName: 'Giro',
+        iban: null,
+        bic: null,
+        currency: 'EUR',
+        openingBalance: 0,
+        openingBalanceDate: '2026-01-01',
+        syncSource: 'csv',
+        status: 'active',
+        notes: null,
+        accountDuplicateWarningAcknowledgedAt: null,
+        createdAt: '2026-04-03T08:00:00Z',
+        updatedAt: '2026-04-03T08:00:00Z',
       },
     ],
   })

@@ -68,14 +68,19 @@ test('one flipped bit on a drive is found, and nothing else', async () => {
   const drive = reader.pathOf('Shuttle')
   await dropFolders(page, [drive])
   expect(await page.evaluate(() => window.tools.verify())).toMatchObject({
-    ...{ files: 106, equal: 106, problems: [], unlisted: [] },
+    files: 106,
+    equal: 106,
+    problems: [],
+    unlisted: [],
   })
   const path = 'Night/A_CAM/A001/Clips/A001C002.mov'
   const content = readFileSync(join(drive, path))
   content.writeUInt8(content.readUInt8(30 * megabyte) ^ 1, 30 * megabyte)
   writeFileSync(join(drive, path), content)
   expect(await page.evaluate(() => window.tools.verify())).toMatchObject({
-    ...{ files: 106, equal: 105, problems: [{ path, kind: 'differs' }] },
+    files: 106,
+    equal: 105,
+    problems: [{ path, kind: 'differs' }],
   })
 })
 
@@ -116,7 +121,8 @@ test('a drive that was plugged in again is read back from the drive itself', asy
 
 test('a pulled drive or card stops nothing else, and another card never goes on in its place', async () => {
   const card = fill('B001', { clips: 4 })
-  const [one, two] = [reader.plug('One'), reader.plug('Two')]
+  const one = reader.plug('One')
+  const two = reader.plug('Two')
   const page = await reader.openPage()
   await dropFolders(page, [card, one, two])
   const goOn = () =>
@@ -129,7 +135,8 @@ test('a pulled drive or card stops nothing else, and another card never goes on 
   renameSync(two, `${two} (pulled)`)
   const first = await page.evaluate(() => window.tools.ended('two'))
   expect(first).toMatchObject({
-    ...{ status: 'failed', stop: null },
+    status: 'failed',
+    stop: null,
     drives: [{ status: 'completed' }, { status: 'failed', stop: 'drive-gone' }],
   })
   expect(findDifferences(card, join(one, 'B001'))).toEqual([])
@@ -138,7 +145,8 @@ test('a pulled drive or card stops nothing else, and another card never goes on 
   renameSync(`${two} (pulled)`, two)
   renameSync(card, `${card} (pulled)`)
   expect(await goOn()).toMatchObject({
-    ...{ status: 'failed', stop: 'card-gone' },
+    status: 'failed',
+    stop: 'card-gone',
     drives: [{ status: 'completed' }, { status: 'failed' }],
   })
   fill('B001', { clips: 4 })
@@ -154,7 +162,8 @@ test('a pulled drive or card stops nothing else, and another card never goes on 
 test('a full drive leaves the other alone, and takes the rest once it has room', async () => {
   test.skip(!canMount, 'only root can mount a small drive')
   const card = fill('D001')
-  const [large, full] = [reader.plug('Large'), reader.plug('Full')]
+  const large = reader.plug('Large')
+  const full = reader.plug('Full')
   const drive = mountSmallDrive(full, 70)
   try {
     const page = await reader.openPage()
@@ -190,7 +199,8 @@ test('nothing on a drive is overwritten, and no card passes with a file missing'
   utimesSync(join(copy, 'Meta/0.xml'), 1, 1)
 
   const page = await reader.openPage()
-  const [empty, pulled] = [reader.plug('Fourth'), reader.plug('Fifth')]
+  const empty = reader.plug('Fourth')
+  const pulled = reader.plug('Fifth')
   await dropFolders(page, [card, drive, empty, pulled])
   await page.evaluate(() => window.tools.collisions(['none'])) // Keeps the folders while all are there.
   renameSync(pulled, `${pulled} (pulled)`)
@@ -207,7 +217,9 @@ test('nothing on a drive is overwritten, and no card passes with a file missing'
   })
   expect(result.status).toBe('verification-issue')
   expect(Object.fromEntries(result.problems.map(({ path, kind }) => [path, kind]))).toEqual({
-    ...{ 'Meta/0.xml': 'exists', 'Meta/1.xml': 'exists', [long]: 'name-too-long' },
+    'Meta/0.xml': 'exists',
+    'Meta/1.xml': 'exists',
+    [long]: 'name-too-long',
   })
   for (const [path, content] of Object.entries(there))
     expect(readFileSync(join(copy, path)).equals(Buffer.from(content)), path).toBe(true)

@@ -19,8 +19,14 @@ test('a till knows what is in it, also after an invoice was paid in cash', async
   await seedState(page, {
     invoices: [
       {
-        ...{ id: 'i', invoiceNumber: 'RE-1', status: 'sent', total: 119, currency: 'EUR' },
-        ...{ invoiceDate: '2026-03-12', dueDate: '2026-04-05', customerSnapshot: { name: 'Grünspan' } },
+        id: 'i',
+        invoiceNumber: 'RE-1',
+        status: 'sent',
+        total: 119,
+        currency: 'EUR',
+        invoiceDate: '2026-03-12',
+        dueDate: '2026-04-05',
+        customerSnapshot: { name: 'Grünspan' },
       },
     ],
   })
@@ -65,8 +71,13 @@ test('two devices write into one till offline, and end with each number once', a
   await seedState(studio, {
     cashRegisters: [
       {
-        ...{ id: 'till', name: 'Hauptkasse', openingBalance: 100, openingBalanceDate: '2026-01-01' },
-        ...{ currency: 'EUR', status: 'active', updatedAt: '2026-04-03T08:00:00Z' },
+        id: 'till',
+        name: 'Hauptkasse',
+        openingBalance: 100,
+        openingBalanceDate: '2026-01-01',
+        currency: 'EUR',
+        status: 'active',
+        updatedAt: '2026-04-03T08:00:00Z',
       },
     ],
   })

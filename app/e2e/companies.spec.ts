@@ -12,14 +12,13 @@ test('two businesses keep their books apart, in two windows too', async ({ page,
   await seedState(page, {
     invoices: [
       {
-        ...{
-          id: 'old',
-          status: 'sent',
-          invoiceNumber: 'RE-2026-0001',
-          invoiceDate: '2026-02-19',
-          total: 119,
-        },
-        ...{ customerSnapshot: { name: 'Fjordlys Film' }, lineItems: [line] },
+        id: 'old',
+        status: 'sent',
+        invoiceNumber: 'RE-2026-0001',
+        invoiceDate: '2026-02-19',
+        total: 119,
+        customerSnapshot: { name: 'Fjordlys Film' },
+        lineItems: [line],
       },
     ],
   })
@@ -70,29 +69,37 @@ test('two businesses keep their books apart, in two windows too', async ({ page,
 
 const street = { postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
 const nord = {
-  ...{ id: randomUUID(), name: 'Nord Verleih', currency: 'EUR' },
+  id: randomUUID(),
+  name: 'Nord Verleih',
+  currency: 'EUR',
   impressum: { ...street, street: 'Hafenstraße 9' },
   taxIdentity: { steuernummer: '20/555/00001' },
   numbering: { invoice: { prefix: 'NV' } },
 }
 const vehling = {
-  ...{ name: 'Vehling Kamera', currency: 'EUR' },
+  name: 'Vehling Kamera',
+  currency: 'EUR',
   impressum: { ...street, street: 'Lindenhof 3' },
   taxIdentity: { steuernummer: '20/418/07263' },
 }
 
 const draft = (customer: string, companyId?: string) => ({
-  ...{
-    id: randomUUID(),
-    status: 'draft' as const,
-    currency: 'EUR',
-    taxTreatment: 'standard' as const,
-    companyId,
-  },
-  ...{ invoiceDate: '2026-02-03', leistungsdatumStart: '2026-02-02', leistungsdatumEnd: '2026-02-02' },
+  id: randomUUID(),
+  status: 'draft' as const,
+  currency: 'EUR',
+  taxTreatment: 'standard' as const,
+  companyId,
+  invoiceDate: '2026-02-03',
+  leistungsdatumStart: '2026-02-02',
+  leistungsdatumEnd: '2026-02-02',
   customerSnapshot: {
-    ...{ name: customer, customerType: 'business' as const, customerLanguage: 'de' as const },
-    ...{ street: 'Speicherweg 8', postalCode: '20457', city: 'Hamburg', countryCode: 'DE' },
+    name: customer,
+    customerType: 'business' as const,
+    customerLanguage: 'de' as const,
+    street: 'Speicherweg 8',
+    postalCode: '20457',
+    city: 'Hamburg',
+    countryCode: 'DE',
   },
   lineItems: [
     { id: randomUUID(), position: 1, description: 'Rental', quantity: 1, unitPrice: 100, taxRate: 19 },
@@ -137,7 +144,8 @@ test('each business counts its own invoices and signs its own papers', async ({ 
     await window.getByRole('button', { name: 'Export PDF' }).click()
     return readPdf(await download)
   }
-  const [first, second] = [await paperOf(page), await paperOf(other)]
+  const first = await paperOf(page)
+  const second = await paperOf(other)
   expect(first).toMatch(/Vehling Kamera[\s\S]*20\/418\/07263/)
   expect(first).not.toContain('Nord')
   expect(second).toMatch(/Nord Verleih[\s\S]*20\/555\/00001/)

@@ -98,10 +98,11 @@ test('a report lies beside the cards of its day, and never takes the place of an
   const files = await page.evaluate(async () => {
     const list = async (folder: FileSystemDirectoryHandle, above: string): Promise<string[]> => {
       const found: string[] = []
-      for await (const [name, entry] of folder.entries())
+      for await (const [name, entry] of folder.entries()) {
         found.push(
           ...(entry.kind === 'file' ? [`${above}/${name}`] : await list(entry as never, `${above}/${name}`)),
         )
+      }
       return found
     }
     return list(await (await navigator.storage.getDirectory()).getDirectoryHandle('Shuttle'), '')

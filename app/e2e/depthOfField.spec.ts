@@ -10,7 +10,7 @@ test.use({ serviceWorkers: 'allow', viewport: { width: 390, height: 844 }, hasTo
 test('shows beside the camera how much is sharp, without a network', async ({ page, context }) => {
   const state = sampleState(1)
   const [project] = state.projects ?? []
-  if (project)
+  if (project) {
     Object.assign(project, {
       settings: { cameraPackages: [{ id: 'a', camera: 'ARRI ALEXA Mini LF' }] },
       projectRequirements: {
@@ -18,6 +18,7 @@ test('shows beside the camera how much is sharp, without a network', async ({ pa
         lenses: { selectedLenses: [{ id: 'l', name: 'ARRI Signature Prime 95mm T1.8' }] },
       },
     })
+  }
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await seedState(page, state)
   await page.goto('/project/kaltes-ufer?tab=camera-package')

@@ -12,8 +12,14 @@ import { waitForServiceWorker } from './support/waitForServiceWorker'
 test.use({ serviceWorkers: 'allow' })
 
 const invoice: Invoice = {
-  ...{ id: 'late', status: 'sent', invoiceNumber: 'RE-2025-0042', total: 1000, currency: 'EUR' },
-  ...{ invoiceDate: '2025-11-16', dueDate: '2025-11-30', createdAt: '2025-11-16' },
+  id: 'late',
+  status: 'sent',
+  invoiceNumber: 'RE-2025-0042',
+  total: 1000,
+  currency: 'EUR',
+  invoiceDate: '2025-11-16',
+  dueDate: '2025-11-30',
+  createdAt: '2025-11-16',
   customerSnapshot: { name: 'Fjordlys Film GmbH', customerType: 'business' },
 }
 const basiszinssatzHistory = [
@@ -79,20 +85,17 @@ test('two devices that send the same letter without a network send it once, and 
     return context.newPage()
   }
   const to = `${randomUUID()}@example.org`
-  const [studio, train] = [await open(), await open()]
+  const studio = await open()
+  const train = await open()
   await studio.goto('/accounting/dunning')
   await studio.getByRole('button', { name: 'Add external invoice' }).first().click()
   const form = studio.getByRole('dialog')
   for (const [label, value] of [
-    ...[
-      ['Invoice number', '2025-7'],
-      ['Due', '2025-11-30'],
-      ['Open, with tax', '1000'],
-    ],
-    ...[
-      ['Name or company', 'Fjordlys'],
-      ['E-mail', to],
-    ],
+    ['Invoice number', '2025-7'],
+    ['Due', '2025-11-30'],
+    ['Open, with tax', '1000'],
+    ['Name or company', 'Fjordlys'],
+    ['E-mail', to],
   ])
     await form.getByLabel(label as string, { exact: true }).fill(value as string)
   await form.getByText('Business').click()

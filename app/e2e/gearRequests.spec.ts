@@ -39,8 +39,12 @@ test('two colleagues agree on a price over a counter-offer, and each of their de
 
   const id = randomUUID()
   const lent = {
-    ...{ id: 'a', type: 'shared_connected_crew', ownedGearItemId: 'lens', quantity: 1 },
-    ...{ _sharedFromUserId: ownerUid, _sharedFromName: 'Mira' },
+    id: 'a',
+    type: 'shared_connected_crew',
+    ownedGearItemId: 'lens',
+    quantity: 1,
+    _sharedFromUserId: ownerUid,
+    _sharedFromName: 'Mira',
   }
   const items = [{ id: 'r', name: 'Velden 50', quantity: 1, providerAssignments: [lent] }]
   const shoot = [{ id: 's', start: '2027-03-02', end: '2027-03-04' }]
@@ -48,7 +52,10 @@ test('two colleagues agree on a price over a counter-offer, and each of their de
     version: 253,
     projects: [
       {
-        ...{ id, name: 'Ufer', temporaryGear: [], categories: [{ id: 'lenses', name: 'Lenses', items }] },
+        id,
+        name: 'Ufer',
+        temporaryGear: [],
+        categories: [{ id: 'lenses', name: 'Lenses', items }],
         shootSchedule: { prepPeriods: [], shootingPeriods: shoot, returnDays: [] },
       },
     ],

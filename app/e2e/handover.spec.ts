@@ -100,12 +100,13 @@ test('two phones scan one note at once, one of them without a network, and no ch
     own: { id: `lens${index}`, label: `Velden ${index}`, quantity: 1, serial_number: `V-${index}` },
   }))
   const [first] = phones
-  if (first)
+  if (first) {
     await seedState(first.page, {
       version: 253,
       ownedGear: lenses.map(({ own }) => own),
       rentalTransactions: [{ ...rental, items: lenses.map(({ item }) => item) }],
     })
+  }
   for (const { page } of phones) {
     await page.goto('/subrentals')
     await page.getByRole('row', { name: /Fjordlys/ }).click()

@@ -20,21 +20,28 @@ function freelancer() {
   const gear = { id: randomUUID(), label: 'Focus kit', quantity: 1, list_price_per_day: 90 }
   const sheet = randomUUID()
   const days = ['2026-02-02', '2026-02-03', '2026-02-04']
-  if (project)
+  if (project) {
     Object.assign(project, {
-      ...{ id, slug: id, rental_start_date: '2026-02-02', rental_end_date: '2026-02-06' },
+      id,
+      slug: id,
+      rental_start_date: '2026-02-02',
+      rental_end_date: '2026-02-06',
       categories: [
         {
-          ...{ id: 'focus', name: 'FIZ' },
+          id: 'focus',
+          name: 'FIZ',
           items: [
             {
-              ...{ id: 'kit', name: 'Focus kit', quantity: 1 },
+              id: 'kit',
+              name: 'Focus kit',
+              quantity: 1,
               providerAssignments: [{ id: randomUUID(), type: 'owned_user', ownedGearItemId: gear.id }],
             },
           ],
         },
       ],
     })
+  }
   return {
     id,
     state: {
@@ -43,7 +50,9 @@ function freelancer() {
       contacts: [{ id: randomUUID(), name: 'Fjordlys Film GmbH', type: 'company' as const, ...address }],
       preferences: {
         ...state.preferences,
-        ...{ companyName: 'Mira Vehling', impressum, financials: { steuernummer: '20/418/07263' } },
+        companyName: 'Mira Vehling',
+        impressum,
+        financials: { steuernummer: '20/418/07263' },
       },
       timesheetProjects: [
         {
@@ -56,8 +65,12 @@ function freelancer() {
         },
       ],
       timeEntries: days.map((date) => ({
-        ...{ id: randomUUID(), timesheetProjectId: sheet, date, dayType: 'SHOOT' },
-        ...{ callTime: '08:00', wrapTime: '18:00' },
+        id: randomUUID(),
+        timesheetProjectId: sheet,
+        date,
+        dayType: 'SHOOT',
+        callTime: '08:00',
+        wrapTime: '18:00',
       })),
     },
   }

@@ -7,9 +7,14 @@ import { seedState } from './support/seed'
 const lastYear = new Date().getFullYear() - 1
 
 const sale = (id: string) => ({
-  ...{ id, status: 'sent' as const, invoiceNumber: id, invoiceDate: `${lastYear}-03-01` },
+  id,
+  status: 'sent' as const,
+  invoiceNumber: id,
+  invoiceDate: `${lastYear}-03-01`,
   lineItems: [{ id: 'line', quantity: 1, unitPrice: 1000, taxRate: 19 }],
-  ...{ taxAmount: 190, total: 1190, currency: 'EUR' },
+  taxAmount: 190,
+  total: 1190,
+  currency: 'EUR',
 })
 
 async function beginBooks(page: Page) {

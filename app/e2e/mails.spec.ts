@@ -61,8 +61,14 @@ async function startBrowser() {
 }
 
 const invoices = Array.from({ length: count }, (_, index) => ({
-  ...{ id: `invoice-${index}`, invoiceNumber: `RE-2026-${1000 + index}`, status: 'finalized' as const },
-  ...{ invoiceDate: '2026-12-01', dueDate: '2027-01-14', currency: 'EUR', total: 119, subtotal: 100 },
+  id: `invoice-${index}`,
+  invoiceNumber: `RE-2026-${1000 + index}`,
+  status: 'finalized' as const,
+  invoiceDate: '2026-12-01',
+  dueDate: '2027-01-14',
+  currency: 'EUR',
+  total: 119,
+  subtotal: 100,
   customerSnapshot: { name: `Customer ${index}`, email: `customer-${index}@example.org` },
   lineItems: [{ id: 'a', description: `Focus ${index}`, quantity: 1, unitPrice: 100, taxRate: 19 }],
 }))

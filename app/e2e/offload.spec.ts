@@ -138,7 +138,12 @@ function addShell() {
     async start({ id, cardLabel, folder, destinations }: CopyJob) {
       const done = { status: 'completed', stop: null, files: 7, bytes: 70, readyAt: Date.now() }
       const drives = destinations.map((drive) => ({
-        ...{ ...drive, ...done, copied: 7, copiedBytes: 70, verifiedBytes: 70, awaits: null },
+        ...drive,
+        ...done,
+        copied: 7,
+        copiedBytes: 70,
+        verifiedBytes: 70,
+        awaits: null,
         verified: folders.has([drive.root, ...folder].join('/')) ? 7 : 0,
       }))
       const ended = { ...done, id, cardLabel, drives, problems: [], isPaused: false, startedAt: Date.now() }

@@ -7,11 +7,19 @@ import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 const quote: Quote = {
-  ...{ id: randomUUID(), status: 'accepted', quoteNumber: 'ANG-2026-0009', language: 'de' },
+  id: randomUUID(),
+  status: 'accepted',
+  quoteNumber: 'ANG-2026-0009',
+  language: 'de',
   customerSnapshot: { name: 'Halligkind Film GmbH', postalCode: '25813' },
   lineItems: [
     {
-      ...{ id: 'camera', kind: 'regular', description: 'Tarn K6', unit: 'Tag', quantity: 6, unitPrice: 90 },
+      id: 'camera',
+      kind: 'regular',
+      description: 'Tarn K6',
+      unit: 'Tag',
+      quantity: 6,
+      unitPrice: 90,
       gearRef: { kind: 'ownedGear', id: 'camera', baseQuantity: 2, days: 3 },
       taxRate: 19,
     },

@@ -78,7 +78,8 @@ test('a photo shows on the other device too, and stays there without a network',
   baseURL,
 }) => {
   const account = createAccount(new URL(baseURL ?? '').origin)
-  const [{ page }, other] = [await arrive(browser, baseURL, account), await arrive(browser, baseURL, account)]
+  const { page } = await arrive(browser, baseURL, account)
+  const other = await arrive(browser, baseURL, account)
   await page.goto('/owned-gear')
   await page.getByTestId('empty-state-action').click()
   const form = page.getByRole('dialog')
@@ -121,7 +122,9 @@ test('items are dragged into a set, whose new price goes into projects when some
   ]
   const row = { id: 'r', name: 'Velden 35', quantity: 1, _gearSetId: 'gs_1', _gearSetPricePerDay: 50 }
   const project = {
-    ...{ id: 'p', name: 'Kaltes Ufer', temporaryGear: [] },
+    id: 'p',
+    name: 'Kaltes Ufer',
+    temporaryGear: [],
     categories: [{ id: 'c', name: 'Lenses', items: [row] }],
   }
   const gearSets = [{ id: 'gs_1', name: 'S primes', items: [{ id: 'a', owned_gear_id: 'a', quantity: 1 }] }]
@@ -172,7 +175,9 @@ test('own gear and a set go onto a gear list: worn gear asks first, and each ite
   ]
   const items = ['a', 'b', 'c'].map((id) => ({ id, owned_gear_id: id, quantity: 1 }))
   const project = {
-    ...{ id: 'p', name: 'Kaltes Ufer', temporaryGear: [] },
+    id: 'p',
+    name: 'Kaltes Ufer',
+    temporaryGear: [],
     categories: [{ id: 'c', name: 'Lenses', items: [{ id: 'r', name: 'Velden 85', quantity: 1 }] }],
   }
   const gearSets = [{ id: 'gs_1', name: 'S primes', items }]

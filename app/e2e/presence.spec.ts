@@ -14,10 +14,11 @@ test('two people see each other, where the other points, and who edits a field',
   await expect(mira.getByRole('textbox', { name: 'Notes' })).toBeVisible()
   await invite(mira, email)
   await accept(ivo, general)
-  for (const person of [mira, ivo])
+  for (const person of [mira, ivo]) {
     await expect(
       person.getByRole('list', { name: 'Active collaborators' }).getByRole('listitem'),
     ).toHaveCount(1)
+  }
 
   const notes = ivo.getByLabel('Notes', { exact: true })
   const badge = ivo.getByTestId('locked-field-badge')
@@ -33,7 +34,8 @@ test('two people see each other, where the other points, and who edits a field',
   const cursor = ivo.locator('.live-cursor')
   await mira.getByLabel('Notes', { exact: true }).hover()
   await expect(cursor).toBeVisible()
-  const [box, at] = [await notes.boundingBox(), await cursor.boundingBox()]
+  const box = await notes.boundingBox()
+  const at = await cursor.boundingBox()
   expect(at && box && at.x >= box.x && at.x <= box.x + box.width && at.y >= box.y).toBe(true)
   await mira.getByRole('tab', { name: 'General' }).hover()
   await expect(cursor).toHaveCount(0)
@@ -48,10 +50,11 @@ test('two people see each other, where the other points, and who edits a field',
   // The dates of one period are locked together.
   await mira.getByLabel('Shooting period: Start').first().focus()
   await expect(badge).toHaveCount(1)
-  for (const side of ['Start', 'End'])
+  for (const side of ['Start', 'End']) {
     await expect(
       ivo.locator('[inert]').filter({ has: ivo.getByLabel(`Shooting period: ${side}`).first() }),
     ).toHaveCount(1)
+  }
   await mira.getByLabel('Notes', { exact: true }).hover()
   await expect(cursor).toBeVisible()
   await mira.close() // Whoever leaves without a goodbye is missed after a while.

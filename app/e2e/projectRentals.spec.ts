@@ -8,8 +8,11 @@ test('own gear on a gear list is a sub-rental that follows it, and its pickup is
   const ownedGear = [{ id: 'lens', label: 'Velden S 35', quantity: 2, list_price_per_day: 60 }]
   const tripod = { id: 'x', name: 'Tripod', quantity: 1 }
   const project = {
-    ...{ id: 'ufer', name: 'Kaltes Ufer', temporaryGear: [] },
-    ...{ rental_start_date: '2026-10-24', rental_end_date: '2026-10-26' },
+    id: 'ufer',
+    name: 'Kaltes Ufer',
+    temporaryGear: [],
+    rental_start_date: '2026-10-24',
+    rental_end_date: '2026-10-26',
     categories: [{ id: 'c', name: 'Camera', items: [tripod] }],
   }
   await seedState(page, { version: 253, ownedGear, projects: [project] })
@@ -40,7 +43,7 @@ test('a pasted quote says what it lacks, and its other lines go onto the gear li
     { id: 'b', name: 'Matte box', quantity: 1 },
   ]
   const project = { id: 'ufer', name: 'Kaltes Ufer', categories: [{ id: 'c', name: 'Camera', items }] }
-  const forOneDay = { ...{ id: 'd', name: 'Aerials' }, startDate: '2026-10-24', endDate: '2026-10-24' }
+  const forOneDay = { id: 'd', name: 'Aerials', startDate: '2026-10-24', endDate: '2026-10-24' }
   const temporaryGear = [{ ...forOneDay, items: [{ id: 'e', name: 'Drone', quantity: 1 }] }]
   await seedState(page, { version: 253, projects: [{ ...project, temporaryGear }] })
   await page.goto('/project/ufer?tab=rental')

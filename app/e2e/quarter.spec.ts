@@ -13,8 +13,15 @@ const statement = join(import.meta.dirname, '../src/data/banking/import/examples
 const sold = (id: string, net: number, taxRate: number, more: Partial<Invoice>): Invoice => {
   const taxAmount = Math.round(net * taxRate) / 100
   return {
-    ...{ id, invoiceNumber: id, status: 'sent', currency: 'EUR', subtotal: net, taxAmount },
-    ...{ total: Math.round((net + taxAmount) * 100) / 100, invoiceDate: '2026-04-01', dueDate: '2026-05-01' },
+    id,
+    invoiceNumber: id,
+    status: 'sent',
+    currency: 'EUR',
+    subtotal: net,
+    taxAmount,
+    total: Math.round((net + taxAmount) * 100) / 100,
+    invoiceDate: '2026-04-01',
+    dueDate: '2026-05-01',
     lineItems: [{ id: 'line', quantity: 1, unitPrice: net, taxRate }],
     ...more,
   }
@@ -37,14 +44,26 @@ test('a quarter is done offline, from the bank statement to the tax adviser', as
     expenseCategories: [{ id: 'hire', code: '6835', nameEn: 'Hire', ustvaKey: '66' }],
     expenses: [
       {
-        ...{ id: 'light', vendor: 'Lichtwerft', status: 'final', occurredAt: '2026-04-20', taxRate: 19 },
-        ...{ amountEur: 357, amountOriginal: 357, taxAmountEur: 57, categoryId: 'hire' },
+        id: 'light',
+        vendor: 'Lichtwerft',
+        status: 'final',
+        occurredAt: '2026-04-20',
+        taxRate: 19,
+        amountEur: 357,
+        amountOriginal: 357,
+        taxAmountEur: 57,
+        categoryId: 'hire',
       },
     ],
     cashRegisters: [
       {
-        ...{ id: 'till', name: 'Hauptkasse', openingBalance: 50, openingBalanceDate: '2026-01-01' },
-        ...{ currency: 'EUR', status: 'active', updatedAt: '2026-04-03T08:00:00Z' },
+        id: 'till',
+        name: 'Hauptkasse',
+        openingBalance: 50,
+        openingBalanceDate: '2026-01-01',
+        currency: 'EUR',
+        status: 'active',
+        updatedAt: '2026-04-03T08:00:00Z',
       },
     ],
   })
@@ -96,16 +115,12 @@ test('a quarter is done offline, from the bank statement to the tax adviser', as
   await page.getByLabel('Client number').fill('55003')
   const bookings = (await save('Export for DATEV')).toString('latin1').trim().split('\r\n').slice(2)
   expect(bookings.map((row) => row.split(';').filter((_, column) => [0, 6, 7].includes(column)))).toEqual([
-    ...[
-      ['2500,75', '10000', '4336'],
-      ['1190,00', '10000', '4400'],
-      ['1800,00', '10000', '4300'],
-    ],
-    ...[
-      ['357,00', '6835', '70000'],
-      ['0,07', '6855', '70000'],
-      ['10,00', '6300', '1600'],
-    ],
+    ['2500,75', '10000', '4336'],
+    ['1190,00', '10000', '4400'],
+    ['1800,00', '10000', '4300'],
+    ['357,00', '6835', '70000'],
+    ['0,07', '6855', '70000'],
+    ['10,00', '6300', '1600'],
   ])
 
   await page.goto('/accounting/banking')

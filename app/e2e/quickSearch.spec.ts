@@ -110,7 +110,10 @@ test('a result also opens where its page is open already', async ({ page }) => {
 
 test('own gear stands there once, however much it has been through', async ({ page }) => {
   const events = ['rental', 'maintenance'].map((event_type) => ({
-    ...{ id: event_type, event_type, owned_gear_id: 'owned-1', start_date: '2027-01-05' },
+    id: event_type,
+    event_type,
+    owned_gear_id: 'owned-1',
+    start_date: '2027-01-05',
     notes: event_type === 'rental' ? 'Lent to Kranich' : '',
   }))
   await seedState(page, { ...sampleState(1), timelineEvents: events })

@@ -11,7 +11,13 @@ import { seedState } from './support/seed'
 
 const lenses = { kind: 'alternative' as const, alternativeGroupId: 'lenses' }
 const line = (description: string, unitPrice: number, more: Partial<QuoteLineItem> = {}): QuoteLineItem => ({
-  ...{ id: description, kind: 'regular', description, unitPrice, quantity: 3, unit: 'Tage', taxRate: 19 },
+  id: description,
+  kind: 'regular',
+  description,
+  unitPrice,
+  quantity: 3,
+  unit: 'Tage',
+  taxRate: 19,
   ...more,
 })
 
@@ -27,14 +33,14 @@ test('a customer chooses and accepts on a phone without an account, and the sell
   const { device } = await account
   const today = new Date().toLocaleDateString('sv', { timeZone: 'Europe/Berlin' })
   const quote: Quote = {
-    ...{
-      id: randomUUID(),
-      status: 'sent',
-      quoteNumber: 'ANG-2026-0009',
-      issueDate: today,
-      validUntil: today,
-    },
-    ...{ language: 'de', agbAttachmentId: 'b'.repeat(64), leistungsdatumStart: today },
+    id: randomUUID(),
+    status: 'sent',
+    quoteNumber: 'ANG-2026-0009',
+    issueDate: today,
+    validUntil: today,
+    language: 'de',
+    agbAttachmentId: 'b'.repeat(64),
+    leistungsdatumStart: today,
     customerSnapshot: { name: 'Halligkind Film GmbH', contact: 'Jorid Petersen', postalCode: '25813' },
     lineItems: [
       line('1st AC, A-Cam\nGage je bis 10 Stunden', 480),
@@ -48,14 +54,20 @@ test('a customer chooses and accepts on a phone without an account, and the sell
   await seedState(seller, { ...sampleState(1), customerQuotes: [quote] })
   await device
     .rpc('issue_quote_number', {
-      ...{ p_document_id: quote.id, p_year: 2026, p_seal: 'a'.repeat(64), p_prefix: 'ANG' },
+      p_document_id: quote.id,
+      p_year: 2026,
+      p_seal: 'a'.repeat(64),
+      p_prefix: 'ANG',
     })
     .throwOnError()
   const pdf = await PDFDocument.create()
   pdf.addPage()
   const token = await publishQuote(device, {
-    ...{ uid: (await device.auth.getUser()).data.user?.id ?? '', quote, contentHash: 'a'.repeat(64) },
-    ...{ projectName: 'Sturmtief', agbText: 'The day rate is for up to 10 hours.' },
+    uid: (await device.auth.getUser()).data.user?.id ?? '',
+    quote,
+    contentHash: 'a'.repeat(64),
+    projectName: 'Sturmtief',
+    agbText: 'The day rate is for up to 10 hours.',
     seller: { companyName: 'Mira Vehling', phone: '0431 555 01 42' },
     paper: new Blob([(await pdf.save()) as BlobPart], { type: 'application/pdf' }),
   })
@@ -63,7 +75,10 @@ test('a customer chooses and accepts on a phone without an account, and the sell
   await expect(seller.getByText('ANG-2026-0009')).toBeVisible()
 
   const phone = await browser.newContext({
-    ...{ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-US' },
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'en-US',
   })
   const customer = await phone.newPage()
   await customer.goto(`${baseURL}q/${token}?lang=de`)

@@ -29,10 +29,14 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   Object.assign(project, {
     client: 'Halligkind Film',
     shootSchedule: { shootingPeriods: [{ id: 's', start: '2027-03-02', end: '2027-03-04' }] },
-    ...{ crew: [{ id: 'ac', role: '1st AC', dayRate: 480 }], categories: [], temporaryGear: [] },
+    crew: [{ id: 'ac', role: '1st AC', dayRate: 480 }],
+    categories: [],
+    temporaryGear: [],
   })
   const preferences = {
-    ...{ companyName: 'Mira Vehling', impressum, financials: { steuernummer: '20/418/07263' } },
+    companyName: 'Mira Vehling',
+    impressum,
+    financials: { steuernummer: '20/418/07263' },
   }
   await seedState(page, { ...state, preferences: { ...state.preferences, ...preferences } })
 

@@ -9,23 +9,39 @@ test.use({ serviceWorkers: 'allow' })
 const part = (id: string, name: string) => ({ id, name, quantity: 1, photos: [] })
 const ownedGear = [
   {
-    ...{ id: 'mon', label: 'Skerra 7', quantity: 2, serial_numbers: ['SK-1', 'SK-2'] },
+    id: 'mon',
+    label: 'Skerra 7',
+    quantity: 2,
+    serial_numbers: ['SK-1', 'SK-2'],
     components: [part('hood', 'Sun hood'), part('cable', 'Power cable')],
   },
   { id: 'cam', label: 'Tarn K6', quantity: 1, serial_number: 'K6-1', components: [part('grip', 'Handle')] },
   { id: 'lens', label: 'Velden S 35', quantity: 1, serial_number: 'V-35', components: [part('cap', 'Cap')] },
 ]
 const own = ownedGear.map(({ id, label, quantity, components }, index) => ({
-  ...{ id: `own${index}`, gear_id: id, name: label, quantity, components },
+  id: `own${index}`,
+  gear_id: id,
+  name: label,
+  quantity,
+  components,
   price: [45.5, 480, 60][index] ?? 0,
 }))
 // Prices at which rounding each line by itself misses the total.
 const others = Array.from({ length: 9 }, (_, index) => ({
-  ...{ id: `other${index}`, name: `Clamp ${index + 1}`, quantity: 1, price: 12.5, discount: 5 },
+  id: `other${index}`,
+  name: `Clamp ${index + 1}`,
+  quantity: 1,
+  price: 12.5,
+  discount: 5,
 }))
 const rental = {
-  ...{ id: 'r', status: 'draft' as const, renter_name: 'Fjordlys Film', tax_rate: 19 },
-  ...{ start_date: '2026-10-24', end_date: '2026-10-26', return_at: '2026-10-26T20:00' },
+  id: 'r',
+  status: 'draft' as const,
+  renter_name: 'Fjordlys Film',
+  tax_rate: 19,
+  start_date: '2026-10-24',
+  end_date: '2026-10-26',
+  return_at: '2026-10-26T20:00',
   items: [...own, ...others],
 }
 

@@ -10,7 +10,9 @@ import { waitForServiceWorker } from './support/waitForServiceWorker'
 const folder = mkdtempSync(join(tmpdir(), 'camera-'))
 const film = join(folder, 'camera.mjpeg')
 test.use({
-  ...{ serviceWorkers: 'allow', viewport: { width: 390, height: 844 }, hasTouch: true },
+  serviceWorkers: 'allow',
+  viewport: { width: 390, height: 844 },
+  hasTouch: true,
   permissions: ['camera'],
   launchOptions: async ({ launchOptions }, use) =>
     use({

@@ -90,11 +90,12 @@ test('no request says what somebody searches for', async ({ page }) => {
 
 test('answers odd texts in words, and follows what is deleted elsewhere', async ({ page }) => {
   await openSearch(page)
-  for (const odd of ['🎥', 'كاميرا', '#constructor', '""', '-'])
+  for (const odd of ['🎥', 'كاميرا', '#constructor', '""', '-']) {
     await test.step(odd, async () => {
       await field(page).fill(odd)
       await expect(page.getByRole('heading', { name: `Nothing fits “${odd}”` })).toBeVisible()
     })
+  }
   await field(page).fill('ufer '.repeat(2000))
   await expect(results(page).first()).toContainText('Kaltes Ufer')
 

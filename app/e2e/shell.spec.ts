@@ -124,7 +124,7 @@ test.describe('when a part of the application is broken', () => {
   for (const [part, query] of [
     ['frame', 'min-width'],
     ['application', 'prefers-color-scheme'],
-  ] as const)
+  ] as const) {
     test(`nobody is locked out of their data when the whole ${part} crashes`, async ({ page }) => {
       await page.addInitScript((broken) => {
         Reflect.deleteProperty(window, 'showSaveFilePicker') // without it the file is downloaded
@@ -140,4 +140,5 @@ test.describe('when a part of the application is broken', () => {
       await page.getByRole('button', { name: 'Save backup' }).click()
       expect((await download).suggestedFilename()).toMatch(/\.zip$/)
     })
+  }
 })

@@ -71,7 +71,7 @@ test('the cards of a second day arrive whole, though a drive fills up and the br
     await goOn()
     await isSafe('C001')
 
-    for (const [index, card] of cards.entries())
+    for (const [index, card] of cards.entries()) {
       for (const drive of drives) {
         const clips = readdirSync(drive, { recursive: true, encoding: 'utf8' }).find((path) =>
           path.endsWith(`${basename(card)}/Clips`),
@@ -80,6 +80,7 @@ test('the cards of a second day arrive whole, though a drive fills up and the br
         expect(findDifferences(card, folder)).toEqual([])
         expect(checkList(`${folder}.mhl`)).toBe([44, 45, 206][index])
       }
+    }
   } finally {
     small.unmount()
     await reader.stop()

@@ -99,10 +99,11 @@ test('two tabs that edit at once end up with the same data, and none of it is lo
     const tabs = [await open(), await open()] as const
     await Promise.all(tabs.map((tab, index) => tab.evaluate(`editAndLeave(${index}, 'of tab ${index}')`)))
     await Promise.all(tabs.map((tab) => tab.evaluate(`editAndLeave(2, 'of both')`)))
-    for (const tab of [...tabs, await open()])
+    for (const tab of [...tabs, await open()]) {
       await expect
         .poll(() => tab.evaluate('[0, 1, 2].map(rowName)'))
         .toEqual(['of tab 0', 'of tab 1', 'of both'])
+    }
   }))
 
 test('two windows that change different rows at the same moment, reloads included, lose nothing', () =>

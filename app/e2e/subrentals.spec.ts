@@ -83,7 +83,10 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
 
 test('a line is moved to other groups, also an empty one, and stays there', async ({ page }) => {
   const rental = {
-    ...{ id: 'r', renter_name: 'Nordufer Film', start_date: '2026-10-24', end_date: '2026-10-26' },
+    id: 'r',
+    renter_name: 'Nordufer Film',
+    start_date: '2026-10-24',
+    end_date: '2026-10-26',
     categories: ['Camera', 'Lenses', 'Grip'].map((name) => ({ id: name, name })),
     items: [
       { id: 'a', name: 'Tarn K6', categoryId: 'Camera' },

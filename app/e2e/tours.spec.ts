@@ -67,20 +67,22 @@ async function takeTour(page: Page, tour: Walkthrough, lang: 'en' | 'de') {
         await expect(target).toBeInViewport()
         await expect.poll(() => isFree(target), `${step.id} is covered`).toBe(true)
         const named = [...step.content.matchAll(/'([^']+)'/g)].map(([, name]) => name ?? '')
-        if (named.length)
+        if (named.length) {
           await expect
             .poll(async () => {
               const shown = await namesOf(target)
               return named.some((name) => shown.includes(name)) ? 'named' : `${named} is called ${shown}`
             })
             .toBe('named')
+        }
       }
       if (step.id === 'choose-camera') await expectAccessible(page)
       if (step.waitFor) await doWhatIsAsked(page, step.waitFor)
-      if (!step.waitFor || step.waitFor.event === 'input')
+      if (!step.waitFor || step.waitFor.event === 'input') {
         await card
           .getByRole('button', { name: new RegExp(`^(${words[lang].next}|${words[lang].done})$`) })
           .click()
+      }
     })
   }
   await expect(card).toBeHidden()
@@ -99,7 +101,7 @@ async function openList(page: Page) {
 async function takeAll(page: Page, taken: readonly Walkthrough[], lang: 'en' | 'de') {
   const faults: string[] = []
   await page.goto('/help/tours')
-  for (const tour of taken)
+  for (const tour of taken) {
     await test.step(tour.id, async () => {
       try {
         const start = `${words[lang].start}: ${tour.title}`
@@ -113,17 +115,18 @@ async function takeAll(page: Page, taken: readonly Walkthrough[], lang: 'en' | '
         await page.goto('/help/tours')
       }
     })
+  }
   expect(faults).toEqual([])
 }
 
 /** Its new project would be the one that the others are shown in. */
 const beginsProject = 'creating-project'
 
-for (const lang of ['en', 'de'] as const)
+for (const lang of ['en', 'de'] as const) {
   for (const [width, height] of [
     [1280, 800],
     [390, 844],
-  ] as const)
+  ] as const) {
     test.describe(`${lang}, ${width} px`, () => {
       test.use({ viewport: { width, height }, locale: lang === 'de' ? 'de-DE' : 'en-US' })
       test('the first tour is true', async ({ page }) => {
@@ -146,6 +149,8 @@ for (const lang of ['en', 'de'] as const)
         })
       }
     })
+  }
+}
 
 test('the quick search leads into a tour, and one that lacks something says where to get it', async ({
   page,

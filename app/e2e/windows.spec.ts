@@ -19,11 +19,12 @@ test('a project that is open in two windows takes the edits of both, and shows t
   const other = await context.newPage()
   const windows = [page, other]
   await Promise.all(windows.map((window) => window.goto('/project/kaltes-ufer?tab=gear-list')))
-  for (const quantity of [5, 7, 9])
+  for (const quantity of [5, 7, 9]) {
     await Promise.all([
       setQuantity(page, 'ARRI ALEXA Mini LF', quantity),
       setQuantity(other, 'RED KOMODO-X 6K', quantity - 1),
     ])
+  }
   await other.reload() // without a pause: the last edit is on its way
   for (const window of windows) {
     await expect(row(window, 'ARRI ALEXA Mini LF')).toContainText('9×')

@@ -191,11 +191,12 @@ const checks: Record<string, () => Promise<unknown>> = {
   'maintenance-check': checkMaintenance,
   'maintenance-daily': checkMaintenance,
 }
-for (const name of ['sync', 'periodicsync'])
+for (const name of ['sync', 'periodicsync']) {
   self.addEventListener(name, (event) => {
     const { tag, waitUntil } = event as ExtendableEvent & { tag: string }
     if (Object.hasOwn(checks, tag)) waitUntil.call(event, checks[tag]?.() ?? Promise.resolve())
   })
+}
 
 self.addEventListener('push', (event) => {
   if (!event.data) return
@@ -247,8 +248,9 @@ self.addEventListener('install', (event) => event.waitUntil(self.skipWaiting()))
 self.addEventListener('activate', (event) =>
   event.waitUntil(
     (async () => {
-      for (const name of await caches.keys())
+      for (const name of await caches.keys()) {
         if (name.startsWith('calendar-') && name !== storeName) await caches.delete(name)
+      }
       await self.clients.claim()
     })(),
   ),

@@ -56,8 +56,12 @@ async function install(): Promise<void> {
 async function removeOlderVersions(): Promise<void> {
   const current = new Set(keys.values())
   const copy = await openCopy()
-  for (const request of await copy.keys()) if (!current.has(request.url)) await copy.delete(request)
-  for (const name of await caches.keys()) if (name.startsWith('workbox-precache')) await caches.delete(name)
+  for (const request of await copy.keys()) {
+    if (!current.has(request.url)) await copy.delete(request)
+  }
+  for (const name of await caches.keys()) {
+    if (name.startsWith('workbox-precache')) await caches.delete(name)
+  }
 }
 
 async function answer(event: FetchEvent, url: string, key: string): Promise<Response> {

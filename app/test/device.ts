@@ -20,12 +20,13 @@ interface Entry {
 type Folder = Entry & { entries(): AsyncIterable<[string, Folder]> }
 
 async function* filesIn(folder: Folder, path = ''): AsyncGenerator<[path: string, text: string]> {
-  for await (const [name, entry] of folder.entries())
+  for await (const [name, entry] of folder.entries()) {
     if (entry.kind === 'directory') yield* filesIn(entry, `${path}${name}/`)
     else {
       const file = await entry.getFile()
       yield [path + name, await (name.endsWith('.gz') ? decompressText(file) : file.text())]
     }
+  }
 }
 
 const answerOf = <T>(request: IDBRequest<T>) =>
@@ -70,8 +71,9 @@ export async function openDevice(session: object, backend: { backendUrl: string 
     async read(): Promise<[place: string, text: string][]> {
       const found: [string, string][] = [...localStorage.items]
       for await (const file of filesIn((await storage.getDirectory()) as unknown as Folder)) found.push(file)
-      for (const { name = '' } of await indexedDB.databases())
+      for (const { name = '' } of await indexedDB.databases()) {
         for await (const row of rowsIn(name)) found.push(row)
+      }
       return found
     },
   }

@@ -20,11 +20,18 @@ export const manyInvoices = (count: number): Invoice[] =>
       id: `invoice-${index}`,
       status: index % 20 ? 'paid' : 'sent',
       invoiceNumber: `RE-${year}-${String(1000 - (index % 1000)).padStart(4, '0')}`,
-      ...{ invoiceDate, dueDate: invoiceDate, createdAt: `${invoiceDate}T08:00:00.000Z` },
-      ...{ currency: 'EUR', taxTreatment: 'standard', tags: [] },
+      invoiceDate,
+      dueDate: invoiceDate,
+      createdAt: `${invoiceDate}T08:00:00.000Z`,
+      currency: 'EUR',
+      taxTreatment: 'standard',
+      tags: [],
       customerSnapshot: {
         name: index % 50 ? customers[index % customers.length] : 'Halligkind Film',
-        ...{ street: 'Speicherweg 8', postalCode: '20457', city: 'Hamburg', countryCode: 'DE' },
+        street: 'Speicherweg 8',
+        postalCode: '20457',
+        city: 'Hamburg',
+        countryCode: 'DE',
       },
       lineItems: [
         {

@@ -243,7 +243,8 @@ export function manyPlans(count: number, elsewhere: number, plans = 2): Partial<
   const thingOf = (floor_plan_id: string, owner: string) => (_: unknown, index: number) => {
     const type =
       index % 2 ? 'light' : (['furniture', 'actor', 'camera', 'furniture', 'prop'] as const)[(index / 2) % 5]
-    const [x, y] = [(index % 25) * 60, Math.floor(index / 25) * 70]
+    const x = (index % 25) * 60
+    const y = Math.floor(index / 25) * 70
     const isMoving = type === 'actor' && index % 100 < 20
     return {
       id: `${floor_plan_id}-${index}`,
@@ -251,7 +252,9 @@ export function manyPlans(count: number, elsewhere: number, plans = 2): Partial<
       floor_plan_id,
       type: type ?? 'prop',
       label: `Thing ${index}`,
-      ...{ x, y, rotation: (index * 37) % 360 },
+      x,
+      y,
+      rotation: (index * 37) % 360,
       properties: {
         ...(type === 'light' && {
           baseLight: { name: `Lamp ${index % 9}`, type: lamps[index % 5] },
@@ -261,8 +264,13 @@ export function manyPlans(count: number, elsewhere: number, plans = 2): Partial<
         ...(type === 'camera' && { focalLengthMm: 35, sensorWidthMm: 24.9 }),
         ...(isMoving && {
           keyframes: [1, 2].map((mark) => ({
-            ...{ id: `${index}-${mark}`, x: x + mark * 90, y: y + mark * 40, rotation: 0 },
-            ...{ timeMs: mark * 3000, controlPointX: null, controlPointY: null },
+            id: `${index}-${mark}`,
+            x: x + mark * 90,
+            y: y + mark * 40,
+            rotation: 0,
+            timeMs: mark * 3000,
+            controlPointX: null,
+            controlPointY: null,
           })),
         }),
       },

@@ -3,7 +3,13 @@ import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import { sampleContents } from './sampleInvoices'
 
 const line = (id: string, description: string, unitPrice: number, more: Partial<QuoteLineItem> = {}) => ({
-  ...{ id, description, unitPrice, kind: 'regular' as const, quantity: 3, unit: 'Tag', taxRate: 19 },
+  id,
+  description,
+  unitPrice,
+  kind: 'regular' as const,
+  quantity: 3,
+  unit: 'Tag',
+  taxRate: 19,
   ...more,
 })
 

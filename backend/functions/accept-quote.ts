@@ -77,7 +77,9 @@ const acceptQuote: EdgeFunction = async (request, { asService, networkAddress })
       p_uid: visited.uid,
       p_quote_id: visited.quoteId,
       p_answer: {
-        ...{ answer: answer.answer, ...selections, content_hash: visited.contentHash },
+        answer: answer.answer,
+        ...selections,
+        content_hash: visited.contentHash,
         terms_hash: isAccepted ? (quote.terms?.hash ?? null) : null,
         decline_reason: isAccepted ? null : textOf(input.declineReason, 2000) || null,
         signer_name: answer.signerName || null,

@@ -75,7 +75,9 @@ const receiveEInvoice: EdgeFunction = async (request, { asService, setting }) =>
   }
   const kept = await asService.rpc('keep_einvoice_mail', {
     mail: {
-      ...{ id, owner_id: owner, content_hash },
+      id,
+      owner_id: owner,
+      content_hash,
       sender: (mail.from?.address ?? '').slice(0, 320),
       subject: (mail.subject ?? '').slice(0, 500),
       files: files.map(({ name, type, content }) => ({ name, type, size: content.length })),

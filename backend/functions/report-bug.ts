@@ -30,11 +30,9 @@ function readPictures(value: unknown): { filename: string; content: string; enco
 const reportBug: EdgeFunction = async (request, { asService, networkAddress, setting }) => {
   const input = await readInput(request)
   const files = readPictures(input.screenshots)
-  const [subject, description, steps] = [
-    line(input.subject),
-    text(input.description),
-    text(input.steps_to_reproduce),
-  ]
+  const subject = line(input.subject)
+  const description = text(input.description)
+  const steps = text(input.steps_to_reproduce)
   const isFine =
     files &&
     uuid.test(text(input.id)) &&

@@ -13,8 +13,13 @@ const signedQuote: EdgeFunction = async (request, { caller, asCaller, asService 
   const url =
     caller && shown && event?.answer === 'accepted'
       ? await linkToPaper(asService, {
-          ...{ uid: caller.uid, quoteId: shown.quote_id, quote: shown.quote, paper: shown.paper, event },
-          ...{ lastDay: shown.last_day, contentHash: shown.content_hash },
+          uid: caller.uid,
+          quoteId: shown.quote_id,
+          quote: shown.quote,
+          paper: shown.paper,
+          event,
+          lastDay: shown.last_day,
+          contentHash: shown.content_hash,
         })
       : null
   return url ? Response.json({ url }) : refuse(404, 'not_found', 'There is no signed PDF of this quote.')

@@ -39,7 +39,11 @@ const tellNews: EdgeFunction = async (_request, { asService, setting }) => {
       .from('user_notifications')
       .upsert(
         {
-          ...{ user_id: news.user_id, notification_type: type, local_id, created_at, read: !needs_attention },
+          user_id: news.user_id,
+          notification_type: type,
+          local_id,
+          created_at,
+          read: !needs_attention,
           ...words.en,
           metadata: { facts: news.facts, route },
         },
@@ -61,13 +65,16 @@ const tellNews: EdgeFunction = async (_request, { asService, setting }) => {
   }
 
   const results = await Promise.allSettled((data as News[]).map(tell))
-  for (const result of results) if (result.status === 'rejected') console.error('News waits:', result.reason)
+  for (const result of results) {
+    if (result.status === 'rejected') console.error('News waits:', result.reason)
+  }
   return Response.json({ told: results.filter(({ status }) => status === 'fulfilled').length })
 }
 export default tellNews
 
 function readKeys(setting: ReadSetting): PushKeys | null {
-  const [publicKey, privateKey] = [setting('PUSH_PUBLIC_KEY'), setting('PUSH_PRIVATE_KEY')]
+  const publicKey = setting('PUSH_PUBLIC_KEY')
+  const privateKey = setting('PUSH_PRIVATE_KEY')
   if (!publicKey || !privateKey) return null
   const origin = setting('PUBLIC_ORIGIN') ?? ''
   const subject = origin.startsWith('https:') ? origin : 'mailto:no-reply@localhost'

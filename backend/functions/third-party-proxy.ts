@@ -23,7 +23,8 @@ const wrong = (message: string) => refuse(400, 'validation_failed', message)
 
 /** The days of a place: {latitude, longitude, forecast_days}. Two decimals are about a kilometre, which will do. */
 async function forecast(given: URLSearchParams, context: FunctionContext): Promise<Response> {
-  const [latitude, longitude] = [given.get('latitude'), given.get('longitude')]
+  const latitude = given.get('latitude')
+  const longitude = given.get('longitude')
   const days = Number(given.get('forecast_days') ?? 7)
   if (!isWithin(latitude, 90) || !isWithin(longitude, 180)) return wrong('A forecast needs a place.')
   if (!Number.isInteger(days) || days < 1 || days > longestForecast)
@@ -88,7 +89,8 @@ interface FoundHoliday {
 
 /** The public holidays of a country in a year: {country, year}, each with the regions that keep it. */
 async function holidays(given: URLSearchParams, context: FunctionContext): Promise<Response> {
-  const [country, year] = [given.get('country') ?? '', given.get('year') ?? '']
+  const country = given.get('country') ?? ''
+  const year = given.get('year') ?? ''
   if (!/^[A-Z]{2}$/.test(country) || !/^20\d\d$/.test(year))
     return wrong('Holidays need a country and a year.')
   const answer = await askOutside(
@@ -117,7 +119,8 @@ async function holidays(given: URLSearchParams, context: FunctionContext): Promi
 
 /** Whether a VAT id exists: {country, number}. No answer is another thing than "no". */
 async function vatId(given: URLSearchParams, context: FunctionContext): Promise<Response> {
-  const [countryCode, vatNumber] = [given.get('country') ?? '', given.get('number') ?? '']
+  const countryCode = given.get('country') ?? ''
+  const vatNumber = given.get('number') ?? ''
   if (!/^[A-Z]{2}$/.test(countryCode) || !/^[0-9A-Z+*]{2,12}$/.test(vatNumber))
     return wrong('A VAT id has a country and a number.')
   const answer = await askOutside(

@@ -13,7 +13,8 @@ function readPoint(value: unknown): [lng: number, lat: number] | null {
 /** How long a drive takes without traffic: {origin, destination}, each {lat, lng}. Empty where no road leads there. */
 const travelTime: EdgeFunction = async (request, context) => {
   const input = await readInput(request)
-  const [origin, destination] = [readPoint(input.origin), readPoint(input.destination)]
+  const origin = readPoint(input.origin)
+  const destination = readPoint(input.destination)
   if (!origin || !destination) return refuse(400, 'validation_failed', 'A drive needs two places.')
   const key = context.setting('ROUTING_KEY')
   if (!key) return refuse(501, 'not_set_up', 'Travel times need a key, which this server lacks.')

@@ -70,7 +70,11 @@ test('what an assistant has read waits for its owner alone', async () => {
   const addKey = async (capability: string) => {
     const key = `kv_${capability}-secret`
     const row = {
-      ...{ user_id: user.id, scope: 'agent', label: capability, capability, token_prefix: key.slice(0, 6) },
+      user_id: user.id,
+      scope: 'agent',
+      label: capability,
+      capability,
+      token_prefix: key.slice(0, 6),
       token_hash: createHash('sha256').update(key).digest('hex'),
       expires_at: new Date(Date.now() + 86_400_000).toISOString(),
     }
@@ -84,7 +88,8 @@ test('what an assistant has read waits for its owner alone', async () => {
       return ((await response.json()) as Body).result
     }
   }
-  const [read, write] = [await addKey('read'), await addKey('write')]
+  const read = await addKey('read')
+  const write = await addKey('write')
   const hand = async (call: typeof read, document: object) =>
     (await call('tools/call', { name: 'import_document', arguments: document })).content[0].text as string
   const receipt = { kind: 'receipt', sourceName: 'taxi.jpg', payload: { fields: { amount: 23.4 } } }

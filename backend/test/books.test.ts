@@ -9,7 +9,10 @@ beforeAll(async () => {
 afterAll(() => server.stop())
 
 const entry = (id: string, festgeschrieben: boolean) => ({
-  ...{ id, festgeschrieben, date: '2025-05-01', description: `Entry ${id}` },
+  id,
+  festgeschrieben,
+  date: '2025-05-01',
+  description: `Entry ${id}`,
   legs: [{ accountNumber: '1800', side: 'soll', amount: 5 }],
 })
 
@@ -18,13 +21,19 @@ it('keeps locked entries as they are, and hands out the books of a period to the
   const stranger = await server.signUp('bea@example.org')
   await server.allowSync(user.id)
   const rows = device.from('sync_entities')
-  for (const data of [entry('locked', true), entry('open', false)])
+  for (const data of [entry('locked', true), entry('open', false)]) {
     await rows
       .insert({
-        ...{ uid: user.id, type: 'journalEntries', entity_id: data.id, data },
-        ...{ rev: 1, updated_at: '2026-01-01', updated_by_uid: user.id },
+        uid: user.id,
+        type: 'journalEntries',
+        entity_id: data.id,
+        data,
+        rev: 1,
+        updated_at: '2026-01-01',
+        updated_by_uid: user.id,
       })
       .throwOnError()
+  }
   for (const id of ['locked', 'open']) {
     await rows.update({ data: { ...entry(id, false), description: 'Other' } }).eq('entity_id', id)
     await rows.update({ deleted: id === 'locked' }).eq('entity_id', id)
@@ -64,8 +73,13 @@ it('keeps locked cash entries, of which only the own note may change', async () 
   const data = { id: 'cash', amountGross: 5, immutableSince: '2026-01-01T00:00:00Z', userNotes: '' }
   await rows
     .insert({
-      ...{ uid: user.id, type: 'cashBookEntries', entity_id: 'cash', data },
-      ...{ rev: 1, updated_at: '2026-01-01', updated_by_uid: user.id },
+      uid: user.id,
+      type: 'cashBookEntries',
+      entity_id: 'cash',
+      data,
+      rev: 1,
+      updated_at: '2026-01-01',
+      updated_by_uid: user.id,
     })
     .throwOnError()
   const stored = async () => (await rows.select('data, deleted').eq('entity_id', 'cash').single()).data

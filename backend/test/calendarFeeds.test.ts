@@ -56,7 +56,10 @@ test('a feed calls gear without a name as its device', async () => {
       { id: 'c', deviceLibraryItemId: 'komodo' },
     ],
     timelineEvents: ['a', 'b', 'c'].map((id) => ({
-      ...{ id, owned_gear_id: id, event_type: 'repair', start_date: '2026-05-04' },
+      id,
+      owned_gear_id: id,
+      event_type: 'repair',
+      start_date: '2026-05-04',
     })),
   }
   const rows = Object.entries(records).flatMap(([type, list]) =>

@@ -81,7 +81,8 @@ test('keeps rows, with the errors that the application knows', async () => {
 })
 
 test('tells other devices of changed rows', async () => {
-  const [phone, laptop] = [await signIn(), await signIn()]
+  const phone = await signIn()
+  const laptop = await signIn()
   const seen: unknown[] = []
   const options = { event: '*', schema: 'public', table: 'user_preferences' } as const
   const channel = laptop.device

@@ -34,16 +34,16 @@ const createLink = async (zip: string, password?: string) => {
   })
   const signer = server.createDevice()
   const signature: ExternalSignature = {
-    ...{
-      token: link.token,
-      password,
-      name: 'Ivo Brandt',
-      street: 'Hafen 1',
-      zip,
-      city: 'Kiel',
-      country: 'DE',
-    },
-    ...{ signature: 'data:image/png;base64,AAAA', acceptedTerms: true, confirmEmail: 'ivo@example.org' },
+    token: link.token,
+    password,
+    name: 'Ivo Brandt',
+    street: 'Hafen 1',
+    zip,
+    city: 'Kiel',
+    country: 'DE',
+    signature: 'data:image/png;base64,AAAA',
+    acceptedTerms: true,
+    confirmEmail: 'ivo@example.org',
   }
   return {
     ...link,
@@ -61,7 +61,10 @@ const createLink = async (zip: string, password?: string) => {
 test('a contract is shown and signed once, by whoever knows postal code and password', async () => {
   const { id, open, sign } = await createLink('24 103', 'Möwe')
   expect(await open()).toEqual({
-    ...{ state: 'closed', valid: false, requiresPostalCode: true, requiresPassword: true },
+    state: 'closed',
+    valid: false,
+    requiresPostalCode: true,
+    requiresPassword: true,
   })
   for (const [code, password] of [
     ['24103', ''],
@@ -101,7 +104,9 @@ test('a contract is shown and signed once, by whoever knows postal code and pass
 
   const links = await listSigningLinks(sender.device, 'p1')
   expect(links.find((link) => link.id === id)?.signature).toMatchObject({
-    ...{ name: 'Ivo Brandt', contentHash: 'a'.repeat(64), address: { city: 'Kiel' } },
+    name: 'Ivo Brandt',
+    contentHash: 'a'.repeat(64),
+    address: { city: 'Kiel' },
     signedAt: expect.stringMatching(/^20.*Z$/),
   })
 })

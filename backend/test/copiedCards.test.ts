@@ -14,23 +14,25 @@ afterAll(() => server.stop())
 const consent = { consent_type: 'cloud_sync', privacy_policy_version: '1', consent_text_hash: 'x' }
 const at = (minute: number) => new Date(Date.UTC(2026, 1, 18, 18, minute)).toISOString()
 const copy = (id: string, minute: number, fields: Partial<Offload> = {}): Offload => ({
-  ...{
-    id,
-    transferSessionId: 'day (13)',
-    kind: 'camera',
-    cameraLetter: 'A',
-    cardLabel: 'A001',
-    reelNumber: 1,
-  },
-  ...{
-    sourcePath: null,
-    destinationPaths: ['Shuttle/A001'],
-    status: 'copying',
-    bytesCopied: 1,
-    totalBytes: 2,
-  },
-  ...{ sdrManifestId: null, startedAt: at(0), completedAt: null, verificationIssues: [], deletedAt: null },
-  ...{ createdAt: at(0), updatedAt: at(minute), ...fields },
+  id,
+  transferSessionId: 'day (13)',
+  kind: 'camera',
+  cameraLetter: 'A',
+  cardLabel: 'A001',
+  reelNumber: 1,
+  sourcePath: null,
+  destinationPaths: ['Shuttle/A001'],
+  status: 'copying',
+  bytesCopied: 1,
+  totalBytes: 2,
+  sdrManifestId: null,
+  startedAt: at(0),
+  completedAt: null,
+  verificationIssues: [],
+  deletedAt: null,
+  createdAt: at(0),
+  updatedAt: at(minute),
+  ...fields,
 })
 
 async function signUp(email: string) {
@@ -55,7 +57,8 @@ test('another device watches a copy, and the later edit stands', async () => {
   await laptop.device.realtime.setAuth()
   await writeRows(laptop.device, 'offloads', [offloadRowOf(copy('before', 1))])
   const stop = subscribeOffloadsRealtime({
-    ...{ backendClient: laptop.device, transferSessionIds: ['day (13)'] },
+    backendClient: laptop.device,
+    transferSessionIds: ['day (13)'],
     applyRemoteOffload: (offload) => seen.push(offload),
   })
   await vi.waitFor(() => expect(seen).toEqual([copy('before', 1)]))
@@ -83,7 +86,11 @@ test('all copies are read, however few the server answers at once', async () => 
 test('a session comes back as it was written', () => {
   const drives = [{ id: 'd', handleId: 'h', label: 'Shuttle', isPrimary: true }]
   expect(mapSessionRow({ id: 's', shooting_day_id: 'day', label: 'Night', drives })).toMatchObject({
-    ...{ id: 's', shootingDayId: 'day', label: 'Night', drives, deletedAt: null },
+    id: 's',
+    shootingDayId: 'day',
+    label: 'Night',
+    drives,
+    deletedAt: null,
   })
   expect(mapSessionRow({ id: 's', drives: [] })).toBeNull()
 })

@@ -29,11 +29,12 @@ async function readServer(): Promise<Content> {
     select format('%I.%I', table_schema, table_name) as name from information_schema.tables
     where table_schema in ('public', 'private', 'storage') and table_type = 'BASE TABLE'`)
   const found: Content = []
-  for (const { name } of tables)
+  for (const { name } of tables) {
     for (const { id, row } of await server.sql<{ id: string; row: string }>(
       `select coalesce(to_jsonb(stored) ->> 'name', '') as id, to_jsonb(stored)::text as row from ${name} as stored`,
     ))
       found.push([`${name} ${id}`, row])
+  }
   return found
 }
 

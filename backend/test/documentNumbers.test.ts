@@ -110,7 +110,14 @@ it('keeps what the first device finalised, and refuses what the register knows b
 it('goes on after the numbers that devices know, as when the server was restored', async () => {
   const { device } = await signUp()
   const known = (counter: number, documentId: string): DocumentNumber => ({
-    ...{ documentId, counter, year, seal, kind: 'invoice', companyId: '', corrects: null, issuedOn: today },
+    documentId,
+    counter,
+    year,
+    seal,
+    kind: 'invoice',
+    companyId: '',
+    corrects: null,
+    issuedOn: today,
     number: `RE-${year}-${counter}`,
   })
   expect(await createNumberRegister(device).addKnownNumbers([known(7, 'seven'), known(6, 'six')])).toEqual([])
@@ -124,7 +131,7 @@ it('lets neither a number nor a numbered invoice be removed, except with consent
   const { device, user } = await signUp()
   await server.allowSync(user.id)
   await createNumberRegister(device).issueNumber(request('kept'))
-  for (const id of ['kept', 'draft'])
+  for (const id of ['kept', 'draft']) {
     await device
       .from('sync_entities')
       .insert({
@@ -137,6 +144,7 @@ it('lets neither a number nor a numbered invoice be removed, except with consent
         updated_by_uid: user.id,
       })
       .throwOnError()
+  }
   const numbers = device.from('document_numbers')
   expect((await numbers.delete().eq('uid', user.id)).error).not.toBeNull()
   expect((await numbers.update({ counter: 5 }).eq('uid', user.id)).error).not.toBeNull()

@@ -36,7 +36,9 @@ it('opens an invoice for editing in one window of one device', async () => {
   const laptop = createBrowser()
   const open = (locks: WindowLocks, client: SupabaseClient | null = device) =>
     createSessionLock('invoice', 'i', { openClient: async () => client, label: 'Laptop', locks })
-  const [first, window, phone] = [open(laptop), open(laptop), open(createBrowser())]
+  const first = open(laptop)
+  const window = open(laptop)
+  const phone = open(createBrowser())
   const states = () => [first, window, phone].map((lock) => lock.getStatus().state)
   for (const lock of [first, window, phone]) await lock.start()
   expect(states()).toEqual(['held', 'foreign', 'foreign'])
@@ -66,9 +68,13 @@ it('opens an invoice for editing in one window of one device', async () => {
   // A page that loads again has not said goodbye.
   const load = () =>
     createSessionLock('invoice', 'j', {
-      ...{ openClient: async () => device, label: 'Laptop', locks: createBrowser(), deviceId: 'laptop' },
+      openClient: async () => device,
+      label: 'Laptop',
+      locks: createBrowser(),
+      deviceId: 'laptop',
     })
-  const [before, after] = [load(), load()]
+  const before = load()
+  const after = load()
   await before.start()
   await after.start()
   expect(after.getStatus().state).toBe('held')

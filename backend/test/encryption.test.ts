@@ -10,7 +10,8 @@ afterAll(() => server.stop())
 
 it('gives a person the same seed on all devices, and nobody else’s', async () => {
   const phone = await server.signUp('ada@example.org')
-  const [laptop, stranger] = [await server.signIn('ada@example.org'), await server.signUp('bea@example.org')]
+  const laptop = await server.signIn('ada@example.org')
+  const stranger = await server.signUp('bea@example.org')
   const seedFor = async ({ device }: { device: typeof phone.device }) =>
     (await device.functions.invoke('get-encryption-seed')).data?.seedHex
   const seed = await seedFor(phone)
@@ -32,7 +33,8 @@ it('replaces a data key only after it was given up, and keeps that', async () =>
     recovery_salt: '',
     recovery_wrapped_dek: '',
   })
-  const [first, second] = [randomUUID(), randomUUID()]
+  const first = randomUUID()
+  const second = randomUUID()
   const change = async (changes: object) =>
     (await device.from('encryption_keys').update(changes).eq('user_id', user.id)).error?.code
   expect((await keys.insert(row(first))).error).toBeNull()

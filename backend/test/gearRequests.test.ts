@@ -37,8 +37,12 @@ const ask = (requester: Person, owner: Person, id: string = randomUUID()) =>
     id,
     ownerUid: owner.uid,
     details: {
-      ...{ project_id: 'project-1', project_title: 'Nordlicht', shoot_start: '2026-03-02' },
-      ...{ shoot_end: '2026-03-04', prep_days: 1, message: 'For the night scenes' },
+      project_id: 'project-1',
+      project_title: 'Nordlicht',
+      shoot_start: '2026-03-02',
+      shoot_end: '2026-03-04',
+      prep_days: 1,
+      message: 'For the night scenes',
     },
     items: [
       { item_label: 'Velden 50', owned_gear_id: 'lens', quantity: 1 },
@@ -68,7 +72,8 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
     const { data: mine } = await person.client.rpc('export_my_rows')
     expect([mine.gear_requests.length, mine.gear_request_items.length]).toEqual([1, 2])
   }
-  const [lensId, otherId] = [lens?.id ?? '', other?.id ?? '']
+  const lensId = lens?.id ?? ''
+  const otherId = other?.id ?? ''
 
   const price = (rate: number) => [
     { id: lensId, finalDailyRate: rate, totalPrice: rate * 3 },
@@ -97,7 +102,8 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
   const taken = answers[0]?.error ? 70 : 80
   const countered = await find(owner, id)
   expect(countered).toMatchObject({
-    ...{ status: 'renegotiating', version: 4 },
+    status: 'renegotiating',
+    version: 4,
     gear_request_items: expect.arrayContaining([expect.objectContaining({ counter_price: taken })]),
     gear_request_messages: [{ type: 'counter_offer', message: `Rather ${taken}` }],
   })
@@ -116,7 +122,8 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
   await owner.requests.cancelGearRequest(id, 6, 'It broke')
   expect((await owner.requests.resolveGearRequestCancellation(id, 7, true)).code).toBe('gear_request_changed')
   expect((await requester.requests.resolveGearRequestCancellation(id, 7, false)).data).toMatchObject({
-    ...{ status: 'confirmed', cancellation_asked_by: null },
+    status: 'confirmed',
+    cancellation_asked_by: null,
   })
   expect((await requester.requests.moveGearRequest(id, 8, 'returned')).code).toBe('gear_request_missing')
   expect((await owner.requests.moveGearRequest(id, 8, 'requested')).code).toBe('validation_failed')
@@ -129,11 +136,12 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
     for (const table of ['gear_request_items', 'gear_request_quotes', 'gear_request_messages'])
       expect((await person.client.from(table).select()).data).toEqual([])
   }
-  for (const person of [owner, requester])
+  for (const person of [owner, requester]) {
     for (const table of ['gear_requests', 'gear_request_items', 'gear_request_quotes']) {
       const { error } = await person.client.from(table).delete().not('id', 'is', null)
       expect(error, table).not.toBeNull()
     }
+  }
 })
 
 it('tells the budget of a shared project what was agreed by somebody who does not see it', async () => {
@@ -143,7 +151,9 @@ it('tells the budget of a shared project what was agreed by somebody who does no
     createCollabProjectService(client, uid, 'device'),
   )
   const supplier = (id: string, ownedGearItemId: string, _sharedFromUserId = owner.uid) => ({
-    ...{ id, ownedGearItemId, _sharedFromUserId },
+    id,
+    ownedGearItemId,
+    _sharedFromUserId,
   })
   const items = [
     { id: '1', quantity: 3, providerAssignments: [{ ...supplier('a', 'lens'), quantity: 2 }] },
@@ -221,9 +231,14 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
   const { token: link } = await sendCatalogue(owner.client, house, copies, { publicEnabled: true })
   const stranger = server.createDevice()
   const request = {
-    ...{ requester_name: 'Jon Falk', requester_email: 'jon@example.org', requester_phone: '' },
-    ...{ requester_company: '', project_title: 'Nordlicht', message: '' },
-    ...{ shoot_start: '2026-03-02', shoot_end: '2026-03-04' },
+    requester_name: 'Jon Falk',
+    requester_email: 'jon@example.org',
+    requester_phone: '',
+    requester_company: '',
+    project_title: 'Nordlicht',
+    message: '',
+    shoot_start: '2026-03-02',
+    shoot_end: '2026-03-04',
     requested_items: [
       { name: 'Free money', quantity: 900, owned_gear_id: 'lens' },
       { name: 'Not there', quantity: 1, owned_gear_id: 'secret' },
@@ -239,7 +254,8 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
 
   const quote = {
     items: [{ label: 'Velden 50', quantity: 2, finalDailyRate: 70, totalPrice: 420 }],
-    ...{ message: 'Pick it up at 8', currency: 'EUR' },
+    message: 'Pick it up at 8',
+    currency: 'EUR',
     supplier: { name: 'Öhl', contactPerson: '', email: '', phone: '', logo: null, accentColor: null },
   }
   expect((await owner.requests.sendGearRequestQuote(asked.id, 1, [])).error).toMatch(/send_public_gear_quote/)
@@ -254,12 +270,14 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
   expect((await answer(true)).data).toMatchObject({ state: 'confirmed' })
   expect((await answer(false)).data).toMatchObject({ state: 'confirmed', answeredBefore: true })
   expect((await owner.requests.listGearRequests())[0]).toMatchObject({
-    ...{ status: 'confirmed', version: 4 },
+    status: 'confirmed',
+    version: 4,
     requested_items: [{ daily_rate: 70, total_price: 420 }],
   })
 
   // However many tokens somebody tries, they come from one address.
   await vi.waitFor(async () => expect((await open(randomUUID())).error?.context.status).toBe(429), {
-    ...{ timeout: 20_000, interval: 0 },
+    timeout: 20_000,
+    interval: 0,
   })
 })

@@ -72,7 +72,10 @@ test('a key is shown once, works until it is revoked, and only its hash is kept'
 test('events become the copy of their card, each once, and nothing after a fault makes it good', async () => {
   const { sessionId, addSession, key, copies } = await prepare('ben@example.org')
   const event = (minute: number, type: string, data: object = {}, session = sessionId) => ({
-    ...{ id: `event-${type}-${minute}`, type, data, session_label: labelOf(session) },
+    id: `event-${type}-${minute}`,
+    type,
+    data,
+    session_label: labelOf(session),
     occurred_at: new Date(Date.UTC(2026, 1, 18, 18, minute)).toISOString(),
   })
   // The laptop's session may reach the server after the first events.

@@ -17,7 +17,9 @@ const signUp = () => server.addPerson()
 
 it('opens the chat and the activity of a project to its members alone', async () => {
   const project_id = randomUUID()
-  const [owner, viewer, stranger] = [await signUp(), await signUp(), await signUp()]
+  const owner = await signUp()
+  const viewer = await signUp()
+  const stranger = await signUp()
   await owner.client.from('projects').insert({ project_id, owner_uid: owner.uid }).throwOnError()
   const asked = { email: viewer.email, role: 'viewer', canViewBudget: false } as const
   await acceptInvite(viewer.client, await inviteToProject(owner.client, project_id, asked))

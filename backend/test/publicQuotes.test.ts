@@ -31,12 +31,20 @@ const hash = 'a'.repeat(64)
 const berlinDay = (days = 0) =>
   new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv', { timeZone: 'Europe/Berlin' })
 const line = (id: string, unitPrice: number, more: object = {}) => ({
-  ...{ id, description: `Line ${id}`, kind: 'regular' as const, quantity: 1, unitPrice, taxRate: 19 },
+  id,
+  description: `Line ${id}`,
+  kind: 'regular' as const,
+  quantity: 1,
+  unitPrice,
+  taxRate: 19,
   ...more,
 })
 const lenses = { kind: 'alternative' as const, alternativeGroupId: 'lenses' }
 const quote = (given: Partial<Quote> = {}): Quote => ({
-  ...{ id: randomUUID(), quoteNumber: 'ANG-2026-0009', validUntil: berlinDay(), language: 'de' },
+  id: randomUUID(),
+  quoteNumber: 'ANG-2026-0009',
+  validUntil: berlinDay(),
+  language: 'de',
   customerSnapshot: { name: 'Łukasz Film', postalCode: 'SW1A 1AA' },
   lineItems: [
     line('ac', 1000, { rawCost: 400, markupPercentApplied: 150 }),
@@ -55,13 +63,11 @@ async function send(given: Partial<Quote> = {}, agbText?: string) {
   const pdf = await PDFDocument.create()
   pdf.addPage()
   const source = {
-    ...{
-      uid: seller.user.id,
-      quote: record,
-      seller: { companyName: 'Mira Vehling' },
-      contentHash: hash,
-      agbText,
-    },
+    uid: seller.user.id,
+    quote: record,
+    seller: { companyName: 'Mira Vehling' },
+    contentHash: hash,
+    agbText,
     paper: new Blob([(await pdf.save()) as BlobPart], { type: 'application/pdf' }),
   }
   const address = quoteLinkAddress(await publishQuote(seller.device, source), 'en')
@@ -71,7 +77,12 @@ async function send(given: Partial<Quote> = {}, agbText?: string) {
   const submit = createAcceptQuoteSubmitter(customer, token)
   const choices = { alternatives: { lenses: 'new' }, options: ['monitor'], signerName: 'Łukasz' }
   return {
-    ...{ id: record.id, token, customer, source, open, submit },
+    id: record.id,
+    token,
+    customer,
+    source,
+    open,
+    submit,
     accept: async (more: object = {}) =>
       submit({ answer: 'accepted', linkId: (await open()).linkId, ...choices, ...more }),
   }
@@ -142,7 +153,10 @@ it('takes no answer that does not stand', async () => {
     const [answer, { error }] = await Promise.all([
       both.submit({ answer: 'accepted', linkId: proof, alternatives: { lenses: 'new' }, options: [] }),
       seller.device.rpc('cancel_quote', {
-        ...{ p_original_id: both.id, p_document_id: randomUUID(), p_seal: hash, p_knows_answer: false },
+        p_original_id: both.id,
+        p_document_id: randomUUID(),
+        p_seal: hash,
+        p_knows_answer: false,
       }),
     ])
     expect([answer.ok, error?.code]).toEqual(answer.ok ? [true, 'P0031'] : [false, undefined])
@@ -157,7 +171,8 @@ it('takes no answer that does not stand', async () => {
 })
 
 it('gives nothing for a wrong code, another link or a proof of before', async () => {
-  const [sent, other] = [await send(), await send()]
+  const sent = await send()
+  const other = await send()
   const foreign = (await other.open()).linkId
   for (const linkId of ['', foreign]) {
     expect(await sent.submit({ answer: 'declined', linkId })).toMatchObject({ ok: false, code: 'closed' })
@@ -199,8 +214,12 @@ it('opens no paper but that of the quote itself', async () => {
       .rpc('issue_quote_number', { p_document_id: id, p_year: 2026, p_seal: hash })
       .throwOnError()
     return thief.device.rpc('publish_quote', {
-      ...{ p_quote_id: id, p_quote: { customerSnapshot: { postalCode: '1' } }, p_content_hash: hash },
-      ...{ p_paper: paper, p_last_day: berlinDay(), p_token_hash: randomUUID().padEnd(64, 'a') },
+      p_quote_id: id,
+      p_quote: { customerSnapshot: { postalCode: '1' } },
+      p_content_hash: hash,
+      p_paper: paper,
+      p_last_day: berlinDay(),
+      p_token_hash: randomUUID().padEnd(64, 'a'),
     })
   }
   const own = thief.user.id
@@ -238,7 +257,9 @@ it('takes the answer that a customer signed on the screen of the seller', async 
   expect((await tell(['monitor'])).data).toEqual({ state: 'other_answer' })
   const stranger = await server.signUp('stranger@example.org')
   const { data: theirs } = await stranger.device.rpc('accept_signed_quote', {
-    ...{ p_quote_id: sent.id, p_answer: {}, p_total: '' },
+    p_quote_id: sent.id,
+    p_answer: {},
+    p_total: '',
   })
   expect(theirs).toEqual({ state: 'unpublished' })
 

@@ -32,7 +32,8 @@ function createBrowser(endpoint: string) {
   return {
     subscription: { endpoint, keys },
     read(message: Buffer) {
-      const [salt, sender] = [message.subarray(0, 16), message.subarray(21, 86)]
+      const salt = message.subarray(0, 16)
+      const sender = message.subarray(21, 86)
       const derive = (from: Buffer, grain: Buffer, info: Buffer | string, length: number) =>
         Buffer.from(hkdfSync('sha256', from, grain, info, length))
       const info = Buffer.concat([Buffer.from('WebPush: info\0'), publicKey, sender])
@@ -64,7 +65,10 @@ test('news reaches the bell and each device in its own language, and only that b
   )
   const subscribe = (browser: typeof phone, more: object) =>
     registerPushSubscription({
-      ...{ backendClient: device, userId: user.id, subscription: browser?.subscription, ...more },
+      backendClient: device,
+      userId: user.id,
+      subscription: browser?.subscription,
+      ...more,
     })
   await subscribe(phone, { language: 'de' })
   await subscribe(laptop, {})
@@ -76,7 +80,9 @@ test('news reaches the bell and each device in its own language, and only that b
   await vi.waitFor(() => expect(posted).toHaveLength(2), 10_000)
   const [toLaptop, toPhone] = posted.sort((a, b) => (a.address < b.address ? -1 : 1))
   expect(phone?.read(toPhone?.body ?? Buffer.alloc(0))).toEqual({
-    ...{ title: 'A032 ist kopiert', body: 'Sie liegt auf 2 Laufwerken.', tag: 'one' },
+    title: 'A032 ist kopiert',
+    body: 'Sie liegt auf 2 Laufwerken.',
+    tag: 'one',
     route: '/data-management/history/s',
   })
   expect(laptop?.read(toLaptop?.body ?? Buffer.alloc(0)).title).toBe('A032 is copied')
@@ -94,7 +100,11 @@ test('a device that can’t be reached gets it later, alone; one that is gone is
     const { subscription } = createBrowser(`https://push.example.org/ben-${name}`)
     await registerPushSubscription({ backendClient: device, userId: user.id, subscription })
   }
-  answers = (address) => (address.endsWith('busy') ? 503 : address.endsWith('gone') ? 410 : 201)
+  answers = (address) => {
+    if (address.endsWith('busy')) return 503
+    if (address.endsWith('gone')) return 410
+    return 201
+  }
   await tell(user.id, 'two')
   const waiting = () => server.sql<{ endpoints: string[] }>('select endpoints from private.news')
   await vi.waitFor(
@@ -133,8 +143,9 @@ test('a device that was signed out from another one hears nothing more, until so
 
 test('nothing is posted into the server’s own network', async () => {
   vi.restoreAllMocks()
-  for (const address of ['https://127.0.0.1/', 'https://localhost/', 'http://push.example.org/'])
+  for (const address of ['https://127.0.0.1/', 'https://localhost/', 'http://push.example.org/']) {
     await expect(outside.postPublic(address, { headers: {}, patience: 2000 })).rejects.toThrow(
       /only https|public address/,
     )
+  }
 })

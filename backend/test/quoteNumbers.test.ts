@@ -17,7 +17,9 @@ async function ask(device: SupabaseClient, procedure: string, input: object): Pr
   return error?.code ?? data.number
 }
 const quote = (id: string, more: object = {}) => ({
-  ...{ p_document_id: id, p_year: year, p_prefix: 'ANG' },
+  p_document_id: id,
+  p_year: year,
+  p_prefix: 'ANG',
   ...more,
 })
 const cancellation = (id: string, of: string) => ({ p_original_id: of, p_document_id: id })
@@ -28,7 +30,8 @@ it('gives 200 quotes of eight devices the numbers 1 to 200, each once, though an
   const devices = await Promise.all(Array.from({ length: 8 }, () => server.signIn(email)))
   const numbers = await Promise.all(
     Array.from({ length: 200 }, async (_, index) => {
-      const [first, second] = [devices[index % 8], devices[(index + 3) % 8]]
+      const first = devices[index % 8]
+      const second = devices[(index + 3) % 8]
       const request = quote(`quote ${index}`)
       const lost = ask(first?.device as SupabaseClient, 'issue_quote_number', request)
       const number = await ask(second?.device as SupabaseClient, 'issue_quote_number', request)

@@ -72,11 +72,12 @@ it('shows strangers with the link and colleagues what they may see, and nothing 
   const slug = await nameCatalogue(mira.client, { id: ownHouse(mira), name: 'Mira Öhl' })
   expect(slug).toBe('mira-oehl')
   const links = [token, 'mira-oehl', 'MIRA-OEHL']
-  for (const link of links)
+  for (const link of links) {
     expect(await fetchPublicCatalog(stranger.client, link)).toMatchObject({
       houseName: 'Mira Öhl',
       items: [{ name: 'Velden 50', quantity: 2 }],
     })
+  }
   const hidden = [token, '87.13', 'cellar', ivo.uid]
   const found = async (person: Pick<Person, 'client'>) => {
     const seen = await allThatIsSeenBy(person, links)
@@ -109,10 +110,8 @@ it('keeps the name in a link to its first owner for ever, and ends catalogues wi
   const [mira, ivo] = await Promise.all([signUp(), signUp()])
   const house = (owner: Person) => ({ id: ownHouse(owner), name: 'Kranich & Söhne' })
   await Promise.all([publish(mira), publish(ivo)])
-  const [first, second] = [
-    await nameCatalogue(mira.client, house(mira)),
-    await nameCatalogue(ivo.client, house(ivo)),
-  ]
+  const first = await nameCatalogue(mira.client, house(mira))
+  const second = await nameCatalogue(ivo.client, house(ivo))
   expect(first).toBe('kranich-soehne')
   expect(second).toMatch(/^kranich-soehne-\w{4}$/)
   expect(await nameCatalogue(ivo.client, { ...house(ivo), name: 'Other' })).toBe(second)

@@ -38,8 +38,12 @@ async function crew() {
     await members.acceptInvite(client, await members.inviteToProject(people.owner.client, projectId, invite))
   }
   const contract = {
-    ...{ id: randomUUID(), projectId, contractorUid: people.contractor.uid, tariffId: '__none__' },
-    ...{ language: 'de', formData: { contractor: { name: 'Ivo', zip: '24103' } } },
+    id: randomUUID(),
+    projectId,
+    contractorUid: people.contractor.uid,
+    tariffId: '__none__',
+    language: 'de',
+    formData: { contractor: { name: 'Ivo', zip: '24103' } },
   } as unknown as Contract
   return { ...people, colleague, contract }
 }
@@ -95,8 +99,12 @@ it('takes what was signed by a link, hands a scan to both sides alone, and keeps
   const { id, projectId } = contract
   await upsertContract(writer.client, contract, hashes.first)
   const link = await createContractSigningLink(writer.client, {
-    ...{ contractId: id, projectId, email: 'ivo@example.org', expiresInDays: 7 },
-    ...{ contract, contentHash: hashes.first },
+    contractId: id,
+    projectId,
+    email: 'ivo@example.org',
+    expiresInDays: 7,
+    contract,
+    contentHash: hashes.first,
   })
   await server.sql('update contract_signing_links set signature = $2 where id = $1', [
     link.id,

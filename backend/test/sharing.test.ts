@@ -126,7 +126,9 @@ it('gives each role its rights, and no others', async () => {
 })
 
 it('keeps what suppliers ask with the budget, whatever an older version of the application sends', async () => {
-  const [owner, editor, producer] = [await signUp(), await signUp(), await signUp()]
+  const owner = await signUp()
+  const editor = await signUp()
+  const producer = await signUp()
   const id = randomUUID()
   const projectWith = (...rates: (number | null)[]) => {
     const items = rates.map((customRate, row) => {
@@ -279,10 +281,8 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
   }
   const baseVersion = (await owner.service.getProjectSnapshot(id, 'project'))?.version ?? null
   await owner.service.updateSnapshot(id, 'project', { ...update, baseVersion, hash: 'b', data })
-  const [shot, scene] = [
-    { shoot_day: 1, scene_number: '4', notes: 'secret' },
-    { scene_number: '4', heading: 'INT.' },
-  ]
+  const shot = { shoot_day: 1, scene_number: '4', notes: 'secret' }
+  const scene = { scene_number: '4', heading: 'INT.' }
   await createBackendSyncServer(owner.client, owner.uid).applyBatch(randomUUID(), 'device', [
     op('shot', { type: 'shots', data: shot, project_id: id }),
     op('scene', { type: 'scenes', data: scene, project_id: id }),
@@ -332,7 +332,8 @@ it('keeps a project with its first owner, also after sharing has ended', async (
 })
 
 it('deletes a shared project together with the record that its owner keeps of it', async () => {
-  const [owner, stranger] = [await signUp(), await signUp()]
+  const owner = await signUp()
+  const stranger = await signUp()
   const id = randomUUID()
   await owner.service.register(id)
   await server.sql(
@@ -383,7 +384,8 @@ it('leaves to others what they plan with somebody who withdraws their consent, a
 it('lets only the invited person accept, and nobody be the second owner', async () => {
   const { id, owner, people } = await share({ role: 'editor' })
   const [editor] = people as [Person]
-  const [invited, stranger] = [await signUp(), await signUp()]
+  const invited = await signUp()
+  const stranger = await signUp()
   const offer = { email: ` ${invited.email.toUpperCase()}`, role: 'viewer', canViewBudget: false } as const
   const invite = await members.inviteToProject(owner.client, id, offer)
   expect(await members.fetchReceivedInvites(stranger.client)).toEqual([])
@@ -455,7 +457,8 @@ it('shows a shared project in the calendar feeds of its members, until they put 
         /DTSTART;VALUE=DATE:\d+/g,
       )
   }
-  const [ofOwner, ofViewer] = [await feedOf(owner), await feedOf(viewer)]
+  const ofOwner = await feedOf(owner)
+  const ofViewer = await feedOf(viewer)
   const shoot = ['DTSTART;VALUE=DATE:20260504']
   expect([await ofOwner(), await ofViewer()]).toEqual([shoot, shoot])
 

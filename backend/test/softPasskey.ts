@@ -42,7 +42,11 @@ export function createSoftPasskey(origin: string) {
       const data = authenticatorData(Buffer.concat([Buffer.alloc(16), bytes(0, id.length), id, key]))
       const attestationObject = Buffer.concat([
         bytes(0xa3),
-        ...[text('fmt'), text('none'), text('attStmt'), bytes(0xa0), text('authData')],
+        text('fmt'),
+        text('none'),
+        text('attStmt'),
+        bytes(0xa0),
+        text('authData'),
         bytes(0x58, data.length),
         data,
       ])

@@ -12,10 +12,17 @@ export function bankSettings(port: number, folder: string) {
 }
 
 const statement = [
-  ...[':20:1', ':25:12030000/1234567890', ':28C:5/1', ':60F:C260301EUR100,00'],
-  ...[':61:2603310331CR1190,00NTRFNONREF//B1', ':86:166?00GUTSCHRIFT?20RE-2026-010?32Kranich Film'],
-  ...[':61:2604010401DR3,50NMSCNONREF//B2', ':86:106?00KARTE?20Kaffee?32Baeckerei'],
-  ...[':62F:C260401EUR1286,50', '-', ''],
+  ':20:1',
+  ':25:12030000/1234567890',
+  ':28C:5/1',
+  ':60F:C260301EUR100,00',
+  ':61:2603310331CR1190,00NTRFNONREF//B1',
+  ':86:166?00GUTSCHRIFT?20RE-2026-010?32Kranich Film',
+  ':61:2604010401DR3,50NMSCNONREF//B2',
+  ':86:106?00KARTE?20Kaffee?32Baeckerei',
+  ':62F:C260401EUR1286,50',
+  '-',
+  '',
 ].join('\r\n')
 
 const bankData = [
@@ -42,10 +49,11 @@ export async function startBank(port = 0) {
     if (pin && pin[1] !== '12345')
       return "HIRMG:2:2+9800::Dialog abgebrochen'HIRMS:3:2:3+9942::PIN ungueltig.'"
     if (has('HKEND')) return "HIRMG:2:2+0100::Dialog beendet.'"
-    if (has('HKIDN'))
+    if (has('HKIDN')) {
       return `${done}HIRMS:3:2:3+3920::Zugelassene Verfahren:910:920'${bankData.join('')}${
         state.elsewhere && `HIKOM:11:4:4+280:12030000+1+3:${state.elsewhere.replace(/:/g, '?:')}'`
       }${/HNSHK:\d+:4\+PIN:2/.test(text) ? accounts.join('') : ''}HISYN:10:4:5+system1'`
+    }
     if (has('HKKAZ')) {
       waitsFor = 'lines'
       return `${done}HIRMS:3:2:4+0030::Auftrag empfangen - TAN eingeben'HITAN:4:6:5+4++ref1+Bitte TAN eingeben'`
@@ -66,7 +74,8 @@ export async function startBank(port = 0) {
   })
   await new Promise<void>((resolve) => server.listen(port, '127.0.0.1', resolve))
   return {
-    ...{ received, state },
+    received,
+    state,
     port: (server.address() as AddressInfo).port,
     stop: () => {
       server.closeAllConnections()

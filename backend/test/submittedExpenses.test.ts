@@ -31,7 +31,10 @@ it('takes a taxi from crew to the owner of the project and back, and shows it to
   const file = new Blob(['%PDF taxi'], { type: 'application/pdf' })
   expect((await crew.client.storage.from('receipts').upload(path, file)).error).toBeNull()
   const taxi = {
-    ...{ expenseId: 'taxi', projectId: project, sender: 'Ivo', receipt: 'taxi.pdf' },
+    expenseId: 'taxi',
+    projectId: project,
+    sender: 'Ivo',
+    receipt: 'taxi.pdf',
     details: { vendor: 'Taxi Holm', amountOriginal: 18.5 },
   }
   const handedIn = await crew.costs.submit(taxi)
@@ -50,10 +53,11 @@ it('takes a taxi from crew to the owner of the project and back, and shows it to
   }
   for (const outsider of [former, stranger, owner])
     await expect(outsider.costs.submit(taxi)).rejects.toThrow()
-  for (const { client } of [owner, crew])
+  for (const { client } of [owner, crew]) {
     expect(
       (await client.from('submitted_expenses').update({ details: {} }).eq('id', handedIn.id)).error,
     ).not.toBeNull()
+  }
 
   // Returned, it is the crew's alone until it comes again.
   const returned = await owner.costs.move(handedIn, 'draft')
@@ -70,6 +74,10 @@ it('takes a taxi from crew to the owner of the project and back, and shows it to
   const [row] = (await crew.costs.listOwn(crew.uid)).map(fromCrew)
   expect(row?.amountOriginal).toBe(17.5)
   expect(row?.statusEvents?.map(({ status }) => status)).toEqual([
-    ...['submitted', 'draft', 'submitted', 'approved', 'reimbursed'],
+    'submitted',
+    'draft',
+    'submitted',
+    'approved',
+    'reimbursed',
   ])
 })

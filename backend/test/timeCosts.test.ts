@@ -33,19 +33,25 @@ async function startProject(owner: Person, crew: readonly Person[]) {
 
 const sums = (earnings: number) => ({ earnings }) as WeekSummary
 const sheet = (earnings: number, readVersion: number | null = null, timesheetId = 'a'): SheetWeek => ({
-  ...{ timesheetId, readVersion, summary: sums(earnings), entries: [] },
+  timesheetId,
+  readVersion,
+  summary: sums(earnings),
+  entries: [],
 })
 /** Days that pay so much. */
 const days = (...pay: number[]) => pay.map((earnings) => ({ earnings }) as SheetWeek['entries'][number])
 
 it('lets crew hand in weeks, and only the owner of the project review them', async () => {
-  const [owner, crew, colleague, stranger] = [await signUp(), await signUp(), await signUp(), await signUp()]
+  const owner = await signUp()
+  const crew = await signUp()
+  const colleague = await signUp()
+  const stranger = await signUp()
   const project = await startProject(owner, [crew, colleague])
   const weeksOf = async ({ service }: Person) =>
     (await service.getTimesheetsForProject(project)).map(({ status, summary }) => [status, summary.earnings])
 
   const heard: string[] = []
-  for (const [name, person] of Object.entries({ owner, crew, colleague }))
+  for (const [name, person] of Object.entries({ owner, crew, colleague })) {
     await new Promise<void>((resolve) => {
       person.client
         .channel(`time-costs:${person.uid}`)
@@ -54,6 +60,7 @@ it('lets crew hand in weeks, and only the owner of the project review them', asy
         )
         .subscribe((status) => status === 'SUBSCRIBED' && resolve())
     })
+  }
   await crew.service.submitWeek(project, '2026-02-11', [sheet(2886)])
   await expect.poll(() => heard.toSorted(), { timeout: 5000 }).toEqual(['crew', 'owner'])
   expect([
@@ -62,10 +69,11 @@ it('lets crew hand in weeks, and only the owner of the project review them', asy
     await weeksOf(colleague),
     await weeksOf(stranger),
   ]).toEqual([[['submitted', 2886]], [['submitted', 2886]], [], []])
-  for (const person of [stranger, owner])
+  for (const person of [stranger, owner]) {
     await expect(person.service.submitWeek(project, '2026-02-09', [sheet(1)])).rejects.toThrow(
       'Failed to submit',
     )
+  }
 
   const [row] = await owner.service.getTimesheetsForProject(project)
   const id = row?.id ?? ''
@@ -109,7 +117,8 @@ it('lets crew hand in weeks, and only the owner of the project review them', asy
 })
 
 it('takes an answer only to the figures that were read', async () => {
-  const [owner, crew] = [await signUp(), await signUp()]
+  const owner = await signUp()
+  const crew = await signUp()
   const project = await startProject(owner, [crew])
   const hasChanged = expect.objectContaining({
     cause: expect.objectContaining({ code: 'week_has_changed' }),
@@ -130,14 +139,18 @@ it('takes an answer only to the figures that were read', async () => {
 
   await handIn({ ...sheet(0, 3), entries: days(480, 480) })
   expect(await approve(4, { entries: days(480, 400), note: 'Half a day' })).toMatchObject({
-    ...{ status: 'approved', version: 5, adjustment_note: 'Half a day' },
-    ...{ summary: { earnings: 880 }, original_summary: { earnings: 960 } },
+    status: 'approved',
+    version: 5,
+    adjustment_note: 'Half a day',
+    summary: { earnings: 880 },
+    original_summary: { earnings: 960 },
   })
   await expect(crew.service.takeWeekBack({ id: first.id, version: 5 })).rejects.toEqual(hasChanged)
 })
 
 it('keeps the timesheets of one person apart, and takes all of them or none', async () => {
-  const [owner, crew] = [await signUp(), await signUp()]
+  const owner = await signUp()
+  const crew = await signUp()
   const project = await startProject(owner, [crew])
   const earnings = async () =>
     (await owner.service.getTimesheetsForProject(project)).map(({ summary }) => summary.earnings).toSorted()

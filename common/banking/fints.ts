@@ -25,17 +25,19 @@ export function classifyBankAnswers(answers: unknown): BankRefusal | null {
   if (
     codes.some((code) => refusedProducts.includes(code)) ||
     /nicht registriert|kundenprodukt wird nicht unterst/.test(text)
-  )
+  ) {
     return {
       code: 'FINTS_PRODUCT_NOT_REGISTERED',
       message:
         "This bank does not accept this app's FinTS product registration, so it refused the connection before your credentials were checked. That cannot be changed from the app — import this bank via CSV, Excel or camt.053.",
     }
-  if (codes.some((code) => refusedPins.includes(code)) || /\bpin\b|gesperrt/.test(text))
+  }
+  if (codes.some((code) => refusedPins.includes(code)) || /\bpin\b|gesperrt/.test(text)) {
     return {
       code: 'FINTS_PIN_INVALID',
       message: 'The online-banking PIN was rejected. Check it and reconnect.',
     }
+  }
   return null
 }
 
@@ -61,11 +63,16 @@ export interface FintsAccount {
 }
 
 export function mapFintsAccount(account: LibraryAccount): FintsAccount {
-  const [accountNumber, iban] = [String(account.accountNumber ?? ''), String(account.iban ?? '')]
+  const accountNumber = String(account.accountNumber ?? '')
+  const iban = String(account.iban ?? '')
   const id = accountNumber || iban
   const holder = account.holder1 || account.holder2 || ''
   return {
-    ...{ accountNumber, iban, accountId: id, fintsAccountId: id, holder },
+    accountNumber,
+    iban,
+    accountId: id,
+    fintsAccountId: id,
+    holder,
     type: account.accountType || 'CheckingAccount',
     name: account.product || holder || iban || accountNumber || 'Account',
     currency: account.currency || 'EUR',
@@ -107,8 +114,12 @@ function dayOf(date: Date | undefined): string {
 export function mapFintsTransaction(line: LibraryLine): FintsLine {
   const valueDate = dayOf(line.valueDate)
   return {
-    ...{ bookingDate: dayOf(line.entryDate) || valueDate, valueDate, amount: Number(line.amount) },
-    ...{ name: line.remoteName ?? '', iban: line.remoteAccountNumber ?? '', purpose: line.purpose ?? '' },
+    bookingDate: dayOf(line.entryDate) || valueDate,
+    valueDate,
+    amount: Number(line.amount),
+    name: line.remoteName ?? '',
+    iban: line.remoteAccountNumber ?? '',
+    purpose: line.purpose ?? '',
     id: line.bankReference || line.e2eReference || line.customerReference || '',
   }
 }

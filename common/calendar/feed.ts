@@ -19,8 +19,11 @@ import type { HolidaysOf } from './schedule'
 export const entryKinds = ['shooting', 'prep', 'return', 'travel', 'event', 'gear'] as const
 export type EntryKind = (typeof entryKinds)[number]
 
-export const kindOf = ({ source, type }: Pick<CalendarEntry, 'source' | 'type'>): EntryKind =>
-  source === 'schedule' && isScheduleType(type) ? type : source === 'gear' ? 'gear' : 'event'
+export const kindOf = ({ source, type }: Pick<CalendarEntry, 'source' | 'type'>): EntryKind => {
+  if (source === 'schedule' && isScheduleType(type)) return type
+  if (source === 'gear') return 'gear'
+  return 'event'
+}
 
 /** What a calendar feed holds: everything, unless it says otherwise. */
 export interface FeedConfig {

@@ -22,13 +22,14 @@ export function icsEvents(
   const own = new Map(events.map((event) => [event.id, event]))
   const written = new Set<string>()
   return entries.flatMap((entry): IcsEvent[] => {
-    if (entry.source !== 'event')
+    if (entry.source !== 'event') {
       return runsOf(entry).map(([from, to], run) => ({
         uid: `${entry.id.replaceAll('/', '-')}-${run + 1}@kelvora`,
         start: toDay(from),
         end: toDay(to),
         title: `${entry.name} - ${words(entry.type)}`,
       }))
+    }
     const event = own.get(entry.recordId)
     if (!event || written.has(event.id)) return [] // A series is one event, however often it is shown.
     written.add(event.id)

@@ -35,11 +35,12 @@ const compactMoment = (moment: Date): string => moment.toISOString().replace(/[-
 const isDay = (text: string): boolean => !Number.isNaN(dayNumber(text))
 
 function timeLines({ start, end }: Pick<IcsEvent, 'start' | 'end'>): string[] {
-  if (isDay(start) && isDay(end))
+  if (isDay(start) && isDay(end)) {
     return [
       `DTSTART;VALUE=DATE:${compactDay(start)}`,
       `DTEND;VALUE=DATE:${compactDay(toDay(dayNumber(end) + 1))}`, // the first day that is free again
     ]
+  }
   const from = isDay(start) ? new Date(`${start}T00:00`) : new Date(start)
   // A day as the end of a time includes that day.
   const until = isDay(end) ? new Date(`${toDay(dayNumber(end) + 1)}T00:00`) : new Date(end)
@@ -100,7 +101,10 @@ const longestLine = 75
 /** Of a character in UTF-8. */
 function bytesOf(character: string): number {
   const code = character.codePointAt(0) ?? 0
-  return code < 0x80 ? 1 : code < 0x800 ? 2 : code < 0x10000 ? 3 : 4
+  if (code < 0x80) return 1
+  if (code < 0x800) return 2
+  if (code < 0x10000) return 3
+  return 4
 }
 
 /** Breaks a line after at most 75 bytes, and never within a character. */

@@ -45,7 +45,10 @@ const listIn =
 /** All that an auditor may ask for, in the order in which it is read. */
 export const gobdTables: readonly GobdTable[] = [
   {
-    ...{ type: 'invoices', file: 'rechnungen.csv', title: 'Ausgangsrechnungen', day: 'invoiceDate' },
+    type: 'invoices',
+    file: 'rechnungen.csv',
+    title: 'Ausgangsrechnungen',
+    day: 'invoiceDate',
     columns: [
       ...id,
       ...text({ Rechnungsnummer: 'invoiceNumber', Status: 'status' }),
@@ -63,15 +66,21 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
-    ...{ type: 'invoices', file: 'rechnungspositionen.csv', title: 'Positionen der Rechnungen' },
-    ...{ day: 'invoiceDate', rowsOf: listIn('lineItems') },
+    type: 'invoices',
+    file: 'rechnungspositionen.csv',
+    title: 'Positionen der Rechnungen',
+    day: 'invoiceDate',
+    rowsOf: listIn('lineItems'),
     columns: [
       ...text({ Rechnungsnummer: 'record.invoiceNumber', Position: 'position', Beschreibung: 'description' }),
       ...amount({ Menge: 'quantity', Einzelpreis: 'unitPrice', Steuersatz: 'taxRate' }),
     ],
   },
   {
-    ...{ type: 'expenses', file: 'ausgaben.csv', title: 'Eingangsbelege', day: 'occurredAt' },
+    type: 'expenses',
+    file: 'ausgaben.csv',
+    title: 'Eingangsbelege',
+    day: 'occurredAt',
     columns: [
       ...id,
       ...text({ Belegnummer: 'receiptNumber', Status: 'status' }),
@@ -82,7 +91,10 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
-    ...{ type: 'journalEntries', file: 'journal.csv', title: 'Buchungsjournal', day: 'date' },
+    type: 'journalEntries',
+    file: 'journal.csv',
+    title: 'Buchungsjournal',
+    day: 'date',
     rowsOf: listIn('legs'),
     columns: [
       ...text({ Journalnummer: 'record.journalNo', Buchung: 'record.id' }),
@@ -94,7 +106,10 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
-    ...{ type: 'cashBookEntries', file: 'kassenbuch.csv', title: 'Kassenbuch', day: 'entryDate' },
+    type: 'cashBookEntries',
+    file: 'kassenbuch.csv',
+    title: 'Kassenbuch',
+    day: 'entryDate',
     columns: [
       ...id,
       ...text({ Kasse: 'registerId', Belegnummer: 'belegNr' }),
@@ -105,7 +120,10 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
-    ...{ type: 'bankTransactions', file: 'bankumsaetze.csv', title: 'Bankumsätze', day: 'bookingDate' },
+    type: 'bankTransactions',
+    file: 'bankumsaetze.csv',
+    title: 'Bankumsätze',
+    day: 'bookingDate',
     columns: [
       ...id,
       ...text({ Konto: 'accountId' }),
@@ -117,7 +135,9 @@ export const gobdTables: readonly GobdTable[] = [
   },
   {
     // What is filed for a year is often filed after it, so all of them belong to each period.
-    ...{ type: 'taxFilings', file: 'uebermittlungen.csv', title: 'Übermittlungen an das Finanzamt' },
+    type: 'taxFilings',
+    file: 'uebermittlungen.csv',
+    title: 'Übermittlungen an das Finanzamt',
     columns: [
       ...id,
       ...text({ Art: 'filing_type', Zeitraum: 'period' }),
@@ -127,7 +147,9 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
-    ...{ type: 'fixedAssets', file: 'anlagen.csv', title: 'Anlagen' },
+    type: 'fixedAssets',
+    file: 'anlagen.csv',
+    title: 'Anlagen',
     columns: [
       ...id,
       ...text({ Name: 'name', Klasse: 'assetClass' }),
@@ -136,11 +158,15 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
-    ...{ type: 'chartOfAccounts', file: 'konten.csv', title: 'Kontenplan' },
+    type: 'chartOfAccounts',
+    file: 'konten.csv',
+    title: 'Kontenplan',
     columns: text({ Konto: 'number', Bezeichnung: 'name', Art: 'type', Position: 'position' }),
   },
   {
-    ...{ type: 'expenseCategories', file: 'kategorien.csv', title: 'Kategorien der Ausgaben' },
+    type: 'expenseCategories',
+    file: 'kategorien.csv',
+    title: 'Kategorien der Ausgaben',
     columns: text({ Id: 'id', Konto: 'code', Bezeichnung: 'nameDe', Zeile_EUER: 'euerLine' }),
   },
 ]

@@ -2,7 +2,11 @@ import { expect, it } from 'vitest'
 import { applySelections, computeQuoteTotals, isDecided, type QuoteLine, quoteLineNet } from './quotes'
 
 const line = (id: string, unitPrice: number, more: Partial<QuoteLine> = {}): QuoteLine => ({
-  ...{ id, unitPrice, kind: 'regular', quantity: 1, taxRate: 19 },
+  id,
+  unitPrice,
+  kind: 'regular',
+  quantity: 1,
+  taxRate: 19,
   ...more,
 })
 const lines = [

@@ -3,7 +3,9 @@ import { allocateCentsLargestRemainder } from './allocateCents'
 import { computeTotals, discountedNets, lineTotal, type PricedLine } from './totals'
 
 const line = (unitPrice: number, taxRate = 19, more: Partial<PricedLine> = {}): PricedLine => ({
-  ...{ quantity: 1, unitPrice, taxRate },
+  quantity: 1,
+  unitPrice,
+  taxRate,
   ...more,
 })
 const less = (lineDiscountType: 'percent' | 'absolute', lineDiscountValue: number) => ({

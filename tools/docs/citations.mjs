@@ -34,12 +34,13 @@ export function citedIn(text, known) {
     let last = number
     for (let found = next.exec(text); found; found = next.exec(text)) {
       const [, joint, other] = found
-      if (joint === ' to ')
+      if (joint === ' to ') {
         for (const between of known) {
           const parts = partsOf(between)
           if (parts.stem === stem && compare(parts.number, last) > 0 && compare(parts.number, other) < 0)
             cited.add(between)
         }
+      }
       cited.add(stem + other)
       last = other
     }

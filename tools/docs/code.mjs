@@ -141,9 +141,10 @@ export function literalOf(node) {
   if (node.type === 'ArrayExpression') return node.elements.map(literalOf)
   if (node.type === 'TSAsExpression' || node.type === 'TSSatisfiesExpression')
     return literalOf(node.expression)
-  if (node.type === 'ObjectExpression')
+  if (node.type === 'ObjectExpression') {
     return Object.fromEntries(
       node.properties.flatMap(({ key, value }) => (key ? [[key.name ?? key.value, literalOf(value)]] : [])),
     )
+  }
   return true
 }

@@ -41,11 +41,12 @@ export function parseDocument(path, text) {
     }
     const [, name, words = '', digest] = startOfBlock.exec(line.text) ?? []
     if (!name && line.text !== endOfBlock) {
-      if (/^\s*<!--\s*(made\b|end\s*--)/.test(line.text))
+      if (/^\s*<!--\s*(made\b|end\s*--)/.test(line.text)) {
         broken.push({
           line: line.number,
           text: 'write <!-- made: NAME --> and <!-- end -->, each alone in its line',
         })
+      }
       continue
     }
     Object.assign(line, { is: 'mark', isMade: false })

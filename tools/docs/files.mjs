@@ -36,6 +36,16 @@ export const isFolder = (path) => Boolean(statOf(path)?.isDirectory())
 
 /** What a document says may come from any of these. */
 export const sourceFiles = [
-  ...['app/src', 'app/e2e', 'app/bench', 'app/build', 'app/test', 'common', 'tools'],
-  ...['backend/src', 'backend/functions', 'backend/migrations', 'backend/platform', 'backend/test'],
+  'app/src',
+  'app/e2e',
+  'app/bench',
+  'app/build',
+  'app/test',
+  'common',
+  'tools',
+  'backend/src',
+  'backend/functions',
+  'backend/migrations',
+  'backend/platform',
+  'backend/test',
 ].flatMap((folder) => filesBelow(folder, /\.(tsx?|m?js|css|sql|html|json|sh|service|timer|conf)$/))

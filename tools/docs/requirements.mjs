@@ -19,12 +19,13 @@ export function rowsIn({ lines }) {
     }
     const cells = cellsOf(text)
     if (!columns) columns = cells
-    else if (!/^:?-+:?$/.test(cells[0]))
+    else if (!/^:?-+:?$/.test(cells[0])) {
       rows.push({
         columns,
         line: number,
         fields: Object.fromEntries(columns.map((column, index) => [column, cells[index] ?? ''])),
       })
+    }
   }
   return rows
 }

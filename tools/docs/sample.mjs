@@ -23,12 +23,13 @@ function linesOf({ feature, requirement: { id, requirement, fields } }) {
     `${id}  ${nameOf(feature.slug) ?? feature.slug}: ${requirement}`,
     `  ${criteria ?? metric ?? mitigation ?? ''}`,
   ]
-  if (feature.isArchived)
+  if (feature.isArchived) {
     return [
       ...lines,
       '  now:',
       ...rowsNow(fields).flatMap((row) => linesOf(row).map((line) => `    ${line}`)),
     ]
+  }
   const pages = feature.seen.filter(({ ids }) => ids.has(id)).map(({ page }) => page)
   const code = feature.components
     .filter(({ ids }) => ids.has(id))

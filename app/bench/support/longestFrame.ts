@@ -5,7 +5,8 @@ import { median } from './serve'
 const scroll = (page: Page): Promise<number> =>
   page.evaluate(async () => {
     window.scrollTo(0, 0)
-    let [longest, last] = [0, performance.now()]
+    let longest = 0
+    let last = performance.now()
     for (let step = 0; step < 120; step++) {
       window.scrollBy(0, 120)
       const now = await new Promise<number>(requestAnimationFrame)

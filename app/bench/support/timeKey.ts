@@ -51,7 +51,8 @@ export async function timeKey(page: Page, key: string, places: string[]): Promis
   await timing.evaluate(({ shown }) => shown)
   const { traceEvents } = JSON.parse(String(await browser.stopTracing())) as { traceEvents: TraceEvent[] }
   const find = (message: string) => traceEvents.find(({ args }) => args?.data?.message === message)
-  const [pressed, painted] = [find('key pressed'), find('key shown')]
+  const pressed = find('key pressed')
+  const painted = find('key shown')
   if (!pressed || !painted) throw new Error('The trace shows no key')
   const tasks = traceEvents.filter(
     ({ name, pid, tid, ts, dur = 0 }) =>

@@ -34,7 +34,8 @@ const sha256Of = (file: string) => createHash('sha256').update(readFileSync(file
 
 /** All that is missing, changed or added on the drive, without the hash lists of the copy. */
 export function findDifferences(card: string, copy: string): string[] {
-  const [wanted, found] = [read(card), read(copy)]
+  const wanted = read(card)
+  const found = read(copy)
   return [...new Set([...wanted.keys(), ...found.keys()])].filter(
     (path) => wanted.get(path) !== found.get(path) && !path.startsWith('ascmhl'),
   )

@@ -107,7 +107,10 @@ export const takePictures = (folder: string, wanted: string[]): Promise<number> 
           baseURL: address,
           viewport: { width, height },
           locale: language === 'de' ? 'de-DE' : 'en-US',
-          ...{ hasTouch: isPhone, isMobile: isPhone, deviceScaleFactor: 2, reducedMotion: 'reduce' },
+          hasTouch: isPhone,
+          isMobile: isPhone,
+          deviceScaleFactor: 2,
+          reducedMotion: 'reduce',
           colorScheme: look,
           serviceWorkers: 'block',
         })

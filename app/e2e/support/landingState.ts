@@ -81,7 +81,9 @@ export function landingState(language: string): Partial<AppState> {
           : node,
       ),
       ...things.map((thing, index) => ({
-        ...{ id: `thing-${index}`, project_id: project.id, floor_plan_id: 'shed' },
+        id: `thing-${index}`,
+        project_id: project.id,
+        floor_plan_id: 'shed',
         ...thing,
       })),
     ],

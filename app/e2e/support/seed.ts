@@ -8,8 +8,9 @@ import type { AppState } from '../../src/types'
 export async function seedState(page: Page, state: Partial<AppState>, origin = ''): Promise<void> {
   await page.goto(`${origin}/manifest.webmanifest`) // same origin, without the application running
   await page.evaluate(async (payload) => {
-    for (const { name } of await indexedDB.databases())
+    for (const { name } of await indexedDB.databases()) {
       if (name === 'rigsheet-editor') indexedDB.deleteDatabase(name)
+    }
     await new Promise<void>((resolve, reject) => {
       const request = indexedDB.open('rigsheet-editor', 2)
       request.onerror = () => reject(request.error)

@@ -20,10 +20,11 @@ export function FormsInTheWay() {
     const { location } = blocker
     blocker.reset()
     if (action.current === 'POP') topForm()?.leave()
-    else
+    else {
       topForm()?.leave(
         () => void navigate(location, { state: location.state, replace: action.current === 'REPLACE' }),
       )
+    }
   })
   const makeRoom = useEffectEvent(() => {
     const { pathname, search, hash } = window.location

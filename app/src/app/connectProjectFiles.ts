@@ -122,12 +122,13 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
       hasFailed = true
       reportInfo({ message: 'Files wait to be sent again', error, source: 'connectProjectFiles' })
     })
-    for (const [projectId, names] of await findFileNames(stopped.signal))
+    for (const [projectId, names] of await findFileNames(stopped.signal)) {
       await send(projectId, names).catch((error: unknown) => {
         if ((error as { code?: string }).code === 'project_taken') foreign.add(projectId)
         else hasFailed = true
         reportInfo({ message: 'Files of a project wait', error, source: 'connectProjectFiles' })
       })
+    }
     if (hasFailed) setTimeout(plan, pauseMs)
   }
 

@@ -15,7 +15,10 @@ import { installFileSource } from '@/shared/services/privateFiles'
 import { createBreather } from '@/shared/utils/inSlices'
 
 const kindsWithReceipts: readonly string[] = [
-  ...[expenses, recurringExpenses, bankTransactionAttachments, cashBookEntries],
+  expenses,
+  recurringExpenses,
+  bankTransactionAttachments,
+  cashBookEntries,
 ].map(({ key }) => key)
 const delayMs = 1000
 const pauseMs = 60_000

@@ -9,7 +9,10 @@ it('asks the server for nothing more once the person has signed out', async () =
   const client = { rpc, channel: () => channel, removeChannel: () => {} }
   const sharing = connectSharedProjects({
     client: client as never,
-    ...{ uid: 'me', deviceId: 'page', vault: plainVault, mayLeaveDevice: () => true },
+    uid: 'me',
+    deviceId: 'page',
+    vault: plainVault,
+    mayLeaveDevice: () => true,
   })
   const stop = sharing.lead()
   stop()

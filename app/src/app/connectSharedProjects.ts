@@ -111,7 +111,11 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
   }
   let driver = createSharedProjects(ports)
   const parts = connectSharedParts(client, {
-    ...{ deviceId, state, clock: pageClock, mayLeaveDevice, baselines: ownBaselines },
+    deviceId,
+    state,
+    clock: pageClock,
+    mayLeaveDevice,
+    baselines: ownBaselines,
     onConflict: keepBoth,
   })
   const isForeign = (projectId: string) => {
@@ -130,7 +134,9 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
         stop()
         stops.delete(id)
       }
-      for (const shared of all) if (!stops.has(shared.id)) stops.set(shared.id, followProject(shared))
+      for (const shared of all) {
+        if (!stops.has(shared.id)) stops.set(shared.id, followProject(shared))
+      }
     }
     const stopFollowing = subscribeToRecords([sharedProjects.key], follow)
     follow()
@@ -157,7 +163,9 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
   }
 
   const onEdits = (changes: readonly Pick<Change, 'key' | 'id'>[]) => {
-    for (const { key, id } of changes) if (key === projects.key) driver.onEdit(id)
+    for (const { key, id } of changes) {
+      if (key === projects.key) driver.onEdit(id)
+    }
   }
 
   return {

@@ -96,7 +96,8 @@ it('uploads a file that was added before there was a network, and gives its reco
   await expect.poll(() => uploads).toEqual(['me/beach.webp: me/beach.webp'])
 
   const photo = { id: 'photo', url: reference, pendingBlobKey: blobKey, pendingClientToken: clientToken }
-  addRecord(contacts, { id: 'eva', name: 'Eva', ...{ photos: [photo] } })
+  const eva = { id: 'eva', name: 'Eva', photos: [photo] }
+  addRecord(contacts, eva)
   await upload('me/second.webp')
   const address = 'https://files.example/me/beach.webp'
   await expect

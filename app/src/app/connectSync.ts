@@ -73,7 +73,9 @@ export function connectSync(
       await storageService.catchUp()
       await rereadLongLists()
       await settingRecords.load()
-      for (const kind of syncedKinds()) if (kind.shape === 'list' && kind.isLong) await loadRecords(kind)
+      for (const kind of syncedKinds()) {
+        if (kind.shape === 'list' && kind.isLong) await loadRecords(kind)
+      }
       await loadRecords(commonVersions)
       await loadRecords(deletedHere)
       await loadRecords(sealedRows)

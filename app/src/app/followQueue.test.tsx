@@ -10,8 +10,9 @@ class Channel extends EventTarget {
     Channel.open.push(this)
   }
   postMessage(data: unknown) {
-    for (const other of Channel.open)
+    for (const other of Channel.open) {
       if (other !== this) other.dispatchEvent(new MessageEvent('message', { data }))
+    }
   }
   close() {}
 }

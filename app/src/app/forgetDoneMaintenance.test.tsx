@@ -12,8 +12,13 @@ const told = async () =>
   (await center.getAllNotifications()).map(({ read, metadata }) => [metadata?.dueDate, read])
 
 const entry = {
-  ...{ id: 'clean', type: 'cleaning' as const, due_date: '2026-01-01', notes: '' },
-  ...{ completed: false, completed_at: null, created_at: '2025-12-01T08:00:00Z' },
+  id: 'clean',
+  type: 'cleaning' as const,
+  due_date: '2026-01-01',
+  notes: '',
+  completed: false,
+  completed_at: null,
+  created_at: '2025-12-01T08:00:00Z',
 }
 
 it('no longer tells of maintenance that is done, and tells of the next one anew', async () => {

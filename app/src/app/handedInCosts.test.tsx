@@ -31,8 +31,15 @@ const server = new InMemorySyncServer()
 let session: SyncSession | undefined
 const connect = () => {
   session = connectSync({
-    ...{ uid: 'me', name: 'me@example.org', deviceId: 'page', server, vault: plainVault },
-    ...{ signOut: () => {}, upload: async () => '', mayLeaveDevice: () => true, watch: () => () => {} },
+    uid: 'me',
+    name: 'me@example.org',
+    deviceId: 'page',
+    server,
+    vault: plainVault,
+    signOut: () => {},
+    upload: async () => '',
+    mayLeaveDevice: () => true,
+    watch: () => () => {},
   })
 }
 beforeAll(async () => {
@@ -44,15 +51,21 @@ beforeAll(async () => {
 afterAll(() => session?.stop())
 
 const trip = (id: string): Expense => ({
-  ...{ id, kind: 'travel', status: 'draft', linkedProjectId: 'p' },
-  ...{ attachmentUrl: `{OPFS}:receipts/${id}.jpg`, travel: { startAt: '2026-03-01T08:00' } },
+  id,
+  kind: 'travel',
+  status: 'draft',
+  linkedProjectId: 'p',
+  attachmentUrl: `{OPFS}:receipts/${id}.jpg`,
+  travel: { startAt: '2026-03-01T08:00' },
 })
 const corrected = {
   attachmentUrl: undefined,
   travel: { startAt: '2026-03-01T10:00', mealsProvided: [{ date: '2026-03-01', lunch: true }] },
 }
 const rowOf = (expense: Expense) => ({
-  ...{ expense_id: expense.id, status: 'submitted', details: detailsOf(expense) },
+  expense_id: expense.id,
+  status: 'submitted',
+  details: detailsOf(expense),
   events: [{ id: 'e', status: 'submitted', at: '2026-03-01T20:00:00.000Z' }],
 })
 

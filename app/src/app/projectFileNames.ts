@@ -14,7 +14,9 @@ export type FileNames = ReadonlyMap<string, ReadonlySet<string>>
 export async function findFileNames(signal: AbortSignal): Promise<FileNames> {
   const byProject = new Map<string, Set<string>>()
   function* look() {
-    for (const kind of [projects as (typeof partKinds)[number], ...partKinds].filter((one) => isLoaded(one)))
+    for (const kind of [projects as (typeof partKinds)[number], ...partKinds].filter((one) =>
+      isLoaded(one),
+    )) {
       for (const record of getLoaded(kind)) {
         yield
         const names = record.deleted ? [] : filesNamedIn(record).filter(travels)
@@ -24,6 +26,7 @@ export async function findFileNames(signal: AbortSignal): Promise<FileNames> {
         byProject.set(projectId, all)
         for (const name of names) all.add(name)
       }
+    }
   }
   await throughSteps(look(), signal)
   return byProject

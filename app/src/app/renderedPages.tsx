@@ -76,7 +76,7 @@ for (const locale of ['en', 'de'] as const) {
     const route = featureRoutes.find(({ path }) => path === address.path)
     if (address.entryPage && route) renderedPages.push(await renderPage(address, route, locale))
   }
-  for (const { slug, name, summary } of pdfTools)
+  for (const { slug, name, summary } of pdfTools) {
     renderedPages.push({
       path: `/pdf-tools/${slug}`,
       locale,
@@ -87,4 +87,5 @@ for (const locale of ['en', 'de'] as const) {
       },
       body: '',
     })
+  }
 }

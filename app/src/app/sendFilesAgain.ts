@@ -21,7 +21,8 @@ const picture = /\/(gear-pictures|contact-pictures)\/([^"?\\]+)/g
 
 function cloudFilesOf(record: object, uid: string): CloudFile[] {
   const pictures = Array.from(JSON.stringify(record).matchAll(picture), ([, bucket = '', name = '']) => ({
-    ...{ bucket, name },
+    bucket,
+    name,
     path: `${storageNames.folders.images}/${name.split('/').at(-1)}`,
   }))
   const others = filesNamedIn(record).flatMap((path) => {
@@ -43,7 +44,7 @@ export async function sendFilesAgain(client: SupabaseClient, uid: string): Promi
   const { data } = await client.rpc('list_my_files').throwOnError()
   const done = new Set((data as { bucket: string; name: string }[]).map(({ bucket, name }) => bucket + name))
   const breathe = createBreather()
-  for (const value of Object.values((await loadWholeState())()))
+  for (const value of Object.values((await loadWholeState())())) {
     for (const record of Array.isArray(value) ? value : []) {
       await breathe()
       if (typeof record !== 'object' || !record) continue // some lists hold names
@@ -58,4 +59,5 @@ export async function sendFilesAgain(client: SupabaseClient, uid: string): Promi
         if (sent.error && !isUnfit(sent.error)) throw sent.error
       }
     }
+  }
 }

@@ -50,11 +50,12 @@ export function announceSyncTroubles(now = Date.now): () => void {
     if (isThere) {
       announce(id, notice(), !known.includes(id))
       if (!known.includes(id)) setSetting(troublesKey, [...known, id])
-    } else if (isOver && known.includes(id))
+    } else if (isOver && known.includes(id)) {
       setSetting(
         troublesKey,
         known.filter((one) => one !== id),
       )
+    }
   }
 
   function look() {

@@ -5,9 +5,10 @@ import { migrationNames, STORAGE_VERSION } from './schema'
 /** Adds every known collection that a state lacks; a complete state comes back as it is. */
 export function completeState(state: Partial<AppState>): AppState {
   const missing: Partial<AppState> = {}
-  for (const { key, shape, defaults } of recordKinds.values())
+  for (const { key, shape, defaults } of recordKinds.values()) {
     if (!isLongList(key) && (state[key] === undefined || state[key] === null))
       missing[key] = shape === 'list' ? [] : (defaults?.() ?? {})
+  }
   return (Object.keys(missing).length ? { ...state, ...missing } : state) as AppState
 }
 

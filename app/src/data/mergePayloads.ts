@@ -25,7 +25,8 @@ function keepNewest<T>(
 
 /** Merges two lists of records. Those without an id get one first: they are somebody's data too. */
 export function mergeById<T extends EntityRecord>(first: unknown, second: unknown): T[] {
-  const [own, other] = [list<T>(first), list<T>(second)]
+  const own = list<T>(first)
+  const other = list<T>(second)
   if (!own.length) return other
   if (!other.length) return own
   return keepNewest(
@@ -45,7 +46,8 @@ export const mergeStockOverrides = (first: Partial<AppState>, second: Partial<Ap
   )
 
 function mergeLibraries(current: AppState, imported: AppState): DeviceLibraryState {
-  const [own, other] = [current.deviceLibrary, imported.deviceLibrary]
+  const own = current.deviceLibrary
+  const other = imported.deviceLibrary
   return {
     ...other,
     ...own,
@@ -75,9 +77,10 @@ function mergeRows<T extends object>(own: T, other: T, field: keyof T): T {
  */
 export function mergePayloads(current: AppState, imported: AppState): AppState {
   const merged: AppState = { ...imported, ...current }
-  for (const key of Object.keys(imported))
+  for (const key of Object.keys(imported)) {
     if (Array.isArray(imported[key]) && (Array.isArray(current[key]) || !current[key]))
       merged[key] = mergeById(current[key], imported[key])
+  }
   merged.deviceLibrary = mergeLibraries(current, imported)
   merged.preferences = { ...imported.preferences, ...current.preferences }
   merged.history = mergeHistories(current.history, imported.history)

@@ -325,7 +325,8 @@ it('gives rows without an id the same one on every device, and no two rows one',
       settings: { cameraPackages: [{ label: 'A' }] },
     })),
   }
-  const [one, other] = [migratePayload(old), migratePayload(old)]
+  const one = migratePayload(old)
+  const other = migratePayload(old)
   expect(one.projects).toEqual(other.projects)
   const lists = one.projects.flatMap(({ categories, temporaryGear }) => [...categories, ...temporaryGear])
   const ids = lists.flatMap(({ id, items }) => [id, ...items.map((item) => item.id)])

@@ -14,12 +14,11 @@ export { isUpToDate } from './migrations'
 const source = 'migrate.migratePayload'
 
 /** Early versions kept the device library as a mere list, and some lists as records by id. */
-const readOtherShape = (value: unknown, shape: string): unknown =>
-  shape === 'main' && Array.isArray(value)
-    ? { items: value }
-    : shape === 'list'
-      ? recordsAsList(value)
-      : value
+const readOtherShape = (value: unknown, shape: string): unknown => {
+  if (shape === 'main' && Array.isArray(value)) return { items: value }
+  if (shape === 'list') return recordsAsList(value)
+  return value
+}
 
 /** Where a collection goes that cannot be read. */
 export const unreadableKey = (stateKey: string): string => `_invalid_${stateKey}`
@@ -44,10 +43,11 @@ function setAsideUnreadable(state: AppState): AppState {
 /** What a newer version wrote and this one does not know stays where it was. */
 function withUnknownFields<T>(stored: unknown, known: T): T {
   if (stored === known) return known
-  if (Array.isArray(stored) && Array.isArray(known))
+  if (Array.isArray(stored) && Array.isArray(known)) {
     return stored.length === known.length
       ? (mapList(known, (entry, index) => withUnknownFields(stored[index], entry)) as T)
       : known
+  }
   if (!isRecord(stored) || !isRecord(known)) return known
   const fields = Object.entries(stored).map(([key, value]) => [
     key,

@@ -84,7 +84,9 @@ export const recordsToReturn = (state: OpenRecord, projectId: string): RecordsBy
 export function nameCopies(parts: RecordsByKind, projectId: string, ids: Map<string, string>) {
   // Each project has one scene for its moodboard, whose id follows from its own.
   ids.set(moodboardSceneId(projectId), moodboardSceneId(ids.get(projectId) ?? projectId))
-  for (const { id } of Object.values(parts).flat()) if (!ids.has(id)) ids.set(id, generateId())
+  for (const { id } of Object.values(parts).flat()) {
+    if (!ids.has(id)) ids.set(id, generateId())
+  }
 }
 
 /** The copies, with all their links leading to copies. */

@@ -131,8 +131,10 @@ test('a full disk leaves the old data whole and the edit waiting, until there is
 })
 
 test('two tabs keep both of their edits; of one value both keep the same, and the tab that loses hears of it', async () => {
-  const [one, two] = [open(), open()]
-  let [mine, theirs] = [(await one.loadState()).state, (await two.loadState()).state]
+  const one = open()
+  const two = open()
+  let mine = (await one.loadState()).state
+  let theirs = (await two.loadState()).state
   const events: StorageEvent[] = []
   one.subscribe((event) => {
     events.push(event)

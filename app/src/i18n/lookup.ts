@@ -9,7 +9,9 @@ export function textsByKey(modules: Record<string, Dictionary>): Record<string, 
   const texts: Record<string, string> = {}
   const add = (node: string | Dictionary, key: string) => {
     if (typeof node === 'string') texts[key] = node
-    else for (const [name, child] of Object.entries(node)) add(child, `${key}.${name}`)
+    else {
+      for (const [name, child] of Object.entries(node)) add(child, `${key}.${name}`)
+    }
   }
   for (const [file, dictionary] of Object.entries(modules))
     add(dictionary, file.replace(/^.*\/|\.json$/g, ''))

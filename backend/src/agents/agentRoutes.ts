@@ -50,12 +50,13 @@ async function findKey({ database }: Backend, context: Context<Env>): Promise<Ag
       if (found) await countTry(query, `agent ${found.id}`, { most: 60, seconds: 60, code: 'RATE_LIMITED' })
       return found
     }))
-  if (!key)
+  if (!key) {
     throw new Refusal(
       401,
       'UNAUTHENTICATED',
       'This key is wrong, has expired or was revoked. Make a new one.',
     )
+  }
   return key
 }
 
@@ -93,14 +94,15 @@ export function createAgentRoutes(backend: Backend) {
     const fail = (code: number, message: string) =>
       context.json({ jsonrpc: '2.0', id, error: { code, message } })
 
-    if (method === 'initialize')
+    if (method === 'initialize') {
       return answer({
         protocolVersion: protocols.find((known) => known === params?.protocolVersion) ?? protocols[0],
         capabilities: { tools: {} },
         serverInfo: { name: 'kelvora', title: 'Kelvora', version: '1' },
       })
+    }
     if (method === 'ping') return answer({})
-    if (method === 'tools/list')
+    if (method === 'tools/list') {
       return answer({
         tools: [...tools]
           .filter(([, { writes }]) => !writes || key.capability === 'write')
@@ -111,6 +113,7 @@ export function createAgentRoutes(backend: Backend) {
             annotations: { readOnlyHint: !writes },
           })),
       })
+    }
     if (method !== 'tools/call') return fail(-32601, 'This method is not offered.')
     const tool = tools.get(params?.name)
     return tool

@@ -32,12 +32,13 @@ async function copyRows({ name, pages, columns }: Table, read: Database['transac
         `select ${texts} from ${name} where ctid >= '(${page},0)' and ctid < '(${page + pagesAtOnce},0)'`,
       ),
     )
-    if (rows.length)
+    if (rows.length) {
       await write(
         `insert into ${name} (${columns.map((column) => column.name)}) overriding system value
          select ${values} from unnest(${arrays}) as rows (${names})`,
         names.map((column) => rows.map((row) => row[column])),
       )
+    }
   }
 }
 

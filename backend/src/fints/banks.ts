@@ -15,7 +15,8 @@ const isBank = (entry: unknown): entry is Bank => {
 
 /** Null where this installation reaches no banks: it needs a registered product and a list of addresses. */
 export async function readBanks(setting: ReadSetting): Promise<{ productId: string; banks: Bank[] } | null> {
-  const [productId, file] = [setting('FINTS_PRODUCT_ID'), setting('FINTS_BANKS_FILE')]
+  const productId = setting('FINTS_PRODUCT_ID')
+  const file = setting('FINTS_BANKS_FILE')
   if (!productId || !file) return null
   const entries: unknown = JSON.parse(await readFile(file, 'utf8'))
   return { productId, banks: Array.isArray(entries) ? entries.filter(isBank) : [] }

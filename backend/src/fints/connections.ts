@@ -39,8 +39,9 @@ const longestIdle = 12 * 3_600_000
 const connections = new Map<string, Connection>()
 
 function forgetIdle(): void {
-  for (const { id, usedAt } of connections.values())
+  for (const { id, usedAt } of connections.values()) {
     if (Date.now() - usedAt > longestIdle) connections.delete(id)
+  }
 }
 setInterval(forgetIdle, 3_600_000).unref() // also where nobody asks any more
 
@@ -73,7 +74,9 @@ function askForTan(
   const { tanReference: reference = '', tanChallenge: challenge = '', tanPhoto: photo } = response
   connection.waiting = { reference, for: purpose }
   return {
-    ...{ state: 'tan', challenge, isDecoupled: !!connection.client.config.selectedTanMethod?.isDecoupled },
+    state: 'tan',
+    challenge,
+    isDecoupled: !!connection.client.config.selectedTanMethod?.isDecoupled,
     ...(photo && { picture: `data:${photo.mimeType};base64,${Buffer.from(photo.image).toString('base64')}` }),
   }
 }
@@ -148,7 +151,13 @@ export function connect(
   fixAddress(config, bank.url)
   const client = new FinTSClient(config)
   const connection: Connection = {
-    ...{ id: randomUUID(), uid, client, usedAt: Date.now(), isBusy: false, waiting: null, isReady: false },
+    id: randomUUID(),
+    uid,
+    client,
+    usedAt: Date.now(),
+    isBusy: false,
+    waiting: null,
+    isReady: false,
   }
   connections.set(connection.id, connection)
   return withBank(connection, async () => afterSync(connection, await client.synchronize()))

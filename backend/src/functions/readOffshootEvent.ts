@@ -25,10 +25,13 @@ const plainName = (name: string) => name.toLowerCase().replace(/[^a-z]/g, '')
 /** However its names are written: "bytes_copied" is also "bytesCopied". */
 function reader(...sources: unknown[]) {
   const found = new Map<string, unknown>()
-  for (const source of sources)
-    if (isFields(source))
-      for (const [name, value] of Object.entries(source))
+  for (const source of sources) {
+    if (isFields(source)) {
+      for (const [name, value] of Object.entries(source)) {
         if (!found.has(plainName(name))) found.set(plainName(name), value)
+      }
+    }
+  }
   return (...names: string[]) => names.map((name) => found.get(name)).find((value) => value !== undefined)
 }
 

@@ -5,7 +5,8 @@ import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import type { Env } from './caller'
 import { Refusal } from './refusal'
 
-const [pack, unpack] = [promisify(gzip), promisify(gunzip)]
+const pack = promisify(gzip)
+const unpack = promisify(gunzip)
 
 /** In characters: a shorter answer fits into one packet of the network anyway. */
 const worthPacking = 1000

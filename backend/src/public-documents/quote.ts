@@ -31,16 +31,20 @@ const openQuote: OpenPublicDocument = async ({ asService, networkAddress, input 
     })
     .throwOnError()
   const refusal = refusals.get(data.state)
-  if (refusal)
+  if (refusal) {
     return Response.json(
       { valid: false, locked: data.state === 'locked', code: data.state, error: refusal[1] },
       { status: refusal[0], headers: data.seconds ? { 'retry-after': String(data.seconds) } : {} },
     )
-  if (data.state === 'closed')
+  }
+  if (data.state === 'closed') {
     return Response.json({
-      ...{ valid: false, requiresPostalCode: true },
-      ...{ customerInitials: initialsOf(data.customer), operatorCompanyName: data.seller ?? '' },
+      valid: false,
+      requiresPostalCode: true,
+      customerInitials: initialsOf(data.customer),
+      operatorCompanyName: data.seller ?? '',
     })
+  }
   const visited = data as VisitedQuote & { linkId: string }
   const { event } = visited
   return Response.json({
@@ -50,7 +54,9 @@ const openQuote: OpenPublicDocument = async ({ asService, networkAddress, input 
     lastDay: visited.lastDay,
     pdfUrl: await linkToPaper(asService, visited),
     answer: event && {
-      ...{ answer: event.answer, alternatives: event.alternatives, options: event.options },
+      answer: event.answer,
+      alternatives: event.alternatives,
+      options: event.options,
       answeredAt: event.answered_at,
     },
   })

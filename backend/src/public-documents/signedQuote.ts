@@ -12,15 +12,29 @@ import type { QuoteAnswerRow } from './visitedQuote'
 const texts = {
   de: {
     title: 'Angebot angenommen',
-    ...{ number: 'Angebot', by: 'Angenommen von', at: 'Angenommen am', chosen: 'Bestellt' },
-    ...{ net: 'Netto', tax: 'Umsatzsteuer', total: 'Gesamt', signature: 'Unterschrift' },
-    ...{ content: 'SHA-256 des Angebots', terms: 'SHA-256 der AGB' },
+    number: 'Angebot',
+    by: 'Angenommen von',
+    at: 'Angenommen am',
+    chosen: 'Bestellt',
+    net: 'Netto',
+    tax: 'Umsatzsteuer',
+    total: 'Gesamt',
+    signature: 'Unterschrift',
+    content: 'SHA-256 des Angebots',
+    terms: 'SHA-256 der AGB',
   },
   en: {
     title: 'Quote accepted',
-    ...{ number: 'Quote', by: 'Accepted by', at: 'Accepted on', chosen: 'Ordered' },
-    ...{ net: 'Net', tax: 'VAT', total: 'Total', signature: 'Signature' },
-    ...{ content: 'SHA-256 of the quote', terms: 'SHA-256 of the terms' },
+    number: 'Quote',
+    by: 'Accepted by',
+    at: 'Accepted on',
+    chosen: 'Ordered',
+    net: 'Net',
+    tax: 'VAT',
+    total: 'Total',
+    signature: 'Signature',
+    content: 'SHA-256 of the quote',
+    terms: 'SHA-256 of the terms',
   },
 }
 
@@ -39,7 +53,9 @@ function describe(quote: PublicQuote, event: QuoteAnswerRow): TDocumentDefinitio
   const ordered = applySelections(lineItems, event)
   const totals = computeQuoteTotals(quote, { lineItems: ordered })
   const at = new Date(event.answered_at).toLocaleString(locale, {
-    ...{ dateStyle: 'long', timeStyle: 'long', timeZone: 'Europe/Berlin' },
+    dateStyle: 'long',
+    timeStyle: 'long',
+    timeZone: 'Europe/Berlin',
   } as Intl.DateTimeFormatOptions)
   const fact = (label: string, value: string | null): Content[] =>
     value ? [{ columns: [{ width: 130, text: label, color: grey }, value], margin: [0, 2] }] : []

@@ -16,13 +16,14 @@ export function createBroadcastRoutes(broadcast: (token: string, message: SentMe
   })
   routes.post('/api/broadcast', async (context) => {
     const { messages } = await readBody(context)
-    for (const { topic, event, payload, private: isPrivate } of Array.isArray(messages) ? messages : [])
+    for (const { topic, event, payload, private: isPrivate } of Array.isArray(messages) ? messages : []) {
       await broadcast(tokenOf(context), {
         name: String(topic),
         isPrivate: isPrivate === true,
         event: String(event),
         payload,
       })
+    }
     return context.body(null, 202)
   })
   routes.post('/api/broadcast/:topic/events/:event', async (context) => {

@@ -20,7 +20,7 @@ function figuresIn(node) {
 }
 
 export default ([name]) => {
-  if (!name)
+  if (!name) {
     return table(
       ['Name', 'What it measures'],
       filesBelow('app/bench', /\.ts$/)
@@ -31,6 +31,7 @@ export default ([name]) => {
           words(firstSentence(readCode(file).declared.get('run').comment)),
         ]),
     )
+  }
   const file = `app/bench/${name}.ts`
   if (!isFile(file)) throw new Problem(`there is no ${file}`)
   return table(['Figure', 'Target'], figuresIn(readCode(file).program))

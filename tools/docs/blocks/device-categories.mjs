@@ -6,9 +6,10 @@ const { declared } = readCode('app/src/data/devices/deviceCategories.ts')
 const constant = (name) => literalOf(declared.get(name).node.init)
 
 const catalogue = {}
-for (const file of filesBelow('app/src/data/devices/catalog', /\.json$/))
+for (const file of filesBelow('app/src/data/devices/catalog', /\.json$/)) {
   for (const [category, devices] of Object.entries(readJson(file)))
     catalogue[category] = { ...catalogue[category], ...devices }
+}
 
 /** "batteryHotswaps" is "Battery Hotswaps", as `formatCategoryName` has it. */
 const nameOf = (category, names) =>

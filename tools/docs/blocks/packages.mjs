@@ -10,12 +10,14 @@ const roomOf = (file) =>
 
 export default ([part]) => {
   const rooms = new Map()
-  for (const file of sourceFiles)
-    if (/\.(tsx?|mjs|css)$/.test(file))
+  for (const file of sourceFiles) {
+    if (/\.(tsx?|mjs|css)$/.test(file)) {
       for (const [, target] of readText(file).matchAll(importLine)) {
         const name = packageOf(target)
         rooms.set(name, (rooms.get(name) ?? new Set()).add(roomOf(file)))
       }
+    }
+  }
   const lists = { app: 'app/package.json', backend: 'backend/package.json', tools: 'package.json' }
   const installed = (part ? [lists[part]] : Object.values(lists)).flatMap((file) => {
     const { dependencies, devDependencies } = readJson(file)

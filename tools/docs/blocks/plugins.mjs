@@ -13,13 +13,14 @@ function callsOf(path, type) {
 
 export default () => {
   const plugins = new Map()
-  for (const path of filesBelow('app/src', /(?<!\.test)\.tsx?$/))
+  for (const path of filesBelow('app/src', /(?<!\.test)\.tsx?$/)) {
     for (const [, type, name] of readText(path).matchAll(/loadPlugin<(\w+)>\('(\w+)'\)/g)) {
       const { calls = new Set(), places = new Set() } = plugins.get(name) ?? {}
       for (const call of callsOf(path, type)) calls.add(call)
       places.add(`\`${path.replace(/^app\/src\/|\.tsx?$/g, '')}\``)
       plugins.set(name, { calls, places })
     }
+  }
   return table(
     ['Plugin', 'What is called', 'Where'],
     [...plugins]

@@ -3,7 +3,11 @@ import { table } from '../code.mjs'
 import { Problem } from '../documents.mjs'
 import { featureOf } from '../features.mjs'
 
-const stateOf = (done, all) => (done === all ? '✅ Complete' : done ? '🟡 Partial' : '📅 Planned')
+const stateOf = (done, all) => {
+  if (done === all) return '✅ Complete'
+  if (done) return '🟡 Partial'
+  return '📅 Planned'
+}
 
 export default (_, { path }) => {
   const feature = featureOf(path)

@@ -5,12 +5,15 @@ import { Problem } from '../documents.mjs'
 
 export const needsDatabase = true
 
-const whose = ({ owner, anybody }) =>
-  owner ? `\`${owner}\`` : anybody?.length ? `anybody may ${anybody.join(' and ')}` : 'nobody’s'
+const whose = ({ owner, anybody }) => {
+  if (owner) return `\`${owner}\``
+  if (anybody?.length) return `anybody may ${anybody.join(' and ')}`
+  return 'nobody’s'
+}
 
 export default async ([name]) => {
   const { tables } = await readSchema()
-  if (!name)
+  if (!name) {
     return table(
       ['Table', 'What it holds', 'Whose rows'],
       withoutCategories(tables).map((entry) => [
@@ -19,6 +22,7 @@ export default async ([name]) => {
         whose(entry),
       ]),
     )
+  }
   const found = tables.find((entry) => entry.name === name)
   if (!found) throw new Problem(`the database has no table ${name}`)
   return table(

@@ -35,7 +35,7 @@ export default (_, { path }) => {
       .filter((component) => placeOf(component) === place)
       .map(({ component, purpose, ids }) => [stands([...ids].join(' ')), `${component}: ${purpose}`]),
   }))
-  if (planned.length)
+  if (planned.length) {
     groups.push({
       title: 'Planned',
       items: planned.map(({ id, requirement }) => [
@@ -43,6 +43,7 @@ export default (_, { path }) => {
         `${requirement.replace('*(Planned)* ', '')} (${id})`,
       ]),
     })
+  }
   const texts = groups.map(({ title, items }, index) => {
     const letter = String.fromCharCode(65 + index)
     const lines = items.map(

@@ -13,10 +13,12 @@ const mark = /data-tour(?:"|')?[=:] ?\{?["']([\w- ]+)["']/g
 
 function listMarks() {
   const places = new Map()
-  for (const file of filesBelow('app/src', /(?<!\.test)\.tsx?$/))
-    for (const [, names] of readText(file).matchAll(mark))
+  for (const file of filesBelow('app/src', /(?<!\.test)\.tsx?$/)) {
+    for (const [, names] of readText(file).matchAll(mark)) {
       for (const name of names.split(' '))
         places.set(name, new Set(places.get(name)).add(`\`${basename(file).replace(/\..*/, '')}\``))
+    }
+  }
   const wanted = new Set(tours.flatMap(({ steps }) => steps.flatMap((step) => [...marksOf(step)])))
   return table(
     ['Mark', 'Where it stands'],

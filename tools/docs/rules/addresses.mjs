@@ -11,7 +11,7 @@ const isJoined = ([service, version, ...rest]) =>
   (service === 'functions' ? isFile(`backend/functions/${rest[0]}.ts`) : isSaid(`'/${rest.join('/')}`))
 
 export default function* addresses(documents) {
-  for (const document of documents)
+  for (const document of documents) {
     for (const { code, line } of codeIn(document)) {
       const [, address] = /^(?:(?:GET|POST|PUT|PATCH|DELETE) )?(\/[\w\-/.:*?=&<>{}@$#]*)$/.exec(code) ?? []
       if (!address || isPage(address)) continue
@@ -19,4 +19,5 @@ export default function* addresses(documents) {
       if (fixed && !isSaid(fixed) && !isJoined(fixed.split('/')))
         yield { path: document.path, line, text: `nothing answers at ${address}` }
     }
+  }
 }

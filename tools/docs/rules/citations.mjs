@@ -11,16 +11,19 @@ export default function* citations(documents) {
     const known = feature && idsOf(feature)
     for (const { is, isMade, text, number: line } of lines) {
       if (is !== 'text' || isMade) continue
-      if (feature)
-        for (const id of citedIn(withoutOthers(text), known))
+      if (feature) {
+        for (const id of citedIn(withoutOthers(text), known)) {
           if (!known.has(id))
             yield { path, line, text: `${id} is no requirement here; one of another folder is a link to it` }
+        }
+      }
       for (const [, words, target] of text.matchAll(/\[([^\]]*)\]\(([^)#\s]*requirements\.md)[^)]*\)/g)) {
         const other = featureOf(pathTo(path, target))
         if (!other) continue // Links have a rule of their own.
         const others = idsOf(other)
-        for (const id of citedIn(words, others))
+        for (const id of citedIn(words, others)) {
           if (!others.has(id)) yield { path, line, text: `${other.folder} has no ${id}` }
+        }
       }
     }
   }

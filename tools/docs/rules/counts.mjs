@@ -17,11 +17,14 @@ const counted = {
 const sentence = new RegExp(`\\b(\\d+) (${Object.keys(counted).join('|')})\\b`, 'g')
 
 export default function* counts(documents) {
-  for (const { path, lines } of documents.filter(({ path }) => path.startsWith('docs/user/')))
-    for (const { is, text, number: line } of lines)
-      if (is === 'text')
+  for (const { path, lines } of documents.filter(({ path }) => path.startsWith('docs/user/'))) {
+    for (const { is, text, number: line } of lines) {
+      if (is === 'text') {
         for (const [, said, noun] of text.matchAll(sentence)) {
           const count = counted[noun]()
           if (Number(said) !== count) yield { path, line, text: `there are ${count} ${noun}, not ${said}` }
         }
+      }
+    }
+  }
 }

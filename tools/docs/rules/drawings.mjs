@@ -1,7 +1,7 @@
 // Drawings can be drawn. The build would stop at one that can't.
 export default async function drawings(documents) {
   const problems = []
-  for (const { path, lines } of documents)
+  for (const { path, lines } of documents) {
     for (const [index, { language, number }] of lines.entries()) {
       if (language !== 'mermaid' || lines[index - 1]?.language === 'mermaid') continue
       const rest = lines.slice(index + 1)
@@ -16,5 +16,6 @@ export default async function drawings(documents) {
         problems.push({ path, line: number + line, text: shortMessage ?? message })
       })
     }
+  }
   return problems
 }

@@ -11,7 +11,8 @@ export default function* errors(documents) {
     readCode('app/src/shared/services/errorCodes.ts').declared.get('errorCodes').node.init,
   )
   const sections = headingsOf(document).map(({ id }) => id)
-  for (const [code, section] of Object.entries(codes))
+  for (const [code, section] of Object.entries(codes)) {
     if (!sections.includes(section))
       yield { path: guide, line: 1, text: `${code} leads to #${section}, which is no heading` }
+  }
 }

@@ -10,8 +10,9 @@ export default function* folders(documents) {
     const { folder, slug, isArchived, requirements } = feature
     if (!nameOf(slug)) yield { path, line: 1, text: `docs/features/areas.json doesn’t list ${slug}` }
     if (!requirements.length) yield { path, line: 1, text: 'there is no table "ID | Requirement | …"' }
-    for (const name of isArchived ? ['design'] : ['design', 'tasks', 'status'])
+    for (const name of isArchived ? ['design'] : ['design', 'tasks', 'status']) {
       if (!isFile(`${folder}/${name}.md`))
         yield { path, line: 1, text: `${name}.md is missing beside it: npm run docs ${folder}` }
+    }
   }
 }

@@ -4,7 +4,7 @@ import { actionOfChord, chordOfAction, isChord, toChord } from '../keys.mjs'
 const single = /^(.|Enter|Esc|Tab|Space|Del|Backspace|Home|End|F\d+|Page (Up|Down))$/u
 
 export default function* keys(documents) {
-  for (const { path, lines } of documents.filter(({ path }) => path.startsWith('docs/user/')))
+  for (const { path, lines } of documents.filter(({ path }) => path.startsWith('docs/user/'))) {
     for (const { is, isMade, text, number: line } of lines) {
       if (is !== 'text' || isMade) continue
       for (const [, name] of text.matchAll(/<kbd>(.+?)<\/kbd>/g)) {
@@ -15,4 +15,5 @@ export default function* keys(documents) {
         else if (!isChord(toChord(name))) yield { path, line, text: `nothing listens to ${name}` }
       }
     }
+  }
 }

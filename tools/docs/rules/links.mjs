@@ -9,7 +9,7 @@ function hasHeading(path, id) {
 }
 
 export default function* links(documents) {
-  for (const { path, lines } of documents)
+  for (const { path, lines } of documents) {
     for (const { is, text, number: line } of lines) {
       if (is !== 'text') continue
       const withoutCode = text.replace(/(`+)(.+?)\1(?!`)/g, 'code')
@@ -24,4 +24,5 @@ export default function* links(documents) {
           yield { path, line, text: `${meant} has no heading #${id}` }
       }
     }
+  }
 }

@@ -45,9 +45,10 @@ export default function* names(documents) {
     }
     for (const { is, isMade, language, text, number } of lines) {
       if (is !== 'code' || isMade || (language && language !== 'mermaid')) continue
-      for (const [word] of text.matchAll(/\b[a-z]+[a-z\d]*[A-Z]\w*/g))
+      for (const [word] of text.matchAll(/\b[a-z]+[a-z\d]*[A-Z]\w*/g)) {
         if (!isKnown(word) && !/^(sequence|state|class|er)Diagram$/.test(word))
           yield { path, line: number, text: `no code says ${word}, which the drawing names` }
+      }
     }
   }
 }

@@ -20,7 +20,7 @@ function valuesOf(name) {
 }
 
 export default function* numbers(documents) {
-  for (const { path, lines } of documents)
+  for (const { path, lines } of documents) {
     for (const { is, isMade, text, number: line } of lines) {
       if (is !== 'text' || isMade) continue
       for (const [, name, said] of text.matchAll(/`([\w$]+)` = ([\d.,]*\d)/g)) {
@@ -30,4 +30,5 @@ export default function* numbers(documents) {
           yield { path, line, text: `${name} is ${values.join(' or ')}, not ${said}` }
       }
     }
+  }
 }

@@ -5,7 +5,7 @@ export const isAboutAll = true
 
 export default function* paths() {
   const known = new Map()
-  for (const file of filesBelow(''))
+  for (const file of filesBelow('')) {
     for (let path = file; path.includes('/') || path === file; path = path.replace(/\/[^/]+$/, '')) {
       const other = known.get(path.toLowerCase())
       if (other && other !== path) yield { path, line: 1, text: `differs from ${other} in case only` }
@@ -13,4 +13,5 @@ export default function* paths() {
       known.set(path.toLowerCase(), path)
       if (!path.includes('/')) break
     }
+  }
 }

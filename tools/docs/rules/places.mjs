@@ -31,28 +31,36 @@ export default function* places(documents) {
     const feature = featureOf(path)
     if (!feature || feature.isArchived) continue
     const { standing, designed, components, seen } = feature
-    if (path.endsWith('/requirements.md'))
-      for (const { id, line } of standing)
-        if (!designed.has(id) && !seen.some(({ ids }) => ids.has(id)))
+    if (path.endsWith('/requirements.md')) {
+      for (const { id, line } of standing) {
+        if (!designed.has(id) && !seen.some(({ ids }) => ids.has(id))) {
           yield {
             path,
             line,
             text: `${id} has a place neither in the design nor under "Verification" of the status`,
           }
-    if (path.endsWith('/design.md'))
+        }
+      }
+    }
+    if (path.endsWith('/design.md')) {
       for (const { names, places: folders, line } of components) {
         if (!folders.length) yield { path, line, text: 'the location is a folder in `code`' }
-        for (const name of names)
+        for (const name of names) {
           if (
             folders.length &&
             /^[\w$]+$/.test(name) &&
             !folders.some((folder) => declaredIn(folder).has(name))
           )
             yield { path, line, text: `${folders.join(', ')} declares no ${name}` }
+        }
       }
-    if (path.endsWith('/status.md'))
-      for (const { tests: named, line } of seen)
-        for (const test of named)
+    }
+    if (path.endsWith('/status.md')) {
+      for (const { tests: named, line } of seen) {
+        for (const test of named) {
           if (!tests.has(basename(test))) yield { path, line, text: `there is no test ${test}` }
+        }
+      }
+    }
   }
 }

@@ -8,18 +8,20 @@ export default function* requirements(documents) {
     for (const { id, line, fields, isPlanned } of requirementsIn(document)) {
       if (seen.has(id)) yield { path, line, text: `${id} stands in line ${seen.get(id)} already` }
       seen.set(id, line)
-      for (const [column, text] of Object.entries(fields))
+      for (const [column, text] of Object.entries(fields)) {
         if (!text) yield { path, line, text: `${id} has nothing under "${column}"` }
+      }
       const { Priority: priority, Source: source } = fields
       const marks = [isPlanned]
       if (priority !== undefined) marks.push(/\(planned\)/i.test(priority))
       if (source !== undefined) marks.push(/none yet/i.test(source))
-      if (marks.includes(true) && marks.includes(false))
+      if (marks.includes(true) && marks.includes(false)) {
         yield {
           path,
           line,
           text: `${id} is planned in part: begin the requirement with *(Planned)*, with the priority "Could (planned)" and the source *none yet*`,
         }
+      }
     }
   }
 }

@@ -5,9 +5,10 @@ import { openingOf, purposeOf, roomsIn } from '../rooms.mjs'
 export const isAboutAll = true
 
 export default function* rooms(documents) {
-  for (const { path } of documents)
+  for (const { path } of documents) {
     if (path.endsWith('README.md') && !openingOf(path))
       yield { path, line: 1, text: 'say in a sentence below the title what this folder is for' }
+  }
   for (const { folder } of ['features', 'data', 'core'].flatMap((top) => roomsIn(`app/src/${top}`))) {
     if (purposeOf(folder) || isFile(`${folder}/README.md`)) continue
     const [path, place] = isFile(`${folder}/index.ts`)

@@ -21,9 +21,10 @@ export default function* sentences(documents) {
       }
     }
   }
-  for (const places of known.values())
+  for (const places of known.values()) {
     if (places.size > mostFolders) {
       const [{ path, line, sentence }] = places.values()
       yield { path, line, text: `${places.size} folders say "${sentence}": it fits any feature` }
     }
+  }
 }

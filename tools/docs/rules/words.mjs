@@ -6,7 +6,7 @@ const isGuide = ({ path }) => path.startsWith('docs/user/')
 const label = /^[\s>]*(?:(?:[-*]|\d+\.)\s+)*\*\*[^*]+[:.]\*\*/
 
 export default function* words(documents) {
-  for (const { path, lines } of documents.filter(isGuide))
+  for (const { path, lines } of documents.filter(isGuide)) {
     for (const { is, text, number: line } of lines) {
       if (is !== 'text') continue
       const plain = text
@@ -25,4 +25,5 @@ export default function* words(documents) {
         }
       }
     }
+  }
 }

@@ -39,7 +39,8 @@ const tools = {
     const { signal } = new AbortController()
     const files = await enumerateFiles(card)
     const folder = await openCardFolder(drive, ['Card'], { create: true })
-    const [readers, back] = [sourceReaders(), copyReaders()]
+    const readers = sourceReaders()
+    const back = copyReaders()
     const control = { signal, proceed: async () => {}, onWritten() {}, onRead() {} }
     for (const { path, handle } of files)
       await copyFile(await handle.getFile(), path, [{ root: '', folder }], readers, control)

@@ -12,35 +12,53 @@ const many = <Entry>(length: number, make: (index: number) => Entry) =>
 const times = { at: '2026-10-24T08:00', place: 'Große Elbstraße 145' }
 
 const version = {
-  ...{
-    id: 'v',
-    createdAt: '2026-10-01T08:00:00Z',
-    createdBy: 'ida',
-    purpose: 'baseline',
-    status: 'approved',
-  },
+  id: 'v',
+  createdAt: '2026-10-01T08:00:00Z',
+  createdBy: 'ida',
+  purpose: 'baseline',
+  status: 'approved',
   markers: many(6, (index) => ({
-    ...{ id: `${index}`, x: 20 + index * 30, y: 60, part: 'front', note: 'Scratch, 4 mm', layer: 'baseline' },
+    id: `${index}`,
+    x: 20 + index * 30,
+    y: 60,
+    part: 'front',
+    note: 'Scratch, 4 mm',
+    layer: 'baseline',
   })),
   signatures: { ac: null, manager: null, renter: null },
 } as unknown as ScratchSheetVersion
 
 const handoverNote: PdfDocuments['handoverNote'] = {
-  ...{ kind: 'delivery', isPartial: false, name: 'Kaltes Ufer', reference: 'K-7', day: '2026-10-24' },
+  kind: 'delivery',
+  isPartial: false,
+  name: 'Kaltes Ufer',
+  reference: 'K-7',
+  day: '2026-10-24',
   renter: { name: 'Fjordlys Film', lines: ['Große Elbstraße 145'] },
   owner: { name: 'Ida Brandt', lines: [] },
-  ...{ pickup: times, return: times, period: { start: '2026-10-24', end: '2026-10-26' } },
+  pickup: times,
+  return: times,
+  period: { start: '2026-10-24', end: '2026-10-26' },
   groups: [
     {
-      ...{ id: 'c', name: 'Camera', notes: '', isUncategorized: false },
+      id: 'c',
+      name: 'Camera',
+      notes: '',
+      isUncategorized: false,
       items: many(150, (index) => ({
-        ...{ name: `Monitor ${index}`, quantity: 2, serials: [`SK-${index}`, `SK-${index}b`] },
+        name: `Monitor ${index}`,
+        quantity: 2,
+        serials: [`SK-${index}`, `SK-${index}b`],
         parts: [{ name: 'Sun hood', quantity: 1 }],
-        ...{ isChecked: true, issues: [], note: '' },
+        isChecked: true,
+        issues: [],
+        note: '',
       })),
     },
   ],
-  ...{ remarks: '', signatures: [], scans: [] },
+  remarks: '',
+  signatures: [],
+  scans: [],
   sheets: many(20, (index) => ({ name: `Velden ${index}`, diagram: 'lens', mount: 'PL', version })),
 }
 
@@ -67,9 +85,20 @@ const prepared = photos.then((taken) =>
 )
 
 const readPhotos = async (): Promise<PdfDocuments['damageReport']> => ({
-  ...{ id: 'dmg_1', project: 'Kaltes Ufer', rental: '', date: '2026-10-24T08:00:00Z', location: 'Kiel' },
-  ...{ kind: 'Damaged', severity: 'Minor', description: 'It fell.', policeNumber: '', cost: 400 },
-  ...{ currency: 'EUR', responsible: [], witnesses: [], items: [] },
+  id: 'dmg_1',
+  project: 'Kaltes Ufer',
+  rental: '',
+  date: '2026-10-24T08:00:00Z',
+  location: 'Kiel',
+  kind: 'Damaged',
+  severity: 'Minor',
+  description: 'It fell.',
+  policeNumber: '',
+  cost: 400,
+  currency: 'EUR',
+  responsible: [],
+  witnesses: [],
+  items: [],
   photos: await prepared,
 })
 

@@ -115,7 +115,12 @@ function print(shop: Shop, index: number, random: Random): PrintedReceipt {
   const name = `${index + 1} ${shop.vendor}`
   const html = `<h1>${shop.vendor}</h1>${shop.head.map((line) => `<h2>${line}</h2>`).join('')}<hr>${lines.join('')}<h2>${shop.foot}</h2>${terms}`
   return {
-    ...{ name, vendor: shop.vendor, currency, total: total / 100, html, isPage: !!shop.isPage },
+    name,
+    vendor: shop.vendor,
+    currency,
+    total: total / 100,
+    html,
+    isPage: !!shop.isPage,
     date: `${day[0]}-${two(day[1])}-${two(day[2])}`,
     taxes: Object.fromEntries(taxes.map(({ rate, tax }) => [rate, tax / 100])),
     lineCount: lines.length + shop.head.length + 2,

@@ -35,16 +35,18 @@ const canReloadUnasked = () =>
   (navigator.onLine || Boolean(navigator.serviceWorker?.controller))
 
 function failureText(failure: SaveStatus['failure']): string {
-  if (failure === 'full')
+  if (failure === 'full') {
     return translate(
       'storage.deviceFull',
       'This device has no room left. Your edits stay on the screen: free some space, and they are saved.',
     )
-  if (failure === 'lost')
+  }
+  if (failure === 'lost') {
     return translate(
       'storage.connectionLost',
       'The browser has lost the way to your data. Reload the page, and your edits are saved.',
     )
+  }
   return translate(
     'storage.deviceUnavailable',
     'This device does not take the data right now. Your edits stay on the screen, and saving goes on trying.',
@@ -79,7 +81,7 @@ function announceFailedSaves() {
 /** Everything else is saved, so one message for each such record is enough. */
 function announceRefusedRecords() {
   saveStatusStore.subscribe(({ refused }, before) => {
-    for (const name of refused.filter((known) => !before.refused.includes(known)))
+    for (const name of refused.filter((known) => !before.refused.includes(known))) {
       showToast({
         type: 'error',
         code: 'RECORD_REFUSED',
@@ -90,6 +92,7 @@ function announceRefusedRecords() {
           'It holds something that this device can’t store. Undo its last change. Everything else is saved.',
         ),
       })
+    }
   })
 }
 

@@ -7,12 +7,13 @@ import { insideStore } from './insideStore'
 
 const run = () =>
   whenPageStands(() => {
-    for (const { file, load } of startTasks)
+    for (const { file, load } of startTasks) {
       load()
         .then((task) => task.default())
         .catch((error: unknown) =>
           reportError({ message: `"${file}" failed`, error, source: 'runStartTasks' }),
         )
+    }
   })
 
 /** Runs what `onStart` files do. None keeps the first screen or another task waiting, nor a customer with a link. */

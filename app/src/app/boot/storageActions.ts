@@ -42,11 +42,12 @@ export async function downloadBackup(options?: LongExportOptions): Promise<boole
 /** Of a signed-in user the backend knows more than this device; without one this is all there is. */
 export async function downloadPersonalData(options?: LongExportOptions): Promise<boolean> {
   const session = await readStoredSession()
-  if (!session)
+  if (!session) {
     return save(
       await storageService.exportBackup(await readWholeState(), options),
       'kelvora-data-export.json',
     )
+  }
   const [{ createVault }, { lockedRecordsText, missingFilesText, requestPersonalDataExport }] =
     await Promise.all([import('@/data/encryption'), import('@/data/user')])
   const vault = createVault(session.user.id)
@@ -54,7 +55,7 @@ export async function downloadPersonalData(options?: LongExportOptions): Promise
   const { blob, locked, missing } = await requestPersonalDataExport({ ...options, open: vault.open })
   const isSaved = await save(blob, `kelvora-export-${toIsoDay()}-${session.user.id.slice(0, 8)}.zip`)
   if (isSaved && missing) showToast({ type: 'warning', message: missingFilesText(missing), duration: 12_000 })
-  if (isSaved && locked)
+  if (isSaved && locked) {
     showToast({
       type: 'warning',
       message: lockedRecordsText(locked),
@@ -64,6 +65,7 @@ export async function downloadPersonalData(options?: LongExportOptions): Promise
         onClick: () => eventBus.publish('encryption:unlock'),
       },
     })
+  }
   return isSaved
 }
 

@@ -21,7 +21,7 @@ export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {
   const { isMultiCompanyEnabled } = useCompanies()
   const name = useBusinessName()
   const close = () => setIsOpen(false)
-  if (!isInMenu)
+  if (!isInMenu) {
     return (
       <aside
         className="second-list accounting-list"
@@ -31,6 +31,7 @@ export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {
         <Places />
       </aside>
     )
+  }
   return (
     <>
       <TopLineActions>
@@ -155,7 +156,7 @@ function Places() {
   const settings = useAccountingSettings()
   const isBilanz = useResolvedAccountingProfile()?.gewinnermittlungsart === 'bilanz'
   const accounting = t('navigation.pages.accounting', 'Accounting')
-  if (pathname.startsWith(settingsPath))
+  if (pathname.startsWith(settingsPath)) {
     return (
       <nav aria-label={t('navigation.pages.accountingSettings', 'Accounting Settings')}>
         <Link to="/accounting" className="nav-item">
@@ -180,6 +181,7 @@ function Places() {
         ))}
       </nav>
     )
+  }
   return (
     <nav aria-label={accounting}>
       {accountingGroups.map(({ id, entries }) => (

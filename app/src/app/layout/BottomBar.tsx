@@ -63,14 +63,15 @@ export function BottomBar({ isMoreOpen, onMore, onLeave }: BottomBarProps) {
       }))
   const everywhere = (): Place[] => {
     const places: Place[] = []
-    if (isPageBuilt('/calendar'))
+    if (isPageBuilt('/calendar')) {
       places.push({
         key: 'calendar',
         title: t('navigation.pages.calendar', 'Calendar'),
         icon: Calendar,
         to: '/calendar',
       })
-    if (openSearch)
+    }
+    if (openSearch) {
       places.push({
         key: 'search',
         title: t('navigation.pages.search', 'Search'),
@@ -81,13 +82,15 @@ export function BottomBar({ isMoreOpen, onMore, onLeave }: BottomBarProps) {
         },
         isActive: pathname === '/search',
       })
-    if (isPageBuilt('/device-library'))
+    }
+    if (isPageBuilt('/device-library')) {
       places.push({
         key: 'library',
         title: t('navigation.bar.library', 'Library'),
         icon: Library,
         to: '/device-library',
       })
+    }
     return places
   }
   const isCurrent = ({ isActive, to }: Place) => isActive ?? `${pathname}/`.startsWith(`${to}/`)

@@ -42,7 +42,7 @@ export function startShell(go: Go, signal: AbortSignal): void {
     'share inbox': () =>
       shareInboxService.initialise({ onResult: tellShareResult, onFailure: tellShareFailure }),
   }
-  for (const [name, start] of Object.entries(parts))
+  for (const [name, start] of Object.entries(parts)) {
     Promise.resolve()
       .then(start)
       .then(
@@ -53,4 +53,5 @@ export function startShell(go: Go, signal: AbortSignal): void {
         },
         (error: unknown) => console.error(`The phone shell: ${name}`, error),
       )
+  }
 }

@@ -63,9 +63,10 @@ async function announce(): Promise<void> {
   await forgetDoneMaintenance()
   const known = await notificationCenterService.getAllNotifications()
   const unread = new Set(known.filter(({ read }) => !read).map(({ id }) => id))
-  for (const due of await planMaintenance())
+  for (const due of await planMaintenance()) {
     if (!unread.has(`maintenance_${due.gearId}_${due.maintenanceType}`))
       await factories.notifyMaintenanceDue(due)
+  }
   for (const policy of listEndingPolicies(insured, toIsoDay(), await loadTitles())) {
     const { gearId, gearLabel: gearName, policyId, provider, daysUntilExpiry } = policy
     const groupId = `insurance_expiry:${gearId}:${policyId}`

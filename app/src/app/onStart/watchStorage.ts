@@ -8,7 +8,7 @@ export default async function watchStorage(): Promise<void> {
   window.addEventListener('appinstalled', () => void retryPersistentStorage('installed'))
   const { isPrivate, canPersist, sessionInfo, warnings } = await assessStoragePersistence()
   for (const message of warnings) reportWarn({ message, source: 'watchStorage' })
-  if (isPrivate && sessionInfo.isNewSession)
+  if (isPrivate && sessionInfo.isNewSession) {
     showToast({
       type: 'warning',
       title: canPersist
@@ -26,5 +26,6 @@ export default async function watchStorage(): Promise<void> {
       duration: 10_000,
       persist: !canPersist,
     })
+  }
   await requestPersistentStorage()
 }

@@ -50,7 +50,7 @@ export function getContextualActions(
 ): ContextualAction[] {
   const path = pathname ?? ''
   const project = projectId || /^\/project\/([^/?#]+)/.exec(path)?.[1]
-  if (project)
+  if (project) {
     return [
       {
         id: 'ctx-add-gear',
@@ -71,6 +71,7 @@ export function getContextualActions(
         icon: 'archive',
       },
     ]
+  }
   if (!path.startsWith('/library') && !path.startsWith('/device-library')) return []
   return [
     {

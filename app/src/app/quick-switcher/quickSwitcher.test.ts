@@ -89,7 +89,7 @@ it.each([
     const devices = [device('Cage for ALEXA Mini LF'), device('ARRI ALEXA Mini LF')]
     const rows = [project('3', 'Ufer', ['ARRI ALEXA Mini LF'])]
     const found = await findRecords({ ...nothing, projects: rows, devices }, query.split(' '), signal)
-    const context = { ...{ t: (_: string, text: string) => text, query, found }, others: [], commands: [] }
+    const context = { t: (_: string, text: string) => text, query, found, others: [], commands: [] }
     const sections = querySources(context as unknown as SearchContext)
     expect(sections.map(({ id }) => id)).toEqual(order)
     expect(sections.find(({ id }) => id === 'devices')?.items[0]?.label).toBe('ARRI ALEXA Mini LF')

@@ -147,7 +147,7 @@ export function useCommands({ pathname, project }: OpenPlace) {
         run: () => setTheme(resolveTheme(theme) === 'dark' ? 'light' : 'dark'),
       },
     ]
-    if (paper)
+    if (paper) {
       deeds.push({
         id: 'export-pdf',
         label: paper,
@@ -156,6 +156,7 @@ export function useCommands({ pathname, project }: OpenPlace) {
         icon: FileDown,
         run: () => eventBus.publish('project:export-pdf'),
       })
+    }
     return { actions, pages, all: [...actions, ...places, ...pages, ...deeds, ...settings, ...ofAccounting] }
   }, [t, tabs, canEdit, sections, accountingSettings, isSignedIn, theme, setTheme, pathname, project, paper])
 }

@@ -69,13 +69,24 @@ interface Answer {
 }
 
 const unasked: Answer = {
-  ...{ asked: '', records: null, meant: null },
-  ...{ found: nothing, others: [], total: 0, isComplete: true },
+  asked: '',
+  records: null,
+  meant: null,
+  found: nothing,
+  others: [],
+  total: 0,
+  isComplete: true,
 }
 
 /** Kinds that have a section of their own here. */
 const shownApart: ReadonlySet<string> = new Set([
-  ...['project', 'item', 'ownedGear', 'contact', 'rentalHouse', 'library', 'timesheet'],
+  'project',
+  'item',
+  'ownedGear',
+  'contact',
+  'rentalHouse',
+  'library',
+  'timesheet',
   // A gear list has them all, and is found by its project.
   'category',
 ])
@@ -178,7 +189,11 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         const { hits, isMeant } = await throughSteps(index.find(tokens), signal)
         const others = furtherHits(hits)
         setAnswer({
-          ...{ asked, records, meant, total: hits.length, isComplete: true },
+          asked,
+          records,
+          meant,
+          total: hits.length,
+          isComplete: true,
           // Beside what has the words, nobody wants to see what merely looks like them.
           found: isMeant && others.length === hits.length ? nothing : found,
           others: others.slice(0, mostOthers),
@@ -210,7 +225,7 @@ export function useQuickSearch(query: string, place: OpenPlace) {
     [t, asked, meant, found, others, total, commands, place.project],
   )
   const deeds = useMemo(() => slashCommands(commands.all, query), [commands, query])
-  if (deeds)
+  if (deeds) {
     return {
       sections: deeds.length
         ? [{ id: 'deeds', type: 'command', label: t('quickSwitcher.deeds', 'Commands'), items: deeds }]
@@ -219,6 +234,7 @@ export function useQuickSearch(query: string, place: OpenPlace) {
       meant: null,
       isSettled: true,
     }
+  }
   // Until the library is there, its devices could still come before what was found. A name that leads somewhere stays.
   const isFinal = () =>
     answer.records === records &&

@@ -4,13 +4,14 @@ import { type DidYouMeanCorpus, normalizeSearchText } from '@/shared/utils/searc
 export function withLabels(corpus: DidYouMeanCorpus, labels: readonly string[]): DidYouMeanCorpus {
   const written = new Map(corpus.written)
   const words: string[] = []
-  for (const label of labels)
+  for (const label of labels) {
     for (const word of label.match(/\p{L}{3,}/gu) ?? []) {
       const key = normalizeSearchText(word.toLowerCase())
       if (written.has(key)) continue
       written.set(key, word)
       words.push(key)
     }
+  }
   return {
     words: [...corpus.words, ...words],
     written,

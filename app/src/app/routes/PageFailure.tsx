@@ -14,13 +14,14 @@ export type Failure = readonly [error: Error, errorInfo: ErrorInfo | null]
 export function PageFailure({ failure }: { failure: Failure }) {
   const { t } = useTranslation()
   // Loaded anew without a network, not even this much would be left.
-  if (isMissingOffline(failure[0]))
+  if (isMissingOffline(failure[0])) {
     return (
       <ErrorState
         title={t('errors.page.awayTitle', 'This page is not on this device yet')}
         description={t('errors.page.awayText', 'It opens by itself once you are online again.')}
       />
     )
+  }
   return (
     <ErrorState
       title={t('errors.page.title', 'This page could not be shown')}

@@ -4,8 +4,10 @@ const darkPreference = '(prefers-color-scheme: dark)'
 
 export const prefersDark = (): boolean => window.matchMedia?.(darkPreference).matches === true
 
-export const resolveTheme = (choice: ThemeChoice): ThemeName =>
-  choice === 'system' ? (prefersDark() ? 'dark' : 'light') : choice
+export const resolveTheme = (choice: ThemeChoice): ThemeName => {
+  if (choice === 'system') return prefersDark() ? 'dark' : 'light'
+  return choice
+}
 
 export const isThemeChoice = (value: unknown): value is ThemeChoice =>
   value === 'light' || value === 'dark' || value === 'pink' || value === 'system'

@@ -22,12 +22,13 @@ async function applyUpdate(): Promise<void> {
 async function findUpdate(failureMessage: string): Promise<void> {
   try {
     const result = await runOtaCycle()
-    if (result)
+    if (result) {
       reportInfo({
         message: 'OTA: new bundle staged for next launch',
         source,
         context: { version: result.staged },
       })
+    }
   } catch (error) {
     reportError({ message: failureMessage, error, source })
   }

@@ -45,11 +45,16 @@ function contactsInUse(batchId: string): ReadonlySet<string | undefined> {
   for (const project of getRecords(projects).filter(isLiveProject))
     contactIdsReferencedByProject(project).forEach(add)
   for (const rental of getRecords(rentalTransactions)) add(rental.contact_id)
-  for (const invoice of getLoaded(invoices))
+  for (const invoice of getLoaded(invoices)) {
     if (!isImportedRecord(invoice)) add(invoice.customerSnapshot?.contactId)
-  for (const quote of getLoaded(customerQuotes)) if (!isImportedRecord(quote)) add(quote.customerId)
+  }
+  for (const quote of getLoaded(customerQuotes)) {
+    if (!isImportedRecord(quote)) add(quote.customerId)
+  }
   for (const expense of getLoaded(expenses)) add(expense.vendorContactId)
-  for (const contact of getRecords(contacts)) if (!isOfBatch(contact, batchId)) add(contact.id)
+  for (const contact of getRecords(contacts)) {
+    if (!isOfBatch(contact, batchId)) add(contact.id)
+  }
   return named
 }
 

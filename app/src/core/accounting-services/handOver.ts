@@ -16,10 +16,14 @@ export async function draftsOfProject(projectId: string): Promise<Omit<BillingDr
   if (!project || !source.ok) return []
   const { companyId, customerSnapshot, lineItems = [], taxTreatment, ...seed } = source.seed
   return billingDraftsOf({
-    ...{ projectId, projectName: project.name, companyId, customerSnapshot },
+    projectId,
+    projectName: project.name,
+    companyId,
+    customerSnapshot,
     taxTreatment: taxTreatment ?? getIssuer(companyId ? { companyId } : undefined).taxTreatment,
     lineItems: lineItems.filter(({ kind }) => kind === 'regular').map(toInvoiceLine),
-    ...{ start: seed.leistungsdatumStart, end: seed.leistungsdatumEnd },
+    start: seed.leistungsdatumStart,
+    end: seed.leistungsdatumEnd,
   })
 }
 
@@ -48,8 +52,12 @@ export async function handOver({ draft, provider, draftType, apiKey }: HandOver)
   inOneStep(() => {
     addRecord(billingDrafts, { ...draft, customer, createdAt: made.createdAt, updatedAt: made.updatedAt })
     externalMappings.create({
-      ...{ provider, entityType: draftType, internalId: draft.projectId ?? '' },
-      ...{ externalId, externalNumber, deeplink },
+      provider,
+      entityType: draftType,
+      internalId: draft.projectId ?? '',
+      externalId,
+      externalNumber,
+      deeplink,
     })
   })
   return made

@@ -35,7 +35,8 @@ export async function saveAiKey(
   const models = getSingle(preferences).ai?.models ?? {}
   const failure = await testAiKey(provider, modelOf({ models }, provider), apiKey.trim())
   if (failure) return failure
-  const [uid, cloudUid] = [getCurrentUid(), getCloudUid()]
+  const uid = getCurrentUid()
+  const cloudUid = getCloudUid()
   await aiCredentialStore.saveAiCredential(provider, apiKey, password, { uid, cloudUid })
   noteChange()
   return null
@@ -44,7 +45,8 @@ export async function saveAiKey(
 /** Opens the key of the chosen provider until the page is left. False where there is none; throws on a wrong password. */
 export async function unlockAi(password: string): Promise<boolean> {
   const provider = getSingle(preferences).ai?.provider ?? 'anthropic'
-  const [uid, cloudUid] = [getCurrentUid(), getCloudUid()]
+  const uid = getCurrentUid()
+  const cloudUid = getCloudUid()
   const found = await aiCredentialStore.getAiCredential(provider, password, { uid, cloudUid })
   noteChange()
   return found !== null

@@ -21,7 +21,12 @@ const kept = ({
   quantity,
   quantity_total,
 }: OwnedGearItem): GearInBooks => ({
-  ...{ label, purchase_price, purchase_date, purchase_dates, depreciation_years, depreciation_method },
+  label,
+  purchase_price,
+  purchase_date,
+  purchase_dates,
+  depreciation_years,
+  depreciation_method,
   quantity: quantity_total ?? quantity,
 })
 
@@ -43,9 +48,10 @@ export const isPurchaseOf = ({ linkedAssetId, autoSource, deleted }: Expense, as
   linkedAssetId === assetId && autoSource !== 'afa' && !deleted
 
 function linkPurchase(assetId: string, expenseId: string | null): void {
-  for (const expense of getLoaded(expenses))
+  for (const expense of getLoaded(expenses)) {
     if (isPurchaseOf(expense, assetId) && expense.id !== expenseId)
       updateRecord(expenses, expense.id, { linkedAssetId: null })
+  }
   if (expenseId) updateRecord(expenses, expenseId, { linkedAssetId: assetId })
 }
 

@@ -73,7 +73,9 @@ interface Exchange {
 export function postAfa({ gone, next }: Exchange, gear: readonly OwnedGearItem[] = []): void {
   inOneStep(() => {
     const posted = new Set(next.map(({ linkedGearItemId }) => linkedGearItemId))
-    for (const item of gear) if (posted.has(item.id)) noteOnGear(item, {})
+    for (const item of gear) {
+      if (posted.has(item.id)) noteOnGear(item, {})
+    }
     const ids = new Set([...gone, ...next].map(({ id }) => id).filter((id) => getRecord(expenses, id)))
     permitRemoval(expenses.key, [...ids])
     for (const id of ids) removeRecord(expenses, id)

@@ -19,8 +19,15 @@ export async function attachToLine(txId: string, file: File): Promise<boolean> {
   const id = generateId()
   const { attachmentUrl = '', attachmentMimeType, attachmentBytes } = await keepReceipt(file, id)
   addRecord(bankTransactionAttachments, {
-    ...{ id, txId, sha256, userId: actingUid(), fileName: file.name, deletedAt: null, createdAt: nowIso() },
-    ...{ mimeType: attachmentMimeType ?? file.type, bytes: attachmentBytes ?? file.size },
+    id,
+    txId,
+    sha256,
+    userId: actingUid(),
+    fileName: file.name,
+    deletedAt: null,
+    createdAt: nowIso(),
+    mimeType: attachmentMimeType ?? file.type,
+    bytes: attachmentBytes ?? file.size,
     blobKey: attachmentUrl.slice(attachmentUrl.lastIndexOf('/') + 1),
   })
   return true

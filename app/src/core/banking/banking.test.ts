@@ -50,8 +50,15 @@ beforeEach(async () => {
 })
 
 const line = (amount: number, counterparty: string, purposeText: string): StatementLine => ({
-  ...{ bookingDate: '2026-04-02', valueDate: null, amount, currency: 'EUR', counterparty, purposeText },
-  ...{ counterpartyIban: null, endToEndId: null, providerTxId: null },
+  bookingDate: '2026-04-02',
+  valueDate: null,
+  amount,
+  currency: 'EUR',
+  counterparty,
+  purposeText,
+  counterpartyIban: null,
+  endToEndId: null,
+  providerTxId: null,
 })
 const month = [
   line(1190, 'Kranich Film', 'RE-2026-010'),
@@ -62,11 +69,19 @@ const month = [
 ]
 const addDocuments = () => {
   addRecord(invoices, {
-    ...{ id: 'invoice', invoiceNumber: 'RE-2026-010', status: 'sent', total: 1190, dueDate: '2026-04-01' },
+    id: 'invoice',
+    invoiceNumber: 'RE-2026-010',
+    status: 'sent',
+    total: 1190,
+    dueDate: '2026-04-01',
     customerSnapshot: { name: 'Kranich Film GmbH', contactId: 'kranich' },
   } satisfies Invoice)
   addRecord(expenses, {
-    ...{ id: 'rent', status: 'final', vendor: 'Studio Süd', amountEur: 100, occurredAt: '2026-03-25' },
+    id: 'rent',
+    status: 'final',
+    vendor: 'Studio Süd',
+    amountEur: 100,
+    occurredAt: '2026-03-25',
   } satisfies Expense)
 }
 const importMonth = async (accountId: string) => {
@@ -80,15 +95,27 @@ const statusOf = (text: string) =>
 it('finds the documents of a statement, books fees by rule, and undoes all of it at once', async () => {
   addDocuments()
   addRecord(bankMatchRules, {
-    ...{ id: 'fees', userId: '', name: 'Fees', priority: 1, enabled: true, hitCount: 0, lastHitAt: null },
+    id: 'fees',
+    userId: '',
+    name: 'Fees',
+    priority: 1,
+    enabled: true,
+    hitCount: 0,
+    lastHitAt: null,
     conditions: [{ field: 'purposeText', operator: 'contains', value: 'Kontoführung' }],
-    ...{ action: { type: 'bankFee' }, createdAt: '', updatedAt: '' },
+    action: { type: 'bankFee' },
+    createdAt: '',
+    updatedAt: '',
   })
   const { id } = addBankAccount({ displayName: 'Giro', iban: 'de89 3704 0044 0532 0130 00' })
   const { linked, suggested, imported, changes } = await importMonth(id)
   expect([imported, linked, suggested]).toEqual([5, 1, 1])
   expect(month.map(({ purposeText }) => statusOf(purposeText ?? ''))).toEqual([
-    ...['matched', 'unmatched', 'unmatched', 'suggested', 'matched'],
+    'matched',
+    'unmatched',
+    'unmatched',
+    'suggested',
+    'matched',
   ])
   expect(getRecord(invoices, 'invoice')).toMatchObject({
     status: 'paid',
@@ -96,7 +123,9 @@ it('finds the documents of a statement, books fees by rule, and undoes all of it
     paidAt: '2026-04-02',
   })
   expect(getLoaded(expenses).find(({ autoSource }) => autoSource === 'bankFee')).toMatchObject({
-    ...{ status: 'paid', amountEur: 4.9, paidAmount: 4.9 },
+    status: 'paid',
+    amountEur: 4.9,
+    paidAmount: 4.9,
   })
   expect(getRecords(bankMatchRules)[0]?.hitCount).toBe(1)
   expect((await importMonth(id)).imported).toBe(0)
@@ -127,7 +156,8 @@ it('keeps today’s balance at each moment of an import that reaches further bac
   stop()
   expect([...balances]).toEqual([1000])
   expect(getRecord(bankAccounts, accountId)).toMatchObject({
-    ...{ openingBalance: 1525, openingBalanceDate: '2026-03-01' },
+    openingBalance: 1525,
+    openingBalanceDate: '2026-03-01',
   })
   takeBack(changes)
   expect(getRecord(bankAccounts, accountId)).toMatchObject(opening)
@@ -141,7 +171,10 @@ it('settles one document with several payments, also where another device has li
   await importLines((await compareWithLedger(halves, target)).fresh, { ...target, description: '' })
   const [one, other] = getLoaded(bankTransactions).toSorted((a, b) => a.amount - b.amount)
   const link = (transactionId = '', allocatedAmount = 0) => ({
-    ...{ transactionId, allocatedAmount, entityType: 'invoice' as const, entityId: 'invoice' },
+    transactionId,
+    allocatedAmount,
+    entityType: 'invoice' as const,
+    entityId: 'invoice',
   })
   linkPayments([link(one?.id, 500)])
   expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'partially_paid', paidAmount: 500 })
@@ -165,7 +198,8 @@ it('deletes no payment on which a document rests, and counts none that another d
   await importLines(found.fresh, target)
   const lineOf = (text: string) =>
     getLoaded(bankTransactions).find(({ purposeText }) => purposeText === text) as BankTransaction
-  const [fee, part] = [lineOf('fee'), lineOf('part')]
+  const fee = lineOf('fee')
+  const part = lineOf('part')
   bookBankFees([fee])
   unlinkPayments(getLoaded(bankTransactionLinks), '')
   linkPayments([{ transactionId: part.id, entityType: 'invoice', entityId: 'invoice', allocatedAmount: 300 }])
@@ -185,15 +219,22 @@ it('adds up parts that two devices have entered by hand', async () => {
   updateRecord(invoices, 'invoice', { status: 'partially_paid', paidAmount: 690, manualPayments })
   await settleReceived([{ transactionId: '', entityType: 'invoice', entityId: 'invoice' }])
   expect(getRecord(invoices, 'invoice')).toMatchObject({
-    ...{ status: 'paid', paidAmount: 1190, paidAt: '2026-04-09' },
+    status: 'paid',
+    paidAmount: 1190,
+    paidAt: '2026-04-09',
   })
 })
 
 it('counts a part once that was noted by hand before the bank showed it', async () => {
   const part = { id: 'heard', amount: 800, paidAt: '2026-04-01', paymentMethod: 'bank_transfer' }
   addRecord(invoices, {
-    ...{ id: 'parts', invoiceNumber: 'RE-2026-020', total: 1190, dueDate: '2026-04-01' },
-    ...{ status: 'partially_paid', paidAmount: 800, manualPayments: [part] },
+    id: 'parts',
+    invoiceNumber: 'RE-2026-020',
+    total: 1190,
+    dueDate: '2026-04-01',
+    status: 'partially_paid',
+    paidAmount: 800,
+    manualPayments: [part],
     customerSnapshot: { name: 'Halligkind' },
   } satisfies Invoice)
   const { id: accountId } = addBankAccount({ displayName: 'Giro' })
@@ -209,8 +250,13 @@ it('counts a part once that was noted by hand before the bank showed it', async 
 
 it('counts a part of a bill once that was noted by hand before the bank showed it', async () => {
   addRecord(expenses, {
-    ...{ id: 'bill', status: 'final', isVendorBill: true, vendor: 'Halligkind', receiptNumber: 'HK-77' },
-    ...{ amountEur: 1190, occurredAt: '2026-03-25' },
+    id: 'bill',
+    status: 'final',
+    isVendorBill: true,
+    vendor: 'Halligkind',
+    receiptNumber: 'HK-77',
+    amountEur: 1190,
+    occurredAt: '2026-03-25',
   } satisfies Expense)
   payBill('bill', { amount: 800, date: '2026-04-01' })
   const { id: accountId } = addBankAccount({ displayName: 'Giro' })
@@ -231,8 +277,9 @@ it('makes one account of two devices that add it, and another when somebody want
   const fields = { displayName: 'Giro', iban: 'DE02100500000054540402' }
   const first = addBankAccount(fields)
   expect(addBankAccount(fields).id).not.toBe(first.id)
-  for (const { id, iban } of getRecords(bankAccounts))
+  for (const { id, iban } of getRecords(bankAccounts)) {
     if (iban === fields.iban) removeRecord(bankAccounts, id)
+  }
   expect(addBankAccount(fields).id).toBe(first.id)
 })
 
@@ -246,7 +293,11 @@ it('offers documents that were written after their payments', async () => {
   const status = () => getLoaded(bankTransactions).find(({ amount }) => amount === 777.77)?.status
   expect(status()).toBe('unmatched')
   addRecord(invoices, {
-    ...{ id: 'late', invoiceNumber: 'RE-2026-077', status: 'sent', total: 777.77, dueDate: bookingDate },
+    id: 'late',
+    invoiceNumber: 'RE-2026-077',
+    status: 'sent',
+    total: 777.77,
+    dueDate: bookingDate,
     customerSnapshot: { name: 'Nordlicht' },
   } satisfies Invoice)
   await suggestAgain(new AbortController().signal)
@@ -277,8 +328,10 @@ async function bill(given: string | Invoice, ...amounts: readonly number[]) {
   const link = (place: number, allocatedAmount: number) =>
     linkPayments([
       {
-        ...{ transactionId: lines[place]?.id ?? '', allocatedAmount },
-        ...{ entityType: 'invoice', entityId: id },
+        transactionId: lines[place]?.id ?? '',
+        allocatedAmount,
+        entityType: 'invoice',
+        entityId: id,
       },
     ])
   return { lines, link, now: () => getRecord(invoices, id) as Invoice }
@@ -384,7 +437,10 @@ it('leaves a bill a draft again once its payment was for something else', async 
   const { lines } = await bill('other', -100)
   const event = (status: 'final' | 'draft') => ({ id: status, status, at: '2026-04-01' })
   const { id: entityId } = addRecord(expenses, {
-    ...{ status: 'draft', isVendorBill: true, amountOriginal: 100, amountEur: 100 },
+    status: 'draft',
+    isVendorBill: true,
+    amountOriginal: 100,
+    amountEur: 100,
     statusEvents: [event('final'), event('draft')],
   })
   const payment = { transactionId: lines[0]?.id ?? '', entityType: 'expense', entityId } as const
@@ -423,8 +479,12 @@ it('books as a bank fee what is left of a payment, such as the surcharge of a ca
   const { lines } = await bill('abroad', -93.15)
   const [payment] = lines as [BankTransaction]
   const { id: entityId } = addRecord(expenses, {
-    ...{ uid: 'local', kind: 'manual', amountOriginal: 92, currencyOriginal: 'EUR' },
-    ...{ status: 'final', amountEur: 92 },
+    uid: 'local',
+    kind: 'manual',
+    amountOriginal: 92,
+    currencyOriginal: 'EUR',
+    status: 'final',
+    amountEur: 92,
   } satisfies Omit<Expense, 'id'>)
   linkPayments([{ transactionId: payment.id, entityType: 'expense', entityId, allocatedAmount: 92 }])
   const booking = bookBankFees([payment])
@@ -433,7 +493,9 @@ it('books as a bank fee what is left of a payment, such as the surcharge of a ca
     getLoaded(expenses).find(({ sourceTransactionId }) => sourceTransactionId === payment.id)
   const fee = findFee()
   expect([fee?.amountEur, fee?.status, getRecord(bankTransactions, payment.id)?.status]).toEqual([
-    ...[1.15, 'paid', 'matched'],
+    1.15,
+    'paid',
+    'matched',
   ])
   takeBack(booking)
   expect([findFee()?.deleted, getRecord(bankTransactions, payment.id)?.status]).toEqual([true, 'unmatched'])
@@ -459,7 +521,8 @@ it('takes an amount without a currency for that of its account, also where it st
     accountId: addBankAccount({ displayName: 'Zürich', currency: 'CHF' }).id,
     source: 'csv',
   } as const
-  const [coffee, rent] = [line(-5, 'Café', ''), line(-900, 'Miete', '')]
+  const coffee = line(-5, 'Café', '')
+  const rent = line(-900, 'Miete', '')
   await importLines((await compareWithLedger([coffee], target)).fresh, { ...target, description: '' })
   const told = [coffee, coffee, rent].map((each) => ({ ...each, currency: '' }))
   const { fresh, known } = await compareWithLedger(told, target)

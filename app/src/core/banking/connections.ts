@@ -40,12 +40,13 @@ export function noteConnection(ibans: readonly string[], credentialId: string): 
     () => {
       for (const iban of ibans) {
         const account = accountWith(iban)
-        if (account && (account.fintsCredentialId !== credentialId || account.fintsStatus !== 'active'))
+        if (account && (account.fintsCredentialId !== credentialId || account.fintsStatus !== 'active')) {
           editBankAccount(account.id, {
             provider: 'fints',
             fintsCredentialId: credentialId,
             fintsStatus: 'active',
           })
+        }
       }
     },
     { isAutomatic: true },
@@ -58,7 +59,8 @@ export async function endConnection({ fintsCredentialId: credentialId }: BankAcc
   await bankRelay.revoke(credentialId).catch(() => {})
   const ended = { provider: undefined, fintsCredentialId: undefined, fintsStatus: undefined }
   inOneStep(() => {
-    for (const account of getRecords(bankAccounts))
+    for (const account of getRecords(bankAccounts)) {
       if (account.fintsCredentialId === credentialId) editBankAccount(account.id, ended)
+    }
   })
 }

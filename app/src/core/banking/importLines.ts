@@ -68,8 +68,10 @@ export async function compareWithLedger(
   await loadRecords(bankTransactions)
   await renewHashes()
   return compareLines(lines, {
-    ...{ ...target, currency: getRecord(bankAccounts, target.accountId)?.currency },
-    ...{ userSeed: actingUid(), existing: getLoaded(bankTransactions) },
+    ...target,
+    currency: getRecord(bankAccounts, target.accountId)?.currency,
+    userSeed: actingUid(),
+    existing: getLoaded(bankTransactions),
   })
 }
 
@@ -130,23 +132,25 @@ export interface ImportResult {
 function* byRules(lines: readonly BankTransaction[]): Generator<void, Map<string, BankMatchRule>> {
   const rules = getRecords(bankMatchRules)
   const found = new Map<string, BankMatchRule>()
-  if (rules.length)
+  if (rules.length) {
     for (const line of lines) {
       const rule = findMatchRule(line, rules)
       if (rule && (rule.action.type === 'ignore' || line.amount < 0)) found.set(line.id, rule)
       yield
     }
+  }
   return found
 }
 
 function countHits(found: ReadonlyMap<string, BankMatchRule>): void {
-  for (const [rule, hits] of groupBy([...found.values()], (rule) => rule))
+  for (const [rule, hits] of groupBy([...found.values()], (rule) => rule)) {
     updateRecord(
       bankMatchRules,
       rule.id,
       { hitCount: rule.hitCount + hits.length, lastHitAt: nowIso() },
       { isAutomatic: true },
     )
+  }
 }
 
 /** IBANs from which a customer has paid before, or to which money went. */
@@ -155,8 +159,9 @@ function knownIbans(): Map<string, string> {
   const links = getLoaded(bankTransactionLinks)
   if (!links.length) return names
   const ibans = new Map<string, string>()
-  for (const { id, counterpartyIban } of getLoaded(bankTransactions))
+  for (const { id, counterpartyIban } of getLoaded(bankTransactions)) {
     if (counterpartyIban) ibans.set(id, counterpartyIban)
+  }
   for (const { transactionId, entityType, entityId } of links) {
     const iban = ibans.get(transactionId)
     if (!iban) continue
@@ -184,9 +189,13 @@ function propose(lines: readonly BankTransaction[]): Promise<Proposals> {
 }
 
 const toLink = (proposal: LinkProposal): NewLink => ({
-  ...{ transactionId: proposal.tx_id, entityType: proposal.entity_type, entityId: proposal.entity_id },
-  ...{ allocatedAmount: proposal.allocated_amount, linkType: 'auto' },
-  ...{ matchScore: proposal.match_score, matchReasons: proposal.match_reasons },
+  transactionId: proposal.tx_id,
+  entityType: proposal.entity_type,
+  entityId: proposal.entity_id,
+  allocatedAmount: proposal.allocated_amount,
+  linkType: 'auto',
+  matchScore: proposal.match_score,
+  matchReasons: proposal.match_reasons,
 })
 
 /** Looks once more for the documents of lines that have none. */
@@ -258,7 +267,9 @@ interface ImportTarget {
 
 function* listIds(lines: readonly BankTransaction[]): Generator<void, Set<string>> {
   const ids = new Set<string>()
-  for (const { id } of lines) if (ids.add(id).size % 500 === 0) yield
+  for (const { id } of lines) {
+    if (ids.add(id).size % 500 === 0) yield
+  }
   return ids
 }
 
@@ -279,7 +290,10 @@ export async function importLines(
   const taken = await throughSteps(listIds(getLoaded(bankTransactions)))
   const made = await throughSteps(
     transactionSteps(lines, {
-      ...{ accountId, source, userId: actingUid(), now: nowIso() },
+      accountId,
+      source,
+      userId: actingUid(),
+      now: nowIso(),
       takenIds: (id) => taken.has(id),
     }),
   )

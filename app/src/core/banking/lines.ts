@@ -28,8 +28,13 @@ export async function addLine(fields: NewLine): Promise<BankTransaction> {
   const line = { ...fields, valueDate: null, endToEndId: null, providerTxId: null }
   return addRecord(bankTransactions, {
     ...line,
-    ...{ id: generateId(), userId: actingUid(), status: 'unmatched', source: 'manual' },
-    ...{ dedupHash: await canonicalDedup(line, actingUid()), createdAt: now, updatedAt: now },
+    id: generateId(),
+    userId: actingUid(),
+    status: 'unmatched',
+    source: 'manual',
+    dedupHash: await canonicalDedup(line, actingUid()),
+    createdAt: now,
+    updatedAt: now,
   })
 }
 

@@ -104,14 +104,17 @@ const mostTold = 10
 /** Tells of invoices that these changes have settled. */
 function tellOfPaid(changes: Changes): void {
   const moved = changes.flatMap(({ key, before, after }) => {
-    const [was, is] = [before as Invoice, after as Invoice]
+    const was = before as Invoice
+    const is = after as Invoice
     return key === invoices.key && before && after && was.status !== is.status ? [[was, is] as const] : []
   })
   if (moved.length > mostTold) return
   for (const [was, is] of moved) {
     const { id: invoiceId, invoiceNumber, customerSnapshot, currency = 'EUR', paidAmount, total } = is
     const facts = {
-      ...{ invoiceId, currency, invoiceNumber: invoiceNumber ?? '' },
+      invoiceId,
+      currency,
+      invoiceNumber: invoiceNumber ?? '',
       customerName: customerSnapshot?.name ?? '',
     }
     if (is.status === 'paid')
@@ -130,8 +133,14 @@ export function toldOfPaid(work: () => void, step: Step = {}): Changes {
 
 /** The same pair has the same link on each device. */
 const toRecord = (link: NewLink): BankTransactionLink => ({
-  ...{ mahnungIndex: null, discountApplied: 0, discountKind: null, linkType: 'manual' },
-  ...{ userOverride: link.linkType !== 'auto', matchScore: null, matchReasons: [], linkedAt: nowIso() },
+  mahnungIndex: null,
+  discountApplied: 0,
+  discountKind: null,
+  linkType: 'manual',
+  userOverride: link.linkType !== 'auto',
+  matchScore: null,
+  matchReasons: [],
+  linkedAt: nowIso(),
   ...link,
   id: stableId(
     ['link', link.transactionId, link.entityType, link.entityId, link.mahnungIndex ?? ''].join(' '),
@@ -165,10 +174,11 @@ export function linkPayments(links: readonly NewLink[], description?: string, fr
     () => {
       const records = links.map(toRecord)
       const known = new Set(records.filter(({ id }) => getRecord(bankTransactionLinks, id)))
-      for (const record of records)
+      for (const record of records) {
         if (known.has(record))
           updateRecord(bankTransactionLinks, record.id, (before) => withKnownPart(before, record))
         else addRecord(bankTransactionLinks, record)
+      }
       settle(links, {}, fresh)
     },
     { description },

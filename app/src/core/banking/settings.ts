@@ -5,7 +5,9 @@ import { getSingle, updateSingle, useSingle } from '../records'
 const withDefaults = (
   { matchWeights = defaultMatchWeights, isAutoLinkOn = true, columns = {} } = {} as Stored,
 ) => ({
-  ...{ matchWeights, isAutoLinkOn, columns },
+  matchWeights,
+  isAutoLinkOn,
+  columns,
 })
 type Stored = {
   matchWeights?: MatchWeights

@@ -41,8 +41,11 @@ it('changes the till in the step that says something was paid in cash', async ()
   const { id } = addCashRegister({ name: 'Hauptkasse', ...opening })
   await followDocuments()
   const expense = addRecord(expenses, {
-    ...{ vendor: 'Bäcker', amountEur: 8, occurredAt: '2026-04-01' },
-    ...{ paymentMethod: 'cash', cashRegisterId: id },
+    vendor: 'Bäcker',
+    amountEur: 8,
+    occurredAt: '2026-04-01',
+    paymentMethod: 'cash',
+    cashRegisterId: id,
   })
   expect(book(id)).toEqual([[1, 'Barausgabe — Bäcker', 8]])
   updateRecord(expenses, expense.id, { amountEur: 9 })
@@ -61,7 +64,9 @@ it('takes cash out of the till that goes back to a customer', async () => {
   const { id: registerId } = addCashRegister({ name: 'Kasse', ...opening })
   await followDocuments()
   const invoice = addRecord(invoices, {
-    ...{ status: 'sent', total: 119, lineItems: [{ id: 'l', quantity: 1, unitPrice: 100, taxRate: 19 }] },
+    status: 'sent',
+    total: 119,
+    lineItems: [{ id: 'l', quantity: 1, unitPrice: 100, taxRate: 19 }],
   })
   payInvoice(invoice.id, { paidAt: '2026-04-02', paymentMethod: 'cash', registerId, fees: 5 }, '')
   const paid = getRecord(invoices, invoice.id)

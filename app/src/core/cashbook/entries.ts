@@ -55,8 +55,10 @@ export function reverseEntry(id: string, reason: string, source?: CashSource): C
       source &&
       reversed &&
       rebookReflection(reversed, source, {
-        ...{ entries: getLoaded(cashBookEntries), registers: getRecords(cashRegisters) },
-        ...{ currentUid: given.currentUid, now: given.now },
+        entries: getLoaded(cashBookEntries),
+        registers: getRecords(cashRegisters),
+        currentUid: given.currentUid,
+        now: given.now,
       })
     if (anew) addRecord(cashBookEntries, anew)
   })

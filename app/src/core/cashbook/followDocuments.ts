@@ -23,7 +23,9 @@ import {
 } from '../records'
 
 const circumstances = () => ({
-  ...{ registers: getRecords(cashRegisters), currentUid: actingUid(), now: nowIso() },
+  registers: getRecords(cashRegisters),
+  currentUid: actingUid(),
+  now: nowIso(),
 })
 
 /** Documents that are gone stand for nothing: marked so, they take their entries along. */

@@ -37,7 +37,10 @@ const choose = (project: Project, packageId: string, camera = 'Alexa') =>
 
 const begin = (...ids: string[]): Project =>
   ids.reduce<Project>((project, id) => choose(add(project, id), id), {
-    ...{ id: 'p', name: 'Kaltes Ufer', categories: [], temporaryGear: [] },
+    id: 'p',
+    name: 'Kaltes Ufer',
+    categories: [],
+    temporaryGear: [],
   })
 
 const rowsOf = ({ categories }: Project) => categories.flatMap(({ items }) => items)
@@ -167,7 +170,7 @@ it.each([
   for (const [index, { edit }] of windows.entries())
     edit((project) => choose(add(project, `${index}`), `${index}`))
   await Promise.all(windows.slice(0, saving).map(({ service }) => service.settle()))
-  for (const { read } of windows)
+  for (const { read } of windows) {
     await vi.waitFor(() =>
       expect(gearOf(read())).toEqual([
         '3 Alexa A Cam,B Cam,C Cam',
@@ -175,6 +178,7 @@ it.each([
         '12 V150 A Cam,B Cam,C Cam',
       ]),
     )
+  }
   for (const { service } of windows) await service.dispose()
 })
 
@@ -187,7 +191,8 @@ it.each(['owner', 'editor'])(
     const before = read()
     updateRecord(projects, id, (project) => add(project, 'mine'), { field: 'add' })
     updateRecord(projects, id, (project) => choose(project, 'mine'), { field: 'choose' })
-    const [mine, other] = [read(), choose(add(before, 'other'), 'other')]
+    const mine = read()
+    const other = choose(add(before, 'other'), 'other')
     // Whoever comes second merges; the first gets it as it is.
     const versions = who === 'owner' ? { mine: other, theirs: mine } : { mine, theirs: other }
     await mergedGear.prepare('projects', { common: before, ...versions })

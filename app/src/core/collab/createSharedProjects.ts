@@ -85,7 +85,9 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   async function listProjects() {
     const heads = await server.listProjects()
     const listed = new Set(heads.map(({ projectId }) => projectId))
-    for (const known of all()) if (!listed.has(known.id)) await end(known)
+    for (const known of all()) {
+      if (!listed.has(known.id)) await end(known)
+    }
     for (const head of heads) await register(head)
     return heads
   }
@@ -177,8 +179,9 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     if (!find(id)) return
     if (ownerUid !== uid && !known.isLeft) await ports.revokeAccess(id, findProject(id)?.name ?? '')
     // This device may have been away: its edits go on top of what the others did last.
-    if (ownerUid === uid && findProject(id))
+    if (ownerUid === uid && findProject(id)) {
       for (const part of partsOf(known)) await travel.pullSharedProject(known, part, true)
+    }
     for (let isKept = ownerUid !== uid; !isKept; ) {
       const project = findProject(id)
       await ports.buildOn(id, await travel.readAgreed(known))
@@ -224,7 +227,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const known = find(id)
     if (known?.isLeft) return leaveNow(known)
     if (known && known.role !== 'viewer') ports.embedContacts(id)
-    for (const part of known ? partsOf(known) : [])
+    for (const part of known ? partsOf(known) : []) {
       for (let tries = 0, isDue = hasNews; ; tries++) {
         const shared = find(id)
         if (!shared || isStopped) return
@@ -233,6 +236,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
         if (tries >= mostTries) throw new Error(`The shared project ${id} does not come to rest`)
         isDue = true
       }
+    }
   }
 
   async function leaveNow(known: SharedProject) {

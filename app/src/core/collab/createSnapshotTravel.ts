@@ -133,7 +133,8 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
 
   /** The device's copy, as all had it last; null when that isn't known. */
   async function readAgreed(shared: SharedProject): Promise<Project | null> {
-    const [main, budget] = [await loadAgreed(shared, 'project'), await loadAgreed(shared, 'budget')]
+    const main = await loadAgreed(shared, 'project')
+    const budget = await loadAgreed(shared, 'budget')
     const project = findProject(shared.id)
     return main && project
       ? projectParts.budget.put(projectParts.project.put(project, main.common), budget?.common ?? {})

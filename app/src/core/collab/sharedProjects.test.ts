@@ -66,13 +66,16 @@ it('keeps what was agreed with suppliers from who sees no budget, and keeps it w
     id,
     name: id,
     quantity: 1,
-    ...{ _gearSetId: 'shared:ida:kit', _fromOwnedGear: false, _gearSetPricePerDay: customRate },
+    _gearSetId: 'shared:ida:kit',
+    _fromOwnedGear: false,
+    _gearSetPricePerDay: customRate,
     providerAssignments: [
       { id: `${id}/house`, type: 'rental', rentalHouseIds: ['h'], customRate },
       { id: `${id}/crew`, type: 'shared_connected_crew', _sharedFromUserId: 'ida', customRate },
     ],
   })
-  const [zoom, dolly] = [row('zoom', 731), row('dolly', 842)]
+  const zoom = row('zoom', 731)
+  const dolly = row('dolly', 842)
   const category = (id: string, ...items: GearItem[]) => ({ id, name: id, items })
   const categories = [category('lenses', zoom, dolly), category('grip')]
   const version = { version: 1, createdAt: '', snapshot: { categories } }
@@ -168,11 +171,12 @@ it('adds up what was agreed for gear whose cameras somebody brings together agai
   await editor.driver.refresh()
   await move(editor, 'toTemporary')
   for (const { driver } of [owner, producer]) await driver.refresh()
-  for (const person of [producer, owner])
+  for (const person of [producer, owner]) {
     expect(rates(person)).toEqual([
       [1, 120],
       [1, undefined],
     ])
+  }
 })
 
 it('keeps what insurance costs from who sees no budget, and asks where two who see it changed it', async () => {
@@ -216,7 +220,9 @@ it('keeps what insurance costs from who sees no budget, and asks where two who s
 
 it('takes prices back that all members received earlier, and leaves them what they agreed on themselves', async () => {
   const lens = (id: string, type: string, customRate?: number): GearItem => ({
-    ...{ id, name: id, quantity: 1 },
+    id,
+    name: id,
+    quantity: 1,
     providerAssignments: [{ id: `${id}/supplier`, type, ...(customRate && { customRate }) }],
   })
   const listOf = (...rates: [crew?: number, own?: number, house?: number]) => {
@@ -484,9 +490,14 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
           ({ key, before, after }) => key === 'projects' && before && after,
         )
         for (const { before, after } of changes) {
-          const [old, next] = [textsIn(before), textsIn(after)]
-          for (const text of old) if (!next.has(text)) removed.add(text)
-          for (const text of next) if (!old.has(text)) written.set(text, person)
+          const old = textsIn(before)
+          const next = textsIn(after)
+          for (const text of old) {
+            if (!next.has(text)) removed.add(text)
+          }
+          for (const text of next) {
+            if (!old.has(text)) written.set(text, person)
+          }
         }
         person.commit(changes)
       } else if (what < 10) await person.driver.synchronize('p').catch(() => {})
@@ -501,15 +512,21 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
         const before = textsIn([person.memory, person.kept])
         person.restart()
         const after = textsIn([person.memory, person.kept])
-        for (const text of before) if (!after.has(text) && written.get(text) === person) removed.add(text)
+        for (const text of before) {
+          if (!after.has(text) && written.get(text) === person) removed.add(text)
+        }
       }
     }
 
     isCalm = true
-    for (let round = 0; round < 3; round++) for (const person of people) await person.driver.refresh()
+    for (let round = 0; round < 3; round++) {
+      for (const person of people) await person.driver.refresh()
+    }
     const stored = server.projects.get('p')?.parts.get('project')
     const members = people.filter(({ uid }) => server.projects.get('p')?.members.has(uid))
-    for (const person of people) if (!members.includes(person)) expect(person.read('p')).toBeUndefined()
+    for (const person of people) {
+      if (!members.includes(person)) expect(person.read('p')).toBeUndefined()
+    }
     for (const member of members) {
       const form = projectParts.project.take(member.read('p') as Project, undefined)
       expect(isEqual(form, stored?.data), `${member.uid} has what the server has`).toBe(true)

@@ -94,7 +94,10 @@ export function endCompanies(): boolean {
 
 export function addCompany(fields: Pick<Company, 'name' | 'numbering'>): Company {
   const company = addRecord(kind, {
-    ...{ ownerUid: actingUid(), currency: 'EUR', vatStatus: 'regelbesteuerung', createdAt: nowIso() },
+    ownerUid: actingUid(),
+    currency: 'EUR',
+    vatStatus: 'regelbesteuerung',
+    createdAt: nowIso(),
     ...fields,
   })
   chooseCompany(company.id)

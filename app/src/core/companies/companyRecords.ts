@@ -30,8 +30,9 @@ const ownTemplates = () => getRecords(invoiceTemplates).filter(belongsToActive)
 /** One is the default: whichever becomes it, the others no longer are. */
 export function setDefaultTemplate(id: string): void {
   inOneStep(() => {
-    for (const { id: other, isDefault } of ownTemplates())
+    for (const { id: other, isDefault } of ownTemplates()) {
       if (isDefault !== (other === id)) updateRecord(invoiceTemplates, other, { isDefault: other === id })
+    }
   })
 }
 

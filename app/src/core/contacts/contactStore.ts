@@ -132,7 +132,9 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
         (current) => sources.reduce(mergeContactFields, current),
         apart,
       )
-      for (const source of sources) if (survivor) renameAtPeople(source, survivor)
+      for (const source of sources) {
+        if (survivor) renameAtPeople(source, survivor)
+      }
       for (const { id } of sources) {
         updateRecord(contacts, id, { merged: true, mergedInto: survivorId }, apart)
         removeRecord(contactMergeMap, id, apart)

@@ -20,10 +20,11 @@ export function linkCrewToContacts(): void {
     getContacts(),
   )
   const byId = new Map(updated.map((project) => [project.id, project]))
-  if (byId.size)
+  if (byId.size) {
     updateRecords(projects, (all) => all.map((project): Project => byId.get(project.id) ?? project), {
       isAutomatic: true,
     })
+  }
 }
 
 /** Joins contacts that are surely one person, such as the user's own from two devices. */

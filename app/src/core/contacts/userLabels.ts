@@ -32,11 +32,12 @@ export function resolveUserLabel(
   const unknown = t('contacts.unknownUser', 'Unknown User')
   const contact = contacts.find((one) => one.linked_user_id === id || one.id === id)
   if (contact) return { name: contact.name, email: emailsOf(contact)[0] ?? null }
-  if (id && user?.uid === id)
+  if (id && user?.uid === id) {
     return {
       name: profile?.displayName || user.displayName || t('contacts.me', 'Me'),
       email: profile?.email || user.email || null,
     }
+  }
   const known = Object.hasOwn(publicProfiles, id) ? publicProfiles[id] : undefined
   if (known) return { name: known.displayName || unknown, email: known.email }
   const isUuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(id)

@@ -108,8 +108,13 @@ export function asDraft(contract: Contract): Partial<Contract> {
   const { signedForm, signedVersions = [], language, tariffId } = contract
   const { signatureProducer, signatureContractor } = contract
   const signed = {
-    ...{ id: generateId(), replacedAt: nowIso(), formData: signedForm ?? contract.formData },
-    ...{ language, tariffId, signatureProducer, signatureContractor },
+    id: generateId(),
+    replacedAt: nowIso(),
+    formData: signedForm ?? contract.formData,
+    language,
+    tariffId,
+    signatureProducer,
+    signatureContractor,
   }
   return {
     status: 'draft',

@@ -11,13 +11,17 @@ vi.mock('@/data/sync/listeners/initialLoads', () => ({ hasFetchedAll: () => true
 it('pays a signed contract by the timesheet that its person keeps already, and a second one by its own', () => {
   const { id: projectId } = createProject({ name: 'Kaltes Ufer' })
   const own = addRecord(timesheetProjects, {
-    ...{ name: 'Ufer', linkedProjectId: projectId, rate: { amount: 400 }, conditions: { mileageRate: 0.4 } },
+    name: 'Ufer',
+    linkedProjectId: projectId,
+    rate: { amount: 400 },
+    conditions: { mileageRate: 0.4 },
   })
   const sign = (dayRate: number) => {
     const { id = '', formData } = addContract(projectId, { language: 'de', tariffId: '__none__' }) ?? {}
     if (!formData) throw new Error('No contract')
     updateContract(id, {
-      ...{ status: 'fully_signed', contractorUid: 'ivo' },
+      status: 'fully_signed',
+      contractorUid: 'ivo',
       formData: { ...formData, compensation: { ...formData.compensation, dayRate } },
     })
     addContractTimesheets()

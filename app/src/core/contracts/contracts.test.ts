@@ -43,7 +43,8 @@ it('lets no name stand under figures that it was not given for', async () => {
   updateContract(id, { formData: { ...formData, compensation: { dayRate: 900 } } })
   await checkSignatures(read())
   expect(read()).toMatchObject({
-    ...{ status: 'draft', signatureProducer: null },
+    status: 'draft',
+    signatureProducer: null,
     formData: { compensation: { dayRate: 900 } },
     signedVersions: [{ formData, signatureProducer: { name: 'Mira Lind' } }],
   })

@@ -19,8 +19,10 @@ const mostBytes = 25 * 1024 * 1024
 
 export type ScanProblem = 'type' | 'size'
 
-export const findScanProblem = ({ type, size }: Pick<File, 'type' | 'size'>): ScanProblem | null =>
-  Object.hasOwn(endings, type) ? (size > mostBytes ? 'size' : null) : 'type'
+export const findScanProblem = ({ type, size }: Pick<File, 'type' | 'size'>): ScanProblem | null => {
+  if (Object.hasOwn(endings, type)) return size > mostBytes ? 'size' : null
+  return 'type'
+}
 
 type StoredScan = Pick<Contract, 'analogFile' | 'pendingBlobKey' | 'pendingClientToken'>
 

@@ -91,17 +91,20 @@ export async function voidDamageReportAfterRecovery({
   const voided: DamageReport = {
     ...createDamageReport({ projectId: damageReport.project_id }),
     ...(getRecord(damageReports, id) ?? damageReport),
-    ...{ status: 'voided', voided_at: nowIso(), void_reason: voidReason },
+    status: 'voided',
+    voided_at: nowIso(),
+    void_reason: voidReason,
   }
   const { valid, errors } = validateDamageReport(voided)
   if (!valid) throw new Error(`Voided damage report invalid: ${errors.join(', ')}`)
   if (getRecord(damageReports, id)) updateRecord(damageReports, id, voided, apart)
   else addRecord(damageReports, voided, apart)
-  if (billingDraftId && billingLineId)
+  if (billingDraftId && billingLineId) {
     try {
       await removeInvoiceLineItem(billingDraftId, billingLineId)
     } catch (error) {
       throw new OrphanedLineError(id, billingLineId, error)
     }
+  }
   return { damageReportId: id }
 }

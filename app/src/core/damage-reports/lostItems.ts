@@ -35,29 +35,39 @@ export const billLostItems = (
       const reportId = reportIdOfRow(projectId, item.rowId)
       const total = roundMoney(item.price * item.quantity)
       const known = getRecord(damageReports, reportId)
-      if (!known)
+      if (!known) {
         addDamageReport({
           ...createDamageReport({ projectId }),
-          ...{ id: reportId, damage_type: 'lost', severity: severityOfLoss(total) },
-          ...{ description: `${item.quantity}× ${item.name}`, estimated_repair_cost: total },
-          ...{ affected_items: item.ownedGearId ? [item.ownedGearId] : [], responsible_party: responsible },
+          id: reportId,
+          damage_type: 'lost',
+          severity: severityOfLoss(total),
+          description: `${item.quantity}× ${item.name}`,
+          estimated_repair_cost: total,
+          affected_items: item.ownedGearId ? [item.ownedGearId] : [],
+          responsible_party: responsible,
         })
+      }
       // It had turned up, and is lost again.
-      else if (known.status === 'voided')
+      else if (known.status === 'voided') {
         updateRecord(
           damageReports,
           reportId,
           ({ voided_at, void_reason, ...report }): DamageReport => ({ ...report, status: 'draft' }),
           apart,
         )
+      }
       return {
-        ...{ id: lostLineId(projectId, item.rowId), name: item.name, quantity: item.quantity },
-        ...{ unitPrice: item.price, totalPrice: total, linkedDamageReportId: reportId },
+        id: lostLineId(projectId, item.rowId),
+        name: item.name,
+        quantity: item.quantity,
+        unitPrice: item.price,
+        totalPrice: total,
+        linkedDamageReportId: reportId,
       }
     })
     const id = draftIdOf(projectId)
     const ids = new Set(lines.map((line) => line.id))
-    if (getRecord(billingDrafts, id))
+    if (getRecord(billingDrafts, id)) {
       updateRecord(
         billingDrafts,
         id,
@@ -67,7 +77,7 @@ export const billLostItems = (
         }),
         apart,
       )
-    else addRecord(billingDrafts, { id, projectId, projectName: name, lineItems: lines }, apart)
+    } else addRecord(billingDrafts, { id, projectId, projectName: name, lineItems: lines }, apart)
   }, apart)
 
 /** It has turned up: the report is void, and the line waits no more. */
@@ -78,11 +88,12 @@ export async function voidLostItem(projectId: string, rowId: string): Promise<vo
   const hasLine = getRecord(billingDrafts, draftId)?.lineItems?.some(({ id }) => id === lineId)
   const line = hasLine ? { billingDraftId: draftId, billingLineId: lineId } : {}
   if (damageReport) await voidDamageReportAfterRecovery({ damageReport, ...line })
-  else if (hasLine)
+  else if (hasLine) {
     updateRecord(
       billingDrafts,
       draftId,
       (draft) => ({ ...draft, lineItems: draft.lineItems?.filter(({ id }) => id !== lineId) }),
       apart,
     )
+  }
 }

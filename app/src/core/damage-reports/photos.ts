@@ -23,7 +23,7 @@ export async function addDamagePhotos(
   files: readonly File[],
 ): Promise<{ name: string; problem: DamagePhotoProblem }[]> {
   const problems: { name: string; problem: DamagePhotoProblem }[] = []
-  for (const file of files)
+  for (const file of files) {
     try {
       const photo = await keepDamagePhoto(file, reportId)
       const report = editDamageReport(reportId, ({ photos = [] }) => ({ photos: [...photos, photo] }))
@@ -33,6 +33,7 @@ export async function addDamagePhotos(
       reportWarn({ message: 'A photo of damage was not kept', error, source: 'addDamagePhotos' })
       problems.push({ name: file.name, problem: error instanceof TypeError ? 'unreadable' : 'notKept' })
     }
+  }
   await queueDamagePhotos(reportId)
   return problems
 }
@@ -46,11 +47,12 @@ export async function queueDamagePhotos(reportId: string): Promise<void> {
 
 /** Throws where a photo of this device is still to be sent: the queue then tries again. */
 export async function sendDamagePhotos(reportId: string): Promise<void> {
-  const [report, uid] = [getRecord(damageReports, reportId), getCurrentUid()]
+  const report = getRecord(damageReports, reportId)
+  const uid = getCurrentUid()
   if (!report || !uid) return
   const sent = await uploadPendingDamagePhotos(report, uid)
   const addresses = new Map(sent.report.photos?.map(({ id, remote_url }) => [id, remote_url]))
-  if (sent.changed)
+  if (sent.changed) {
     updateRecord(
       damageReports,
       reportId,
@@ -63,6 +65,7 @@ export async function sendDamagePhotos(reportId: string): Promise<void> {
       }),
       { ...apart, keepEditTime: true },
     )
+  }
   for (const { path, remote_url } of sent.report.photos ?? []) {
     const local = remote_url ? null : damagePhotoFiles.pathOf(path)
     if (local && (await readStoredFile(local))) throw new Error('A photo of damage is still to be sent')
@@ -78,5 +81,7 @@ export async function forgetDamagePhoto(reportId: string, photo: DamageReportPho
 /** The files of deleted reports, once nobody can take that back. */
 export async function forgetDamageReports(reports: readonly Pick<DamageReport, 'id'>[]): Promise<void> {
   const kept = new Set(getRecords(damageReports).map(({ id }) => id))
-  for (const { id } of reports) if (!kept.has(id)) await damagePhotoFiles.forget(id)
+  for (const { id } of reports) {
+    if (!kept.has(id)) await damagePhotoFiles.forget(id)
+  }
 }

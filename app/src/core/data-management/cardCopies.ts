@@ -32,7 +32,8 @@ function patchOf(progress: CopyProgress, { startedAt, cardLabel }: Offload): Par
         drive.stop ? [{ kind: drive.stop, path: cardLabel, details: drive.label }] : [],
       ),
       ...problems.slice(0, mostIssues).map(({ kind, path, drive }) => ({
-        ...{ kind, path },
+        kind,
+        path,
         details: drives.find(({ root }) => root === drive)?.label ?? '',
       })),
     ],
@@ -95,7 +96,9 @@ export async function copyCard({ card, dataProject, transferSessionId, sourceNam
   void follow()
   try {
     await startCopy({
-      ...{ ...job, id: offload.id, cardLabel: card.cardLabel },
+      ...job,
+      id: offload.id,
+      cardLabel: card.cardLabel,
       projectId: dataProject.dashboardProjectId ?? null,
     })
   } catch (error) {

@@ -19,7 +19,10 @@ import {
 } from '.'
 
 const entry = (id: string, fields: Partial<DataProject>): DataProject => ({
-  ...{ id, name: 'Night', drives: [], deletedAt: null },
+  id,
+  name: 'Night',
+  drives: [],
+  deletedAt: null,
   ...fields,
 })
 const start = (dataProjects: DataProject[] = [], projects: Project[] = []) =>
@@ -115,7 +118,9 @@ it('begins a day with what the day before had, and with what the project knows o
   expect(startShootingDay(night, '2026-03-01')).toBe(first)
   updateShootingDay(first.id, { unit: 'Second Unit', crew: { ...first.crew, dit: 'Mira' } })
   expect(startShootingDay(night, '2026-03-02')).toMatchObject({
-    ...{ unit: 'Second Unit', crew: { dop: 'Tilda', dit: 'Mira' }, cards: [{ cardLabel: 'A002' }, {}] },
+    unit: 'Second Unit',
+    crew: { dop: 'Tilda', dit: 'Mira' },
+    cards: [{ cardLabel: 'A002' }, {}],
   })
 })
 
@@ -140,7 +145,10 @@ it('takes over the cameras of a project by their letters, without S', () => {
     { kind: 'sound', sizeGb: 3 },
   ]
   expect(computeReportTotals({ cards: cards as never })).toMatchObject({
-    ...{ cameras: 0, cameraCards: 2, soundCards: 1, totalSizeGb: 12 },
+    cameras: 0,
+    cameraCards: 2,
+    soundCards: 1,
+    totalSizeGb: 12,
   })
 })
 
@@ -149,7 +157,9 @@ it('makes each imported template one of the user, and keeps those of the applica
   const file = JSON.stringify({ id: 'built-in-commercial', builtIn: true, name: 'Ours', tree })
   const imported = importFolderTemplate(file)
   expect(imported).toMatchObject({
-    ...{ name: 'Ours', builtIn: false, tree: [{ name: 'Day', children: [{ name: 'Clips' }] }] },
+    name: 'Ours',
+    builtIn: false,
+    tree: [{ name: 'Day', children: [{ name: 'Clips' }] }],
   })
   expect(importFolderTemplate(file).id).not.toBe(imported.id)
   expect(saveFolderTemplate({ ...imported, name: 'Yours' })).toMatchObject({ id: imported.id, name: 'Yours' })

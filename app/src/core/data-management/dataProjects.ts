@@ -85,7 +85,10 @@ export async function dataProjectBridge(
   if (adopted) return adopted
   const owner = ownerId ?? getCurrentUid() ?? localUid
   return addDataProject({
-    ...{ id: freeId(owner, projectId), ownerId: owner, name, soundMixerName },
+    id: freeId(owner, projectId),
+    ownerId: owner,
+    name,
+    soundMixerName,
     dashboardProjectId: projectId,
   })
 }

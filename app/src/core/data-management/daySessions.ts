@@ -38,7 +38,7 @@ export function sessionForDay(
   drives: readonly DataProjectDrive[],
 ): TransferSession {
   const [session] = getTransferSessions(day.id)
-  if (!session)
+  if (!session) {
     return addTransferSession({
       shootingDayId: day.id,
       projectId: null,
@@ -46,6 +46,7 @@ export function sessionForDay(
       sessionForm: sessionFormOf(day, dataProject),
       drives: drives.map((drive, index) => asSessionDrive(drive, index === 0)),
     })
+  }
   const added = drives.filter(({ handleId }) => session.drives.every((known) => known.handleId !== handleId))
   if (!added.length) return session
   const joined = [...session.drives, ...added.map((drive) => asSessionDrive(drive, false))]

@@ -40,13 +40,14 @@ export async function saveReportOnDrives(
   if (handles.size) {
     const { data, fileName } = collectShootingReport(day)
     const pdf = await makeDocument('shootingDayReport', locale, data)
-    for (const [{ label }, handle] of handles)
+    for (const [{ label }, handle] of handles) {
       try {
         await addFile(handle, folder, `${fileName}.pdf`, pdf)
         saved.push(label)
       } catch (error) {
         reportError({ message: 'A report was not written to a drive', source: 'saveReportOnDrives', error })
       }
+    }
   }
   return { saved, missing: drives.flatMap(({ label }) => (saved.includes(label) ? [] : label)) }
 }

@@ -16,7 +16,11 @@ const dayIndex = createPartIndex(shootingDays, {
   order: (a, b) =>
     compare(a.date, b.date) || compare(a.createdAt ?? '', b.createdAt ?? '') || compare(a.id, b.id),
 })
-const compare = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+const compare = (one: string, other: string) => {
+  if (one < other) return -1
+  if (one > other) return 1
+  return 0
+}
 
 /** The days of a data project by date. Two devices may each have made one for the same date: both are there. */
 export const getShootingDays = dayIndex.get
@@ -77,7 +81,11 @@ export const addShootingDay = (fields: NewShootingDay, step: Step = { isAutomati
     shootingDays,
     expectValid(
       {
-        ...{ cameraPackages: [], episodes: [], cards: [], crew: {}, createdAt: nowIso() },
+        cameraPackages: [],
+        episodes: [],
+        cards: [],
+        crew: {},
+        createdAt: nowIso(),
         ...fields,
         id: generateId(),
       },

@@ -33,8 +33,15 @@ const start = () => {
     dataProjects: [{ id: 'project', name: 'Night', drives: [], deletedAt: null }],
     shootingDays: [
       {
-        ...{ id: 'day', dataProjectId: 'project', date: '2026-02-18', shootDayNumber: 1, deletedAt: null },
-        ...{ cameraPackages: [], episodes: [], cards: [], crew: {} },
+        id: 'day',
+        dataProjectId: 'project',
+        date: '2026-02-18',
+        shootDayNumber: 1,
+        deletedAt: null,
+        cameraPackages: [],
+        episodes: [],
+        cards: [],
+        crew: {},
       },
     ],
     transferSessions: [session('one'), session('two')],

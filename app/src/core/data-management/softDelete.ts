@@ -36,13 +36,14 @@ interface Level<T> {
 function cascade<T>({ parentId, listChildren, deleteChild, source, message, detailOf }: Level<T>): number {
   if (typeof parentId !== 'string' || !parentId) return 0
   let count = 0
-  for (const child of listChildren(parentId))
+  for (const child of listChildren(parentId)) {
     try {
       deleteChild(child)
       count += 1
     } catch (error) {
       reportError({ message, source: `cascade.${source}`, error, context: detailOf(child) })
     }
+  }
   return count
 }
 
@@ -123,10 +124,11 @@ export const deleteDataProject = (id: string) =>
 
 function bringBack<T extends Deletable>(kind: RecordList<T>, id: string | null | undefined): T | undefined {
   const record = id ? getRecord(kind, id) : undefined
-  if (record?.deletedAt)
+  if (record?.deletedAt) {
     updateRecord(kind, record.id, (current) => ({ ...current, deletedAt: null }) as never, {
       isAutomatic: true,
     })
+  }
   return record
 }
 

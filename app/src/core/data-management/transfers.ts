@@ -7,14 +7,12 @@ import { addRecord, createPartIndex, type Step, updateRecord, useRecords } from 
 import { expectValid } from './expectValid'
 
 type Made = { id: string; createdAt?: string }
-const byAge = (a: Made, b: Made) =>
-  (a.createdAt ?? '') < (b.createdAt ?? '')
-    ? -1
-    : (a.createdAt ?? '') > (b.createdAt ?? '')
-      ? 1
-      : a.id < b.id
-        ? -1
-        : 1
+const byAge = (a: Made, b: Made) => {
+  if ((a.createdAt ?? '') < (b.createdAt ?? '')) return -1
+  if ((a.createdAt ?? '') > (b.createdAt ?? '')) return 1
+  if (a.id < b.id) return -1
+  return 1
+}
 
 const sessionIndex = createPartIndex(transferSessions, {
   groupOf: ({ shootingDayId }) => shootingDayId ?? '',
@@ -64,9 +62,18 @@ export function addOffload(fields: NewOffload): Offload {
   return addRecord(
     offloads,
     {
-      ...{ sourcePath: null, destinationPaths: [], status: 'pending' as OffloadStatus },
-      ...{ bytesCopied: 0, totalBytes: 0, sdrManifestId: null, startedAt: null, completedAt: null },
-      ...{ verificationIssues: [], createdAt: now, updatedAt: now, deletedAt: null },
+      sourcePath: null,
+      destinationPaths: [],
+      status: 'pending' as OffloadStatus,
+      bytesCopied: 0,
+      totalBytes: 0,
+      sdrManifestId: null,
+      startedAt: null,
+      completedAt: null,
+      verificationIssues: [],
+      createdAt: now,
+      updatedAt: now,
+      deletedAt: null,
       ...fields,
     },
     apart,

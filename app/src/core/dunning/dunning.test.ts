@@ -100,7 +100,9 @@ it('keeps other devices from sending a letter that went by hand', async () => {
   const { id } = addLate()
   const letter = (await writeLetter(id, { stage: 1 })) as WrittenLetter
   const mail = {
-    ...{ documentId: id, mahnungId: letter.id, tempId: `${await sealOf(letter)}.1` },
+    documentId: id,
+    mahnungId: letter.id,
+    tempId: `${await sealOf(letter)}.1`,
     sendInput: { to: ['buchhaltung@example.org'] },
   } as unknown as EmailQueueEntry
   await noteLetterMailed(mail, '')

@@ -102,7 +102,10 @@ async function issueLetter(
   await whenSaved()
   const { invoiceNumber, currency = 'EUR' } = invoice
   void notifyMahnungIssued({
-    ...{ invoiceId: id, invoiceNumber: invoiceNumber ?? '', currency, stage: letter.stage },
+    invoiceId: id,
+    invoiceNumber: invoiceNumber ?? '',
+    currency,
+    stage: letter.stage,
     totalDemanded: letter.totalDemanded ?? 0,
   })
   return letter
@@ -118,7 +121,9 @@ const withoutLetter = (
 export const withdrawLetter = (id: string, letterId: string, withdrawalReason: string): void =>
   changeLetters(id, (invoice) =>
     withoutLetter(invoice, letterId, {
-      ...{ withdrawnAt: nowIso(), withdrawalReason, withdrawalByUid: actingUid() },
+      withdrawnAt: nowIso(),
+      withdrawalReason,
+      withdrawalByUid: actingUid(),
     }),
   )
 

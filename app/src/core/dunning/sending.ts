@@ -56,9 +56,11 @@ export async function renewLetter(
   reason: string,
 ): Promise<WrittenLetter | null> {
   const next = await rewriteLetter(invoiceId, letter, reason)
-  if (next)
-    for (const { mahnungId, tempId } of await listEmails())
+  if (next) {
+    for (const { mahnungId, tempId } of await listEmails()) {
       if (mahnungId === letter.id) await discardMail(tempId)
+    }
+  }
   return next
 }
 
@@ -102,8 +104,14 @@ export async function sendLetter(invoice: Invoice, letter: WrittenLetter): Promi
   const { to, ...words } = mailOf(invoice, letter)
   const file = await readLetterPdf(invoice, letter)
   await sendMail({
-    ...{ type: 'mahnung', documentId: invoice.id, mahnungId: letter.id, stage: letter.stage },
-    ...{ companyId: invoice.companyId, tempId: await tokenOf(letter), ...words },
-    ...{ to: [to], files: file ? [file] : [] },
+    type: 'mahnung',
+    documentId: invoice.id,
+    mahnungId: letter.id,
+    stage: letter.stage,
+    companyId: invoice.companyId,
+    tempId: await tokenOf(letter),
+    ...words,
+    to: [to],
+    files: file ? [file] : [],
   })
 }

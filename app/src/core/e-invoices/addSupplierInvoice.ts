@@ -19,7 +19,10 @@ export async function addSupplierInvoice(invoice: SupplierInvoice): Promise<void
   const { expenseId, uid: currentUid, file: stagedFile, sourceChannel, companyId } = invoice
   await loadRecords(expenses)
   await routeVendorBill({
-    ...{ expenseId, currentUid, stagedFile, expenses: getLoaded(expenses) },
+    expenseId,
+    currentUid,
+    stagedFile,
+    expenses: getLoaded(expenses),
     readInvoice: readSupplierInvoice(sourceChannel),
     async setExpenses(update) {
       updateRecords(expenses, update, { isAutomatic: true })

@@ -34,16 +34,19 @@ async function joinDoubles(): Promise<void> {
   inOneStep(() => {
     for (const { id, code } of all.filter((category) => !kept.has(category))) {
       const categoryId = [...kept].find((category) => category.code === code)?.id
-      for (const expense of getLoaded(expenses))
+      for (const expense of getLoaded(expenses)) {
         if (expense.categoryId === id) updateRecord(expenses, expense.id, { categoryId }, quietly)
-      for (const schedule of getRecords(recurringExpenses))
-        if (schedule.templateSeed?.categoryId === id)
+      }
+      for (const schedule of getRecords(recurringExpenses)) {
+        if (schedule.templateSeed?.categoryId === id) {
           updateRecord(
             recurringExpenses,
             schedule.id,
             { templateSeed: { ...schedule.templateSeed, categoryId } },
             quietly,
           )
+        }
+      }
       removeRecord(expenseCategories, id, quietly)
     }
   })

@@ -36,7 +36,9 @@ it('makes a draft of each file, and says which were none', async () => {
   expect(page).toEqual({ name: 'page.jpg', failure: 'type' })
   const id = taxi && 'expenseId' in taxi ? taxi.expenseId : ''
   expect(read(id)).toMatchObject({
-    ...{ status: 'draft', kind: 'receipt', linkedProjectId: 'harbor' },
+    status: 'draft',
+    kind: 'receipt',
+    linkedProjectId: 'harbor',
     attachmentUrl: `{OPFS}:receipts/${id}.pdf`,
   })
 })
@@ -101,8 +103,14 @@ it('joins categories that two devices have made, and their expenses follow', asy
 
 it('writes each recurring expense once, also after it was deleted', async () => {
   saveExpenseSchedule(undefined, {
-    ...{ amountOriginal: 50, currencyOriginal: 'EUR', taxRate: 19, vendor: 'Cloud', description: 'Storage' },
-    ...{ categoryId: 'software', cadence: 'monthly', startDate: '2026-01-01' },
+    amountOriginal: 50,
+    currencyOriginal: 'EUR',
+    taxRate: 19,
+    vendor: 'Cloud',
+    description: 'Storage',
+    categoryId: 'software',
+    cadence: 'monthly',
+    startDate: '2026-01-01',
   })
   const [schedule] = getRecords(recurringExpenses)
   expect(await writeDueExpenses('2026-02-01')).toBe(2)

@@ -30,7 +30,9 @@ function takeOver(rows: readonly SubmittedExpense[]): void {
       if (isHandedIn) change({ status: 'draft' })
       change({
         ...(isHandedIn && figuresOf(row)),
-        ...{ status: row.status, projectOwnerUid: row.owner_uid, updatedAt: row.updated_at },
+        status: row.status,
+        projectOwnerUid: row.owner_uid,
+        updatedAt: row.updated_at,
         statusEvents: [...(expense.statusEvents ?? []), ...news],
       })
     }, step)
@@ -60,7 +62,10 @@ async function handIn(expense: Expense, uid: string): Promise<void> {
   // Other devices hear of it at once, and should find it in the cloud by then.
   await syncEngine.drainOutbox()
   const row = await (await loadSubmittedExpenses()).submit({
-    ...{ expenseId, projectId: linkedProjectId ?? '', receipt, details: detailsOf(expense) },
+    expenseId,
+    projectId: linkedProjectId ?? '',
+    receipt,
+    details: detailsOf(expense),
     sender: profile?.displayName || profile?.email || '',
   })
   takeOver([row])

@@ -15,8 +15,10 @@ beforeEach(async () => {
 
 const buy = () =>
   createExpense({
-    ...{ occurredAt: '2026-03-02', description: 'Velden 50' },
-    ...{ amountEur: 1190, taxAmountEur: 190 },
+    occurredAt: '2026-03-02',
+    description: 'Velden 50',
+    amountEur: 1190,
+    taxAmountEur: 190,
   })
 const read = (id: string) => getRecord(expenses, id) ?? { id }
 

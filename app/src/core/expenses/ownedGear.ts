@@ -52,11 +52,12 @@ export const unlinkOwnedGear = (expense: Expense) =>
   inOneStep(() => {
     const { purchase_price: price = 0 } = seedOf(expense)
     const { id, linkedOwnedGearId: gearId } = expense
-    if (gearId)
+    if (gearId) {
       updateOwnedGear([gearId], (item) => {
         if (item.purchase_price !== roundMoney(price / countUnits(item))) return item
         const { purchase_price: _price, purchase_date: _date, ...others } = item
         return others
       })
+    }
     editExpense(id, { linkedOwnedGearId: null })
   })

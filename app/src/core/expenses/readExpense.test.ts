@@ -39,7 +39,10 @@ it('lets a better reading correct an earlier one, but nothing that somebody has 
   ]
   const better = { vendor: sure('Taxi Holm'), amount: sure(18.5), receiptNumber: sure('77') }
   expect(await readAs({ ...better, taxRate: { ...sure(19), taxLines } })).toMatchObject({
-    ...{ vendor: 'Taxi Holm', amountOriginal: 18.5, receiptNumber: 'R-17', taxAmountOriginal: 1.77 },
+    vendor: 'Taxi Holm',
+    amountOriginal: 18.5,
+    receiptNumber: 'R-17',
+    taxAmountOriginal: 1.77,
     taxLines,
   })
   expect(await readAs({})).toMatchObject({ vendor: 'Taxi Holm', amountOriginal: 18.5 })

@@ -34,7 +34,8 @@ import { isWholePhoto, readWholePhoto } from './wholePhotos'
 function taxOf(gross: number | undefined, taxRate: ReceiptFieldExtraction['taxRate']): Partial<Expense> {
   if (!taxRate) return {}
   const lines = taxRate.taxLines?.map((line) => ({
-    ...{ id: `rate-${line.ratePercent}`, netAmount: 0 },
+    id: `rate-${line.ratePercent}`,
+    netAmount: 0,
     ...line,
   }))
   return lines && gross
@@ -150,7 +151,8 @@ function keepText(id: string, text: string): void {
 async function readLineItems(id: string, file: Blob, text: string, signal?: AbortSignal): Promise<void> {
   if (!aiIntegration.receiptScanAvailable || !getRecords(ownedGear).length) return
   const lineItems = await aiIntegration.extractExpenseLineItems({
-    ...{ text, signal },
+    text,
+    signal,
     ...(await imageFileToAiImage(file)),
   })
   const isDraft = (getRecord(expenses, id)?.status ?? 'draft') === 'draft'
@@ -174,7 +176,9 @@ export async function readExpense(id: string, options: ReadOptions = {}): Promis
     editExpense(id, {
       ...around?.kept,
       ...fieldsToFill(expense, found),
-      ...{ isRead: true, ocrText: undefined, ocrExtractedFields: asRows(found) },
+      isRead: true,
+      ocrText: undefined,
+      ocrExtractedFields: asRows(found),
     })
     keepText(id, ocrText)
   })

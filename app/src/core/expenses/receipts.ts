@@ -134,13 +134,14 @@ async function changePages(
     const { status = 'draft', attachmentSha256 } = getRecord(expenses, expenseId) ?? {}
     // Another receipt, or later changes of its pages, would be lost.
     if (status === 'draft' && attachmentSha256 === changed) await attachReceipt(expenseId, before)
-    else
+    else {
       showToast({
         message: translate(
           'expenses.receipt.kept',
           'This expense was changed since then. Its receipt stays as it is.',
         ),
       })
+    }
   }
 }
 

@@ -37,7 +37,9 @@ export function noteHelpSearch(query: string, hadResults: boolean): boolean {
     if (known.some((search) => search.id === id))
       updateRecord(helpSearchHistory, id, (search) => ({ ...search, hadResults }))
     else addRecord(helpSearchHistory, { id, query: query.trim(), hadResults })
-    for (const search of known) if (!kept.has(search.id)) removeRecord(helpSearchHistory, search.id)
+    for (const search of known) {
+      if (!kept.has(search.id)) removeRecord(helpSearchHistory, search.id)
+    }
   }, quietly)
   return true
 }

@@ -87,8 +87,9 @@ export async function deleteDraft(id: string): Promise<boolean> {
   if (hasExpenses) await loadRecords(expenses)
   if (getRecord(invoices, id)?.status !== 'draft') return false
   inOneStep(() => {
-    for (const expense of hasExpenses ? getLoaded(expenses) : [])
+    for (const expense of hasExpenses ? getLoaded(expenses) : []) {
       if (expense.linkedInvoiceId === id) updateRecord(expenses, expense.id, { linkedInvoiceId: null })
+    }
     removeRecord(invoicePapers, id)
     removeRecord(invoices, id)
   })

@@ -10,11 +10,12 @@ import { deleteDraft } from './closeInvoice'
 /** Tags are for finding invoices again: they stay free when all else is closed. */
 export const tagInvoices = (ids: readonly string[], added: readonly string[], removed: readonly string[]) =>
   inOneStep(() => {
-    for (const id of ids)
+    for (const id of ids) {
       updateRecord(invoices, id, ({ tags = [], ...invoice }) => ({
         ...invoice,
         tags: [...new Set([...tags.filter((tag) => !removed.includes(tag)), ...added])],
       }))
+    }
   })
 
 /** Says to which project invoices belong, or to none. What takes them back, in whole or in part, goes along. */
@@ -28,18 +29,21 @@ export const relinkInvoices = (
       isMeant(id) || isMeant(cancelsInvoiceId) || isMeant(creditsInvoiceId),
   )
   inOneStep(() => {
-    for (const { id } of meant)
+    for (const { id } of meant) {
       updateRecord(invoices, id, {
         linkedProjectId: project?.id ?? null,
         linkedSourceNameSnapshot: project?.name ?? null,
       })
+    }
   })
 }
 
 /** Removes the drafts among them. Answers how many. */
 export async function deleteDrafts(ids: readonly string[]): Promise<number> {
   let count = 0
-  for (const id of ids) if (await deleteDraft(id)) count++
+  for (const id of ids) {
+    if (await deleteDraft(id)) count++
+  }
   return count
 }
 

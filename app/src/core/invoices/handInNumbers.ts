@@ -20,11 +20,12 @@ export async function handInNumbers(
     const refused = await register.addKnownNumbers(
       await Promise.all(some.map(async ({ seal, ...number }) => ({ ...number, seal: await seal() }))),
     )
-    if (refused.length)
+    if (refused.length) {
       reportWarn({
         message: `${refused.length} documents have a number that belongs to another one`,
         source: 'handInNumbers',
         context: { refused },
       })
+    }
   }
 }

@@ -99,7 +99,10 @@ async function issueTo(
   await whenSaved()
   const { isCreditNote, creditsInvoiceId } = asked
   const { number } = await register.issueNumber({
-    ...{ documentId: id, year, companyId, seal: await sealOf(asked) },
+    documentId: id,
+    year,
+    companyId,
+    seal: await sealOf(asked),
     ...(isCreditNote
       ? { kind: 'credit_note', prefix: correctionPrefix(companyId, prefix), corrects: creditsInvoiceId }
       : { kind: 'invoice', prefix }),
@@ -139,7 +142,8 @@ export function numberQueuedInvoices(ports: NumberPorts) {
 /** The same for all that wait, wherever they were finalised: for pages that have the invoices loaded. */
 export async function numberWaitingInvoices(ports: NumberPorts) {
   await loadRecords(invoices)
-  for (const invoice of getLoaded(invoices))
+  for (const invoice of getLoaded(invoices)) {
     if (invoice.status === 'pending' && !invoice.deleted) await queueForNumber(invoice)
+  }
   return numberQueuedInvoices(ports)
 }

@@ -49,8 +49,16 @@ function createRegister() {
     const kind = more.kind ?? 'invoice'
     const counter = 1 + Math.max(0, ...rows.filter((row) => row.kind === kind).map((row) => row.counter))
     const row = {
-      ...{ documentId, kind, counter, companyId: '', year: 2026, seal: '', corrects: null },
-      ...{ issuedOn: '2026-12-31', number: `RE-2026-${counter}`, ...more },
+      documentId,
+      kind,
+      counter,
+      companyId: '',
+      year: 2026,
+      seal: '',
+      corrects: null,
+      issuedOn: '2026-12-31',
+      number: `RE-2026-${counter}`,
+      ...more,
     }
     if (!known) rows.push(row)
     return known ?? row
@@ -256,7 +264,8 @@ it('makes a credit note a draft again whose lines somebody else has credited', a
 
 it('keeps its own of an invoice that somebody has changed in the cloud, and says so', async () => {
   isOnline = true
-  const [ours, unknown] = [addDraft(), addDraft()]
+  const ours = addDraft()
+  const unknown = addDraft()
   for (const id of [ours, unknown]) await closeInvoice(id, payload)
   await numberQueuedInvoices(ports)
   const altered = vi.fn()

@@ -141,8 +141,16 @@ export function createDownPayment({ invoice, ...wanted }: WantedDownPayment): In
   const invoiceDate = berlinDay()
   const draft = buildAbschlagInvoice({
     ...wanted,
-    ...{ ownerUid, companyId, currency, customerSnapshot, paymentTermsPreset, taxTreatment },
-    ...{ linkedProjectId, linkedSourceNameSnapshot, chainId, invoiceDate },
+    ownerUid,
+    companyId,
+    currency,
+    customerSnapshot,
+    paymentTermsPreset,
+    taxTreatment,
+    linkedProjectId,
+    linkedSourceNameSnapshot,
+    chainId,
+    invoiceDate,
     taxRate: issuer.taxRate,
   })
   return addInvoice({ ...draft, dueDate: computeDueDate({ invoiceDate, preset: paymentTermsPreset }) })

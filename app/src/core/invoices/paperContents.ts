@@ -21,7 +21,14 @@ export function sellerOf(issuer: Issuer, language: Language): PaperSeller {
   const { name, contactPerson, street, postalCode, city, countryCode, email, phone } = issuer
   const isClub = /^VR\b/.test(issuer.registerNumber)
   const seller = {
-    ...{ companyName: name, contactPerson, street, postalCode, city, countryCode, email, phone },
+    companyName: name,
+    contactPerson,
+    street,
+    postalCode,
+    city,
+    countryCode,
+    email,
+    phone,
     steuernummer: given(issuer.steuernummer),
     ustIdNr: given(issuer.ustIdNr),
     [isClub ? 'vereinsregisterNr' : 'handelsregisterNr']: given(issuer.registerNumber),

@@ -24,7 +24,8 @@ type Payment = Parameters<typeof applyPayment>[1]
 function tell(before: Invoice, after: Invoice): void {
   const { id: invoiceId, invoiceNumber, customerSnapshot, currency = 'EUR', paidAmount, total } = after
   const facts = {
-    ...{ invoiceId, currency },
+    invoiceId,
+    currency,
     invoiceNumber: invoiceNumber ?? '',
     customerName: customerSnapshot?.name ?? '',
   }
@@ -73,11 +74,13 @@ async function countOthers({ id: entityId, manualPayments }: Invoice): Promise<v
 }
 
 subscribeToChanges((changes, { received }) => {
-  for (const { key, before, after } of received ? [] : changes)
-    if (key === invoices.key && isMiscounted(before as Invoice, after as Invoice))
+  for (const { key, before, after } of received ? [] : changes) {
+    if (key === invoices.key && isMiscounted(before as Invoice, after as Invoice)) {
       void countOthers(after as Invoice).catch((error: unknown) =>
         reportWarn({ message: 'Payments were not added up after undo', error, source: 'payments' }),
       )
+    }
+  }
 })
 
 /** What one unit of its currency is worth in euros. Whatever takes the invoice back, takes back as many of them. */
@@ -85,8 +88,9 @@ export const setExchangeRate = (id: string, fxRate: number | null, step: Step): 
   inOneStep(() => {
     const { cancelsInvoiceId: cancelled, creditsInvoiceId: credited } = getRecord(invoices, id) ?? {}
     const first = cancelled || credited || id
-    for (const { id: each, cancelsInvoiceId, creditsInvoiceId } of getLoaded(invoices))
+    for (const { id: each, cancelsInvoiceId, creditsInvoiceId } of getLoaded(invoices)) {
       if ([each, cancelsInvoiceId, creditsInvoiceId].includes(first)) updateRecord(invoices, each, { fxRate })
+    }
   }, step)
 
 export const markInvoiceSent = (id: string, description: string): Changes =>

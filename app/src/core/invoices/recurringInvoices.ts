@@ -76,11 +76,12 @@ export async function writeDueInvoices(today: string): Promise<number> {
           ),
         true,
       )
-      if (next <= today)
+      if (next <= today) {
         reportInfo({
           message: `More invoices are due than are written at once: ${schedule.name} goes on next time`,
           source: 'writeDueInvoices',
         })
+      }
     }
   })
   return count

@@ -59,11 +59,12 @@ export function linkExpenses(expenseIds: readonly string[], invoiceId: string): 
     const invoice = getRecord(invoices, id ?? '')
     return invoice && !invoice.deleted && invoice.status !== 'cancelled'
   }
-  for (const id of expenseIds)
+  for (const id of expenseIds) {
     updateRecord(
       expenses,
       id,
       (expense) => (stands(expense.linkedInvoiceId) ? expense : { ...expense, linkedInvoiceId: invoiceId }),
       { isAutomatic: true },
     )
+  }
 }

@@ -50,9 +50,10 @@ export function watchSeals(
         )
       : []
     const touched = arrivals.filter(isTouched)
-    if (touched.length)
+    if (touched.length) {
       check(touched).catch((error: unknown) =>
         reportWarn({ message: 'Received invoices could not be compared', error, source: 'watchSeals' }),
       )
+    }
   })
 }

@@ -60,16 +60,25 @@ export function useBooks(day: string, today: string): BilanzModel & { sources: S
 
 /** The money of the company whose books are open, as it moved, with what it was for. */
 export function useMoneyBooks(): TaxBooks {
-  const [invoiceList, expenseList, cashBook] = [useOwn(invoices), useOwn(expenses), useOwn(cashBookEntries)]
-  const [lines, links] = [useLoaded(bankTransactions), useLoaded(bankTransactionLinks)]
-  const [gear, noted] = [useOwn(ownedGear), useOwn(fixedAssets)]
+  const invoiceList = useOwn(invoices)
+  const expenseList = useOwn(expenses)
+  const cashBook = useOwn(cashBookEntries)
+  const lines = useLoaded(bankTransactions)
+  const links = useLoaded(bankTransactionLinks)
+  const gear = useOwn(ownedGear)
+  const noted = useOwn(fixedAssets)
   const categories = useExpenseCategories()
   const { isSmallBusiness } = useIssuer()
   return useMemo(
     () => ({
-      ...{ invoices: invoiceList, expenses: expenseList, expenseCategories: categories },
-      ...{ bankTransactions: lines, bankTransactionLinks: links, cashBookEntries: cashBook },
-      ...{ assets: assetsInBooks(gear, noted).assets, isSmallBusiness },
+      invoices: invoiceList,
+      expenses: expenseList,
+      expenseCategories: categories,
+      bankTransactions: lines,
+      bankTransactionLinks: links,
+      cashBookEntries: cashBook,
+      assets: assetsInBooks(gear, noted).assets,
+      isSmallBusiness,
     }),
     [invoiceList, expenseList, categories, lines, links, cashBook, gear, noted, isSmallBusiness],
   )

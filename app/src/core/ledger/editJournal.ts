@@ -67,7 +67,8 @@ export function reverseEntry(
   const reversed = journal.find((entry) => entry.id === id)
   const storno = stornoEntry(journal, id, {
     ...(isLocked && { date: today }),
-    ...{ fiscalYear: open, createdBy: actingUid() },
+    fiscalYear: open,
+    createdBy: actingUid(),
   }).at(-1)
   return inOneStep(() => {
     keepFiscalYear(open)
@@ -79,7 +80,9 @@ export function reverseEntry(
 /** Until somebody changes them, the accounts of a company are those with which all begin. */
 function keepChart(companyId: string): void {
   const known = getRecords(chartOfAccounts).filter(belongsToActive)
-  if (!known.length) for (const account of skr04Seed([], companyId)) addRecord(chartOfAccounts, account)
+  if (!known.length) {
+    for (const account of skr04Seed([], companyId)) addRecord(chartOfAccounts, account)
+  }
 }
 
 export function saveAccount(

@@ -21,16 +21,25 @@ const companyId = 'company'
 const today = '2026-02-03'
 
 const sale: Invoice = {
-  ...{ id: 'sale', invoiceNumber: 'RE-1', invoiceDate: '2025-03-01', status: 'sent' },
+  id: 'sale',
+  invoiceNumber: 'RE-1',
+  invoiceDate: '2025-03-01',
+  status: 'sent',
   lineItems: [{ id: 'line', quantity: 1, unitPrice: 100, taxRate: 19 }],
-  ...{ taxAmount: 19, total: 119 },
+  taxAmount: 19,
+  total: 119,
 }
 const model = (day: string, isKleinunternehmer = false) => {
   const stored = getRecords(fiscalYears)
   return buildBilanzModel({
-    ...{ companyId, fiscalYear: fiscalYearAt(day, stored, companyId), fiscalYears: stored },
-    ...{ journalEntries: getLoaded(journalEntries), invoices: getLoaded(invoices), isScoped: true },
-    ...{ expenses: getLoaded(expenses), isKleinunternehmer },
+    companyId,
+    fiscalYear: fiscalYearAt(day, stored, companyId),
+    fiscalYears: stored,
+    journalEntries: getLoaded(journalEntries),
+    invoices: getLoaded(invoices),
+    isScoped: true,
+    expenses: getLoaded(expenses),
+    isKleinunternehmer,
   })
 }
 const totalOf = (day: string) => {
@@ -84,20 +93,27 @@ it('locks a year for good: later entries and reversals belong to the open one', 
 
 it('leaves a locked year as it was when the company charges VAT from the next one on', () => {
   addRecord(expenses, {
-    ...{
-      id: 'rent',
-      status: 'final',
-      occurredAt: '2025-05-01',
-      amountEur: 119,
-      taxAmountEur: 19,
-      taxRate: 19,
-    },
+    id: 'rent',
+    status: 'final',
+    occurredAt: '2025-05-01',
+    amountEur: 119,
+    taxAmountEur: 19,
+    taxRate: 19,
   })
   lockYear(model('2025-01-01', true), getRecords(fiscalYears), companyId)
   expect(model('2026-01-01').journal.filter(({ source }) => source.type !== 'opening')).toEqual([])
 })
 
 const opening = {
-  ...{ forderungen: 0, verbindlichkeiten: 0, warenbestand: 0, geleisteteAnzahlungen: 0, arap: 0 },
-  ...{ rueckstellungen: 0, erhalteneAnzahlungen: 0, prap: 0, bank: 1000, kasse: 0, anlagevermoegen: [] },
+  forderungen: 0,
+  verbindlichkeiten: 0,
+  warenbestand: 0,
+  geleisteteAnzahlungen: 0,
+  arap: 0,
+  rueckstellungen: 0,
+  erhalteneAnzahlungen: 0,
+  prap: 0,
+  bank: 1000,
+  kasse: 0,
+  anlagevermoegen: [],
 }

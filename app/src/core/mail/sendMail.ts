@@ -39,8 +39,11 @@ export interface NewMail extends MailInput {
 /** Without "server" people write in their own mail program. */
 export type MailWay = 'server' | 'no-account' | 'no-consent'
 
-const wayOf = (uid: string | null, consent: string): MailWay =>
-  !uid ? 'no-account' : ['granted', 'unknown'].includes(consent) ? 'server' : 'no-consent'
+const wayOf = (uid: string | null, consent: string): MailWay => {
+  if (!uid) return 'no-account'
+  if (['granted', 'unknown'].includes(consent)) return 'server'
+  return 'no-consent'
+}
 
 /** Whether the server sends a mail, or the person has to. */
 export const useMailWay = (): MailWay => {
@@ -92,7 +95,8 @@ export async function sendMail(mail: NewMail): Promise<string> {
     cc: checked(input.cc, 'Cc'),
     bcc: checked(input.bcc, 'Bcc'),
   }
-  const [subject, replyTo] = [input.subject.replace(/\s+/g, ' ').trim(), answers.trim()]
+  const subject = input.subject.replace(/\s+/g, ' ').trim()
+  const replyTo = answers.trim()
   if (!subject || !input.text.trim()) throw new UnsendableMail('words')
   if (replyTo && !isMailAddress(replyTo)) throw new UnsendableMail('reply-to')
   if (files.reduce((sum, { size }) => sum + size, 0) > mostBytes) throw new UnsendableMail('too-large')
@@ -115,7 +119,11 @@ export async function sendMail(mail: NewMail): Promise<string> {
     }),
   )
   const entry = {
-    ...{ tempId, type, documentId, mahnungId, uid },
+    tempId,
+    type,
+    documentId,
+    mahnungId,
+    uid,
     sendInput: { ...input, ...people, subject, replyTo, idempotencyKey, files: kept.map(({ file }) => file) },
   }
   await enqueueEmail(entry, new Map(kept.map(({ file, bytes }) => [file.id, bytes])))

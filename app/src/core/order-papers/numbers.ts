@@ -68,7 +68,9 @@ async function askForNumber(kind: Kind, paper: OrderPaper) {
   const { data } = await askCollab(async (client) =>
     client
       .rpc('issue_order_paper_number', {
-        ...{ p_kind: kind, p_document_id: id, p_seal: seal },
+        p_kind: kind,
+        p_document_id: id,
+        p_seal: seal,
         p_company_id: companyOf(paper)?.id ?? null,
       })
       .throwOnError(),
@@ -114,7 +116,8 @@ export async function finalizeOrderConfirmation(id: string): Promise<void> {
       canMoveOrderConfirmation(draft.status, 'pending')
         ? {
             ...withOrderTotals(draft),
-            ...{ status: 'pending', issueDate: draft.issueDate ?? nowIso().slice(0, 10) },
+            status: 'pending',
+            issueDate: draft.issueDate ?? nowIso().slice(0, 10),
             numberRequestedAt: nowIso(),
           }
         : draft,

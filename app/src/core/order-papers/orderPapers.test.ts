@@ -59,7 +59,8 @@ it('confirms an accepted quote once, and finishes at the next start what was int
   server.isSilent = false
   await finishOrderPapers()
   expect(getRecord(orderConfirmations, id)).toMatchObject({
-    ...{ status: 'sent', orderConfirmationNumber: 'AB-2026-0001' },
+    status: 'sent',
+    orderConfirmationNumber: 'AB-2026-0001',
   })
   // With the same contents the server gives the same number again.
   expect(server.asked[0]).toEqual(server.asked[1])

@@ -88,9 +88,10 @@ function releasePurchases(gearIds: readonly string[]): void {
     ),
   )
   const gone = new Set(gearIds.filter((id) => !noted.has(id)))
-  for (const { id, linkedOwnedGearId } of getLoaded(expenses))
+  for (const { id, linkedOwnedGearId } of getLoaded(expenses)) {
     if (linkedOwnedGearId && gone.has(linkedOwnedGearId))
       updateRecord(expenses, id, { linkedOwnedGearId: null }, apart)
+  }
 }
 
 /** For good. Where one was a part of another item, that part stays by its name. */

@@ -81,11 +81,15 @@ it('brings a new price of a set into projects that run, but not where the user o
   const items = [{ id: lens?.id ?? '', owned_gear_id: lens?.id ?? '' }]
   const set = addGearSet({ name: 'Primes', pricing_mode: 'sum', items })
   const row = { id: 'r', name: 'Velden 50', quantity: 1, _gearSetId: set.id, _gearSetPricePerDay: 50 }
-  for (const [id, fields] of Object.entries({ mine: {}, theirs: {}, over: { archived: true } }))
+  for (const [id, fields] of Object.entries({ mine: {}, theirs: {}, over: { archived: true } })) {
     addRecord(projects, {
-      ...{ id, name: id, temporaryGear: [], ...fields },
+      id,
+      name: id,
+      temporaryGear: [],
+      ...fields,
       categories: [{ id: `c-${id}`, name: '', items: [row] }],
     })
+  }
   addRecord(sharedProjects, { id: 'theirs', role: 'viewer' } as never)
   expect(countProjectsWithSet(set.id)).toBe(1)
   pushGearSet(set.id)

@@ -72,9 +72,11 @@ export function sendGearPhotos(): Promise<void> {
     const uid = getCurrentUid()
     if (!uid || consentMirror.get().status !== 'granted') return
     try {
-      for (const item of getRecords(ownedGear))
-        for (const { photo_url } of photosOf(item))
+      for (const item of getRecords(ownedGear)) {
+        for (const { photo_url } of photosOf(item)) {
           if (isLocalImage(photo_url)) await sendPhoto(item.id, photo_url, uid)
+        }
+      }
     } catch (error) {
       // The queue holds no more: what is left goes with the next start.
       reportWarn({ message: 'Photos of own gear wait for the next start', error, source: 'sendGearPhotos' })

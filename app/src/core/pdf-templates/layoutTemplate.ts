@@ -26,7 +26,8 @@ function resolve(
   // Whose company is not here yet, nobody designs for them.
   const chosen = company ? preferencesOfCompany(company) : companyId === null ? own : {}
   return resolveLayoutTemplate({
-    ...{ entity, docKind },
+    entity,
+    docKind,
     pdfTemplates: templates.filter((template) => ownerOf(template, companies).companyId === companyId),
     enabled: chosen.useCustomPdfLayouts === true,
   })

@@ -52,14 +52,17 @@ export function deleteEpisode(
   inOneStep(() => {
     const own = getScenes(episode.project_id).filter((scene) => isInEpisode(scene, episode))
     const isGone = cascade === 'delete-all'
-    if (isGone) for (const scene of own) deleteScene(scene.id)
-    else
+    if (isGone) {
+      for (const scene of own) deleteScene(scene.id)
+    } else {
       patchRecords(
         scenes,
         new Map(own.map((scene) => [scene.id, { episode_id: null, episode_number: undefined }])),
       )
-    for (const script of getScripts(episode.project_id))
+    }
+    for (const script of getScripts(episode.project_id)) {
       if (script.episode_id === id) updateRecord(scripts, script.id, { episode_id: null, deleted: isGone })
+    }
     updateRecord(episodes, id, { deleted: true })
   }, step)
 }

@@ -45,11 +45,12 @@ export function forgetOldPlanNodes(): void {
   const { prunedIds } = pruneTombstones(getLoaded(floorPlanNodes), { nowMs: Date.now() })
   const gone = new Set(prunedIds)
   const isGone = ({ id, project_id }: FloorPlanNode) => gone.has(id) && getProjectAccess(project_id).canEdit
-  if (gone.size)
+  if (gone.size) {
     updateRecords(floorPlanNodes, (all) => all.filter((node) => !isGone(node)), {
       isAutomatic: true,
       keepEditTime: true,
     })
+  }
 }
 
 /** Places things on a plan, one after the other. */
@@ -63,7 +64,7 @@ export function addFloorPlanNodes(
   const made = Date.now()
   const added: FloorPlanNode[] = []
   inOneStep(() => {
-    for (const [index, draft] of drafts.entries())
+    for (const [index, draft] of drafts.entries()) {
       added.push(
         addRecord(floorPlanNodes, {
           id: generateId(),
@@ -74,6 +75,7 @@ export function addFloorPlanNodes(
           created_at: new Date(made + index).toISOString(),
         }),
       )
+    }
   }, step)
   return added
 }

@@ -115,11 +115,12 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
       : compareScript(projectId, episodeId, script.scenes)
   const removed = new Set(revision.removed)
   inOneStep(() => {
-    for (const scene of removed)
+    for (const scene of removed) {
       if (!isWorkedOn(scene)) {
         deleteScene(scene.id)
         removed.delete(scene)
       } else if (!scene.is_omitted) updateRecord(scenes, scene.id, { is_omitted: true })
+    }
     const episode = episodeId ? getRecord(episodes, episodeId) : undefined
     const order: { id: string; sort_index?: string }[] = []
     const revised = new Map<string, Partial<Scene>>()
@@ -127,7 +128,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
       const { id } = entry.scene
       order.push({ id, sort_index: entry.before?.sort_index })
       const fields = revisedFields(entry)
-      if (!entry.before)
+      if (!entry.before) {
         addRecord(scenes, {
           id,
           project_id: projectId,
@@ -137,7 +138,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
           ...(episode && { episode_id: episode.id, episode_number: episode.number }),
           ...fields,
         })
-      else if (fields.scene_number !== undefined) updateScene(id, fields)
+      } else if (fields.scene_number !== undefined) updateScene(id, fields)
       else if (Object.keys(fields).length) revised.set(id, fields)
     }
     patchRecords(scenes, revised)
@@ -151,8 +152,9 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
       order.splice(previous ? order.findIndex(({ id }) => id === previous.id) + 1 : 0, 0, scene)
     }
     patchRecords(scenes, new Map(keysInOrder(order).map(({ id, sort_index }) => [id, { sort_index }])))
-    for (const { id, episode_id } of getScripts(projectId))
+    for (const { id, episode_id } of getScripts(projectId)) {
       if ((episode_id ?? null) === episodeId) updateRecord(scripts, id, { deleted: true, text: '' })
+    }
     const { text } = revision
     addRecord(scripts, { project_id: projectId, episode_id: episodeId, name, text, created_at: nowIso() })
   }, step)

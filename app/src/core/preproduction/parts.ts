@@ -15,7 +15,11 @@ type Made = { id: string; created_at?: string }
 
 /** In the order in which they were made. */
 const byAge = (a: Made, b: Made) => compare(a.created_at ?? '', b.created_at ?? '') || compare(a.id, b.id)
-const compare = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+const compare = (one: string, other: string) => {
+  if (one < other) return -1
+  if (one > other) return 1
+  return 0
+}
 
 const allScenes = createPartIndex(scenes, { groupOf: projectOf, order: byPlace })
 const shotIndex = createPartIndex(shots, { groupOf: projectOf, order: byPlace })

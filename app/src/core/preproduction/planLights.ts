@@ -28,11 +28,12 @@ export function orderPlanLights(
     raiseQuantity: true,
     isPlanned: true,
   })
-  if (receipt)
+  if (receipt) {
     updateRecord(projects, first.project_id, (project) => ({
       ...project,
       categories: receipt.project.categories,
     }))
+  }
   return receipt
 }
 

@@ -36,7 +36,8 @@ beforeEach(() => {
 })
 
 it('keeps shots at the end of their scene, and their numbers in order', () => {
-  const [one, two] = [scene('1'), scene('2')]
+  const one = scene('1')
+  const two = scene('2')
   const first = shot(one, { action_description: 'a' })
   shot(two)
   shot(one, { action_description: 'b' })
@@ -58,7 +59,8 @@ it('keeps shots at the end of their scene, and their numbers in order', () => {
 
 it('deletes with a scene what serves no other one', async () => {
   await loadRecords(floorPlanNodes)
-  const [one, two] = [scene('1'), scene('2')]
+  const one = scene('1')
+  const two = scene('2')
   shot(one)
   const own = addRecord(floorPlans, { project_id, name: 'Own', scene_ids: [one] })
   const both = addRecord(floorPlans, { project_id, name: 'Both', scene_ids: [one, two] })
@@ -255,17 +257,16 @@ it('finds the day again on which a shot was put while somebody else has moved it
 
   // Put on the other day here, while its first one only got another number there.
   const common = { ...plan.findShot(project_id, id), shoot_day: 1, _day: '1 0 day 0' }
-  const [put, numbered] = [
-    { shoot_day: 2, _day: '2 0 day 1' },
-    { shoot_day: 3, _day: '3 0 day 0' },
-  ]
+  const put = { shoot_day: 2, _day: '2 0 day 1' }
+  const numbered = { shoot_day: 3, _day: '3 0 day 0' }
   for (const [mine, theirs] of [
     [put, numbered],
     [numbered, put],
-  ])
+  ]) {
     expect(
       mergeVersions(shots, { common, mine: { ...common, ...mine }, theirs: { ...common, ...theirs } }),
     ).toMatchObject({ record: put, refused: [] })
+  }
 })
 
 it.each<[string, Period[], Period[], string]>([
@@ -307,7 +308,9 @@ it.each<[string, Period[], Period[], string]>([
   const daysOf = (periods: Period[]) => ({
     ...schedule(),
     shootingPeriods: periods.map(([start, end, id]) => ({
-      ...{ id, start: `2026-02-0${start}`, end: `2026-02-0${end}` },
+      id,
+      start: `2026-02-0${start}`,
+      end: `2026-02-0${end}`,
     })),
   })
   updateProject(project_id, (project) => ({ ...project, shootSchedule: daysOf(before) }))

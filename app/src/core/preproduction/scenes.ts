@@ -77,13 +77,14 @@ export function updateScene(id: string, patch: Partial<Omit<Scene, 'id' | 'proje
   inOneStep(() => {
     const before = getRecord(scenes, id)
     const scene = updateRecord(scenes, id, patch)
-    if (scene && scene.scene_number !== before?.scene_number)
+    if (scene && scene.scene_number !== before?.scene_number) {
       updateRecords(
         shots,
         (all) =>
           all.map((shot) => (shot.scene_id === id ? { ...shot, scene_number: scene.scene_number } : shot)),
         { keepEditTime: true },
       )
+    }
   }, step)
 }
 

@@ -111,7 +111,7 @@ export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?
   const withDayMark = dayMarker(projectId)
   const added: Shot[] = []
   inOneStep(() => {
-    for (const given of fields)
+    for (const given of fields) {
       added.push(
         addRecord(shots, {
           scene_number: '',
@@ -122,6 +122,7 @@ export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?
           sort_index: given.sort_index || keys.shift() || '',
         }),
       )
+    }
     followOrder(projectId)
   }, step)
   return added.map((shot) => findShot(projectId, shot.id) ?? shot)
@@ -225,9 +226,14 @@ export function deleteShots(ids: readonly string[], step?: Step): void {
     for (const [projectId, ofProject] of groupBy(chosen, ({ project_id }) => project_id)) {
       const all = getShots(projectId)
       const gone = new Set(ofProject.map(({ id }) => id))
-      for (const shot of all) if (gone.has(parentIdOf(shot) ?? '')) gone.add(shot.id)
-      for (const shot of ofProject)
-        if (shot.shoot_day) for (const { id } of findRedundantSceneChangeBlocks(shot, all)) gone.add(id)
+      for (const shot of all) {
+        if (gone.has(parentIdOf(shot) ?? '')) gone.add(shot.id)
+      }
+      for (const shot of ofProject) {
+        if (shot.shoot_day) {
+          for (const { id } of findRedundantSceneChangeBlocks(shot, all)) gone.add(id)
+        }
+      }
       write(new Map([...gone].map((id) => [id, { deleted: true }])))
       followOrder(projectId)
     }

@@ -30,13 +30,14 @@ async function runAll(
   work: (companions: Companions, domain: string) => unknown,
 ): Promise<boolean> {
   let isWhole = true
-  for (const { domain, companions } of await loadAll())
+  for (const { domain, companions } of await loadAll()) {
     try {
       await work(companions, domain)
     } catch (error) {
       isWhole = false
       reportError({ message: `Companions in ${domain}: ${what} failed`, error, source: 'projectCompanions' })
     }
+  }
   return isWhole
 }
 

@@ -13,8 +13,9 @@ const returnMs = 60_000
 /** What went of a project, by the keys of the state. */
 function partsIn(changes: readonly Change[], projectId: string): Record<string, EntityRecord[]> {
   const parts: Record<string, EntityRecord[]> = {}
-  for (const { key, before } of changes)
+  for (const { key, before } of changes) {
     if (projectOfPart(key, before) === projectId) parts[key] = [...(parts[key] ?? []), before as EntityRecord]
+  }
   return parts
 }
 

@@ -13,8 +13,11 @@ import { getWholeState } from '../state/appStore'
 const automatic = { isAutomatic: true, keepEditTime: true }
 
 const write = (parts: RecordsByKind, isLong: boolean) => {
-  for (const kind of followingKinds)
-    if (!!kind.isLong === isLong) for (const part of parts[kind.key] ?? []) addRecord(kind, part, automatic)
+  for (const kind of followingKinds) {
+    if (!!kind.isLong === isLong) {
+      for (const part of parts[kind.key] ?? []) addRecord(kind, part, automatic)
+    }
+  }
 }
 
 const longKinds = followingKinds.filter(({ isLong }) => isLong)

@@ -66,10 +66,8 @@ it('leaves what a colleague has written since, and says so', () => {
 it('takes back its own entries alone where a colleague has begun the same list', () => {
   const { id } = projects.createProject({ ...project(), id: 'p4' })
   projects.openHistory(id)
-  const [own, theirs] = [
-    { id: 'a', label: 'Own' },
-    { id: 'b', label: 'Theirs' },
-  ]
+  const own = { id: 'a', label: 'Own' }
+  const theirs = { id: 'b', label: 'Theirs' }
   const write = (items: ChecklistItem[], received = false) =>
     projects.updateProject(id, (current) => ({ ...current, checklists: { prep: { items } } }), { received })
   const items = () => projects.findProject(id)?.checklists?.prep?.items
@@ -200,10 +198,12 @@ it('gives rows the device of their name, and makes an own device of what the lib
 
 it('takes back the call sheet that a colleague has written for a day since it was moved', () => {
   const onDay = (day: string) => ({
-    ...{ prepPeriods: [], returnDays: [] },
+    prepPeriods: [],
+    returnDays: [],
     shootingPeriods: [{ id: 's', start: day, end: day }],
   })
-  const [monday, tuesday] = ['2026-03-02', '2026-03-03']
+  const monday = '2026-03-02'
+  const tuesday = '2026-03-03'
   projects.createProject({ ...project(), id: 'p9', shootSchedule: onDay(monday) })
   projects.openHistory('p9')
   projects.updateProject('p9', (current) => ({ ...current, shootSchedule: onDay(tuesday) }))

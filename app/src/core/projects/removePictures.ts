@@ -12,12 +12,14 @@ export async function removePictures(gone: readonly object[]): Promise<ReadonlyS
   if (!left.size) return left
   const state = (await loadWholeState())()
   function* look() {
-    for (const value of Object.values(state))
+    for (const value of Object.values(state)) {
       for (const record of Array.isArray(value) ? value : [value]) {
         yield
-        if (typeof record === 'object' && record !== null)
+        if (typeof record === 'object' && record !== null) {
           for (const path of filesNamedIn(record)) left.delete(path)
+        }
       }
+    }
   }
   await throughSteps(look())
   for (const path of left) await imageStorageService.deleteImage(path)

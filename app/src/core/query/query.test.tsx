@@ -23,7 +23,8 @@ describe('useQuery', () => {
   })
 
   it('never shows the data of the key before', async () => {
-    const [one, two] = [newKey(), newKey()]
+    const one = newKey()
+    const two = newKey()
     const shown: unknown[] = []
     const { result, rerender } = renderHook(
       ({ queryKey }) => {
@@ -95,7 +96,8 @@ describe('useQuery', () => {
 
 describe('useMutation', () => {
   it('puts the cache back when the change fails, also where nothing was cached', async () => {
-    const [list, count] = [newKey(), newKey()]
+    const list = newKey()
+    const count = newKey()
     queryClient.setQueryData(list, ['a'])
     const failure = new Error('refused')
     const { result } = renderHook(() =>

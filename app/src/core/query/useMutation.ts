@@ -35,8 +35,9 @@ export function useMutation<T, V = void>({
         try {
           return await mutationFn(variables)
         } catch (error) {
-          if (onOptimisticUpdate)
+          if (onOptimisticUpdate) {
             for (const key of keys) queryClient.setQueryData(key, snapshots[textOf(key)])
+          }
           throw error
         }
       },

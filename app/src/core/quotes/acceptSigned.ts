@@ -55,7 +55,8 @@ export async function acceptSigned(id: string): Promise<boolean> {
         ? withQuoteEvent(
             {
               ...current,
-              ...{ status: 'accepted', acceptedAt: at },
+              status: 'accepted',
+              acceptedAt: at,
               acceptedAlternativeSelections: choices.alternatives ?? {},
               acceptedOptionalSelections: choices.options ?? [],
             },

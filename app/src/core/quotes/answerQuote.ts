@@ -31,7 +31,9 @@ export async function acceptByHand(quote: Quote, selections: Selections): Promis
       ? withQuoteEvent(
           {
             ...current,
-            ...{ status: 'accepted', acceptedAt: at, publicToken: null },
+            status: 'accepted',
+            acceptedAt: at,
+            publicToken: null,
             acceptedAlternativeSelections: selections.alternatives ?? {},
             acceptedOptionalSelections: selections.options ?? [],
           },
@@ -47,7 +49,7 @@ export async function declineByHand(quote: Quote, reason: string): Promise<void>
   await writeQuote(quote.id, (current) =>
     canTransitionQuoteStatus(current.status, 'declined')
       ? withQuoteEvent(
-          { ...current, ...{ status: 'declined', declinedAt: at, publicToken: null }, declineReason: reason },
+          { ...current, status: 'declined', declinedAt: at, publicToken: null, declineReason: reason },
           {
             at,
             action: 'declined',
@@ -63,12 +65,13 @@ export async function declineByHand(quote: Quote, reason: string): Promise<void>
 export async function renewQuote(quote: Quote, validUntil: string): Promise<void> {
   const { id, publicToken } = quote
   const paper = await keepQuotePdf({ ...quote, validUntil })
-  if (publicToken)
+  if (publicToken) {
     await askCollab((client) =>
       extendQuoteLink(client, { uid: actingUid(), quoteId: id, lastDay: validUntil, paper }),
     ).catch((error: unknown) => {
       throw (error as { code?: string }).code === 'closed' ? new AnsweredMeanwhile() : error
     })
+  }
   await writeQuote(id, (current) =>
     current.status === 'sent' || current.status === 'expired'
       ? withQuoteEvent(

@@ -43,15 +43,20 @@ export async function cancelQuote(id: string): Promise<string> {
         ),
       { isAutomatic: true },
     )
-    if (!getRecord(customerQuotes, storno.id))
+    if (!getRecord(customerQuotes, storno.id)) {
       addRecord(
         customerQuotes,
         {
           ...storno,
-          ...{ quoteNumber, quoteNumberYear: year, issueDate: berlinDay(), sentAt: at, createdAt: at },
+          quoteNumber,
+          quoteNumberYear: year,
+          issueDate: berlinDay(),
+          sentAt: at,
+          createdAt: at,
         },
         { isAutomatic: true },
       )
+    }
   })
   await whenSaved()
   return quoteNumber
@@ -60,6 +65,7 @@ export async function cancelQuote(id: string): Promise<string> {
 /** A device got the number of a cancellation and died before it wrote that: any other one finishes it. */
 export async function finishQuoteCancellations(): Promise<void> {
   await loadRecords(customerQuotes)
-  for (const id of await quoteCounterService.listCancelled())
+  for (const id of await quoteCounterService.listCancelled()) {
     if (canTransitionQuoteStatus(getRecord(customerQuotes, id)?.status, 'cancelled')) await cancelQuote(id)
+  }
 }

@@ -18,8 +18,14 @@ function sellerOf(quote: Quote) {
   const { name: company, contactPerson, street, postalCode: zip, city, countryCode, email, phone } = issuer
   return {
     name: contactPerson || company,
-    ...{ company: contactPerson && contactPerson !== company ? company : '', street, zip, city },
-    ...{ country: countryCode, email, phone, taxId: issuer.ustIdNr || issuer.steuernummer || '' },
+    company: contactPerson && contactPerson !== company ? company : '',
+    street,
+    zip,
+    city,
+    country: countryCode,
+    email,
+    phone,
+    taxId: issuer.ustIdNr || issuer.steuernummer || '',
   }
 }
 
@@ -44,7 +50,10 @@ export async function createContractFromQuote(
   const language = quote.language ?? 'de'
   const formData = await inPaperLanguage(language, (t) =>
     buildOrderContract({
-      ...{ quote, selections, projectName, seller: sellerOf(quote) },
+      quote,
+      selections,
+      projectName,
+      seller: sellerOf(quote),
       unitOf: (unit, quantity) => unitName(unit, t, quantity),
       taxNote: resolveQuoteTaxTreatment(quote).exemptionNote,
     }),
@@ -57,9 +66,15 @@ export async function createContractFromQuote(
       if (!project) return
       const subject = { ...formData.subject, projectName: project.name }
       contract = addRecord(contracts, {
-        ...{ id, projectId: project.id, status: 'draft', formData: { ...formData, subject } },
-        ...{ tariffId: '__none__', language, contractorUid: null },
-        ...{ creatorUid: actingUid(), createdAt: nowIso() },
+        id,
+        projectId: project.id,
+        status: 'draft',
+        formData: { ...formData, subject },
+        tariffId: '__none__',
+        language,
+        contractorUid: null,
+        creatorUid: actingUid(),
+        createdAt: nowIso(),
       })
       const event = { id, at: nowIso(), action: 'contract_created', byUid: actingUid() }
       updateRecord(

@@ -114,7 +114,8 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
   inOneStep(
     () => {
       project = createProject({
-        ...{ id, name },
+        id,
+        name,
         ...(customerId && { productionContactId: customerId }),
         categories: sectionsOf(gearOfQuote(quote, makeId).items, makeId),
         crew: crewLines.map((crew) => crewMemberOf(crew, makeId(`crew ${crew.id}`))),
@@ -125,11 +126,12 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
         }),
         ...(budget > 0 && { budget: { crew: budget } }),
       })
-      for (const crew of crewLines.filter(({ isTimeTracked }) => isTimeTracked))
+      for (const crew of crewLines.filter(({ isTimeTracked }) => isTimeTracked)) {
         addRecord(timesheetProjects, {
           ...timesheetOf(crew, quote, project),
           id: makeId(`timesheet ${crew.id}`),
         })
+      }
       // Whatever follows a new project comes a moment later, and would be no part of this step.
       followProject(project, project)
       const event = { id, at: nowIso(), action: 'project_created', byUid: getAuthState().user?.uid ?? '' }

@@ -37,7 +37,10 @@ export async function noteQuoteMailed(
     id,
     (quote) =>
       withQuoteEvent(quote, {
-        ...{ id: stableId(`mail ${messageId}`), at: nowIso(), action: 'mailed', details: { recipients } },
+        id: stableId(`mail ${messageId}`),
+        at: nowIso(),
+        action: 'mailed',
+        details: { recipients },
       }),
     { isAutomatic: true },
   )

@@ -14,8 +14,13 @@ export const handInQuoteNumbers = (): Promise<void> =>
       const parts = readNumber(number)
       if (!number || !parts) return []
       return {
-        ...{ documentId: id, companyId: seriesOf(quote).companyId ?? '', kind: 'quote', ...parts, number },
-        ...{ corrects, issuedOn: sentAt ? berlinDay(sentAt) : (issueDate ?? berlinDay()) },
+        documentId: id,
+        companyId: seriesOf(quote).companyId ?? '',
+        kind: 'quote',
+        ...parts,
+        number,
+        corrects,
+        issuedOn: sentAt ? berlinDay(sentAt) : (issueDate ?? berlinDay()),
         seal: () => hashQuote(quote),
       }
     })

@@ -20,8 +20,15 @@ export function hashQuote(quote: Quote): Promise<string> {
     totals: computeQuoteTotals(quote),
     customer: customerSnapshot ?? null,
     terms: agbAttachmentId,
-    ...{ globalDiscount, taxTreatment, currency, bindingMode, contractType, publicNotes, poNumber },
-    ...{ leistungsdatumStart, leistungsdatumEnd },
+    globalDiscount,
+    taxTreatment,
+    currency,
+    bindingMode,
+    contractType,
+    publicNotes,
+    poNumber,
+    leistungsdatumStart,
+    leistungsdatumEnd,
   })
 }
 

@@ -28,7 +28,10 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const invoiceDate = berlinDay()
   const draft: WholeInvoice = {
     ...buildInvoiceRecord({
-      ...{ ownerUid: actingUid(), companyId: quote.companyId, currency, customerSnapshot },
+      ownerUid: actingUid(),
+      companyId: quote.companyId,
+      currency,
+      customerSnapshot,
       paymentTermsPreset: issuer.paymentTermsPreset,
       invoicePayload: { invoice_date: invoiceDate, tax_treatment: taxTreatment },
     }),

@@ -33,13 +33,23 @@ function addQuote(contents: Partial<Quote>): Quote {
   const issueDate = berlinDay()
   const now = nowIso()
   const quote: Omit<Quote, 'id'> = {
-    ...{ ownerUid: actingUid(), quoteNumber: null, language: issuer.language, currency: issuer.currency },
-    ...{ bindingMode: 'binding', contractType: 'mietvertrag', displayMode: 'net', lineItems: [] },
+    ownerUid: actingUid(),
+    quoteNumber: null,
+    language: issuer.language,
+    currency: issuer.currency,
+    bindingMode: 'binding',
+    contractType: 'mietvertrag',
+    displayMode: 'net',
+    lineItems: [],
     taxTreatment: issuer.taxTreatment,
     agbAttachmentId: getQuoteSettings(contents.companyId ? contents : undefined).termsId,
     ...contents,
-    ...{ status: 'draft', issueDate, validUntil: lastDayFrom(issueDate, contents), events: [] },
-    ...{ createdAt: now, updatedAt: now },
+    status: 'draft',
+    issueDate,
+    validUntil: lastDayFrom(issueDate, contents),
+    events: [],
+    createdAt: now,
+    updatedAt: now,
     ...(companyId && { companyId }),
   }
   const { id: _, ...whole } = withQuoteTotals({ id: '', ...quote })
@@ -81,7 +91,10 @@ export async function readQuoteSource(from: string): Promise<SeedResult> {
   const read = (locale: 'de' | 'en') =>
     inPaperLanguage(locale, (t) =>
       resolveQuoteSeed(from, sources, {
-        ...{ t, locale, taxRate: issuer.taxRate, markupPercent },
+        t,
+        locale,
+        taxRate: issuer.taxRate,
+        markupPercent,
         isSmallBusiness: issuer.isSmallBusiness,
         billOf: (rental) => subrentalToInvoiceLines(rental, issuer.taxRate, t),
       }),

@@ -24,7 +24,8 @@ import {
 
 const lenses = { kind: 'alternative' as const, alternativeGroupId: 'lenses' }
 const quote: Omit<Quote, 'id'> = {
-  ...{ leistungsdatumStart: '2026-03-02', leistungsdatumEnd: '2026-03-04' },
+  leistungsdatumStart: '2026-03-02',
+  leistungsdatumEnd: '2026-03-04',
   lineItems: [
     { id: 'a', kind: 'regular', quantity: 6, gearRef: { kind: 'ownedGear', id: 'camera', baseQuantity: 2 } },
     { id: 'b', ...lenses, quantity: 1, gearRef: { kind: 'ownedGear', id: 'lens', baseQuantity: 1 } },
@@ -106,13 +107,17 @@ it('keeps no signature that the server refuses, as after an answer at the link',
 
 it('makes one contract of an accepted quote, in its project, and pays nobody by it', async () => {
   const { id, read } = await world({
-    ...{ status: 'accepted', quoteNumber: 'ANG-2026-0001', acceptedAlternativeSelections: { lenses: 'c' } },
+    status: 'accepted',
+    quoteNumber: 'ANG-2026-0001',
+    acceptedAlternativeSelections: { lenses: 'c' },
     customerSnapshot: { name: 'Halligkind Film GmbH', contact: 'Jorid Petersen', postalCode: '25813' },
   })
   const contract = await createContractFromQuote(id, 'Sturmtief')
   expect((await createContractFromQuote(id, 'Again'))?.id).toBe(contract?.id)
   expect(read()).toMatchObject({
-    ...{ status: 'converted_to_contract', convertedContractId: contract?.id, projectId: contract?.projectId },
+    status: 'converted_to_contract',
+    convertedContractId: contract?.id,
+    projectId: contract?.projectId,
   })
   expect(contract?.formData).toMatchObject({
     contractor: { name: 'Jorid Petersen', company: 'Halligkind Film GmbH', zip: '25813' },

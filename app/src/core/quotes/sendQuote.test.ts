@@ -136,7 +136,10 @@ it('cancels a quote by one with the opposite amounts, also when the first answer
   const { status, cancelledByQuoteId, total = 0 } = read(id)
   expect(status).toBe('cancelled')
   expect(read(cancelledByQuoteId ?? '')).toMatchObject({
-    ...{ status: 'superseded', quoteNumber: number, total: -total, cancelsQuoteId: id },
+    status: 'superseded',
+    quoteNumber: number,
+    total: -total,
+    cancelsQuoteId: id,
   })
   await expect(cancelQuote(id)).rejects.toMatchObject({ code: 'P0030' })
 })

@@ -43,7 +43,11 @@ export const fillLetter = ({ subject, text, ...letter }: QuoteLetter, quote: Quo
 async function mail(quote: Quote, letter: QuoteLetter): Promise<void> {
   const { to, ...words } = fillLetter(letter, quote)
   await sendMail({
-    ...{ type: 'quote', documentId: quote.id, to: [to], ...words, files: [await readQuotePdf(quote)] },
+    type: 'quote',
+    documentId: quote.id,
+    to: [to],
+    ...words,
+    files: [await readQuotePdf(quote)],
     ...(quote.companyId && { companyId: quote.companyId }),
     // After a crash, or where two devices have sent it, the customer still gets one.
     tempId: stableId(`quote ${quote.id} mail`),

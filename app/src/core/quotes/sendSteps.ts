@@ -45,14 +45,18 @@ export async function numberQuote(quote: Quote, year: number): Promise<Quote | u
   if (!isPending(asked)) return asked
   await handInQuoteNumbers()
   const number = await quoteCounterService.issueQuoteNumber({
-    ...{ documentId: asked.id, seal: await hashQuote(asked), companyId, year },
+    documentId: asked.id,
+    seal: await hashQuote(asked),
+    companyId,
+    year,
     prefix: getQuoteSettings(asked).numberPrefix,
   })
   return writeQuote(asked.id, (current) =>
     isPending(current)
       ? {
           ...current,
-          ...{ quoteNumber: number.quoteNumber, quoteNumberYear: number.year },
+          quoteNumber: number.quoteNumber,
+          quoteNumberYear: number.year,
           sentAt: current.sentAt ?? nowIso(),
         }
       : current,
@@ -74,7 +78,12 @@ export async function publish(quote: Quote): Promise<Quote | undefined> {
   try {
     const publicToken = await askCollab((client) =>
       publishQuote(client, {
-        ...{ ...source, uid, paper, contentHash, paymentMethods, deliveryLimits },
+        ...source,
+        uid,
+        paper,
+        contentHash,
+        paymentMethods,
+        deliveryLimits,
         token: quote.publicToken,
       }),
     )
@@ -94,12 +103,15 @@ export async function markSent(quote: Quote): Promise<Quote | undefined> {
     const { agbAttachmentId, sentAt, ownerUid } = current
     const sent: Quote = {
       ...current,
-      ...{ status: 'sent', contentHashAtSent },
+      status: 'sent',
+      contentHashAtSent,
       // The id of the terms is the hash of their text.
       ...(agbAttachmentId && { agbContentHashAtSent: agbAttachmentId }),
     }
     return withQuoteEvent(sent, {
-      ...{ id: stableId(`quote ${current.id} sent`), at: sentAt ?? nowIso(), action: 'sent' },
+      id: stableId(`quote ${current.id} sent`),
+      at: sentAt ?? nowIso(),
+      action: 'sent',
       ...(ownerUid && { byUid: ownerUid }),
     })
   })

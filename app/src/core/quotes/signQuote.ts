@@ -45,11 +45,18 @@ export async function signQuote(
   const at = nowIso()
   const uid = getAuthState().user?.uid ?? ''
   const envelope = buildSelfHostedEnvelope({
-    ...{ documentType: 'quote', documentId: id, nowIso: at, userId: uid, signerName },
+    documentType: 'quote',
+    documentId: id,
+    nowIso: at,
+    userId: uid,
+    signerName,
     signerEmail: customerSnapshot?.email ?? '',
   })
   const signed = applySelfHostedSignature(issueEnvelope(envelope, at), {
-    ...{ signatureImage, signerName, consent, signedAtIso: at },
+    signatureImage,
+    signerName,
+    consent,
+    signedAtIso: at,
   })
   const signatureEnvelope = { ...signed, contentHash, selections }
   const event = { id: stableId(signed.id), at, action: 'signed', byUid: uid, details: { signerName } }

@@ -183,11 +183,12 @@ export function takeBack(changes: Changes, options: EditOptions = {}): boolean {
     if (!carried && after === there) return []
     return [{ ...change, before: current, after: current && after ? stamped(key, after, options) : after }]
   })
-  if (isKept)
+  if (isKept) {
     showToast({
       topic: 'undo-kept',
       message: translate('undoToast.kept', 'This was changed elsewhere since then. The newer version stays.'),
     })
+  }
   commitChanges(next, { ...options, isAutomatic: true, skipLocked: true })
   return !isKept
 }

@@ -86,7 +86,8 @@ it('opens a closed record again where its kind allows that, by an edit and by un
   const service = await open()
   await records.loadRecords(bills)
   const add = (number?: string) => records.addRecord(bills, { amount: 5, number }).id
-  const [free, numbered] = [add(), add('R2')]
+  const free = add()
+  const numbered = add('R2')
   const close = (id: string) => records.inOneStep(() => records.updateRecord(bills, id, { isPosted: true }))
   const isPosted = (id: string) => !!records.getRecord(bills, id)?.isPosted
   const draft = await records.loadWholeState().then((read) => read())

@@ -62,9 +62,11 @@ export function createPartIndex<T extends Row>(kind: RecordList<T>, { groupOf, o
   function read(memory: Memory, name: string): readonly T[] {
     const shelves = (memory.longLists[key] ?? [memory.state[key] ?? nothing]) as readonly (readonly T[])[]
     const isSame = shelves.length === seen.length && shelves.every((shelf, index) => shelf === seen[index])
-    if (!isSame)
-      for (let index = 0; index < Math.max(shelves.length, seen.length); index++)
+    if (!isSame) {
+      for (let index = 0; index < Math.max(shelves.length, seen.length); index++) {
         if (shelves[index] !== seen[index]) follow(seen[index] ?? nothing, shelves[index] ?? nothing)
+      }
+    }
     seen = shelves
     const known = lists.get(name)
     if (known) return known

@@ -38,7 +38,9 @@ export async function publishHouse(
   access: Access & { knownHash?: string } = {},
 ): Promise<OwnCatalogue | null> {
   const answer = await publishRentalCatalog({
-    ...{ uid, house, ...access },
+    uid,
+    house,
+    ...access,
     deviceLibrary: await readDevices(),
     ownedGear: getRecords(ownedGear),
     gearSets: getRecords(gearSets),

@@ -41,7 +41,8 @@ it('gives the rows of a deleted house to another one, also of the directory, unt
 it('stores a house of the directory with its id once somebody stars it, and joins equal ones', () => {
   if (known) starRentalHouse(known)
   expect(getRecord(userRentalHouses, known?.id ?? '')).toMatchObject({ favorite: true, is_global: true })
-  const [older, newer] = [addRentalHouse({ name: 'Mole', phone: '030 1' }), addRentalHouse({ name: 'mole' })]
+  const older = addRentalHouse({ name: 'Mole', phone: '030 1' })
+  const newer = addRentalHouse({ name: 'mole' })
   const project = projectFrom(newer.id)
   tidyRentalHouses()
   expect(getRecord(userRentalHouses, newer.id)).toBeUndefined()

@@ -59,12 +59,12 @@ export function useCatalogueAccess(house: UserRentalHouse) {
         ? shown.some((row) => row.connected_user_id === other && row.share_owned_gear)
         : sharedUserIds.includes(other),
     showTo: (other: string, isShown: boolean) => {
-      if (isSelf && uid)
+      if (isSelf && uid) {
         changeShareSettings(uid, other, {
           share_owned_gear: isShown,
           ...(!isShown && { share_prices: false }),
         })
-      else {
+      } else {
         const others = sharedUserIds.filter((id) => id !== other)
         publish.mutate({ sharedUserIds: isShown ? [...others, other] : others })
       }

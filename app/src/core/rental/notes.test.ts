@@ -106,7 +106,8 @@ it('keeps a closed note as it was signed, and takes signatures away with the loc
   })
   const strip = ({ rows, rental: { end_date, renter_reference } }: typeof signed) => [
     ...rows.map(({ item, units, before }) => ({ item, units, before })),
-    ...[end_date, renter_reference],
+    end_date,
+    renter_reference,
   ]
   expect(strip(sheetOf(id, delivery))).toEqual(strip(signed))
   reopenNote(id, delivery)
@@ -146,7 +147,9 @@ it('ticks a row at once, and takes back one unit of it', () => {
   expect(countNote(sheetOf(id, delivery)).checked).toBe(3)
   edit((row) => withPartCondition(checks(), row, { unitId: 'a:2', condition: undefined }))
   expect(sheetOf(id, delivery).rows[0]?.units.map(({ condition }) => condition)).toEqual([
-    ...['ok', undefined, 'ok'],
+    'ok',
+    undefined,
+    'ok',
   ])
   edit((row) => withRowChecked(checks(), row, false))
   expect(countNote(sheetOf(id, delivery)).checked).toBe(0)
@@ -156,7 +159,7 @@ it('ticks each of several equal units by its own label, out and back', () => {
   const gear = addRecord(ownedGear, { label: 'Sandbag', quantity: 4, serial_numbers: ['', 'B2'] })
   const { id } = createSubrental({ items: [{ id: 'a', gear_id: gear.id, quantity: 3 }] })
   const scan = (ref: NoteRef, ...labels: [serial: string, index: number][]) => {
-    for (const label of labels)
+    for (const label of labels) {
       changeNote(id, ref, (note) => {
         const code = addressOfUnit(`https://kelvora.test/owned-gear?item=${gear.id}`, ...label)
         const options = { ownedGear: [gear], isSatisfied: () => false }
@@ -165,6 +168,7 @@ it('ticks each of several equal units by its own label, out and back', () => {
         const part = { unitId: serial, condition: 'ok' } as const
         return { ...note, checkedItems: withPartCondition(note.checkedItems, row, part) }
       })
+    }
     return sheetOf(id, ref).rows[0]?.units.flatMap(({ condition, serial }) => (condition ? [serial] : []))
   }
   expect(scan(delivery, ['', 2], ['', 2], ['B2', 1], ['', 3])?.sort()).toEqual(['', '', 'B2'])
@@ -181,11 +185,12 @@ it.each([
   const scan = (code: string) => {
     const { row, unitId, isNew } = findScannedUnit([code], sheetOf(id, delivery).rows, [gear]) ?? {}
     if (!row || !unitId) throw new Error(`No unit has the code ${code}`)
-    if (isNew)
+    if (isNew) {
       changeNote(id, delivery, (note) => ({
         ...note,
         checkedItems: withPartCondition(note.checkedItems, row, { unitId, condition: 'ok' }),
       }))
+    }
     return isNew
   }
   const shown = () => sheetOf(id, delivery).rows.map(({ units: [unit] }) => [unit?.serial, unit?.condition])
@@ -194,7 +199,11 @@ it.each([
     ['S2', undefined],
   ])
   expect([first, first.toLowerCase(), second, first, second].map(scan)).toEqual([
-    ...[true, false, true, false, false],
+    true,
+    false,
+    true,
+    false,
+    false,
   ])
   expect(shown()).toEqual([
     ['S1', 'ok'],

@@ -117,8 +117,9 @@ export function closeNote(
             ...(userId && { finalizedBy: userId }),
           },
     )
-    if (closed && ref.kind === 'return')
+    if (closed && ref.kind === 'return') {
       for (const { gearId, entry } of wearOf(closed, ref)) changeWearLog(gearId, { add: [entry] })
+    }
   }, apart)
   return closed
 }
@@ -128,8 +129,9 @@ export function reopenNote(id: string, ref: NoteRef): void {
   const rental = getRecord(rentalTransactions, id)
   if (!rental) return
   inOneStep(() => {
-    if (ref.kind === 'return')
+    if (ref.kind === 'return') {
       for (const { gearId, entry } of wearOf(rental, ref)) changeWearLog(gearId, { takeBack: [entry.id] })
+    }
     changeNote(id, ref, reopened)
   }, apart)
 }

@@ -81,7 +81,9 @@ export function prepareDocument(id: string, document: NumberedDocument): RentalT
   if (!rental) return undefined
   const { subtotal, tax, total } = billOf(rental)
   return numberDocument(id, document, {
-    ...{ subtotal, tax_amount: tax, total_amount: total },
+    subtotal,
+    tax_amount: tax,
+    total_amount: total,
     ...(document === 'invoice' && { final_total: total }),
   })
 }

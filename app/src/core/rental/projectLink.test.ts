@@ -17,9 +17,12 @@ const own = (ownedGearItemId: string, quantity?: number): ProviderAssignment => 
 })
 const listOf = (...assignments: ProviderAssignment[]): Category[] => [
   {
-    ...{ id: 'c', name: 'Lenses' },
+    id: 'c',
+    name: 'Lenses',
     items: assignments.map((one, index) => ({
-      ...{ id: `${index}`, name: 'Velden', quantity: 3 },
+      id: `${index}`,
+      name: 'Velden',
+      quantity: 3,
       providerAssignments: [one],
     })),
   },
@@ -45,7 +48,9 @@ it('follows the own gear, days and customer of a project, and writes nothing whe
   expect(linked()).toEqual([])
   edit({ categories: listOf(own(lens, 1), own(lens, 1), own('of a colleague')) })
   expect(first()).toMatchObject({
-    ...{ start_date: '2026-05-01', link_type: 'regular', subtotal: 200 },
+    start_date: '2026-05-01',
+    link_type: 'regular',
+    subtotal: 200,
     items: [{ gear_id: lens, name: 'Velden 35', quantity: 2, price: 50, linked_from_project: true }],
   })
   const before = first()
@@ -114,7 +119,8 @@ it('gives temporary gear a sub-rental of its own, with its days, until it has no
   expect(linked()).toMatchObject([{ link_type: 'temporary', linked_temp_category_id: 'c', subtotal: 450 }])
   // Also where its days are single ones, and the project's rental takes longer.
   edit({
-    ...{ rental_start_date: '2026-06-01', rental_end_date: '2026-06-30' },
+    rental_start_date: '2026-06-01',
+    rental_end_date: '2026-06-30',
     temporaryGear: [{ ...category, dateMode: 'specific', specificDates: ['2026-06-09', '2026-06-08'] }],
   })
   expect(linked()).toMatchObject([{ start_date: '2026-06-08', end_date: '2026-06-09', subtotal: 300 }])
@@ -160,7 +166,9 @@ it('makes no second rental of gear that its owner lends to the project by a requ
   edit({ categories: listOf(own(lens, 1), own(tripod, 1)) })
   expect(first().items).toHaveLength(2)
   addRecord(rentalTransactions, {
-    ...{ status: 'accepted', gear_request_project_id: id, items: [{ id: 'l', gear_id: lens }] },
+    status: 'accepted',
+    gear_request_project_id: id,
+    items: [{ id: 'l', gear_id: lens }],
   })
   edit({ notes: 'Agreed' })
   expect(first().items?.map(({ gear_id }) => gear_id)).toEqual([tripod])

@@ -34,13 +34,14 @@ export const deleteSubrentals = (rentals: readonly RentalTransaction[]): Changes
       const linked = items.flatMap(({ linked_from_project, gear_id }) =>
         linked_from_project && gear_id ? [gear_id] : [],
       )
-      if (linked_project_id && linked.length)
+      if (linked_project_id && linked.length) {
         updateRecord(
           projects,
           linked_project_id,
           (project): Project => withoutGear(project, new Set(linked), linked_temp_category_id),
           apart,
         )
+      }
       removeRecord(rentalTransactions, id, apart)
     }
   }, apart)
@@ -49,27 +50,30 @@ export const deleteSubrentals = (rentals: readonly RentalTransaction[]): Changes
 export async function forgetSubrentalFiles(rentals: readonly RentalTransaction[]): Promise<void> {
   const kept = new Set(getRecords(rentalTransactions).map(({ id }) => id))
   const gone = rentals.filter(({ id }) => !kept.has(id))
-  for (const { id } of gone)
+  for (const { id } of gone) {
     await rentalScans
       .forget(id)
       .catch((error: unknown) =>
         reportWarn({ message: 'Scans of a sub-rental stayed', error, source: 'forgetSubrentalFiles' }),
       )
+  }
   const pictures = gone.flatMap(({ documentThumbnails = {} }) =>
     Object.values(documentThumbnails).filter(isLocalImage),
   )
-  for (const picture of pictures)
+  for (const picture of pictures) {
     await imageStorageService.deleteImage(picture).catch((error: unknown) =>
       // It takes a few kilobytes, and nobody misses it.
       reportWarn({ message: 'A picture of a document stayed', error, source: 'forgetSubrentalFiles' }),
     )
+  }
 }
 
 /** Older versions only marked what was deleted. */
 export function purgeSubrentals(): void {
   const deleted = getRecords(rentalTransactions).filter((rental) => rental.deleted)
-  if (deleted.length)
+  if (deleted.length) {
     inOneStep(() => {
       for (const { id } of deleted) removeRecord(rentalTransactions, id, apart)
     }, apart)
+  }
 }

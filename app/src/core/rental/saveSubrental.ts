@@ -50,12 +50,13 @@ export function saveSubrental({ id, fields, contact }: SavedSubrental): RentalTr
       const known = renter.contact_id ? findContact(renter.contact_id) : undefined
       saved = id ? updateSubrental(id, renter) : createSubrental(renter as SubrentalFields)
       const placed = saved && syncSubrentalGearToProject(saved)
-      if (saved && placed?.size)
+      if (saved && placed?.size) {
         saved = updateSubrental(saved.id, {
           items: (saved.items ?? []).map((line) =>
             placed.has(line.id) ? { ...line, linked_from_project: true } : line,
           ),
         })
+      }
       // What nobody touched in the form may be older than what the address book says by now.
       const update = known && contactUpdateOf(renter, known)
       if (known && update) updateContact(known.id, update)

@@ -33,7 +33,11 @@ export async function addNoteScan(id: string, ref: NoteRef, file: File): Promise
   try {
     const filePath = await rentalScans.keep(id, `${generateId()}.${ending}`, scan)
     const document = createDocumentRecord({
-      ...{ fileName: file.name, fileType: scan.type, fileSize: scan.size, documentType: 'other', filePath },
+      fileName: file.name,
+      fileType: scan.type,
+      fileSize: scan.size,
+      documentType: 'other',
+      filePath,
       uploadedBy: getCurrentUid() ?? '',
     })
     putNoteScan(id, ref, document)
@@ -84,11 +88,12 @@ export async function sendScans(id?: string): Promise<void> {
   const rental = id ? getRecord(rentalTransactions, id) : undefined
   for (const one of id ? (rental ? [rental] : []) : getRecords(rentalTransactions)) {
     const sent = new Map<string, string>()
-    for (const { documents = [] } of notesOf(one))
+    for (const { documents = [] } of notesOf(one)) {
       for (const { id: scanId, file_path, cloud_path } of documents) {
         const path = cloud_path ? null : await rentalScans.send(file_path)
         if (path) sent.set(scanId, path)
       }
+    }
     if (!sent.size) continue
     const noted = <Note extends DeliveryReturnNote>(note: Note): Note =>
       note.documents?.some((scan) => sent.has(scan.id))

@@ -70,15 +70,21 @@ it('prints lines that add up to the cent, whatever was agreed', () => {
   const four = ['a', 'b', 'c', 'd'].map((id) => ({ id, price: 12.5, discount: 5 }))
   expect(billed({ items: four, end_date: period.start_date })).toMatchObject({
     nets: [11.87, 11.87, 11.88, 11.88],
-    ...{ subtotal: 47.5, taxAmount: 9.03, total: 56.53 },
+    subtotal: 47.5,
+    taxAmount: 9.03,
+    total: 56.53,
   })
   const day = [{ id: 'a', price: 100 }]
   // Five days, of which three are charged.
   expect(billed({ items: day, subtotal: 300, total_amount: 357 })).toMatchObject({
-    ...{ nets: [300], quantities: [3], total: 357 },
+    nets: [300],
+    quantities: [3],
+    total: 357,
   })
   expect(billed({ items: day, subtotal: 450, total_amount: 535.5 })).toMatchObject({
-    ...{ nets: [500, -50], subtotal: 450, taxAmount: 85.5 },
+    nets: [500, -50],
+    subtotal: 450,
+    taxAmount: 85.5,
   })
   const small = { tax_treatment: 'kleinunternehmer', items: [...day, { id: 'b', price: 9, quantity: 0 }] }
   expect(billed(small)).toMatchObject({ nets: [500], taxAmount: 0, total: 500 })
@@ -114,7 +120,10 @@ it('writes better data of the renter to their contact, and finds a known one by 
   const saved = saveSubrental({ fields, contact: { name: 'Ida', email: ' ida@FILM.test ' } })
   expect(saved?.contact_id).toBe(contact.id)
   expect(getRecord(contacts, contact.id)).toMatchObject({
-    ...{ vat_id: 'DE1', street: 'Kai 3', zip: '20457', city: 'Hamburg' },
+    vat_id: 'DE1',
+    street: 'Kai 3',
+    zip: '20457',
+    city: 'Hamburg',
   })
 })
 

@@ -74,11 +74,12 @@ export function settlePrices(): void {
   const stale = getRecords(rentalTransactions).filter(
     (rental) => rental.total_amount !== undefined && !hasTotals(rental),
   )
-  for (const { id } of stale)
+  for (const { id } of stale) {
     updateRecord(rentalTransactions, id, (rental) => settled(rental, rental), {
       ...apart,
       keepEditTime: true,
     })
+  }
 }
 
 /** Fields of a single note are added to what it holds, so that two phones can fill one. */

@@ -29,7 +29,12 @@ const match = fieldMatcher(({ name, notes, place }: Thing) => [
 const indexOf = (readThings: () => readonly Thing[]) => {
   const index = createRecordIndex([
     searchKind<Thing>({
-      ...{ id: 'thing', title: () => 'Things', icon: Folder, order: 1, page: '/', match },
+      id: 'thing',
+      title: () => 'Things',
+      icon: Folder,
+      order: 1,
+      page: '/',
+      match,
       records: readThings,
       toResult: ({ id, name }) => ({ id, name, to: id }),
     }),
@@ -89,7 +94,8 @@ it('finds with its index what looking at each text finds, also with typing error
   }
   for (let round = 0; round < 200; round++) {
     const words = pick(things).name.split(/\s+/)
-    const [first, second] = [pick(words), pick(words)]
+    const first = pick(words)
+    const second = pick(words)
     const query = pick([
       first,
       mistype(first),

@@ -39,7 +39,9 @@ const stamps = ['updated_at', 'updatedAt', 'lastEdited', 'created_at', 'createdA
 
 function changedAtOf(record: object): string {
   const values = record as Record<string, unknown>
-  for (const name of stamps) if (typeof values[name] === 'string' && values[name]) return values[name]
+  for (const name of stamps) {
+    if (typeof values[name] === 'string' && values[name]) return values[name]
+  }
   return ''
 }
 
@@ -89,8 +91,8 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
     const all = 2 ** terms.length - 1
     const hits: SearchHit[] = []
     let count = 0
-    for (const { sources, entries } of shelves)
-      for (const source of sources)
+    for (const { sources, entries } of shelves) {
+      for (const source of sources) {
         for (const indexed of entries.get(source) ?? []) {
           if (++count % 256 === 0) yield
           let score = 0
@@ -108,6 +110,8 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
           const { kind, entry, result, changedAt } = indexed
           hits.push({ id: `${kind.id}/${result.id}`, kind, entry, result, changedAt, score, length })
         }
+      }
+    }
     return hits
   }
 
@@ -136,11 +140,12 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
           yield
         }
         const there = new Set(sources)
-        for (const [source, known] of entries)
+        for (const [source, known] of entries) {
           if (!there.has(source)) {
             forget(known)
             entries.delete(source)
           }
+        }
         shelf.sources = sources
       }
     },

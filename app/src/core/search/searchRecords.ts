@@ -91,7 +91,7 @@ export async function searchRecords(
   const { hits } = await throughSteps(index.find(terms), signal)
   const instead: { query: string; count: number }[] = []
   const words = text.split(/\s+/)
-  if (!hits.length && words.length > 1 && words.length <= mostWordsLeftOut)
+  if (!hits.length && words.length > 1 && words.length <= mostWordsLeftOut) {
     for (const left of words.keys()) {
       const fewer = words.toSpliced(left, 1).join(' ')
       const found =
@@ -100,5 +100,6 @@ export async function searchRecords(
       if (found.hits.length)
         instead.push({ query: 'meant' in found ? found.meant : fewer, count: found.hits.length })
     }
+  }
   return { asked, meant: null, corpus, instead, terms, hits }
 }

@@ -39,10 +39,11 @@ export function heedRoles(changes: Changes, isAutomatic = false): Changes {
     isRefused ||= kept === before
     return kept === before ? [] : { ...change, after: kept }
   })
-  if (isRefused && !isAutomatic)
+  if (isRefused && !isAutomatic) {
     showToast({
       topic: 'read-only',
       message: translate('sharing.readOnly.refused', 'You can read this project, but not change it.'),
     })
+  }
   return allowed
 }

@@ -36,8 +36,9 @@ export function useLabourByProject(projects: readonly Project[]) {
       const { totalEarnings } = aggregateLabourByMonth(sheets, entries, [project.id], agreements)
       if (totalEarnings) (isOwnWork(project, uid) ? own : costs)[project.id] = totalEarnings
     }
-    for (const { project_id: id, summary } of weeks ?? [])
+    for (const { project_id: id, summary } of weeks ?? []) {
       if (summary.currency === getUserCurrency()) costs[id] = roundMoney((costs[id] ?? 0) + summary.earnings)
+    }
     return {
       timeCostsByProject: costs as Amounts,
       ownLabourByProject: own as Amounts,

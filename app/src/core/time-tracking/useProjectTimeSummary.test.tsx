@@ -14,7 +14,9 @@ it('adds up the pay of a project as its timesheets show it, in one currency', ()
   }
   const { result } = renderHook(() => useProjectTimeSummary('p'))
   expect(result.current.totals).toMatchObject({
-    ...{ totalEarnings: 480, totalExtras: 28, currency: 'EUR' },
+    totalEarnings: 480,
+    totalExtras: 28,
+    currency: 'EUR',
     totalNetHours: 18.5,
   })
 })

@@ -3,7 +3,10 @@ import { billingDraftsOf } from './billingDraftsOf'
 
 it('makes a draft for each tax rate, with prices as they are after discounts', () => {
   const work = {
-    ...{ projectId: 'p', projectName: 'Kaltes Ufer', start: '2026-12-01', end: '2026-12-03' },
+    projectId: 'p',
+    projectName: 'Kaltes Ufer',
+    start: '2026-12-01',
+    end: '2026-12-03',
     customerSnapshot: { name: 'Fjordlys', postalCode: '20457', countryCode: 'DE' },
     lineItems: [
       {
@@ -20,7 +23,11 @@ it('makes a draft for each tax rate, with prices as they are after discounts', (
   }
   expect(billingDraftsOf({ ...work, taxTreatment: 'standard' })).toMatchObject([
     {
-      ...{ taxRate: 19, subtotal: 270, total: 270, taxAmount: 51.3, rentalPeriod: { days: 3 } },
+      taxRate: 19,
+      subtotal: 270,
+      total: 270,
+      taxAmount: 51.3,
+      rentalPeriod: { days: 3 },
       customer: { name: 'Fjordlys', zip: '20457', country: 'DE' },
       lineItems: [{ name: 'Kamera', description: 'mit Akku', quantity: 3, unitPrice: 90, totalPrice: 270 }],
     },

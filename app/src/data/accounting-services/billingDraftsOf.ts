@@ -38,7 +38,12 @@ export function billingDraftsOf(work: PricedWork): Omit<BillingDraft, 'id'>[] {
     const { subtotal, taxAmount } = computeTotals({ lineItems: lines, taxTreatment })
     return {
       ...(companyId && { companyId }),
-      ...{ projectId, projectName, taxRate, subtotal, taxAmount, total: subtotal },
+      projectId,
+      projectName,
+      taxRate,
+      subtotal,
+      taxAmount,
+      total: subtotal,
       customer: {
         name,
         ...(email && { email }),
@@ -48,7 +53,8 @@ export function billingDraftsOf(work: PricedWork): Omit<BillingDraft, 'id'>[] {
         ...(country && { country }),
       },
       lineItems: lines.map((line) => {
-        const [totalPrice, quantity] = [lineNet(line), line.quantity || 1]
+        const totalPrice = lineNet(line)
+        const quantity = line.quantity || 1
         // With a discount of the line, its price is what is left.
         const unitPrice = line.lineDiscountValue ? roundMoney(totalPrice / quantity) : (line.unitPrice ?? 0)
         return { id: line.id, ...named(line.description ?? ''), quantity, unitPrice, totalPrice }

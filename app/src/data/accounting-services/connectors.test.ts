@@ -75,7 +75,10 @@ const draft: BillingDraft = {
   lineItems: [
     { id: 'l', name: 'Kamera', description: 'Kamera', quantity: 2, unitPrice: 50, totalPrice: 100 },
   ],
-  ...{ taxRate: 19, subtotal: 100, total: 100, taxAmount: 19 },
+  taxRate: 19,
+  subtotal: 100,
+  total: 100,
+  taxAmount: 19,
   rentalPeriod: { startDate: '2026-12-01', endDate: '2026-12-03', days: 3 },
 }
 
@@ -150,7 +153,9 @@ it.each([['lexware'], ['sevdesk']])('%s gets one draft, whatever happens to the 
 
 it('says whose key it is, or what is wrong with it', async () => {
   expect(await lexware.testConnection(key)).toEqual({
-    ...{ success: true, identity: 'Kranich Film', email: 'a@kranich.example' },
+    success: true,
+    identity: 'Kranich Film',
+    email: 'a@kranich.example',
   })
   planned = [{ status: 403 }, { status: 500 }]
   expect(await sevdesk.testConnection(key)).toMatchObject({ errorCode: 'UNAUTHORIZED' })

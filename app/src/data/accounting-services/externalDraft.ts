@@ -53,7 +53,9 @@ export const discountOf = ({ discountAmount = 0, discountPercent = 0 }: BillingD
   discountAmount > 0 ? { discount: { type: 'percentage', percentage: discountPercent } } : {}
 
 export const requireFields = (payload: Answer, fields: readonly string[]): void => {
-  for (const field of fields) if (!payload[field]) throw new Error(`Missing required field: ${field}`)
+  for (const field of fields) {
+    if (!payload[field]) throw new Error(`Missing required field: ${field}`)
+  }
 }
 
 export const requireLines = (lines: unknown, isPrice: (price: unknown) => boolean): void => {

@@ -14,7 +14,10 @@ export function buildLexwarePayload(draft: BillingDraft): Answer {
     expirationDate: draft.rentalPeriod?.endDate || dayIn(720),
     address: { name, ...given({ street, zip, city }), country },
     lineItems: lineItems.map(({ name, description = '', quantity, unitPrice, totalPrice }) => ({
-      ...{ name, description, quantity, taxRate },
+      name,
+      description,
+      quantity,
+      taxRate,
       unitPrice: priced(unitPrice),
       totalPrice: priced(totalPrice),
     })),

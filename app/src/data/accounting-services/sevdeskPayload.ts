@@ -28,7 +28,10 @@ export function buildSevdeskPayload(draft: BillingDraft, draftType: DraftType): 
   const period = days > 1 ? ` (${days} days${isQuotation ? '' : ' rental'})` : ''
   const positions = lineItems.map(({ name, description = '', quantity, unitPrice }, index) => ({
     positionNumber: index + 1,
-    ...{ name, quantity, unitPrice, taxRate },
+    name,
+    quantity,
+    unitPrice,
+    taxRate,
     text: `${description}${period}`.trim(),
   }))
   const common = {

@@ -64,11 +64,17 @@ it('hands each key to its provider alone, and to no log or storage', async () =>
   expect(await askerFor({})(question)).toEqual({ code: 'network' })
 
   expect(asked.map(({ url }) => new URL(url).host)).toEqual([
-    ...['api.anthropic.com', 'generativelanguage.googleapis.com', 'own.example', 'api.anthropic.com'],
+    'api.anthropic.com',
+    'generativelanguage.googleapis.com',
+    'own.example',
+    'api.anthropic.com',
   ])
   const keysIn = (value: unknown) => [...new Set(JSON.stringify(value).match(/sk-\w+/g))]
   expect(asked.map(({ headers }) => keysIn(headers))).toEqual([
-    ...[['sk-anthropic'], ['sk-gemini'], ['sk-openai'], ['sk-anthropic']],
+    ['sk-anthropic'],
+    ['sk-gemini'],
+    ['sk-openai'],
+    ['sk-anthropic'],
   ])
   expect(keysIn(asked.map(({ url, body }) => [url, body]))).toEqual([])
   expect(keysIn(logged.flatMap(({ mock }) => mock.calls.map(String)))).toEqual([])
@@ -149,7 +155,8 @@ it('takes over only what reads as the field that it should be', () => {
     amount: { value: 90.68, confidence: 0.85 },
     currency: { value: 'EUR', confidence: 0.85 },
     taxRate: {
-      ...{ value: 19, confidence: 0.85 },
+      value: 19,
+      confidence: 0.85,
       taxLines: [
         { ratePercent: 19, netAmount: 61.81, taxAmount: 11.75 },
         { ratePercent: 7, netAmount: 16, taxAmount: 1.12 },
@@ -160,7 +167,9 @@ it('takes over only what reads as the field that it should be', () => {
     normalizeReceiptAiFields(JSON.parse('{"amount": 1e400, "taxRate": 119, "__proto__": {"vendor": "x"}}')),
   ).toBeNull()
   expect(normalizeAiLineItem({ name: 'a'.repeat(250), quantity: 0, taxRatePercent: 119 })).toMatchObject({
-    ...{ name: 'a'.repeat(200), quantity: 1, taxRatePercent: null },
+    name: 'a'.repeat(200),
+    quantity: 1,
+    taxRatePercent: null,
   })
   expect(normalizeInvoiceHeaderAiFields({ total: 5 })).toBeNull()
   expect(
@@ -170,7 +179,9 @@ it('takes over only what reads as the field that it should be', () => {
       timeline: [{ time: '25:00' }, { label: 'Lunch' }],
     }),
   ).toMatchObject({
-    ...{ date: '2027-03-01', crewCall: '06:45', timeline: [{ label: 'Lunch' }] },
+    date: '2027-03-01',
+    crewCall: '06:45',
+    timeline: [{ label: 'Lunch' }],
   })
 })
 

@@ -8,18 +8,20 @@ export default async function onPasswordChange({ oldPassword, newPassword }: Pas
   const cloudUid = getCloudUid()
   if (oldPassword) {
     const { errors } = await reEncryptAllAiCredentials(oldPassword, newPassword, cloudUid)
-    if (errors.length)
+    if (errors.length) {
       reportWarn({
         message: 'AI keys keep their old password',
         error: errors.join(),
         source: 'onPasswordChange',
       })
+    }
     return
   }
-  for (const { provider } of await aiCredentialStore.listConfiguredAiProviders(cloudUid))
+  for (const { provider } of await aiCredentialStore.listConfiguredAiProviders(cloudUid)) {
     await aiCredentialStore
       .removeAiCredential(provider, cloudUid)
       .catch((error: unknown) =>
         reportWarn({ message: 'A lost AI key is still kept', error, source: 'onPasswordChange' }),
       )
+  }
 }

@@ -44,7 +44,9 @@ export const aiProviders: Readonly<Record<AiProviderId, AiProvider>> = {
     requestOf: ({ system, text, maxTokens, imageBase64: data, imageMediaType: media_type }, model) => ({
       url: 'https://api.anthropic.com/v1/messages',
       body: {
-        ...{ model, system, max_tokens: maxTokens },
+        model,
+        system,
+        max_tokens: maxTokens,
         messages: [
           {
             role: 'user',
@@ -64,7 +66,8 @@ export const aiProviders: Readonly<Record<AiProviderId, AiProvider>> = {
     requestOf: ({ system, text, maxTokens, imageBase64, imageMediaType }, model) => ({
       url: 'ai-proxy',
       body: {
-        ...{ model, max_completion_tokens: maxTokens + roomToThink },
+        model,
+        max_completion_tokens: maxTokens + roomToThink,
         response_format: { type: 'json_object' },
         messages: [
           { role: 'system', content: system },

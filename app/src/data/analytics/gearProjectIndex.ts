@@ -17,13 +17,14 @@ export function ownedItemsIn({ categories, gear_list }: Project & { gear_list?: 
 
 export function buildGearProjectIndex(projects: readonly Project[] = []): GearProjectIndex {
   const index = new Map<string, GearProjects>()
-  for (const project of projects.filter(isLiveProject))
+  for (const project of projects.filter(isLiveProject)) {
     for (const gearId of ownedItemsIn(project)) {
       const entry = index.get(gearId) ?? { projectIds: [], projectNames: [] }
       entry.projectIds.push(project.id)
       entry.projectNames.push(project.name || 'Untitled')
       index.set(gearId, entry)
     }
+  }
   return index
 }
 

@@ -52,9 +52,10 @@ function sharesOf(rental: RentalTransaction): Map<string, number> {
   const weight = lines.some(({ price }) => price > 0) ? 'price' : 'units'
   const whole = sumOf(lines.map((line) => line[weight]))
   const shares = new Map<string, number>()
-  for (const line of lines)
+  for (const line of lines) {
     if (line.gearId)
       shares.set(line.gearId, (shares.get(line.gearId) ?? 0) + (whole ? (total * line[weight]) / whole : 0))
+  }
   return shares
 }
 
@@ -93,9 +94,10 @@ function indexUsage(
   for (const project of projects.filter(isLiveProject)) {
     const periods = (project.shootSchedule?.shootingPeriods ?? []).filter(({ start }) => start)
     if (!periods.length) continue
-    for (const gearId of ownedItemsIn(project))
+    for (const gearId of ownedItemsIn(project)) {
       for (const { start, end } of periods)
         add(gearId, { start, end: end || start, source: 'project', type: 'project_use', revenue: 0, cost: 0 })
+    }
   }
   return index
 }

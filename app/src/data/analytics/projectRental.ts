@@ -34,11 +34,14 @@ export function chargeByTerms(
 ): { days: number; discount: number } {
   const rentalDays = chargedDays(project)
   if (!periodLength(project)) return { days: rentalDays, discount: 0 }
-  const [first, last] = [dayNumber(project.rental_start_date), dayNumber(project.rental_end_date)]
+  const first = dayNumber(project.rental_start_date)
+  const last = dayNumber(project.rental_end_date)
   // A weekend is whole where its Sunday comes after the first day.
   const weekends = (weekOf(last + 1) - weekOf(first + 1)) / 7
   const { total: days } = calculateWeekendRentalCost({
-    ...{ baseRateDay: 1, rentalDays, weekendDays: 2 * weekends },
+    baseRateDay: 1,
+    rentalDays,
+    weekendDays: 2 * weekends,
     weekendMultiplier: weekend ? weekend / 2 : 1,
   })
   return { days, discount: last + 1 >= sameDayOf(first, 1) ? (discount ?? 0) : 0 }

@@ -104,8 +104,14 @@ it.each<[string, Partial<Invoice>, Partial<Invoice>, number]>([
   const sums = summarizeInvoicePaymentsByProject([
     { id: 'i', total: 100, ...linked, ...invoice },
     {
-      ...{ id: 'n', status: 'finalized', total: -20, isCreditNote: true, creditsInvoiceId: 'i' },
-      ...{ invoiceDate: '2026-02-01', ...linked, ...note },
+      id: 'n',
+      status: 'finalized',
+      total: -20,
+      isCreditNote: true,
+      creditsInvoiceId: 'i',
+      invoiceDate: '2026-02-01',
+      ...linked,
+      ...note,
     },
   ]).get('p')
   expect((sums?.paid ?? 0) + (sums?.partiallyPaid.paidPortion ?? 0)).toBe(came)

@@ -58,7 +58,9 @@ export function computeProjectActualSpend(
   const isOwn = ({ linkedProjectId }: { linkedProjectId?: string | null }) => linkedProjectId === id
   const [row] = id
     ? buildProjectProfitability([{ id }], {
-        ...{ ...sources, invoices: invoices.filter(isOwn), expenses: expenses.filter(isOwn) },
+        ...sources,
+        invoices: invoices.filter(isOwn),
+        expenses: expenses.filter(isOwn),
       }).rows
     : []
   const {

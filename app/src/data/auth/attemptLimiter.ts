@@ -26,10 +26,11 @@ export const minutesText = (seconds: number): string => count(Math.ceil(seconds 
 export function assertLocalAttemptAllowed(action: LimitedAction): void {
   const attempts = read(action)
   const locked = (attempts.lockedUntil ?? 0) - Date.now()
-  if (locked > 0)
+  if (locked > 0) {
     throw refuseForNow(
       `Too many attempts. Please wait ${count(Math.ceil(locked / 1000), 'second')} before trying again.`,
     )
+  }
   const kept = recent(attempts)
   const [oldest = 0] = kept
   if (kept.length < most[action]) return

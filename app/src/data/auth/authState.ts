@@ -47,12 +47,13 @@ export function toAppUser({ id, email, user_metadata: details = {}, app_metadata
 }
 
 async function describe(session: Session | null): Promise<AuthState> {
-  if (session)
+  if (session) {
     return {
       status: await evaluateAuthStatus(async () => session),
       user: toAppUser(session.user),
       isKnown: true,
     }
+  }
   const ended = await readEndedSession()
   return ended ? { status: 'expired', user: toAppUser(ended), isKnown: true } : signedOut
 }
@@ -83,7 +84,9 @@ function readAgain(): Promise<void> {
     current = session
     if (state.status === 'signedIn') setSetting(lastUserKey, state.user?.uid)
     if (JSON.stringify(state) !== JSON.stringify(store.getState())) store.setState(state, true)
-    if (event) for (const listener of listeners) tell(listener, event)
+    if (event) {
+      for (const listener of listeners) tell(listener, event)
+    }
   })
   return reading
 }

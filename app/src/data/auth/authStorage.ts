@@ -14,12 +14,13 @@ let isForgetful: boolean | undefined
 /** Each tab has its own choice, so that one signed in for the moment takes no session out of the others' hands. */
 export const rememberMe = {
   get(): boolean {
-    if (isForgetful === undefined)
+    if (isForgetful === undefined) {
       try {
         isForgetful = sessionStorage.getItem(choiceKey) !== null
       } catch {
         isForgetful = false
       }
+    }
     return !isForgetful
   },
   set(isOn: boolean): void {

@@ -20,7 +20,8 @@ export const verifiedFactors = (factors: readonly Factor[] | undefined): Factor[
  * anew beside the open session and then takes its place, so a wrong password signs nobody out.
  */
 export async function confirmIdentity({ password, code, captchaToken }: IdentityProof): Promise<void> {
-  const [running, client] = [await readStoredSession(), await createSeparateClient()]
+  const running = await readStoredSession()
+  const client = await createSeparateClient()
   const email = running?.user.email
   if (!running || !email)
     throw Object.assign(new Error('No authenticated session'), { code: 'session_not_found' })

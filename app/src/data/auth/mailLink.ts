@@ -23,7 +23,8 @@ export function takeMailLink(): MailLink | null {
   const { mailLink, ...state } = (history.state ?? {}) as LinkState
   const parameters = new URLSearchParams(mailLink ?? location.search)
   history.replaceState(state, '', location.pathname)
-  const [token_hash, type] = [parameters.get('token_hash'), parameters.get('type')]
+  const token_hash = parameters.get('token_hash')
+  const type = parameters.get('type')
   const isKnown = type === 'signup' || type === 'recovery' || type === 'email_change'
   return token_hash && isKnown ? { token_hash, type } : null
 }

@@ -8,11 +8,13 @@ const letters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
 /** Such as "K7QM-2XRT-9FHB". */
 function createCode(): string {
   const picked: string[] = []
-  while (picked.length < 12)
+  while (picked.length < 12) {
     // The few bytes above would make some letters likelier.
-    for (const byte of crypto.getRandomValues(new Uint8Array(24)))
+    for (const byte of crypto.getRandomValues(new Uint8Array(24))) {
       if (byte < 256 - (256 % letters.length) && picked.length < 12)
         picked.push(letters[byte % letters.length] ?? '')
+    }
+  }
   return picked.join('').replace(/(.{4})(?=.)/g, '$1-')
 }
 

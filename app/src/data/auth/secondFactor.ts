@@ -49,8 +49,9 @@ export async function startAuthenticator(): Promise<NewAuthenticator> {
   const client = await needClient()
   // Those that were begun and left would stand in the way of the next.
   const { data: known } = await client.auth.mfa.listFactors()
-  for (const { id, status, factor_type } of known?.all ?? [])
+  for (const { id, status, factor_type } of known?.all ?? []) {
     if (status === 'unverified' && factor_type === 'totp') await client.auth.mfa.unenroll({ factorId: id })
+  }
   const { data, error } = await client.auth.mfa.enroll({ factorType: 'totp', issuer: 'Kelvora' })
   if (error) throw error
   return { id: data.id, picture: data.totp.qr_code, secret: data.totp.secret }

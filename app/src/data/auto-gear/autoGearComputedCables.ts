@@ -29,9 +29,10 @@ export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog:
 
 export function suggestSunHoods({ monitors = [] }: Partial<AutoGearContext>): RequiredItem[] {
   const names = new Map<string, string>()
-  for (const name of monitors)
+  for (const name of monitors) {
     if (normalizeName(name) && !names.has(normalizeName(name)))
       names.set(normalizeName(name), trimmedText(name))
+  }
   return [...names.values()].map((name) => ({
     name: 'Sun Hood',
     qty: 1,

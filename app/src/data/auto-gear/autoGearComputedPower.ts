@@ -144,11 +144,12 @@ export function suggestPowerCables(context: BatteryContext, catalog: Catalog): R
   const outputs = powerOutputs(camera, mount)
   const cableFor = (inputs: readonly string[], kind: 'power' | 'fiz') => {
     // As the devices are fed: from the camera first.
-    for (const output of outputs)
+    for (const output of outputs) {
       for (const input of inputs) {
         const cable = findCable(catalog, kind, output, input)
         if (cable) return cable
       }
+    }
     return undefined
   }
   const suggest = (device: string, cable: string | undefined): RequiredItem[] =>

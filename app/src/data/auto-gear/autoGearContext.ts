@@ -132,13 +132,13 @@ export function computeShootingDays(project: Project): number {
     if (!period?.start) continue
     const { start, end } = period
     const length = Date.parse(end || start) - Date.parse(start)
-    if (Number.isNaN(length))
+    if (Number.isNaN(length)) {
       reportWarn({
         message: 'Invalid shooting period dates — skipping in day count',
         source: 'autoGearEngine.computeShootingDays',
         context: { start, end, projectId: project.id },
       })
-    else days += Math.max(1, Math.round(length / dayLength) + 1)
+    } else days += Math.max(1, Math.round(length / dayLength) + 1)
   }
   return days
 }

@@ -122,11 +122,12 @@ export interface DeviceOptionLists {
 export function buildDeviceOptionLists(catalog: Catalog): DeviceOptionLists {
   const devicesIn = (...tables: string[]) => {
     const byName = new Map<string, CatalogDevice>()
-    for (const table of tables)
+    for (const table of tables) {
       for (const device of Object.values(deviceTable(catalog, table))) {
         const name = trimmedText(ownValue(device, 'name'))
         if (name && name !== 'None' && !byName.has(name)) byName.set(name, device)
       }
+    }
     return [...byName].sort(([a], [b]) => a.localeCompare(b)).map(([, device]) => device)
   }
   const monitors = devicesIn('monitors', 'directorMonitors')

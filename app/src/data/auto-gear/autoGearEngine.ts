@@ -219,7 +219,7 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
     const names = new Set(suggestions.map(({ name }) => normalizeName(name)))
     const isMeant = ({ name }: { name: string }) => names.has(normalizeName(name))
     const rowsBefore = removedRows.length
-    for (const item of existingItems)
+    for (const item of existingItems) {
       if (
         isRecord(item) &&
         isMeant(item) &&
@@ -228,9 +228,12 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
         !removedRows.some((row) => row.item === item)
       )
         removedRows.push({ item, ruleId })
+    }
     const kept = items.filter((item) => !isMeant(item))
     const count = items.length - kept.length + removedRows.length - rowsBefore
-    for (const item of [...items, ...listed, ...chargers]) if (isMeant(item)) needs.delete(needOf(item))
+    for (const item of [...items, ...listed, ...chargers]) {
+      if (isMeant(item)) needs.delete(needOf(item))
+    }
     items = kept
     listed = listed.filter((item) => !isMeant(item))
     chargers = chargers.filter((item) => !isMeant(item))

@@ -133,10 +133,11 @@ export function autoRuleName(
     }
     const [first, ...others] = items
     const gear = first?.name && first.name + (others.length ? ` +${others.length}` : '')
-    if (action === 'remove')
+    if (action === 'remove') {
       return gear
         ? t('autoGear.autoName.remove', 'Remove {gear}', { gear })
         : t('autoGear.autoName.removeAny', 'Remove')
+    }
     return gear ? t('autoGear.autoName.add', 'Add {gear}', { gear }) : t('autoGear.autoName.addAny', 'Add')
   }
   return `${condition()} → ${effect()}`

@@ -66,10 +66,11 @@ export function resolveRuleItem(
   }
   if (target.kind !== 'catalogMatch') return null
   const match = findCatalogMatch(catalog, target.category, target.properties)
-  if (match)
+  if (match) {
     return {
       name: trimmedText(match.entry.name) || match.key,
       category: target.category || trimmedText(match.entry.category),
     }
+  }
   return fallback ? { name: fallback, category } : null
 }

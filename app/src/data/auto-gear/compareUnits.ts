@@ -38,9 +38,10 @@ function compareKind(
   const late = eachUnit(listed.toSorted((a, b) => +reasons.has(b.notes) - +reasons.has(a.notes))).filter(
     (item) => !take(held, ({ camera }) => camera === normalizeName(item.cameraAssignment)),
   )
-  for (const item of late)
+  for (const item of late) {
     if (!take(held, () => true) && !isOfPeople(item))
       missing.set(item, { ...item, qty: (missing.get(item)?.qty ?? 0) + 1 })
+  }
 
   // A camera that the list knows nothing of yet takes over what another one left behind.
   for (const item of fresh) {
@@ -53,12 +54,13 @@ function compareKind(
       if (other && isFree(other)) replaced.push(other)
       else if (other) qty--
     }
-    if (qty > 0)
+    if (qty > 0) {
       missing.set(item, {
         ...item,
         qty,
         ...(replaced.length && { replaces: surplusOf(replaced, notes) }),
       })
+    }
   }
   return surplusOf(
     held.filter(({ origin }) => origin === 'rule'),

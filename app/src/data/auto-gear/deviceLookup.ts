@@ -14,8 +14,9 @@ export function resolveAlias<T>(value: T, aliases: unknown): T | string {
   const exact = trimmedText(ownValue(aliases, name))
   if (exact) return exact
   const wanted = name.toLowerCase()
-  for (const [alias, target] of Object.entries(aliases))
+  for (const [alias, target] of Object.entries(aliases)) {
     if (alias.trim().toLowerCase() === wanted && trimmedText(target)) return trimmedText(target)
+  }
   return value
 }
 

@@ -204,7 +204,7 @@ function targetNameOf(target: unknown): string {
 export function describeLogicBlock(block: unknown): LogicBlockSummary | null {
   if (!isRecord(block)) return null
   const multiplierOf = (value: unknown) => (typeof value === 'number' ? value : 1)
-  if (!isCurrent(block))
+  if (!isCurrent(block)) {
     return {
       kind: 'v3',
       sources: [{ v3Source: text(block.source), multiplier: multiplierOf(block.multiplier), presetId: null }],
@@ -213,6 +213,7 @@ export function describeLogicBlock(block: unknown): LogicBlockSummary | null {
       targetName: text(block.target),
       targetKind: null,
     }
+  }
   const { sources, divisor, rounding, target } = block
   return {
     kind: 'v4',

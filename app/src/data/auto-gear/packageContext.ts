@@ -92,11 +92,9 @@ function readPackage(entry: CameraPackage, catalog: Catalog): PackageContext {
     const value = ownValue(entry, key)
     return isRecord(value) ? value : {}
   }
-  const [rigging, support, tripod] = [
-    section('rigging'),
-    section('cameraSupportSystem'),
-    section('tripodPreferences'),
-  ]
+  const rigging = section('rigging')
+  const support = section('cameraSupportSystem')
+  const tripod = section('tripodPreferences')
   const lenses = listOf(entry.lenses)
   const frameRate = Number(entry.recordingFrameRate)
   const own = Number(entry.batteryCount ?? Number.NaN)
@@ -139,13 +137,14 @@ function readPackage(entry: CameraPackage, catalog: Catalog): PackageContext {
 /** The fields of several packages in one: lists joined, counts summed. */
 export function mergePackages(packages: readonly CameraPackage[], catalog: Catalog): PackageContext {
   const merged: Record<string, unknown> = { ...emptyPackageContext() }
-  for (const entry of packages)
+  for (const entry of packages) {
     for (const [field, value] of Object.entries(readPackage(entry, catalog))) {
       const before = merged[field]
       if (Array.isArray(before)) merged[field] = [...before, ...(value as unknown[])]
       else if (typeof before === 'number') merged[field] = before + (value as number)
       else merged[field] = before || value
     }
+  }
   return merged as unknown as PackageContext
 }
 

@@ -31,14 +31,16 @@ function tokenOf(kind: string, assignment: Record<string, unknown>): string {
 export function extractProviderContext(categories: unknown): ProviderContext {
   const found = new Set<string>()
   const tokens = new Set<string>()
-  for (const category of listOf(categories).filter(isRecord))
-    for (const item of listOf(category.items).filter(isRecord))
+  for (const category of listOf(categories).filter(isRecord)) {
+    for (const item of listOf(category.items).filter(isRecord)) {
       for (const assignment of listOf(item.providerAssignments).filter(isRecord)) {
         const type = trimmedText(assignment.type).toLowerCase()
         const kind = kinds.find(([pattern]) => pattern.test(type))?.[1] ?? (type || 'other')
         found.add(kind)
         tokens.add(tokenOf(kind, assignment))
       }
+    }
+  }
   const hasRentalGear = found.has('rental')
   if (hasRentalGear) found.add('sub-rental')
   return {

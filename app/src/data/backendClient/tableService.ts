@@ -9,8 +9,9 @@ export function demandTables(operation: string, client: Tables | null | undefine
 }
 
 export function demandFilled(operation: string, values: Record<string, unknown>): void {
-  for (const [name, value] of Object.entries(values))
+  for (const [name, value] of Object.entries(values)) {
     if (!value) throw new Error(`${operation}: ${name} is required`)
+  }
 }
 
 /** For the services of one table: what is thrown and noted when the server refuses. */

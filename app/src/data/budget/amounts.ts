@@ -20,6 +20,8 @@ export const sumOfValues = (value: unknown): number => (isRecord(value) ? sumOf(
 /** The sum of all amounts whose key begins so. Asked for each line of long budgets, so it makes no lists. */
 export function sumOfKeys(budget: object, prefix: string): number {
   let sum = 0
-  for (const key in budget) if (key.startsWith(prefix)) sum += amountOf(budget[key as keyof typeof budget])
+  for (const key in budget) {
+    if (key.startsWith(prefix)) sum += amountOf(budget[key as keyof typeof budget])
+  }
   return sum
 }

@@ -78,7 +78,9 @@ export function computeVehicleAutoSource({
 }
 
 function distanceCost(calc: TransportCalc, actual: number) {
-  const [estimateKm, actualKm, ratePerKm] = [amountOf(calc.km), amountOf(actual), amountOf(calc.ratePerKm)]
+  const estimateKm = amountOf(calc.km)
+  const actualKm = amountOf(actual)
+  const ratePerKm = amountOf(calc.ratePerKm)
   const estimateCost = roundMoney(estimateKm * ratePerKm)
   const actualCost = roundMoney(actualKm * ratePerKm)
   const chargeBasis: TransportCalc['chargeBasis'] = calc.chargeBasis === 'actual' ? 'actual' : 'estimate'

@@ -35,8 +35,8 @@ export function budgetProvidersOf(
   const providers = new Map<string, BudgetProvider>()
   const colors = projectProviderColors(project, names.currentUserUid)
   const collect = (categories: readonly Category[], isTemporary: boolean) => {
-    for (const { items } of categories)
-      for (const { providerAssignments = [], status } of items)
+    for (const { items } of categories) {
+      for (const { providerAssignments = [], status } of items) {
         for (const assignment of status === 'canceled' ? [] : providerAssignments) {
           const budgetKey = budgetProviderKey(assignment)
           const isPaid = isPaidFor(assignment) && amountOf(assignment.customRate) > 0
@@ -54,6 +54,8 @@ export function budgetProvidersOf(
             isPaid,
           })
         }
+      }
+    }
   }
   collect(project.categories, false)
   collect(project.temporaryGear, true)

@@ -180,24 +180,27 @@ export function buildBudgetSections(
       items: houseLines(true),
     },
   ]
-  if (sectionsEnabled.setDesign === true)
+  if (sectionsEnabled.setDesign === true) {
     sections.push({
       id: 'setDesign',
       title: t('billing.sections.setDesign', 'Set Design'),
       items: standard('setDesign'),
     })
-  if (sectionsEnabled.postProduction === true)
+  }
+  if (sectionsEnabled.postProduction === true) {
     sections.push({
       id: 'postProduction',
       title: t('billing.sections.postProduction', 'Post-Production'),
       items: standard('postProduction'),
     })
+  }
   const shown = new Set(sections.flatMap(({ items }) => items.map(({ key }) => key)))
   const logistics = sections.find(({ id }) => id === 'logistics')
   // What counts has to be seen, also a line that only another version or a template knows.
-  for (const key of amountKeysOf(budget))
+  for (const key of amountKeysOf(budget)) {
     if (!shown.has(key) && amountOf(amountAt(budget, key)))
       logistics?.items.push(lineOf(key, key.startsWith('custom_') ? t('billing.line.own', 'Own line') : key))
+  }
   const filled = sections.filter(({ id, items }) => items.length > 0 || id !== 'temporaryGear')
   return [...filled, reservesOf(t, budget, filled)]
 }

@@ -76,7 +76,8 @@ export function prorateOwnedGearPolicies({
       // Its last day counts; a date that nobody can read ends nothing.
       const lastDay = toIsoDay(policy.expiry_date)
       if (annualPremium <= 0 || (lastDay && lastDay < today)) return []
-      const [provider, policyNumber] = [policy.provider.trim(), policy.policy_number.trim()]
+      const provider = policy.provider.trim()
+      const policyNumber = policy.policy_number.trim()
       const key = policyNumber ? `${provider}|${policyNumber}`.toLowerCase() : `id:${policy.id}`
       return [{ id, key, provider, policyNumber, annualPremium, lists: lists ?? [] }]
     })

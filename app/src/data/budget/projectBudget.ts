@@ -47,7 +47,9 @@ export function countBudgetShootDays(project: Partial<Project> | null | undefine
   for (const { start, end } of project?.shootSchedule?.shootingPeriods ?? []) {
     const first = dayNumber(start)
     const last = isTooLong(start, end) ? 0 : dayNumber(end || start)
-    for (let day = first; day <= last; day++) if (!isLeftOut(day)) count++
+    for (let day = first; day <= last; day++) {
+      if (!isLeftOut(day)) count++
+    }
   }
   return count || 1
 }

@@ -171,7 +171,9 @@ describe('insurance', () => {
     })
     const ownedGear = [policy('Kranich', 'crane'), policy('Kranich', 'dolly'), policy('Halde', 'camera')]
     const list = (id: string, ...specificDates: string[]) => ({
-      ...{ id, name: '', items: [{ id, name: '', quantity: 1, _ownedGearId: id }] },
+      id,
+      name: '',
+      items: [{ id, name: '', quantity: 1, _ownedGearId: id }],
       ...(specificDates.length && { dateMode: 'specific' as const, specificDates }),
     })
     const categories = [
@@ -182,7 +184,8 @@ describe('insurance', () => {
     ]
     const { policies } = prorateOwnedGearPolicies({
       ownedGear: ownedGear as unknown as OwnedGearItem[],
-      ...{ categories, shootDays: 10 },
+      categories,
+      shootDays: 10,
     })
     expect(policies).toMatchObject([
       { provider: 'Kranich', amount: 30, days: 3 },
@@ -192,10 +195,15 @@ describe('insurance', () => {
 
   it('of own gear is a share of its prices, except where a policy pays its share', () => {
     const providerAssignments = ['insured', 'bare'].map((id) => ({
-      ...{ id, type: 'owned_user', ownedGearItemId: id, quantity: 1 },
+      id,
+      type: 'owned_user',
+      ownedGearItemId: id,
+      quantity: 1,
     }))
     const project = {
-      ...{ id: 'p', name: '', temporaryGear: [] },
+      id: 'p',
+      name: '',
+      temporaryGear: [],
       categories: [{ id: 'k', name: '', items: [{ id: 'i', name: '', quantity: 2, providerAssignments }] }],
       shootSchedule: {
         prepPeriods: [],

@@ -111,12 +111,13 @@ const typedFields = ['workHours', 'work_hours', 'overtime1', 'overtime2', 'overt
 
 /** The hours of a day as submitted timesheets show them: plain, first, second and all further overtime. */
 export function splitEntryOvertime(entry: Partial<TimeEntry>) {
-  if (typedFields.some((field) => isGiven(entry[field])))
+  if (typedFields.some((field) => isGiven(entry[field]))) {
     return {
       workHours: amountOf(isGiven(entry.workHours) ? entry.workHours : entry.work_hours),
       overtime1: amountOf(entry.overtime1),
       overtime2: amountOf(entry.overtime2),
       overtime3: amountOf(entry.overtime3),
     }
+  }
   return splitOvertimeHours(entry)
 }

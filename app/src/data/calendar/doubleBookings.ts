@@ -101,13 +101,14 @@ export const bookedPeople = (project: Project, contacts: AddressBook): readonly 
 /** Which days are asked for by several projects, and for more units than there are. */
 function clashesOf(demands: readonly (Demand & { projectId: string })[], units: number) {
   const days = new Map<number, { units: number; projectIds: Set<string> }>()
-  for (const demand of demands)
+  for (const demand of demands) {
     for (const day of demand.days) {
       const asked = days.get(day) ?? { units: 0, projectIds: new Set() }
       asked.units += demand.units
       asked.projectIds.add(demand.projectId)
       days.set(day, asked)
     }
+  }
   const byProjects = new Map<string, { projectIds: string[]; days: number[] }>()
   for (const [day, asked] of days) {
     if (asked.projectIds.size < 2 || asked.units <= units) continue

@@ -80,8 +80,12 @@ export const isOnDay = ({ first, last, days }: CalendarEntry, day: number): bool
 
 /** In the order of the clock; what takes the whole day comes first, shooting before all else. */
 export function compareEntries(a: CalendarEntry, b: CalendarEntry): number {
-  const rank = ({ type, source }: CalendarEntry) =>
-    type === 'shooting' ? 0 : source === 'schedule' ? 1 : source === 'gear' ? 2 : 3
+  const rank = ({ type, source }: CalendarEntry) => {
+    if (type === 'shooting') return 0
+    if (source === 'schedule') return 1
+    if (source === 'gear') return 2
+    return 3
+  }
   const time = (entry: CalendarEntry) => (entry.source === 'event' ? (entry.startTime ?? -1) : -1)
   return (
     a.first - b.first ||

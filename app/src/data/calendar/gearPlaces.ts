@@ -44,9 +44,9 @@ export function findGearPlaces(
     } else known.push(place)
     places.set(gearId, known)
   }
-  for (const project of projects)
-    for (const { id, units, days } of takenGear(project))
-      if (units > 0 && days.includes(today))
+  for (const project of projects) {
+    for (const { id, units, days } of takenGear(project)) {
+      if (units > 0 && days.includes(today)) {
         put(id, {
           kind: 'project',
           id: project.id,
@@ -54,6 +54,9 @@ export function findGearPlaces(
           until: lastInRow(days, today),
           isLate: false,
         })
+      }
+    }
+  }
   for (const rental of subRentals) {
     if (!outside.includes(rental.status)) continue
     for (const { id, units, days } of rentedBesides(projects, [rental], Number.NEGATIVE_INFINITY)) {
@@ -91,13 +94,14 @@ export function countTakenUnits(
   for (const { id, units, days } of [
     ...projects.filter(isOther).flatMap(takenGear),
     ...rentedBesides(projects, subRentals.filter(isOther), Math.min(...needed)),
-  ])
+  ]) {
     for (const day of days) {
       if (!needed.has(day)) continue
       const onDay = (onDays.get(`${id} ${day}`) ?? 0) + units
       onDays.set(`${id} ${day}`, onDay)
       taken.set(id, Math.max(onDay, taken.get(id) ?? 0))
     }
+  }
   return taken
 }
 
@@ -114,8 +118,11 @@ function stretchesOf(
   demands: readonly { id: string; units: number; days: readonly number[] }[],
 ): GearStretch[] {
   const unitsOn = new Map<number, number>()
-  for (const { id, units, days } of demands)
-    if (id === gearId) for (const day of days) unitsOn.set(day, (unitsOn.get(day) ?? 0) + units)
+  for (const { id, units, days } of demands) {
+    if (id === gearId) {
+      for (const day of days) unitsOn.set(day, (unitsOn.get(day) ?? 0) + units)
+    }
+  }
   const stretches: GearStretch[] = []
   for (const [day, units] of [...unitsOn].sort(([a], [b]) => a - b)) {
     const open = stretches.at(-1)

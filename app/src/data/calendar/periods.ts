@@ -9,11 +9,12 @@ export const shownPeriods = (project: schedule.ScheduledProject) =>
   schedule.shownPeriods(project, getRegionHolidays)
 
 function withPeriods(project: Project, type: ScheduleType, periods: SchedulePeriod[]): Project {
-  if (type === 'travel')
+  if (type === 'travel') {
     return {
       ...project,
       travelDays: periods.map((period, place) => ({ ...period, id: keyOf(period, place) })),
     }
+  }
   const empty = { prepPeriods: [], shootingPeriods: [], returnDays: [] }
   return { ...project, shootSchedule: { ...empty, ...project.shootSchedule, [periodLists[type]]: periods } }
 }

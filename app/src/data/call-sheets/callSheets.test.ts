@@ -387,8 +387,11 @@ it('prints a place as it was when the sheet was written, unless somebody changes
 
 it('prints sun and hospital of the place where the day is shot by now, unless the sheet has another hospital', () => {
   const lisbon = {
-    ...{ id: 'lisbon', name: 'Lisbon', hospital: 'São José' },
-    ...{ coordinates: '38.72, -9.14', timezone: 'Europe/Lisbon' },
+    id: 'lisbon',
+    name: 'Lisbon',
+    hospital: 'São José',
+    coordinates: '38.72, -9.14',
+    timezone: 'Europe/Lisbon',
   }
   const shootLocations = [...project.productionHub.shootLocations, lisbon]
   const shootingPeriods = [{ id: 's', start: '2026-02-16', end: '2026-02-20', locationId: 'lisbon' }]

@@ -15,7 +15,9 @@ import {
   withWeather,
 } from '.'
 
-const [monday, tuesday, sunday] = ['2026-02-16', '2026-02-17', '2026-02-22']
+const monday = '2026-02-16'
+const tuesday = '2026-02-17'
+const sunday = '2026-02-22'
 const snapshot = (callTime?: string) => ({ crew: [], callTime }) as unknown as CallSheetSnapshot
 const project = (settings: Project['settings'], ...callSheets: CallSheet[]) =>
   ({
@@ -112,10 +114,8 @@ it.each([
 })
 
 it('leaves the sheet of each day to whoever decides about that day', () => {
-  const [first, next] = [
-    { ...taken, header: {} },
-    { ...taken, header: {}, id: 'next', date: tuesday },
-  ]
+  const first = { ...taken, header: {} }
+  const next = { ...taken, header: {}, id: 'next', date: tuesday }
   const common = project({ dayCallTimes: { 1: '09:00', 2: '09:00' } }, first, next)
   const called = (time: string) => withCallOnSheet(withCallOnSheet(common, 's', time), 'next', time)
   const questions = askedAbout({ common, mine: called('06:00'), theirs: called('06:30') })

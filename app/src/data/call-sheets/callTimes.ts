@@ -52,7 +52,8 @@ export function departmentCallOn(project: Project, date: string, name: string): 
 
 /** Moves times as far as another one was moved. */
 export function movedAlong(from: string | undefined, to: string | undefined) {
-  const [before, now] = [readTime(from), readTime(to)]
+  const before = readTime(from)
+  const now = readTime(to)
   const shift = before === null || now === null ? 0 : now - before
   return (text: string | undefined) => {
     const time = readTime(text)

@@ -16,7 +16,9 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
       const stop = stopOfDay(project, date)
       const scenes = dayPlan.getScenesForDate(project, date)
       return [
-        ...[date, stop?.id ?? project.location, stop?.hospital],
+        date,
+        stop?.id ?? project.location,
+        stop?.hospital,
         ...scenes.map(({ sceneNumber, span }) => [sceneNumber, span?.from]),
       ]
     }),

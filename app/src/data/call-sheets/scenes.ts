@@ -52,14 +52,16 @@ export function computeSceneTimes(scenes: readonly PaperScene[], crewCall: strin
 /** What has to be there on the day, each thing once with its scenes. */
 export function breakdownOf(groups: readonly SceneGroup[]): CallSheetDay['breakdown'] {
   const categories = new Map<string, Map<string, string[]>>()
-  for (const { sceneNumber, breakdown = {} } of groups)
-    for (const [category, names] of Object.entries(breakdown))
+  for (const { sceneNumber, breakdown = {} } of groups) {
+    for (const [category, names] of Object.entries(breakdown)) {
       for (const name of names) {
         const elements = categories.get(category) ?? new Map<string, string[]>()
         const scenes = elements.get(name) ?? []
         if (sceneNumber !== 'unassigned' && !scenes.includes(sceneNumber)) scenes.push(sceneNumber)
         categories.set(category, elements.set(name, scenes))
       }
+    }
+  }
   const placeOf = (category: string) => {
     const place = (breakdownCategories as readonly string[]).indexOf(category)
     return place < 0 ? breakdownCategories.length : place

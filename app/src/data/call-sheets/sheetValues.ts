@@ -138,7 +138,11 @@ export function departmentLineOf(
   const same = calls.find(({ label }) => label?.trim().toLowerCase() === role.trim().toLowerCase())
   const craft = craftOf(role)
   // Make-up comes by its own line, else by one for both, and with costume only where there is no other.
-  const distance = ({ label }: DepartmentCall) => (craftOf(label) === craft ? 0 : craftOf(label) ? 2 : 1)
+  const distance = ({ label }: DepartmentCall) => {
+    if (craftOf(label) === craft) return 0
+    if (craftOf(label)) return 2
+    return 1
+  }
   const own = inOrder(
     calls.filter(({ label }) => departmentNamed(label) === department),
     effectiveSchedule(sheet).crewCall,

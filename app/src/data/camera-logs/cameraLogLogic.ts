@@ -6,7 +6,11 @@ import { list, text, trimmedText } from '@/shared/utils/shape'
 
 const natural = new Intl.Collator('en', { numeric: true })
 
-const byText = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
+const byText = (a: string, b: string) => {
+  if (a < b) return -1
+  if (a > b) return 1
+  return 0
+}
 
 const byCreation = (a: CameraLogRow, b: CameraLogRow) =>
   byText(text(a.createdAt), text(b.createdAt)) || byText(text(a.id), text(b.id))

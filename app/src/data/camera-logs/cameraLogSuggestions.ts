@@ -23,16 +23,18 @@ export function collectCameraLogSuggestions(
     found.lens.add(trimmedText(record(lens).name) || trimmedText(record(lens).label))
 
   const { cameraPackages, temporaryCameraPackages } = record(project.settings)
-  for (const camera of [...list(cameraPackages), ...list(temporaryCameraPackages)])
+  for (const camera of [...list(cameraPackages), ...list(temporaryCameraPackages)]) {
     for (const filter of list(record(record(camera).matteboxFilter).filters)) {
       const type = trimmedText(record(filter).type)
       if (!type) continue
       const name = `${type} ${trimmedText(record(filter).grade)}`.trim()
       found[neutralDensity.test(type) ? 'nd' : 'filter'].add(name)
     }
+  }
 
-  for (const row of list<CameraLogRow>(rows).filter(isRecord))
+  for (const row of list<CameraLogRow>(rows).filter(isRecord)) {
     for (const field of suggested) found[field].add(trimmedText(row[field]))
+  }
 
   const sorted = (names: Set<string>) => [...names].filter(Boolean).sort(natural.compare)
   return { lens: sorted(found.lens), filter: sorted(found.filter), nd: sorted(found.nd) }

@@ -50,11 +50,12 @@ export function validateDiopterStack(diopters: readonly Diopter[], lensPositionM
   const sorted = diopters.toSorted((a, b) => a.sensorDistanceMm - b.sensorDistanceMm)
   const index = sorted.findIndex(({ sensorDistanceMm }) => sensorDistanceMm <= lensPositionMm)
   const behind = sorted[index]
-  if (behind)
+  if (behind) {
     throw new Error(
       `diopter[${index}] at ${behind.sensorDistanceMm} mm is at or behind the lens (${lensPositionMm.toFixed(2)} mm). ` +
         'A diopter must be physically in front of the camera lens.',
     )
+  }
   return sorted
 }
 
@@ -123,10 +124,11 @@ export function computeCloseFocus({
   // The closest focus is measured from the sensor, and so is everything here.
   const trace = traceDiopterChain(sorted, mfdMm)
   const front = frontOf(sorted)
-  if (trace.subjectMm <= front)
+  if (trace.subjectMm <= front) {
     throw new Error(
       'Configuration not focusable — the diopter stack is too strong for this lens, or positioned too far forward.',
     )
+  }
   return focusAt(trace.subjectMm, lens, front, trace)
 }
 

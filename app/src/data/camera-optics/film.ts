@@ -57,7 +57,8 @@ const two = (value: number) => String(value).padStart(2, '0')
 /** "5:55", from an hour on "1:02:05". */
 export function runningTime(seconds: number): string {
   const whole = roundDown(seconds)
-  const [hours, minutes] = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60]
+  const hours = Math.floor(whole / 3600)
+  const minutes = Math.floor(whole / 60) % 60
   return `${hours ? `${hours}:${two(minutes)}` : minutes}:${two(whole % 60)}`
 }
 

@@ -48,11 +48,12 @@ it.each<[typed: string, unit: LengthUnit, mm: number | undefined]>([
 })
 
 it('writes into a field what it reads again', () => {
-  for (const locale of ['en', 'de'])
+  for (const locale of ['en', 'de']) {
     for (const unit of ['m', 'mm', 'ft', 'in'] as const) {
       const text = lengthFieldText(3_048, unit, locale)
       expect(readLength(text, unit), text).toBeCloseTo(3_048, 0)
     }
+  }
   expect(lengthFieldText(2000, 'm', 'de')).toBe('2,00')
   expect(lengthFieldText(1676.4, 'ft', 'en')).toBe('5′ 6″')
 })

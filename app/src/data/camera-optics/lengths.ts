@@ -19,7 +19,11 @@ export const millimetres: Readonly<Record<LengthUnit, number>> = { m: 1000, mm: 
 const fixed = (value: number, decimals: number, locale: string) =>
   numberFormat(locale, { minimumFractionDigits: decimals, maximumFractionDigits: decimals }).format(value)
 
-const decimalsBelowTen = (value: number) => (value < 1 ? 2 : value < 10 ? 1 : 0)
+const decimalsBelowTen = (value: number) => {
+  if (value < 1) return 2
+  if (value < 10) return 1
+  return 0
+}
 
 function feetAndInches(mm: number, decimals: number, locale: string): string {
   // Rounded once and whole, so that 11.96 inches never become 12.0.

@@ -59,7 +59,9 @@ export function fillFromOwnedGear(
   const patch: CustomsFields = {}
   // While a photo waits for the cloud, only its own record learns where it went.
   const known = gear.pendingBlobKey ? { ...gear, photo_url: null } : gear
-  for (const field of textFields) if (!row[field]?.trim() && known[field]?.trim()) patch[field] = known[field]
+  for (const field of textFields) {
+    if (!row[field]?.trim() && known[field]?.trim()) patch[field] = known[field]
+  }
   if (row.replacement_value == null && gear.replacement_value != null)
     patch.replacement_value = gear.replacement_value
   const { weight_kg } = gear

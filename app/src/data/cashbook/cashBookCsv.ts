@@ -18,14 +18,26 @@ export const isInPeriod =
     (!from || entryDate >= from) && (!to || entryDate <= to)
 
 const header = [
-  ...['Beleg-Nr', 'Datum', 'Typ', 'Beschreibung', 'Gegenkonto', 'Einnahme', 'Ausgabe'],
-  ...['USt-Satz', 'USt-Betrag', 'Saldo', 'Festgeschrieben'],
+  'Beleg-Nr',
+  'Datum',
+  'Typ',
+  'Beschreibung',
+  'Gegenkonto',
+  'Einnahme',
+  'Ausgabe',
+  'USt-Satz',
+  'USt-Betrag',
+  'Saldo',
+  'Festgeschrieben',
 ]
 
 /** As the tax office and German advisers call them. */
 export const germanTypes: Readonly<Record<CashEntryType, string>> = {
-  ...{ income: 'Bareinnahme', expense: 'Barausgabe', transfer: 'Geldtransit' },
-  ...{ deposit: 'Privateinlage', withdrawal: 'Privatentnahme' },
+  income: 'Bareinnahme',
+  expense: 'Barausgabe',
+  transfer: 'Geldtransit',
+  deposit: 'Privateinlage',
+  withdrawal: 'Privatentnahme',
 }
 
 const german = (amount: number) => amount.toFixed(2).replace('.', ',')
@@ -39,8 +51,11 @@ export function buildKassenbuchCsv(
   return buildCsv(
     header,
     rows.map((row) => [
-      ...[row.belegNr ? `${row.belegNr}` : '', formatDate(row.entryDate)],
-      ...[germanTypes[row.type] ?? row.type ?? '', row.description, row.counterparty ?? ''],
+      row.belegNr ? `${row.belegNr}` : '',
+      formatDate(row.entryDate),
+      germanTypes[row.type] ?? row.type ?? '',
+      row.description,
+      row.counterparty ?? '',
       row.direction === 'in' ? german(row.amountGross) : '',
       row.direction === 'in' ? '' : german(row.amountGross),
       typeof row.vatRate === 'number' ? `${row.vatRate} %`.replace('.', ',') : '',

@@ -6,8 +6,12 @@ import type { Invoice } from '@/data/records/invoices'
 import * as rules from '.'
 
 const register: CashRegister = {
-  ...{ id: 'till', name: 'Hauptkasse', openingBalance: 0, openingBalanceDate: '2026-01-01' },
-  ...{ currency: 'EUR', status: 'active' },
+  id: 'till',
+  name: 'Hauptkasse',
+  openingBalance: 0,
+  openingBalanceDate: '2026-01-01',
+  currency: 'EUR',
+  status: 'active',
 }
 const now = '2026-03-10T12:00:00.000Z'
 const of = (id: string) => ({ now, id, currentUid: 'me', register })
@@ -17,7 +21,10 @@ function book(...lines: string[]): readonly CashBookEntry[] {
   return lines.reduce<readonly CashBookEntry[]>((entries, line, index) => {
     const [type, amount, entryDate = '', vat] = line.split(' ')
     const input = {
-      ...{ type: type as CashBookEntry['type'], amountGross: Number(amount), entryDate, description: line },
+      type: type as CashBookEntry['type'],
+      amountGross: Number(amount),
+      entryDate,
+      description: line,
       ...(vat && { vatRate: Number(vat) }),
     }
     return rules.createCashEntry(entries, input, of(`e${index + 1}`)).entries
@@ -56,7 +63,9 @@ describe('entries', () => {
     const [, entry] = edit(edit(noted, { type: 'income', amountGross: 12 }), { amountGross: 15 })
     expect(entry?.statusEvents.slice(1)).toMatchObject([
       {
-        ...{ at: now, byUid: 'me', action: 'edited' },
+        at: now,
+        byUid: 'me',
+        action: 'edited',
         changes: [
           { field: 'type', from: 'expense', to: 'income' },
           { field: 'amountGross', from: 10, to: 12 },
@@ -87,8 +96,14 @@ describe('entries', () => {
     const entries = book('income 100 2026-01-05 19')
     const { entries: after, reversal } = rules.reverseCashEntry(entries, 'e1', { ...of('r'), reason: 'typo' })
     expect(reversal).toMatchObject({
-      ...{ belegNr: 2, entryDate: '2026-03-10', direction: 'out', amountGross: 100 },
-      ...{ netAmount: -84.03, vatAmount: -15.97, reversalOfId: 'e1', reversalReason: 'typo' },
+      belegNr: 2,
+      entryDate: '2026-03-10',
+      direction: 'out',
+      amountGross: 100,
+      netAmount: -84.03,
+      vatAmount: -15.97,
+      reversalOfId: 'e1',
+      reversalReason: 'typo',
     })
     const codeOf = (work: () => unknown) => {
       try {
@@ -136,11 +151,17 @@ describe('numbers given twice', () => {
 describe('documents paid in cash', () => {
   const context = { registers: [register], currentUid: 'me', now }
   const expense: Expense = {
-    ...{ id: 'x', uid: 'me', vendor: 'Bäcker', amountEur: 12.5, occurredAt: '2026-03-01' },
-    ...{ paymentMethod: 'cash', cashRegisterId: 'till' },
+    id: 'x',
+    uid: 'me',
+    vendor: 'Bäcker',
+    amountEur: 12.5,
+    occurredAt: '2026-03-01',
+    paymentMethod: 'cash',
+    cashRegisterId: 'till',
   }
   const invoice: Invoice = {
-    ...{ id: 'i', customerSnapshot: { name: 'Grünspan' } },
+    id: 'i',
+    customerSnapshot: { name: 'Grünspan' },
     cashPayment: { registerId: 'till', paidAt: '2026-03-02', amount: 119 },
   }
   const reconcile = (
@@ -203,7 +224,9 @@ it('counts the till and books what is missing', () => {
   )
   expect(count).toMatchObject({ countedTotal: 50.62, difference: -12.5, countDate: '2026-03-10' })
   expect(rules.cashDifferenceCorrectionEntry(count)).toMatchObject({
-    ...{ type: 'expense', amountGross: 12.5, description: 'Kassendifferenz (Fehlbetrag)' },
+    type: 'expense',
+    amountGross: 12.5,
+    description: 'Kassendifferenz (Fehlbetrag)',
   })
   expect(rules.cashDifferenceCorrectionEntry({ difference: 0.004, countDate: '2026-03-10' })).toBeNull()
 })

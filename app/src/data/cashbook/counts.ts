@@ -38,23 +38,31 @@ export function buildCashCount(
 ): CashCount {
   if (!currentUid) throw new CashBookError('Owner uid is required.', 'cashCount.uid', 'uid')
   if (!registerId) throw new CashBookError('Register is required.', 'cashCount.register', 'registerId')
-  if (!Number.isFinite(computedTotal))
+  if (!Number.isFinite(computedTotal)) {
     throw new CashBookError(
       'A finite computed Kassenbestand is required.',
       'cashCount.computed',
       'computedTotal',
     )
+  }
   const day = countDate || dayOf(now)
   expectDay(day, 'Count date', 'cashCount.date', 'countDate')
   const countedTotal = countedTotalOf(denominations)
   const computed = roundMoney(computedTotal)
   return {
-    ...{ id, uid: currentUid, registerId, countDate: day, countedTotal, computedTotal: computed },
+    id,
+    uid: currentUid,
+    registerId,
+    countDate: day,
+    countedTotal,
+    computedTotal: computed,
     denominations: Object.fromEntries(
       [...cashNotes, ...cashCoins].map((value) => [`${value}`, piecesOf(denominations, value)]),
     ),
     difference: roundMoney(countedTotal - computed),
-    ...{ correctionEntryId: null, note: note || null, createdAt: now },
+    correctionEntryId: null,
+    note: note || null,
+    createdAt: now,
   }
 }
 
@@ -81,12 +89,10 @@ export function cashDifferenceCorrectionEntry(
   if (!amount) return null
   const isOver = amount > 0
   return {
-    ...{
-      type: isOver ? 'income' : 'expense',
-      amountGross: Math.abs(amount),
-      entryDate: countDate,
-      vatRate: 0,
-    },
+    type: isOver ? 'income' : 'expense',
+    amountGross: Math.abs(amount),
+    entryDate: countDate,
+    vatRate: 0,
     description: `Kassendifferenz (${isOver ? 'Überschuss' : 'Fehlbetrag'})`,
     categoryId: isOver ? overageCategoryId : shortageCategoryId,
   }

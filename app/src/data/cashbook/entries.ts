@@ -82,22 +82,30 @@ export function createCashEntry(
   const { type, description, entryDate, counterparty = null, categoryId = null, userNotes = null } = input
   const amountGross = roundMoney(input.amountGross)
   const entry: CashBookEntry = {
-    ...{ id, registerId: register.id, companyId: register.companyId ?? null },
-    ...{
-      belegNr: nextBelegNr(entries, register.id),
-      entryDate,
-      type,
-      description,
-      counterparty,
-      amountGross,
-    },
+    id,
+    registerId: register.id,
+    companyId: register.companyId ?? null,
+    belegNr: nextBelegNr(entries, register.id),
+    entryDate,
+    type,
+    description,
+    counterparty,
+    amountGross,
     direction: directionOf(type, input.direction),
     ...vatOf({ type, amountGross, sourceType: 'native', vatRate: input.vatRate ?? null }),
-    ...{ categoryId, userNotes, sourceType: 'native', sourceId: null },
-    ...{ isReversal: false, reversalOfId: null, reversalReason: null },
-    ...{ immutableSince: null, festgeschrieben: false, lockedSnapshot: null },
+    categoryId,
+    userNotes,
+    sourceType: 'native',
+    sourceId: null,
+    isReversal: false,
+    reversalOfId: null,
+    reversalReason: null,
+    immutableSince: null,
+    festgeschrieben: false,
+    lockedSnapshot: null,
     statusEvents: [{ id: stableId(`created ${id}`), at: now, byUid: currentUid, action: 'created' }],
-    ...{ createdAt: now, updatedAt: now },
+    createdAt: now,
+    updatedAt: now,
   }
   const next = [...entries, entry]
   expectCovered(register, { before: entries, after: next, id }, wouldOverdraw)
@@ -117,12 +125,13 @@ export function updateCashEntry(
   const replace = (entry: CashBookEntry) => entries.map((each) => (each.id === id ? entry : each))
   if (isCashEntryLocked(before)) {
     const closed = Object.keys(patch).find((field) => !openWhenLocked.includes(field))
-    if (closed)
+    if (closed) {
       throw new CashBookError(
         `Entry is festgeschrieben — "${closed}" is read-only. Book a reversal (Storno) to correct it.`,
         'cashEntry.locked',
         closed,
       )
+    }
     return replace({ ...before, ...patch, updatedAt: now })
   }
   const has = (...fields: (keyof CashBookEntry)[]) => fields.some((field) => patch[field] !== undefined)
@@ -148,12 +157,13 @@ export function reverseCashEntry(
   const field = 'reversalOfId'
   if (!reversed)
     throw new CashBookError('Cannot reverse — entry not found.', 'cashEntry.reverseMissing', field)
-  if (reversed.isReversal)
+  if (reversed.isReversal) {
     throw new CashBookError(
       'A reversal entry cannot itself be reversed.',
       'cashEntry.reverseOfReversal',
       field,
     )
+  }
   if (entries.some(({ reversalOfId }) => reversalOfId === id))
     throw new CashBookError('This entry was reversed before.', 'cashEntry.reversedTwice', field)
   const negated = (amount: number | null) => (typeof amount === 'number' ? 0 - amount : amount)
@@ -165,18 +175,25 @@ export function reverseCashEntry(
     direction: reversed.direction === 'in' ? 'out' : 'in',
     netAmount: negated(reversed.netAmount),
     vatAmount: negated(reversed.vatAmount),
-    ...{ isReversal: true, reversalOfId: id, reversalReason: reason || null },
-    ...{ immutableSince: null, festgeschrieben: false, lockedSnapshot: null, userNotes: null },
+    isReversal: true,
+    reversalOfId: id,
+    reversalReason: reason || null,
+    immutableSince: null,
+    festgeschrieben: false,
+    lockedSnapshot: null,
+    userNotes: null,
     statusEvents: [
       { id: stableId(`reversal ${id}`), at: now, byUid: currentUid, action: 'reversal', detail: id },
     ],
-    ...{ createdAt: now, updatedAt: now },
+    createdAt: now,
+    updatedAt: now,
   }
   const next = [...entries, reversal]
-  if (reversal.direction === 'out' && register)
+  if (reversal.direction === 'out' && register) {
     expectCovered(register, { before: entries, after: next, id: newId }, [
       'This reversal would drive the Kassenbestand negative — reconcile the till first (GoBD).',
       field,
     ])
+  }
   return { entries: next, reversal }
 }

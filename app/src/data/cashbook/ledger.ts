@@ -36,8 +36,9 @@ export function cashLedger(register: Till, entries: readonly CashBookEntry[]): C
 /** What is in the till, at the end of a day or now. */
 export function cashBalance(register: Till, entries: readonly CashBookEntry[], day?: string): number {
   let balance = centsOf(register.openingBalance)
-  for (const entry of entries)
+  for (const entry of entries) {
     if (entry.registerId === register.id && (!day || entry.entryDate <= day)) balance += movedCents(entry)
+  }
   return balance / 100
 }
 
@@ -48,7 +49,9 @@ export const findOverdraw = (ledger: readonly CashLedgerRow[]): CashLedgerRow | 
 /** The lowest number that a till has not given yet: numbers have no gaps. */
 export function nextBelegNr(entries: readonly CashBookEntry[], registerId: string): number {
   const given = new Set<number>()
-  for (const entry of entries) if (entry.registerId === registerId) given.add(entry.belegNr)
+  for (const entry of entries) {
+    if (entry.registerId === registerId) given.add(entry.belegNr)
+  }
   let next = 1
   while (given.has(next)) next++
   return next

@@ -8,8 +8,20 @@ import { isCashEntryLocked } from './isCashEntryLocked'
 const openDays = 60
 
 const booked = [
-  ...['belegNr', 'registerId', 'entryDate', 'direction', 'type', 'description', 'counterparty'],
-  ...['amountGross', 'netAmount', 'vatAmount', 'vatRate', 'categoryId', 'sourceType', 'sourceId'],
+  'belegNr',
+  'registerId',
+  'entryDate',
+  'direction',
+  'type',
+  'description',
+  'counterparty',
+  'amountGross',
+  'netAmount',
+  'vatAmount',
+  'vatRate',
+  'categoryId',
+  'sourceType',
+  'sourceId',
 ] as const
 
 export function lockCashEntry(entry: CashBookEntry, at: string, byUid: string): CashBookEntry {
@@ -17,7 +29,9 @@ export function lockCashEntry(entry: CashBookEntry, at: string, byUid: string): 
   const event = { id: stableId(`locked ${entry.id}`), at, byUid, action: 'locked' }
   return {
     ...entry,
-    ...{ immutableSince: at, festgeschrieben: true, updatedAt: at },
+    immutableSince: at,
+    festgeschrieben: true,
+    updatedAt: at,
     lockedSnapshot: Object.fromEntries(booked.map((field) => [field, Reflect.get(entry, field)])),
     statusEvents: [...(entry.statusEvents ?? []), event],
   }

@@ -47,8 +47,14 @@ function toMovement(kind: 'income' | 'expense', who: string, { registerId, amoun
   const isIn = (kind === 'income') === sum > 0
   const word = sum < 0 ? 'Rückzahlung' : kind === 'income' ? 'Bareinnahme' : 'Barausgabe'
   const movement: CashMovement = {
-    ...{ registerId, type: kind, direction: isIn ? 'in' : 'out', amountGross: Math.abs(sum), entryDate },
-    ...{ counterparty: who || null, description: who ? `${word} — ${who}` : word, sourcePart: part ?? null },
+    registerId,
+    type: kind,
+    direction: isIn ? 'in' : 'out',
+    amountGross: Math.abs(sum),
+    entryDate,
+    counterparty: who || null,
+    description: who ? `${word} — ${who}` : word,
+    sourcePart: part ?? null,
   }
   return [movement]
 }
@@ -59,7 +65,10 @@ function sourceOfExpense(expense: Expense): Source {
   const whole = paymentMethod === 'cash' && { registerId: cashRegisterId, amount: amountEur, day: occurredAt }
   const paid: Paid[] = parts.length
     ? parts.map((part) => ({
-        ...{ registerId: part.registerId, amount: part.amount, day: part.date, part: part.id },
+        registerId: part.registerId,
+        amount: part.amount,
+        day: part.date,
+        part: part.id,
       }))
     : whole
       ? [whole]
@@ -73,7 +82,10 @@ function sourceOfInvoice(invoice: Invoice): Source {
   const { id, deleted, cashPayment, manualPayments = [], customerSnapshot } = invoice
   const rate = euroRateOf(invoice) ?? 1
   const paid: Paid[] = manualPayments.map(({ id: part, registerId, amount, paidAt: day }) => ({
-    ...{ registerId, amount: amount * rate, day, part },
+    registerId,
+    amount: amount * rate,
+    day,
+    part,
   }))
   if (cashPayment) {
     const { registerId, amount, paidAt: day } = cashPayment
@@ -113,12 +125,26 @@ function newReflection(
   // The same on each device: what two of them notice at once is one entry.
   const id = stableId(['cash', sourceType, sourceId, movement.sourcePart ?? '', insteadOf].join(' '))
   return {
-    ...{ ...movement, id, belegNr, sourceType, sourceId, companyId: register.companyId ?? null },
-    ...{ netAmount: null, vatAmount: null, vatRate: null, categoryId: null, userNotes: null },
-    ...{ isReversal: false, reversalOfId: null, reversalReason: null },
-    ...{ immutableSince: null, festgeschrieben: false, lockedSnapshot: null },
+    ...movement,
+    id,
+    belegNr,
+    sourceType,
+    sourceId,
+    companyId: register.companyId ?? null,
+    netAmount: null,
+    vatAmount: null,
+    vatRate: null,
+    categoryId: null,
+    userNotes: null,
+    isReversal: false,
+    reversalOfId: null,
+    reversalReason: null,
+    immutableSince: null,
+    festgeschrieben: false,
+    lockedSnapshot: null,
     statusEvents: [{ id: stableId(`created ${id}`), at: now, byUid: currentUid, action: 'created' }],
-    ...{ createdAt: now, updatedAt: now },
+    createdAt: now,
+    updatedAt: now,
   }
 }
 
@@ -145,7 +171,9 @@ function reflect(sources: readonly Source[], { entries, registers, currentUid, n
         if (!isSame(entry, movement)) changed.set(entry.id, { ...entry, ...movement, updatedAt: now })
       }
     }
-    for (const entry of reflections) if (isSettled(entry)) open.delete(partOf(entry))
+    for (const entry of reflections) {
+      if (isSettled(entry)) open.delete(partOf(entry))
+    }
     for (const movement of open.values()) {
       const register = registers.find(({ id }) => id === movement.registerId)
       if (register && register.status !== 'archived') wanted.push({ source, movement, register })

@@ -2,8 +2,10 @@ import { groupBy } from '@common/groupBy'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import { isCashEntryLocked } from './isCashEntryLocked'
 
-const byRecording = (one: CashBookEntry, other: CashBookEntry) =>
-  one.createdAt === other.createdAt ? (one.id < other.id ? -1 : 1) : one.createdAt < other.createdAt ? -1 : 1
+const byRecording = (one: CashBookEntry, other: CashBookEntry) => {
+  if (one.createdAt === other.createdAt) return one.id < other.id ? -1 : 1
+  return one.createdAt < other.createdAt ? -1 : 1
+}
 
 /**
  * Two devices that write into one till without a network give the same numbers. The earlier entry keeps its own, the
@@ -16,9 +18,10 @@ export function renumberDoubled(entries: readonly CashBookEntry[]): readonly Cas
     if (given.size === till.length) continue
     const taken = new Set(till.filter(isCashEntryLocked).map(({ belegNr }) => belegNr))
     const late: CashBookEntry[] = []
-    for (const entry of till.filter((each) => !isCashEntryLocked(each)).sort(byRecording))
+    for (const entry of till.filter((each) => !isCashEntryLocked(each)).sort(byRecording)) {
       if (taken.has(entry.belegNr)) late.push(entry)
       else taken.add(entry.belegNr)
+    }
     let next = 1
     for (const { id } of late) {
       while (taken.has(next)) next++

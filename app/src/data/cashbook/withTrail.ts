@@ -30,14 +30,18 @@ export function withTrail(
   { now, currentUid = null }: { now: string; currentUid?: string | null | undefined },
 ): CashBookEntry {
   const changes = toldFields.flatMap((field): CashEntryChange[] => {
-    const [from, to] = [readField(before, field), readField(after, field)]
+    const from = readField(before, field)
+    const to = readField(after, field)
     return from === to ? [] : [{ field, from, to }]
   })
   if (!changes.length) return after
   const { id, statusEvents = [] } = before
   const event = {
     id: stableId(`edited ${id} ${statusEvents.length} ${JSON.stringify(changes)}`),
-    ...{ at: now, byUid: currentUid, action: 'edited', changes },
+    at: now,
+    byUid: currentUid,
+    action: 'edited',
+    changes,
   }
   return { ...after, statusEvents: [...statusEvents, event] }
 }

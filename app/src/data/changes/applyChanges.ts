@@ -95,6 +95,8 @@ export function changeList<T extends Row>(records: readonly T[], changes: Change
     else if (change.after) next.push(change.after as T)
     open.delete(record.id)
   }
-  for (const { after, place = next.length } of open.values()) if (after) next.splice(place, 0, after as T)
+  for (const { after, place = next.length } of open.values()) {
+    if (after) next.splice(place, 0, after as T)
+  }
   return Object.freeze(next)
 }

@@ -188,7 +188,8 @@ it('loses nothing where two devices made the same record at different moments', 
 
 it('leaves a removed row out where the others have only noted something along in it', () => {
   const rows = (...items: object[]) => ({ id: 'p', categories: [{ id: 'c', items }] })
-  const [common, removed] = [rows(row('a'), row('b')), rows(row('b'))]
+  const common = rows(row('a'), row('b'))
+  const removed = rows(row('b'))
   const noted = rows(row('a', { deviceLibraryItemId: 'x' }), row('b'))
   for (const [mine, theirs] of [
     [removed, noted],

@@ -12,7 +12,9 @@ export function keepEditedRows<T>(side: T, common: unknown, other: unknown, onKe
   return keepIn(side, common, other) as T
 
   function keepIn(part: unknown, was: unknown, theirs: unknown): unknown {
-    const [rows, old, others] = [rowsById(part), rowsById(was), rowsById(theirs)]
+    const rows = rowsById(part)
+    const old = rowsById(was)
+    const others = rowsById(theirs)
     if (rows && old && others) {
       const kept = mapList(
         [...rows.values()],
@@ -60,13 +62,15 @@ export function withoutNotes<T>(
 
   function forget(part: unknown, was: unknown): unknown {
     if (part === was) return part
-    const [rows, old] = [rowsById(part), rowsById(was)]
-    if (rows && old)
+    const rows = rowsById(part)
+    const old = rowsById(was)
+    if (rows && old) {
       return mapList(part as Row[], (row) => {
         const before = old.get(row.id)
         const difference = before && !there.has(row.id) && differenceOf(before, row)
         return difference && !isEdit(difference) ? before : (forget(row, before) as Row)
       })
+    }
     return isRecord(part) && isRecord(was)
       ? mapFields(part, (value, field) => forget(value, was[field]))
       : part

@@ -147,7 +147,10 @@ it('lists what has to come back, own gear once however many rows name it', () =>
 it('lists what came for some days only, own gear once for all its days, and none that a house brought instead', () => {
   const own = { id: 'a', type: 'owned_user', ownedGearItemId: 'own', quantity: 2 }
   const card = (id: string, day: string, providers: GearItem['providerAssignments']) => ({
-    ...{ id, name: 'Drone', startDate: day, endDate: day },
+    id,
+    name: 'Drone',
+    startDate: day,
+    endDate: day,
     items: [item(`Drone ${id}`, { quantity: 2, providerAssignments: providers })],
   })
   const temporaryGear = [

@@ -34,9 +34,10 @@ export function collectGearOwnership(project: GearLists): GearOwnership {
       ownership.ownedGearByRowId.set(id, id)
       ownership.itemNameByOwnedGearId.set(id, item.name)
     }
-    for (const assignment of item.providerAssignments ?? [])
+    for (const assignment of item.providerAssignments ?? []) {
       if (assignment?.type === 'rental')
         ownership.rentalHouseByRowId.set(rentalRowId(item.id, assignment.id), assignment.rentalHouseIds?.[0])
+    }
   }
   return ownership
 }
@@ -62,9 +63,12 @@ interface Use {
 function mostAtOnce(uses: readonly Use[]): number {
   const onDays = new Map<number, number>()
   let always = 0
-  for (const { units, days } of uses)
+  for (const { units, days } of uses) {
     if (!days) always += units
-    else for (const day of days.length ? days : [0]) onDays.set(day, (onDays.get(day) ?? 0) + units)
+    else {
+      for (const day of days.length ? days : [0]) onDays.set(day, (onDays.get(day) ?? 0) + units)
+    }
+  }
   return always + Math.max(0, ...onDays.values())
 }
 
@@ -76,7 +80,7 @@ export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): Ret
     { items: comingItems(categories) },
     ...temporaryGear.map((category) => ({ items: comingItems([category]), days: bookedDays(category) })),
   ]
-  for (const { items, ...booked } of lists)
+  for (const { items, ...booked } of lists) {
     for (const item of items) {
       const { name, details = '', providerAssignments = [] } = item
       const common = { name, details, item }
@@ -86,7 +90,7 @@ export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): Ret
         ownUses.set(id, uses)
         rows.set(id, { ...common, id, list: 'owned', ...rows.get(id), quantity: mostAtOnce(uses) })
       }
-      for (const assignment of providerAssignments)
+      for (const assignment of providerAssignments) {
         if (assignment?.type === 'rental') {
           const id = rentalRowId(item.id, assignment.id)
           const [houseId] = assignment.rentalHouseIds ?? []
@@ -98,7 +102,9 @@ export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): Ret
             houseId,
           })
         }
+      }
     }
+  }
   return [...rows.values()]
 }
 
@@ -114,7 +120,10 @@ export const lostRowsOf = (
   (list?.items ?? []).flatMap(({ id, condition, row }) =>
     row && condition === 'missing' && !rows.some((listed) => listed.id === id)
       ? {
-          ...{ id, list: kind, details: '', ...row },
+          id,
+          list: kind,
+          details: '',
+          ...row,
           item: { id, name: row.name, quantity: row.quantity },
         }
       : [],

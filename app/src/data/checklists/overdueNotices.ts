@@ -20,8 +20,12 @@ const noticeId = ({ projectId, rowId, finalizedAt }: MissingItem): string =>
 export function announceOverdue(missing: readonly MissingItem[], board: NoticeBoard): void {
   const overdue = new Map(missing.filter(isOverdue).map((item) => [noticeId(item), item]))
   const raised = board.raised().filter((id) => id.startsWith(start))
-  for (const id of raised) if (!overdue.has(id)) board.withdraw(id)
-  for (const [id, item] of overdue) if (!raised.includes(id)) board.raise(id, item)
+  for (const id of raised) {
+    if (!overdue.has(id)) board.withdraw(id)
+  }
+  for (const [id, item] of overdue) {
+    if (!raised.includes(id)) board.raise(id, item)
+  }
 }
 
 const key = 'overdue-notices'

@@ -62,8 +62,10 @@ export function mirroredFiles(folder: keyof typeof buckets) {
     },
     /** To the cloud, as soon as that can be had. Answers its path there; null without an account. */
     async send(reference: unknown): Promise<string | null> {
-      const [path, uid] = [pathOf(reference), getCurrentUid()]
-      const [parts, isHere] = [partsOf(path ?? ''), path && (await readStoredFile(path))]
+      const path = pathOf(reference)
+      const uid = getCurrentUid()
+      const parts = partsOf(path ?? '')
+      const isHere = path && (await readStoredFile(path))
       if (!parts || !isHere || !uid) return null
       const target = `${uid}/${parts.join('/')}`
       await enqueueSideEffect(mirrorUploadKind, {
@@ -75,7 +77,8 @@ export function mirroredFiles(folder: keyof typeof buckets) {
     },
     /** One file, here and in the cloud. */
     async remove(reference: unknown): Promise<void> {
-      const [parts, uid] = [partsOf(pathOf(reference) ?? ''), getCurrentUid()]
+      const parts = partsOf(pathOf(reference) ?? '')
+      const uid = getCurrentUid()
       await this.drop(reference)
       if (parts && uid)
         await enqueueSideEffect(mirrorRemovalKind, { bucket, target: `${uid}/${parts.join('/')}` })

@@ -16,8 +16,9 @@ async function removeFolder(client: SupabaseClient, { bucket, folder }: FolderRe
   for (;;) {
     const { data, error } = await files.list(folder, { limit: mostAtOnce })
     if (error) throw error
-    for (const { id, name } of data)
+    for (const { id, name } of data) {
       if (!id) await removeFolder(client, { bucket, folder: `${folder}/${name}` })
+    }
     const names = data.flatMap(({ id, name }) => (id ? `${folder}/${name}` : []))
     const removed = names.length ? await files.remove(names) : null
     if (removed?.error) throw removed.error

@@ -119,11 +119,12 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
       } catch (error) {
         const invalidationCount = (failures.get(projectId) ?? 0) + 1
         failures.set(projectId, invalidationCount)
-        if (invalidationCount === 1)
+        if (invalidationCount === 1) {
           warn('Failed to save baseline to IndexedDB', error, 'saveBaseline', {
             projectId,
             invalidationCount,
           })
+        }
         await markSharedBaselineInvalid(projectId, part)
       }
     },

@@ -178,7 +178,8 @@ const agreedBy =
  */
 export function withRatesBack(before: Project, after: Project, known: SharedBudget = {}): Project {
   if (before === after || !known.rates) return after
-  const [was, present] = [ratesIn(before), ratesIn(after)]
+  const was = ratesIn(before)
+  const present = ratesIn(after)
   const agreed = agreedBy(present, (field, id) => {
     const key = `${field}/${id}`
     return was.has(key) || !present.has(key) ? was.get(key) : known.rates?.[field]?.[id]
@@ -214,9 +215,11 @@ export function toSharedBudget(project: Project, known: SharedBudget = {}): Shar
     if (typeof rate === 'number') rates[field] = { ...rates[field], [id]: rate }
     return row
   })
-  for (const [field, others] of Object.entries(known.rates ?? {}))
-    for (const [id, rate] of Object.entries(others))
+  for (const [field, others] of Object.entries(known.rates ?? {})) {
+    for (const [id, rate] of Object.entries(others)) {
       if (!present.has(`${field}/${id}`)) rates[field] = { ...rates[field], [id]: rate }
+    }
+  }
   return { ...moneyOf(project), ...(Object.keys(rates).length && { rates }) }
 }
 

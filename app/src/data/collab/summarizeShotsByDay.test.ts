@@ -5,8 +5,15 @@ it('counts the shots of each day, scene by scene', () => {
   const shot = (shoot_day: unknown, scene_number?: unknown, project_id = 'p') =>
     ({ project_id, shoot_day, scene_number }) as never
   const shots = [
-    ...[shot(10, 7), shot('2', '4'), shot(2), shot('02', 4), shot(2, ''), shot(1, '9')],
-    ...[shot('x', 1), shot(''), shot(2, 4, 'other')],
+    shot(10, 7),
+    shot('2', '4'),
+    shot(2),
+    shot('02', 4),
+    shot(2, ''),
+    shot(1, '9'),
+    shot('x', 1),
+    shot(''),
+    shot(2, 4, 'other'),
   ]
   const scenes = [
     { project_id: 'p', scene_number: '4', heading: 'INT. KIOSK' },

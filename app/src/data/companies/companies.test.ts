@@ -98,13 +98,15 @@ it('gives back what was set, in a company as in the preferences', () => {
   for (const preferences of [
     preferencesOfCompany(patchCompany(company, patch)),
     patchPreferences(old, patch),
-  ])
+  ]) {
     expect(buildAccountingProfile(null, preferences)).toMatchObject({
       ...patch.preferences,
-      ...{ legalForm: 'ug', gewinnermittlungsart: 'bilanz' },
+      legalForm: 'ug',
+      gewinnermittlungsart: 'bilanz',
       financials: { ustIdNr: 'DE1', defaultTaxRate: 7, dunningStageNames: ['a'] },
       elster: { widnr: null, certKey: 'k', priorYearVatLiability: 12.5 },
     })
+  }
   expect(patchElsterIdentity({ elsterIdentity: { widnr: 'x', certKey: 'k' } }, { widnr: null })).toEqual({
     widnr: null,
     certKey: 'k',

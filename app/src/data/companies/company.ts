@@ -55,7 +55,9 @@ export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, no
   const { taxId: _, isKleinunternehmer: __, ...kept } = financials
   const empty: Company = { id: defaultCompanyIdOf(uid), ownerUid: uid, createdAt: nowIso, updatedAt: nowIso }
   const company = patchCompany(empty, {
-    ...{ impressum, branding: branding ?? {}, elster },
+    impressum,
+    branding: branding ?? {},
+    elster,
     ...(useCustomPdfLayouts && { useCustomPdfLayouts }),
     financials: { ...kept, isKleinunternehmer },
   })

@@ -7,15 +7,34 @@ import { belongsToCompany } from './membership'
  * others are kinds of records.
  */
 export const accountingEntityTypes = [
-  ...['invoices', 'invoicePapers', 'customerQuotes', 'orderConfirmations', 'deliveryNotes', 'expenses'],
-  ...['recurringInvoices', 'cashRegisters', 'cashBookEntries', 'fixedAssets', 'journalEntries'],
-  ...['products', 'invoiceTemplates', 'pdfTemplates'],
+  'invoices',
+  'invoicePapers',
+  'customerQuotes',
+  'orderConfirmations',
+  'deliveryNotes',
+  'expenses',
+  'recurringInvoices',
+  'cashRegisters',
+  'cashBookEntries',
+  'fixedAssets',
+  'journalEntries',
+  'products',
+  'invoiceTemplates',
+  'pdfTemplates',
 ] as const
 
 /** The rest of a company's books. What says nothing of a company is the first one's, or goes with what it refers to. */
 export const furtherBookTypes = [
-  ...['recurringExpenses', 'billingDrafts', 'externalDunningInvoices', 'quoteTerms', 'fiscalYears'],
-  ...['chartOfAccounts', 'cashCounts', 'bankAccounts', 'bankTransactions', 'bankTransactionLinks'],
+  'recurringExpenses',
+  'billingDrafts',
+  'externalDunningInvoices',
+  'quoteTerms',
+  'fiscalYears',
+  'chartOfAccounts',
+  'cashCounts',
+  'bankAccounts',
+  'bankTransactions',
+  'bankTransactionLinks',
   'bankTransactionAttachments',
 ] as const
 
@@ -55,7 +74,11 @@ export function buildCompanyBackup({
   const types = Object.keys(entities)
   const totalRecords = Object.values(entities).reduce((sum, list) => sum + list.length, 0)
   return {
-    ...{ format: 'kelvora/company-backup', version: 1, exportedAt: nowIso, company, entities },
+    format: 'kelvora/company-backup',
+    version: 1,
+    exportedAt: nowIso,
+    company,
+    entities,
     summary: { companyId, totalRecords, types },
   }
 }

@@ -37,7 +37,9 @@ export const templateVariables = [
 
 /** Stands for the texts of somebody who has written none; two devices that keep it make one. */
 export const standardTemplateOf = (companyId?: string | null): InvoiceTemplate => ({
-  ...{ id: stableId(`standard texts of ${companyId ?? ''}`), name: 'Standard', isDefault: true },
+  id: stableId(`standard texts of ${companyId ?? ''}`),
+  name: 'Standard',
+  isDefault: true,
   ...(companyId && { companyId }),
   slots: standardSlots,
 })
@@ -45,9 +47,14 @@ export const standardTemplateOf = (companyId?: string | null): InvoiceTemplate =
 export function createStandardTemplate(ownerUid?: string, companyId?: string): InvoiceTemplate {
   const now = nowIso()
   return {
-    ...{ id: generateId(), ownerUid, name: 'Standard', isDefault: true, slots: standardSlots },
+    id: generateId(),
+    ownerUid,
+    name: 'Standard',
+    isDefault: true,
+    slots: standardSlots,
     ...(companyId && { companyId }),
-    ...{ createdAt: now, updatedAt: now },
+    createdAt: now,
+    updatedAt: now,
   }
 }
 

@@ -130,10 +130,8 @@ it('follows merges to the end, also in a ring', () => {
 })
 
 it('keeps one of two contacts that two devices have merged into each other', () => {
-  const [ida, falk] = [
-    person('b', 'Ida Falk', { merged: true, mergedInto: 'a' }),
-    person('a', 'Falk Ida', { merged: true, mergedInto: 'b' }),
-  ]
+  const ida = person('b', 'Ida Falk', { merged: true, mergedInto: 'a' })
+  const falk = person('a', 'Falk Ida', { merged: true, mergedInto: 'b' })
   const { shown, find } = addressBookOf([ida, falk, person('old', 'Ida', { merged: true })])
   expect([shown, find('a'), find('b')]).toEqual([[falk], falk, falk])
 })

@@ -17,10 +17,13 @@ const differ = (a: string, b: string) => Boolean(a && b) && a !== b
 
 /** The same name, or the same address or number with a name that fits; and nothing that speaks against it. */
 function isAlike(a: CrewMember, b: CrewMember): boolean {
-  const [emailA, emailB] = [plainEmail(a.email), plainEmail(b.email)]
-  const [phoneA, phoneB] = [phoneKey(a.phone), phoneKey(b.phone)]
+  const emailA = plainEmail(a.email)
+  const emailB = plainEmail(b.email)
+  const phoneA = phoneKey(a.phone)
+  const phoneB = phoneKey(b.phone)
   if (differ(a.contactId ?? '', b.contactId ?? '')) return false
-  const [nameA, nameB] = [wordsOf(a.name), wordsOf(b.name)]
+  const nameA = wordsOf(a.name)
+  const nameB = wordsOf(b.name)
   if (!nameA || !nameB) return false
   if (nameA === nameB) return !differ(emailA, emailB) && !differ(phoneA, phoneB)
   const isReachedAlike = (emailA && emailA === emailB) || (phoneA && phoneA === phoneB)
@@ -87,7 +90,9 @@ function mergeSchedules(schedule: CrewSchedule, survivors: ReadonlyMap<string, s
 function withCalls(sheet: CallSheet, survivors: ReadonlyMap<string, string>): CallSheet {
   const { overrides, keyContactIds } = sheet
   const calls = { ...overrides?.crew }
-  for (const [from, to] of survivors) if (calls[from] && !calls[to]) calls[to] = calls[from]
+  for (const [from, to] of survivors) {
+    if (calls[from] && !calls[to]) calls[to] = calls[from]
+  }
   const isSame = Object.keys(calls).length === Object.keys(overrides?.crew ?? {}).length
   const keys = keyContactIds && [...new Set(keyContactIds.map((id) => survivors.get(id) ?? id))]
   if (isSame && keys?.join() === keyContactIds?.join()) return sheet

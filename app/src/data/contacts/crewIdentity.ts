@@ -7,7 +7,8 @@ export function crewIdentityKey(member: Partial<CrewMember> | null | undefined):
   if (!isRecord(member)) return undefined
   const contactId = typeof member.contactId === 'string' ? member.contactId.trim() : ''
   if (contactId) return `contact:${contactId}`
-  const [name, email] = [plainName(member.name), plainEmail(member.email)]
+  const name = plainName(member.name)
+  const email = plainEmail(member.email)
   return name || email ? `ne:${name}|${email}` : undefined
 }
 
@@ -21,12 +22,17 @@ const isEmpty = (value: unknown) => value == null || (typeof value === 'string' 
 export function mergeCrewRecords<Member extends CrewMember>(target: Member, source: CrewMember): Member {
   if (!isRecord(target) || !isRecord(source)) return target
   const merged: Member = { ...target }
-  for (const field of textFields)
+  for (const field of textFields) {
     if (isEmpty(target[field]) && !isEmpty(source[field]))
       merged[field] = source[field] as Member[typeof field]
+  }
   const sourceRate = Number(source.dayRate)
   if (!Number(target.dayRate) && Number.isFinite(sourceRate) && sourceRate > 0) merged.dayRate = sourceRate
-  const roles = [target, source].flatMap(({ roles: all, role }) => (all?.length ? all : role ? [role] : []))
+  const roles = [target, source].flatMap(({ roles: all, role }) => {
+    if (all?.length) return all
+    if (role) return [role]
+    return []
+  })
   const different = [...new Map(roles.map((role) => [plainName(role), role])).values()]
   if (different.length > 1) merged.roles = different
   if (!target.dietary && source.dietary) merged.dietary = source.dietary

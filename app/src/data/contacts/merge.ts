@@ -62,11 +62,15 @@ export function mergeContactFields(survivor: Contact, source: Contact): Contact 
   const take = <Field extends keyof Contact>(field: Field) => {
     if (holdsValue(source[field])) merged[field] = source[field]
   }
-  for (const field of [...textFields, ...otherFields]) if (!holdsValue(survivor[field])) take(field)
-  if (!addressFields.some((field) => holdsValue(survivor[field])))
+  for (const field of [...textFields, ...otherFields]) {
+    if (!holdsValue(survivor[field])) take(field)
+  }
+  if (!addressFields.some((field) => holdsValue(survivor[field]))) {
     for (const field of addressFields) take(field)
-  for (const field of numberFields)
+  }
+  for (const field of numberFields) {
     if (!Number(survivor[field]) && Number(source[field]) > 0) merged[field] = Number(source[field])
+  }
 
   const lists = {
     emails: union(emailsOf(survivor), emailsOf(source), plainEmail),
@@ -74,8 +78,9 @@ export function mergeContactFields(survivor: Contact, source: Contact): Contact 
     roles: union(rolesOf(survivor), rolesOf(source), plainName),
     certifications: union(survivor.certifications ?? [], source.certifications ?? [], plainName),
   }
-  for (const field of ['emails', 'phones', 'roles', 'certifications'] as const)
+  for (const field of ['emails', 'phones', 'roles', 'certifications'] as const) {
     if (lists[field].length) merged[field] = lists[field]
+  }
   if (!survivor.email) merged.email = lists.emails[0] ?? ''
   if (!survivor.phone) merged.phone = lists.phones[0] ?? ''
   if (!survivor.defaultRole && lists.roles.length)
@@ -99,7 +104,9 @@ export function buildMergedContactResolver(
     if (!there || time > there.time || (time === there.time && to > there.to)) targets.set(from, { to, time })
   }
   for (const merge of merges) add(merge.from_contact_id, merge.to_contact_id, merge.merged_at)
-  for (const contact of contacts) if (contact.merged) add(contact.id, contact.mergedInto, contact.updated_at)
+  for (const contact of contacts) {
+    if (contact.merged) add(contact.id, contact.mergedInto, contact.updated_at)
+  }
   return (id) => {
     if (!targets.has(id)) return id // Most ask for whoever went nowhere, and lists ask for thousands.
     const path = [id]
@@ -168,25 +175,29 @@ export function planContactDedupe(
   const candidates = withoutMerged(contacts, contactMergeMap).filter(({ id }) => id)
   const clusterOf = new Map(candidates.map((contact) => [contact.id, [contact]]))
   const unite = (a: Contact, b: Contact) => {
-    const [one, other] = [clusterOf.get(a.id) ?? [], clusterOf.get(b.id) ?? []]
+    const one = clusterOf.get(a.id) ?? []
+    const other = clusterOf.get(b.id) ?? []
     if (one === other || one.some((member) => other.some((next) => areSeparate(member, next)))) return
     one.push(...other)
     for (const { id } of other) clusterOf.set(id, one)
   }
   const holders = new Map<string, Contact>()
-  for (const contact of candidates)
+  for (const contact of candidates) {
     for (const key of exactKeysOf(contact)) {
       const holder = holders.get(key)
       if (holder) unite(holder, contact)
       else holders.set(key, contact)
     }
-  if (includeFuzzy)
+  }
+  if (includeFuzzy) {
     for (const { contactA, contactB } of findDuplicateContacts(candidates, threshold)) {
       // "Anna" is like Anna Berg and like Anna Kohl, who are two people.
-      const [all, others] = [clusterOf.get(contactA.id) ?? [], clusterOf.get(contactB.id) ?? []]
+      const all = clusterOf.get(contactA.id) ?? []
+      const others = clusterOf.get(contactB.id) ?? []
       if (all.every((a) => others.every((b) => a === b || contactSimilarity(a, b) >= threshold)))
         unite(contactA, contactB)
     }
+  }
   const ops = [...new Set(clusterOf.values())]
     .filter((cluster) => cluster.length > 1)
     .map((cluster) => {

@@ -25,7 +25,8 @@ export const plainName = (name: unknown): string =>
 
 /** Whether one of two names only leaves out words of the other, in any order. */
 export function areNamesFitting(a: unknown, b: unknown): boolean {
-  const [one, other] = [plainName(a).split(' '), plainName(b).split(' ')]
+  const one = plainName(a).split(' ')
+  const other = plainName(b).split(' ')
   return one.every((word) => other.includes(word)) || other.every((word) => one.includes(word))
 }
 

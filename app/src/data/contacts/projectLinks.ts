@@ -88,7 +88,8 @@ export function withContactEdit(
   after: Contact,
   { find }: AddressBook,
 ): Project {
-  const [old, next] = [shownOf(before), shownOf(after)]
+  const old = shownOf(before)
+  const next = shownOf(after)
   const changed = (['name', 'email', 'phone', 'role'] as const).filter((field) => old[field] !== next[field])
   if (!changed.length) return project
   const edit = <Member extends CrewMember>(member: Member): Member => {

@@ -37,7 +37,9 @@ function compareNames(a: Traits, b: Traits): number {
   if (a.name === b.name) return 1
   if (a.name.includes(b.name) || b.name.includes(a.name)) return 0.8
   let shared = 0
-  for (const word of a.words) if (b.words.has(word)) shared++
+  for (const word of a.words) {
+    if (b.words.has(word)) shared++
+  }
   return shared / (a.words.size + b.words.size - shared)
 }
 
@@ -66,7 +68,8 @@ export const contactSimilarity = (a: Contact | undefined, b: Contact | undefined
 export type MatchReason = 'sameName' | 'similarName' | 'sameEmail' | 'samePhone'
 
 export function contactMatchReasons(a: Contact, b: Contact): MatchReason[] {
-  const [one, other] = [traitsOf(a), traitsOf(b)]
+  const one = traitsOf(a)
+  const other = traitsOf(b)
   const hasNames = Boolean(one.name && other.name)
   const reasons: (MatchReason | false)[] = [
     hasNames && one.name === other.name && 'sameName',
@@ -98,7 +101,8 @@ export function* findDuplicatesInSteps(
     for (let next = index + 1; next < traits.length; next++) {
       const similarity = compare(one, traits[next] as Traits)
       if (similarity < threshold) continue
-      const [contactA, contactB] = [contacts[index] as Contact, contacts[next] as Contact]
+      const contactA = contacts[index] as Contact
+      const contactB = contacts[next] as Contact
       if (contactA.id === contactB.id) continue
       pairs.push({ contactA, contactB, similarity, reasons: contactMatchReasons(contactA, contactB) })
     }

@@ -133,16 +133,17 @@ export async function hashContract({
   language,
   tariffId,
 }: Pick<Contract, 'formData' | 'language' | 'tariffId'>): Promise<string> {
-  const sorted = (value: unknown): unknown =>
-    Array.isArray(value)
-      ? value.map(sorted)
-      : value && typeof value === 'object'
-        ? Object.fromEntries(
-            Object.entries(value)
-              .filter(([, entry]) => entry !== undefined)
-              .sort(([first], [second]) => (first < second ? -1 : 1))
-              .map(([key, entry]) => [key, sorted(entry)]),
-          )
-        : value
+  const sorted = (value: unknown): unknown => {
+    if (Array.isArray(value)) return value.map(sorted)
+    if (value && typeof value === 'object') {
+      return Object.fromEntries(
+        Object.entries(value)
+          .filter(([, entry]) => entry !== undefined)
+          .sort(([first], [second]) => (first < second ? -1 : 1))
+          .map(([key, entry]) => [key, sorted(entry)]),
+      )
+    }
+    return value
+  }
   return hashText(JSON.stringify(sorted({ formData, language, tariffId })))
 }

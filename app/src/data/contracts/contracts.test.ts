@@ -80,14 +80,17 @@ it.each<[string, number, [number, number | null, number][], [number, number, num
   ['no overtime', 10, [], null],
 ])('begins with %s of the budget, unless an agreement has its own', (_, standardDailyHours, bands, hours) => {
   const overtimeTiers = bands.map(([afterHours, upToHours, surchargePercent]) => ({
-    ...{ afterHours, upToHours, surchargePercent },
+    afterHours,
+    upToHours,
+    surchargePercent,
   }))
   const withRules = project({ billingSettings: { rateRules: { standardDailyHours, overtimeTiers } } })
   const agreedOn = (tariffId?: string) =>
     buildDefaultContract({ project: withRules, contacts: addressBookOf([]), tariffId }).formData.compensation
   const [hour11, hour12, hour13Plus] = hours ?? []
   expect(agreedOn()).toEqual({
-    ...{ dayRate: 0, standardDailyHours },
+    dayRate: 0,
+    standardDailyHours,
     ...(hours && { overtimeSurcharges: { hour11, hour12, hour13Plus } }),
   })
   expect(agreedOn('tv-ffs-2025')).toEqual({ dayRate: 0 })
@@ -165,7 +168,9 @@ describe('the timesheet of a signed contract', () => {
 
   it('follows the agreement until somebody changes its figures', () => {
     expect(sheetOf(agreed, 'tv-ffs-2025')).toMatchObject({
-      ...{ agreementId: 'tv-ffs-2025', linkedProjectId: 'p', country: 'DE' },
+      agreementId: 'tv-ffs-2025',
+      linkedProjectId: 'p',
+      country: 'DE',
       rate: { amount: 480, type: 'daily' },
       conditions: { holidayState: 'DE-BY' },
     })

@@ -55,13 +55,14 @@ export function buildContractProducerParty(
   profile?: ContractProfile | null,
 ): ContractParty {
   const contact = contacts.find(project.productionContactId) as Person | undefined
-  if (contact)
+  if (contact) {
     return {
       name: text(contact.name, contact.company),
       ...addressOf(contact),
       email: text(contact.email),
       phone: text(contact.phone),
     }
+  }
   if (!profile) return emptyParty
   return {
     name: text(profile.displayName),
@@ -118,7 +119,8 @@ export function buildContractDaySchedule(
         typeof period === 'string' ? period : isRecord(period) ? text(period.start, period.date) : ''
       if (!start) return []
       const end = isRecord(period) ? text(period.end) : ''
-      const [first, last] = [dayNumber(start), end ? dayNumber(end) : dayNumber(start)]
+      const first = dayNumber(start)
+      const last = end ? dayNumber(end) : dayNumber(start)
       const days =
         last > first && !isTooLong(start, end)
           ? Array.from({ length: last - first + 1 }, (_, index) => first + index).filter(

@@ -36,7 +36,12 @@ export function buildOrderContract({
     producer: { ...emptyParty, ...seller },
     contractor: {
       ...emptyParty,
-      ...{ name: contact || name, company: contact ? name : '', street, zip, city, email },
+      name: contact || name,
+      company: contact ? name : '',
+      street,
+      zip,
+      city,
+      email,
       country: customer.countryCode ?? '',
       taxId: customer.ustIdNr ?? '',
     },
@@ -51,11 +56,16 @@ export function buildOrderContract({
       lines: chosen.map((line, index) => {
         const { id, description, quantity, unit, ...priced } = toInvoiceLine(line, index)
         return {
-          ...{ id, description, quantity, unit: unitOf(unit, quantity) },
+          id,
+          description,
+          quantity,
+          unit: unitOf(unit, quantity),
           total: lineNet({ ...priced, quantity }),
         }
       }),
-      ...{ subtotal, taxAmount, total },
+      subtotal,
+      taxAmount,
+      total,
       ...(taxNote && { taxNote }),
       ...(quote.agbAttachmentId && { terms: quote.agbAttachmentId }),
     },

@@ -37,7 +37,8 @@ async function keyOf(passphrase: string, salt: Bytes, version: unknown): Promise
 
 export async function encryptApiKey(apiKey: string, passphrase: string): Promise<EncryptedCredential> {
   if (!apiKey || !passphrase) throw new Error('API key and passphrase are required')
-  const [salt, iv] = [random(saltLength), random(ivLength)]
+  const salt = random(saltLength)
+  const iv = random(ivLength)
   const key = await keyOf(passphrase, salt, currentVersion)
   const sealed = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, toBytes(apiKey))
   const bytes = [...salt, ...iv, ...new Uint8Array(sealed)]

@@ -38,11 +38,12 @@ export function buildDerivedBookings(projects: readonly Project[], contacts: Add
   const unlinked = new Map<string, UnlinkedCrew>()
   for (const project of projects.filter(isLiveProject)) {
     const projectName = project.name || 'Untitled'
-    for (const { id, days } of bookedPeople(project, contacts))
+    for (const { id, days } of bookedPeople(project, contacts)) {
       for (const [first, last] of runsOf(days)) {
         const booking = { start: toDay(first), end: toDay(last), projectId: project.id, projectName }
         byContactId.set(id, [...(byContactId.get(id) ?? []), booking])
       }
+    }
     if (!project.shootSchedule?.shootingPeriods.some(({ start }) => start)) continue
     for (const member of project.crew ?? []) {
       const name = member.name?.trim()

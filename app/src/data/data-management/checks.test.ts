@@ -10,8 +10,13 @@ import {
 } from '.'
 
 const card = {
-  ...{ id: 'one', kind: 'camera', cameraLetter: 'b', cameraName: null },
-  ...{ cardLabel: 'B001', reelNumber: 1, reelOverridden: false },
+  id: 'one',
+  kind: 'camera',
+  cameraLetter: 'b',
+  cameraName: null,
+  cardLabel: 'B001',
+  reelNumber: 1,
+  reelOverridden: false,
 }
 const sound = { ...card, kind: 'sound', cameraLetter: null }
 const form = { sessionDate: '261332', productionName: 'Night', cameraPackages: ['A'] }
@@ -59,8 +64,14 @@ it.each([
 
 it('reads a row of the server as the record that wrote it, and drops what is none', () => {
   const offload = mapOffloadRow({
-    ...{ id: 'one', transfer_session_id: 'day', kind: 'camera', card_label: 'A001', reel_number: 1 },
-    ...{ bytes_copied: 'x', destination_paths: null, verification_issues: [{ kind: 'differs' }] },
+    id: 'one',
+    transfer_session_id: 'day',
+    kind: 'camera',
+    card_label: 'A001',
+    reel_number: 1,
+    bytes_copied: 'x',
+    destination_paths: null,
+    verification_issues: [{ kind: 'differs' }],
   })
   expect(offload).toMatchObject({ bytesCopied: 0, destinationPaths: [], verificationIssues: [] })
   expect(Date.parse(offload?.createdAt ?? '')).toBeGreaterThan(0)

@@ -71,12 +71,13 @@ export function seedCards(sources: CardSources): DayCard[] {
 export function repeatedLabels(days: readonly DayWithCards[]): ReadonlySet<string> {
   const seen = new Set<string>()
   const repeated = new Set<string>()
-  for (const { cards } of days)
+  for (const { cards } of days) {
     for (const { cardLabel } of cards) {
       const label = cardLabel.toLowerCase()
       if (seen.has(label)) repeated.add(label)
       seen.add(label)
     }
+  }
   return repeated
 }
 

@@ -19,7 +19,10 @@ it.each([
   const prevShootingDay = dayWith([], { templateId: 'of-day' })
   expect(
     pickCarryForwardTemplateId({
-      ...{ dataProject, prevShootingDay, userLastUsedTemplateId: 'last', knownTemplateIds },
+      dataProject,
+      prevShootingDay,
+      userLastUsedTemplateId: 'last',
+      knownTemplateIds,
     }),
   ).toBe(expected)
 })

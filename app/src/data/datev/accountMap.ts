@@ -39,8 +39,11 @@ export const accountMapOf = (config: DatevConfig = {}): AccountMap => ({
 })
 
 /** Rates that have no account of their own stand with untaxed revenue. */
-export const revenueAt = (rate: number, map: AccountMap): string =>
-  rate === 19 ? map.revenue19 : rate === 7 ? map.revenue7 : map.revenue0
+export const revenueAt = (rate: number, map: AccountMap): string => {
+  if (rate === 19) return map.revenue19
+  if (rate === 7) return map.revenue7
+  return map.revenue0
+}
 
 export function revenueAbroad(invoice: Invoice, map: AccountMap): string {
   const treatment = invoice.taxTreatment
@@ -50,7 +53,20 @@ export function revenueAbroad(invoice: Invoice, map: AccountMap): string {
 
 /** They reckon their VAT themselves: a key beside them would book it twice. */
 const automatic = new Set([
-  ...['4120', '4125', '4300', '4310', '4315', '4336', '4338', '4400', '4449', '4845', '6885'],
-  ...['5300', '5400', '5923', '5925'],
+  '4120',
+  '4125',
+  '4300',
+  '4310',
+  '4315',
+  '4336',
+  '4338',
+  '4400',
+  '4449',
+  '4845',
+  '6885',
+  '5300',
+  '5400',
+  '5923',
+  '5925',
 ])
 export const isAutomatic = (account: string): boolean => automatic.has(account)

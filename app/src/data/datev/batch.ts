@@ -32,9 +32,20 @@ export interface DatevBatch {
 }
 
 const columns = [
-  ...['Umsatz (ohne Soll/Haben-Kz)', 'Soll/Haben-Kennzeichen', 'WKZ Umsatz', 'Kurs', 'Basis-Umsatz'],
-  ...['WKZ Basis-Umsatz', 'Konto', 'Gegenkonto (ohne BU-Schlüssel)', 'BU-Schlüssel', 'Belegdatum'],
-  ...['Belegfeld 1', 'Belegfeld 2', 'Skonto', 'Buchungstext'],
+  'Umsatz (ohne Soll/Haben-Kz)',
+  'Soll/Haben-Kennzeichen',
+  'WKZ Umsatz',
+  'Kurs',
+  'Basis-Umsatz',
+  'WKZ Basis-Umsatz',
+  'Konto',
+  'Gegenkonto (ohne BU-Schlüssel)',
+  'BU-Schlüssel',
+  'Belegdatum',
+  'Belegfeld 1',
+  'Belegfeld 2',
+  'Skonto',
+  'Buchungstext',
 ]
 
 const quote = (text: string) => `"${text}"`
@@ -73,9 +84,28 @@ export function datevHeaderLine(company: DatevCompany, period: DatevPeriod, nowS
   const name = toDatevText(company.name ?? '').replace(/[^\p{L}\p{N}_.\-/ ]+/gu, ' ')
   const title = `Buchungsstapel ${name}`.replace(/ {2,}/g, ' ').slice(0, longestTitle).trim()
   return [
-    ...[quote('EXTF'), 700, 21, quote('Buchungsstapel'), 13, nowStamp || '0'.repeat(17), ''],
-    ...[quote('RE'), '', '', beraterNr ?? '', mandantNr ?? '', startOfYear(company, from)],
-    ...[sachkontenlaenge ?? 4, compact(from), compact(to), quote(title), '', 1, '', 0, quote('EUR')],
+    quote('EXTF'),
+    700,
+    21,
+    quote('Buchungsstapel'),
+    13,
+    nowStamp || '0'.repeat(17),
+    '',
+    quote('RE'),
+    '',
+    '',
+    beraterNr ?? '',
+    mandantNr ?? '',
+    startOfYear(company, from),
+    sachkontenlaenge ?? 4,
+    compact(from),
+    compact(to),
+    quote(title),
+    '',
+    1,
+    '',
+    0,
+    quote('EUR'),
     ...Array<string>(9).fill(''),
   ].join(';')
 }

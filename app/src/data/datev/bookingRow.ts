@@ -26,8 +26,19 @@ const longestText = 60
 export function bookingRow({ amount, side, account, contra, key, day, document, text }: Booking): DatevRow {
   const mark = amount < 0 ? (side === 'S' ? 'H' : 'S') : side
   return [
-    ...[germanAmount(Math.abs(roundMoney(amount))), quote(mark), 'EUR', '', '', '', account, contra],
-    ...[key ? quote(key) : '', `${day.slice(8, 10)}${day.slice(5, 7)}`, quote(toDocumentField(document))],
-    ...['', '', quote(toDatevText(text).slice(0, longestText))],
+    germanAmount(Math.abs(roundMoney(amount))),
+    quote(mark),
+    'EUR',
+    '',
+    '',
+    '',
+    account,
+    contra,
+    key ? quote(key) : '',
+    `${day.slice(8, 10)}${day.slice(5, 7)}`,
+    quote(toDocumentField(document)),
+    '',
+    '',
+    quote(toDatevText(text).slice(0, longestText)),
   ]
 }

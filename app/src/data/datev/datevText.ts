@@ -4,8 +4,24 @@ const bytes = new Map([...high].flatMap((sign, index) => (sign === '\0' ? [] : [
 
 /** Letters that don't fall apart into one with a mark. */
 const others: Readonly<Record<string, string>> = {
-  ...{ ł: 'l', Ł: 'L', đ: 'd', Đ: 'D', ı: 'i', ħ: 'h', Ħ: 'H', ŧ: 't', Ŧ: 'T', ĸ: 'k', ŋ: 'n', Ŋ: 'N' },
-  ...{ ẞ: 'SS', '‐': '-', '‑': '-', '−': '-', '\u2009': ' ', '\u202f': ' ' },
+  ł: 'l',
+  Ł: 'L',
+  đ: 'd',
+  Đ: 'D',
+  ı: 'i',
+  ħ: 'h',
+  Ħ: 'H',
+  ŧ: 't',
+  Ŧ: 'T',
+  ĸ: 'k',
+  ŋ: 'n',
+  Ŋ: 'N',
+  ẞ: 'SS',
+  '‐': '-',
+  '‑': '-',
+  '−': '-',
+  '\u2009': ' ',
+  '\u202f': ' ',
 }
 
 const isKnown = (sign: string) => {
@@ -27,7 +43,13 @@ export const toDatevText = (text: string): string =>
     .trim()
 
 const spelled: Readonly<Record<string, string>> = {
-  ...{ ä: 'ae', ö: 'oe', ü: 'ue', Ä: 'AE', Ö: 'OE', Ü: 'UE', ß: 'ss' },
+  ä: 'ae',
+  ö: 'oe',
+  ü: 'ue',
+  Ä: 'AE',
+  Ö: 'OE',
+  Ü: 'UE',
+  ß: 'ss',
 }
 
 /** Numbers of documents have letters without marks, digits and a few signs. */

@@ -17,7 +17,11 @@ export function invoiceDatevRows(invoice: Invoice, map: AccountMap): DatevRow[] 
   if (!isRecord(invoice) || !isIssued(invoice) || invoice.deleted) return []
   const row = (amount: number, contra: string) =>
     bookingRow({
-      ...{ amount, side: 'S', account: map.debitorCollective, contra, day: dayOf(invoice.invoiceDate) },
+      amount,
+      side: 'S',
+      account: map.debitorCollective,
+      contra,
+      day: dayOf(invoice.invoiceDate),
       document: invoice.invoiceNumber ?? '',
       text: invoice.customerSnapshot?.name ?? '',
     })
@@ -55,8 +59,11 @@ function portionsOf(expense: Expense, gross: number): Portion[] {
   return [{ ...first, gross: rest }, ...others]
 }
 
-const inputKey = (rate: number, map: AccountMap) =>
-  rate === 19 ? map.vorsteuerKey19 : rate === 7 ? map.vorsteuerKey7 : ''
+const inputKey = (rate: number, map: AccountMap) => {
+  if (rate === 19) return map.vorsteuerKey19
+  if (rate === 7) return map.vorsteuerKey7
+  return ''
+}
 
 export function expenseDatevRows(
   expense: Expense,
@@ -75,7 +82,9 @@ export function expenseDatevRows(
   const account = isInvestment(expense) ? map.fixedAssets : accountOf(category)
   const hasKey = !isSmallBusiness && !!ustvaKey && !isReverseCharge && !isAutomatic(account)
   const booking: Omit<Booking, 'amount' | 'key'> = {
-    ...{ side: isCredit ? 'H' : 'S', account, contra: isAfa ? map.fixedAssets : map.creditorCollective },
+    side: isCredit ? 'H' : 'S',
+    account,
+    contra: isAfa ? map.fixedAssets : map.creditorCollective,
     day: dayOf(expense.occurredAt ?? expense.createdAt),
     document: expense.receiptNumber ?? '',
     text: expense.vendor || expense.description || '',
@@ -101,7 +110,10 @@ export function cashDatevRow(
   const amount = direction === (isIncome ? 'in' : 'out') ? amountGross : 0 - amountGross
   const rate = vatRate ?? 0
   const booking = {
-    ...{ amount, side: 'S' as const, day: entryDate, document: String(belegNr ?? id) },
+    amount,
+    side: 'S' as const,
+    day: entryDate,
+    document: String(belegNr ?? id),
     text: entry.counterparty || entry.description || (isIncome ? 'Bareinnahme' : 'Barausgabe'),
   }
   if (isIncome) {

@@ -23,8 +23,12 @@ export function journalDatevRows(entry: JournalEntry): DatevRow[] {
     .filter((leg) => leg !== counter && leg.accountNumber !== counter.accountNumber)
     .map(({ amount, side, accountNumber }) =>
       bookingRow({
-        ...{ amount, side: side === 'soll' ? 'S' : 'H', day: date, text: description },
-        ...{ account: accountNumber, contra: counter.accountNumber },
+        amount,
+        side: side === 'soll' ? 'S' : 'H',
+        day: date,
+        text: description,
+        account: accountNumber,
+        contra: counter.accountNumber,
         key: isAutomatic(accountNumber) || isAutomatic(counter.accountNumber) ? withoutVat : '',
         document: belegfeld1 || (journalNo === null ? '' : String(journalNo)),
       }),

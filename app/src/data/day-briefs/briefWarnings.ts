@@ -67,7 +67,9 @@ export function buildWeatherWarnings({ day, indoor, notesText = '' }: WeatherOfP
     if (wind != null && wind >= 40) add('strongWind', wind >= 60 ? 'warn' : 'info')
     if (isWeather(code, 'fog')) add('fog', 'info')
   }
-  for (const [pattern, id] of terrains) if (pattern.test(notesText)) add(id, 'info')
+  for (const [pattern, id] of terrains) {
+    if (pattern.test(notesText)) add(id, 'info')
+  }
   return mostUrgentFirst([...found.values()])
 }
 

@@ -79,7 +79,8 @@ export async function listDesktopVolumes(): Promise<DesktopVolume[]> {
       ? {
           path,
           name: typeof name === 'string' && name ? name : path.slice(path.lastIndexOf('/') + 1),
-          ...{ totalBytes: sizeOf(totalBytes), freeBytes: sizeOf(freeBytes) },
+          totalBytes: sizeOf(totalBytes),
+          freeBytes: sizeOf(freeBytes),
         }
       : [],
   )

@@ -43,9 +43,10 @@ export function assembleCatalog(
       if (!Object.hasOwn(file, category)) continue
       const content = file[category]
       if (category !== 'accessories') registerDevice(catalog, category, content)
-      else
+      else {
         for (const [group, table] of Object.entries(content as OpenRecord))
           registerDevice(catalog, `accessories.${group}`, table)
+      }
     }
   }
   registerDevice(catalog, 'gearList.media', Object.keys((catalog.media as OpenRecord | undefined) ?? {}))

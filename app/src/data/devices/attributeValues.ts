@@ -5,14 +5,12 @@ type AttributeMeta = Partial<Omit<DeviceAttribute, 'name' | 'value'>>
 
 const metaFields = ['id', 'displayName', 'type', 'unit', 'category', 'sortOrder', 'quantity'] as const
 
-export const attributeTypeOf = (value: unknown): DeviceAttributeType =>
-  typeof value === 'boolean'
-    ? 'boolean'
-    : typeof value === 'number'
-      ? 'number'
-      : Array.isArray(value)
-        ? 'array'
-        : 'string'
+export const attributeTypeOf = (value: unknown): DeviceAttributeType => {
+  if (typeof value === 'boolean') return 'boolean'
+  if (typeof value === 'number') return 'number'
+  if (Array.isArray(value)) return 'array'
+  return 'string'
+}
 
 /** The values of a device's attributes by name, and what else is known of each. Reads the older map form too. */
 export function splitAttributeValues(attributes: unknown): {

@@ -26,8 +26,9 @@ export function openCatalogDb(): Promise<IDBPDatabase> {
   }
   opening = openDB(databaseName, schemaVersion, {
     upgrade(db) {
-      for (const category of DEVICE_CATEGORIES)
+      for (const category of DEVICE_CATEGORIES) {
         if (!db.objectStoreNames.contains(category)) db.createObjectStore(category, { keyPath: 'id' })
+      }
       if (!db.objectStoreNames.contains(versionStore)) db.createObjectStore(versionStore)
     },
     blocking(_currentVersion, _blockedVersion, event) {

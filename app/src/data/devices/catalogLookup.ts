@@ -86,7 +86,7 @@ export function processDeviceGroup(
     const isGroup = children.some(([, child]) => looksLikeDevice(child as OpenRecord))
     if (isGroup || (!looksLikeDevice(value) && children.length > 0))
       processDeviceGroup(value, category, subcategory ? `${subcategory}_${key}` : key, [...path, key], rows)
-    else if (!isReservedName(textOf(value.name) ?? key))
+    else if (!isReservedName(textOf(value.name) ?? key)) {
       rows.push({
         id: stockIdOf(value, category, subcategory, key),
         key,
@@ -95,6 +95,7 @@ export function processDeviceGroup(
         path,
         row: value,
       })
+    }
   }
   return rows
 }
@@ -106,9 +107,11 @@ export function catalogRows(catalog: DeviceCatalog): ReadonlyMap<string, Catalog
   let index = indexes.get(catalog)
   if (!index) {
     index = new Map()
-    for (const category of DEVICE_CATEGORIES)
-      for (const row of processDeviceGroup(ownValue(catalog, category), category))
+    for (const category of DEVICE_CATEGORIES) {
+      for (const row of processDeviceGroup(ownValue(catalog, category), category)) {
         if (!index.has(row.id)) index.set(row.id, row)
+      }
+    }
     indexes.set(catalog, index)
   }
   return index

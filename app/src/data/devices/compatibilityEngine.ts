@@ -78,7 +78,7 @@ function collectDevices(categories: readonly Category[], catalog: DeviceCatalog)
     const places = [...new Set([...own, ...foundAnywhere])]
     for (const item of category?.items ?? []) {
       const found = item.status === 'canceled' ? undefined : findListed(item, places, catalog)
-      if (found)
+      if (found) {
         devices[found.table].push({
           id: item.id,
           name: item.name,
@@ -87,6 +87,7 @@ function collectDevices(categories: readonly Category[], catalog: DeviceCatalog)
           labels: (item.cameraAssignments ?? [item.cameraAssignment]).flatMap((label) => label || []),
           attrs: found.attrs,
         })
+      }
     }
   }
   return devices
@@ -197,7 +198,7 @@ function checkBatteryMounts({ cameras, batteries }: Devices, around: Surrounding
     const normalized = normalizeBatteryMount(mount)
     if (!normalized) return []
     const misfit = misfitCamera(battery, around)
-    if (misfit)
+    if (misfit) {
       return issue(
         'battery-mount',
         battery,
@@ -208,6 +209,7 @@ function checkBatteryMounts({ cameras, batteries }: Devices, around: Surrounding
           details: { sourceValue: String(mount), targetValue: misfit.plate ?? '' },
         },
       )
+    }
     if (misfit === null || mounts.has(normalized)) return []
     return issue('battery-mount', battery, first, {
       severity: 'error',

@@ -107,20 +107,22 @@ export function importDevicesFromCsv(
     const row = index + 1
     if (!device)
       result.errors.push(translate('library.import.noName', 'Row {row}: Missing device name', { row }))
-    else if (isReservedName(device.name))
+    else if (isReservedName(device.name)) {
       result.errors.push(
         translate('library.import.badName', 'Row {row}: "{name}" cannot be a name', {
           row,
           name: device.name,
         }),
       )
+    }
   }
-  if (lines.length > maxRows || text.length > maxTextLength)
+  if (lines.length > maxRows || text.length > maxTextLength) {
     result.errors.push(
       translate('library.import.tooLong', 'The file is too long: only its first {count} rows were read', {
         count: result.items.length + result.skipped,
       }),
     )
+  }
   return { ...result, added: result.items.length }
 }
 

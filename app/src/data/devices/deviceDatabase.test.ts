@@ -82,21 +82,25 @@ function faultsOf(place: CatalogRow, catalog: DeviceCatalog): string[] {
     if (range && !(typeof value === 'number' && value >= range[0] && value <= range[1]))
       faults.push(`${field} is ${value}`)
   }
-  for (const [word, ...names] of wordsOf(place))
+  for (const [word, ...names] of wordsOf(place)) {
     if (word !== undefined && !names.some((name) => (vocabulary[name] as unknown[]).includes(word)))
       faults.push(`"${word}" is not among ${names.join(', ')}`)
-  for (const camera of list(row.compatibleCameras))
+  }
+  for (const camera of list(row.compatibleCameras)) {
     if (!Object.hasOwn(deviceTable(catalog, 'cameras'), String(camera))) faults.push(`no camera "${camera}"`)
+  }
   if (row.matchingReceiver && !deviceTable(catalog, 'wirelessReceivers')[String(row.matchingReceiver)])
     faults.push(`no receiver "${row.matchingReceiver}"`)
   const modes = list(row.sensorModes)
   const modeNames = modes.map(({ name }) => name)
   if (new Set(modeNames).size !== modes.length) faults.push('two sensor modes of one name')
-  for (const { name, diagonalMm } of modes)
+  for (const { name, diagonalMm } of modes) {
     if (Number(diagonalMm) > Number(row.requiredImageCircleMm) + 0.01)
       faults.push(`mode ${name} is too large`)
-  for (const mode of Object.keys((row.sensorModeMaxFps ?? {}) as OpenRecord))
+  }
+  for (const mode of Object.keys((row.sensorModeMaxFps ?? {}) as OpenRecord)) {
     if (!modeNames.includes(mode)) faults.push(`frame rate of an unknown mode "${mode}"`)
+  }
   if (category === 'lenses' && types(row.mountOptions).length === 0) faults.push('no lens mount')
   if (category === 'batteries' && !(row.mount_type && row.capacity)) faults.push('no mount or capacity')
   return faults.map((fault) => `${place.path.join('.')} "${key}": ${fault}`)
@@ -154,8 +158,9 @@ it('has what suggested gear refers to', () => {
   const cables = deviceTable(deviceDatabase, 'accessories.cables.power')
   for (const { power } of rowsOf('wirelessReceivers')) {
     const { input } = (power ?? {}) as { input?: { type?: string[] } }
-    for (const type of input?.type ?? [])
+    for (const type of input?.type ?? []) {
       if (type !== 'AC mains' && !cables[`D-Tap to ${type}`]) missing.push(`D-Tap to ${type}`)
+    }
   }
 
   const named: Record<string, string[]> = {

@@ -63,11 +63,12 @@ export function createDeviceSearch<Device extends LibraryItem>(
     if (word.length < 3) return kinds
     // In the singular too: "monitor" for "monitors" and "Monitore".
     const isCalled = (name: string) => name.startsWith(word) && name.length - word.length <= 2
-    for (const [category, names] of kindNames)
+    for (const [category, names] of kindNames) {
       if (names.some((name) => isCalled(withoutBlanks(name)))) kinds.set(category, worth.kind)
       // Director monitors are monitors as well.
       else if (names.some((name) => isCalled(name.slice(name.lastIndexOf(' ') + 1))))
         kinds.set(category, worth.kin)
+    }
     return kinds
   }
   const toReading = (text: string): Reading => ({
@@ -151,7 +152,9 @@ export function createDeviceSearch<Device extends LibraryItem>(
     if (!isSure(found)) found = search(true)
     // "stativ" stands in "Lampenstative", but tripods were meant as well.
     if (!isSure(found)) {
-      for (const term of terms) if (!term.field) term.meant = otherReadings(term.typed.text)
+      for (const term of terms) {
+        if (!term.field) term.meant = otherReadings(term.typed.text)
+      }
       found = search(true)
     }
     // A letter or two stand inside of many words.

@@ -45,7 +45,15 @@ export function searchedPartOf(device: LibraryItem): LibraryItem {
     return value === undefined ? [] : [[key, value]]
   })
   return {
-    ...{ id, name, brand, model, category, subcategory, details, kNumber, aliases },
+    id,
+    name,
+    brand,
+    model,
+    category,
+    subcategory,
+    details,
+    kNumber,
+    aliases,
     ...Object.fromEntries(facts),
   }
 }

@@ -4,7 +4,9 @@ import type { GearItem, LibraryItem } from '@/types'
 
 const byName = (devices: readonly LibraryItem[]) => {
   const ids = new Map<string, string>()
-  for (const { name, id } of devices) if (name && !ids.has(name)) ids.set(name, id)
+  for (const { name, id } of devices) {
+    if (name && !ids.has(name)) ids.set(name, id)
+  }
   return ids
 }
 
@@ -60,7 +62,9 @@ export function remapDeviceLibraryItemId<T>(
   const remapped = items.map((item: unknown) => {
     if (!isRecord(item)) return item
     const changes: Record<string, unknown> = {}
-    for (const field of idFields) if (item[field] === fromId) changes[field] = toId
+    for (const field of idFields) {
+      if (item[field] === fromId) changes[field] = toId
+    }
     if (Object.keys(changes).length > 0) count += 1
     const below = remapDeviceLibraryItemId(item.subItems, fromId, toId)
     if (below.count > 0) changes.subItems = below.items

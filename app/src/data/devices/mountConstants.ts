@@ -78,7 +78,8 @@ export interface SignalVerdict {
 }
 
 export function checkSignalCompatibility(output?: string | null, input?: string | null): SignalVerdict {
-  const [from, to] = [videoSignal(output ?? ''), videoSignal(input ?? '')]
+  const from = videoSignal(output ?? '')
+  const to = videoSignal(input ?? '')
   const isHdmi = from === 'HDMI' && to === 'HDMI'
   const compatible = isHdmi || !!SDI_COMPATIBILITY[to]?.includes(from)
   return { compatible, degraded: !compatible && !!SDI_COMPATIBILITY[from]?.includes(to) }

@@ -1,7 +1,11 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import { deviceValue } from './deviceValue'
 
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : value ? [value] : [])
+const listOf = (value: unknown): unknown[] => {
+  if (Array.isArray(value)) return value
+  if (value) return [value]
+  return []
+}
 
 /** The names in a list of ports, mounts or media: each a text or a record that names its type in one of `keys`. */
 export const typesIn = (value: unknown, keys: readonly string[] = ['type']): string[] =>

@@ -57,8 +57,9 @@ export const schemaLoader = {
     const counts = new Map<string, number>()
     for (const { row } of stockRows(category)) {
       const value = deviceValue(row, attribute)
-      for (const text of Array.isArray(value) ? value : [value])
+      for (const text of Array.isArray(value) ? value : [value]) {
         if (typeof text === 'string' && text) counts.set(text, (counts.get(text) ?? 0) + 1)
+      }
     }
     return [...counts]
       .sort(([a, countA], [b, countB]) => countB - countA || a.localeCompare(b))

@@ -78,13 +78,11 @@ export const loadStockDevices = async (): Promise<LibraryItem[]> => toLibraryIte
 /** The groups of accessories, by name. */
 export function accessorySubcategories(devices: readonly LibraryItem[]): { id: string; name: string }[] {
   const ids = new Set(
-    devices.flatMap(({ category = '', subcategory }) =>
-      category === 'accessories'
-        ? (subcategory ?? [])
-        : ACCESSORIES_CHILD_CATEGORIES.includes(category)
-          ? category
-          : [],
-    ),
+    devices.flatMap(({ category = '', subcategory }) => {
+      if (category === 'accessories') return subcategory ?? []
+      if (ACCESSORIES_CHILD_CATEGORIES.includes(category)) return category
+      return []
+    }),
   )
   return [...(ids.size > 0 ? ids : ACCESSORIES_CHILD_CATEGORIES)]
     .map((id) => ({ id, name: formatCategoryName(id) }))

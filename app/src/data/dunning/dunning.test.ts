@@ -27,11 +27,17 @@ const financials = normalizeProfileFinancials({
   ],
 })
 const invoice = (more: Partial<Invoice> = {}): Invoice => ({
-  ...{ id: 'a', status: 'sent', total: 1000, dueDate: '2025-11-30', customerSnapshot: {} },
+  id: 'a',
+  status: 'sent',
+  total: 1000,
+  dueDate: '2025-11-30',
+  customerSnapshot: {},
   ...more,
 })
 const letter = (stage: number, day: string, more: Partial<Mahnung> = {}): Mahnung => ({
-  ...{ id: `letter ${stage}`, stage, sentAt: `${day}T10:00:00Z` },
+  id: `letter ${stage}`,
+  stage,
+  sentAt: `${day}T10:00:00Z`,
   ...more,
 })
 
@@ -63,8 +69,13 @@ it.each([
   const wanted = { stage: 1, day: '2026-08-01', openAmount: 1000, financials }
   const late = invoice({ customerSnapshot: { customerType } })
   expect(computeMahnungBreakdown(late, wanted)).toMatchObject({
-    ...{ mahngebuehr: 2.5, verzugspauschale, verzugszinsen, totalDemanded: total },
-    ...{ verzugStartDate: '2025-12-01', daysSinceVerzugStart: 243, basiszinssatzUsed: 1.27 },
+    mahngebuehr: 2.5,
+    verzugspauschale,
+    verzugszinsen,
+    totalDemanded: total,
+    verzugStartDate: '2025-12-01',
+    daysSinceVerzugStart: 243,
+    basiszinssatzUsed: 1.27,
   })
   const unknown = { ...wanted, financials: normalizeProfileFinancials({}) }
   expect(() => computeMahnungBreakdown(late, unknown)).toThrow(BasiszinssatzMissingError)
@@ -105,8 +116,13 @@ it('waits between two letters as long as between their stages', () => {
 it('writes to nobody who has paid, and for nothing that is no open invoice', () => {
   const quiet: Partial<Invoice>[] = [
     ...(['draft', 'pending', 'paid', 'cancelled'] as const).map((status) => ({ status })),
-    ...[{ isStorno: true }, { isCreditNote: true }, { importedFrom: 'sevdesk' as const }, { deleted: true }],
-    ...[{ paidAmount: 999.5 }, { dueDate: '2026-01-18' }, { dueDate: null }],
+    { isStorno: true },
+    { isCreditNote: true },
+    { importedFrom: 'sevdesk' as const },
+    { deleted: true },
+    { paidAmount: 999.5 },
+    { dueDate: '2026-01-18' },
+    { dueDate: null },
   ]
   const late = quiet.map((more, index) => invoice({ id: `${index}`, ...more }))
   expect(countDunningDue(late, financials, '2026-01-19')).toBe(0)
@@ -121,7 +137,8 @@ it('writes to nobody who has paid, and for nothing that is no open invoice', () 
 it('keeps one whole letter where two devices wrote the same, and asks nobody', () => {
   const written = (day: string, verzugszinsen: number) =>
     addLetter(invoice(), letter(1, day, { verzugszinsen, verzugspauschale: 0, sourcePayload: { day } }))
-  const [mine, theirs] = [written('2026-01-10', 7), written('2026-01-12', 0)]
+  const mine = written('2026-01-10', 7)
+  const theirs = written('2026-01-12', 0)
   expect(mergeVersions(invoices, { common: invoice(), mine, theirs })).toMatchObject({
     record: theirs,
     refused: [],

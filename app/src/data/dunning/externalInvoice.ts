@@ -16,7 +16,12 @@ export function asInvoice(external: ExternalDunningInvoice): Invoice {
     countryCode,
   }
   const invoice = {
-    ...{ id, companyId, invoiceNumber, invoiceDate, dueDate, mahnungen },
+    id,
+    companyId,
+    invoiceNumber,
+    invoiceDate,
+    dueDate,
+    mahnungen,
     status: external.paidAt ? 'paid' : 'sent',
     total: amountGross ?? 0,
     currency: currency || 'EUR',

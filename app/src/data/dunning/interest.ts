@@ -25,7 +25,8 @@ export function splitInterestPeriods(
   fallbackRate: number,
   history: readonly { rate: number; effectiveFrom: string }[],
 ): InterestPeriod[] {
-  const [first, last] = [dayIn(start), dayIn(end)]
+  const first = dayIn(start)
+  const last = dayIn(end)
   const known = history
     .map(({ rate, effectiveFrom }) => ({ rate, day: dayIn(effectiveFrom) }))
     .filter(({ day }) => !Number.isNaN(day))

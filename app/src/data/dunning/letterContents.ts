@@ -56,14 +56,22 @@ export function composeLetter(
   const project = customerSnapshot?.projectNameAtCreation || invoice.linkedSourceNameSnapshot
   const own = language === 'de' ? stageNames[stage] : undefined
   return {
-    ...{ id, stage, sentAt, byUid, templateId: null, recipients: [], messageId: null, pdfFileId: null },
+    id,
+    stage,
+    sentAt,
+    byUid,
+    templateId: null,
+    recipients: [],
+    messageId: null,
+    pdfFileId: null,
     ...amounts,
     sourcePayload: {
       language,
       title: own?.trim() || resolveMahnungCopy({ stage, locale: language }).title,
       day,
       payUntil: addDaysIso(day, daysToPay) ?? '',
-      ...{ periods, earlierFlatFee },
+      periods,
+      earlierFlatFee,
       about: {
         invoiceNumber: invoiceNumber ?? null,
         currency: currency || 'EUR',

@@ -56,7 +56,11 @@ function rowOf(
   const { total = 0 } = invoice
   const isSuppressed = total - openAmount >= total * FULL_PAID_THRESHOLD_FACTOR
   return {
-    ...{ invoice, openAmount, currentStage, daysOverdue, isSuppressed },
+    invoice,
+    openAmount,
+    currentStage,
+    daysOverdue,
+    isSuppressed,
     nextStageIndex: index,
     nextStageName: index === null ? null : (names[index] ?? null),
     daysUntilDue: threshold === undefined ? null : threshold - days,

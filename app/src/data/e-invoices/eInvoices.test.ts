@@ -114,7 +114,8 @@ it('finds the invoice in a PDF', async () => {
     data,
   })
   expect(await parseEInvoiceToExpense(await pdf.arrayBuffer())).toMatchObject({
-    ...{ status: 'parsed', format: 'cii' },
+    status: 'parsed',
+    format: 'cii',
     expenseInput: { vendor: 'Mira Vehling', receiptNumber: 'RE-2026-0007', amountOriginal: 5882.31 },
   })
 })

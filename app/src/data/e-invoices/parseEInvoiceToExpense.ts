@@ -64,7 +64,9 @@ export async function parseEInvoiceToExpense(
   if (duplicateOf && !force) return { status: 'duplicate', format, duplicateOf, canonical }
   return {
     status: 'parsed',
-    ...{ format, documentType, canonical },
+    format,
+    documentType,
+    canonical,
     ...toExpense(canonical, { sourceChannel, ownVatId, now }),
     rawXml: file.xml,
     ...(duplicateOf && { forcedDuplicate: true as const, duplicateOf }),

@@ -14,12 +14,16 @@ const registration = (party: XmlElement | undefined, scheme: string) =>
 
 function readParty(party: XmlElement | undefined): EInvoiceParty {
   const at = (field: string) => textAt(party, `PostalTradeAddress/${field}`)
-  const [street, postalCode, city] = [at('LineOne'), at('PostcodeCode'), at('CityName')]
+  const street = at('LineOne')
+  const postalCode = at('PostcodeCode')
+  const city = at('CityName')
   const place = [postalCode, city].filter(Boolean).join(' ')
   return {
     name: textAt(party, 'Name'),
     address: oneLine([street, at('LineTwo'), place, at('CountryID')]),
-    ...{ street, postalCode, city },
+    street,
+    postalCode,
+    city,
     countryCode: at('CountryID')?.toUpperCase() ?? null,
     email: mailOf(
       party,

@@ -12,14 +12,18 @@ const isVat = (scheme: XmlElement) => textAt(scheme, 'TaxScheme/ID')?.toUpperCas
 
 function readParty(party: XmlElement | undefined): EInvoiceParty {
   const at = (field: string) => textAt(party, `PostalAddress/${field}`)
-  const [street, postalCode, city] = [at('StreetName'), at('PostalZone'), at('CityName')]
+  const street = at('StreetName')
+  const postalCode = at('PostalZone')
+  const city = at('CityName')
   const country = at('Country/IdentificationCode')
   const schemes = elementsAt(party, 'PartyTaxScheme')
   const place = [postalCode, city].filter(Boolean).join(' ')
   return {
     name: textAt(party, 'PartyName/Name', 'PartyLegalEntity/RegistrationName'),
     address: oneLine([street, at('AdditionalStreetName'), place, country]),
-    ...{ street, postalCode, city },
+    street,
+    postalCode,
+    city,
     countryCode: country?.toUpperCase() ?? null,
     email: mailOf(party, 'Contact/ElectronicMail', 'EndpointID'),
     vatId: textAt(schemes.find(isVat), 'CompanyID'),

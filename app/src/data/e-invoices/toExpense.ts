@@ -32,7 +32,10 @@ export function toExpense(
   const amount = (value: number) =>
     documentType === 'credit_note' ? roundMoney(0 - Math.abs(value)) : roundMoney(value)
   const rates = taxBreakdown.map(({ ratePercent, basis, amount: tax }, index) => ({
-    ...{ id: `rate-${index + 1}`, ratePercent, netAmount: amount(basis), taxAmount: amount(tax) },
+    id: `rate-${index + 1}`,
+    ratePercent,
+    netAmount: amount(basis),
+    taxAmount: amount(tax),
   }))
   const isEuro = currency === 'EUR'
   const expenseInput: ExpenseSeed = {
@@ -64,7 +67,9 @@ export function toExpense(
       ...(document.paymentIban && { paymentIban: document.paymentIban }),
       ...(document.paymentReference && { paymentReference: document.paymentReference }),
       ...(sourceChannel && { sourceChannel }),
-      ...{ taxBreakdown, lineItems, reverseCharge: document.reverseCharge },
+      taxBreakdown,
+      lineItems,
+      reverseCharge: document.reverseCharge,
     },
   }
   const review: EInvoiceReview = {

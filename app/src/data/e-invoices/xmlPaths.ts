@@ -11,8 +11,11 @@ export const elementsAt = (element: XmlElement | undefined, path: string): XmlEl
 
 /** The first text at one of these paths. */
 export const textAt = (element: XmlElement | undefined, ...paths: string[]): string | null => {
-  for (const path of paths)
-    for (const { text } of elementsAt(element, path)) if (text.trim()) return text.trim()
+  for (const path of paths) {
+    for (const { text } of elementsAt(element, path)) {
+      if (text.trim()) return text.trim()
+    }
+  }
   return null
 }
 
@@ -40,7 +43,8 @@ export function periodAt(
     const days = paths
       .flatMap((path) => elementsAt(element, path).flatMap(({ text }) => readDay(text.trim()) ?? []))
       .sort()
-    const [start, end] = [days[0], days.at(-1)]
+    const start = days[0]
+    const end = days.at(-1)
     if (start && end) return { start, end }
   }
   return null

@@ -48,7 +48,8 @@ it('sends nothing again until it is clear what became of a lost answer', async (
 
   invoke.mockResolvedValueOnce(sent)
   expect(await askWhatBecameOf('ada', subject)).toMatchObject({ sent: true, transferTicket: 'et1' })
-  const [first, last] = [invoke.mock.calls[0], invoke.mock.calls.at(-1)]
+  const first = invoke.mock.calls[0]
+  const last = invoke.mock.calls.at(-1)
   expect(last?.[1].body).toEqual({ token: first?.[1].body.token })
   expect(insert).toHaveBeenCalledWith(expect.objectContaining({ status: 'sent', transfer_ticket: 'et1' }))
   expect(localStorage).toHaveLength(0)
@@ -84,7 +85,11 @@ it('reads what the server answers', async () => {
   expect(await validateElsterXml(file)).toMatchObject({ available: false, valid: false })
   invoke.mockResolvedValueOnce({ data: { sent: true, returnCode: '0' }, error: null })
   expect(await submitTestElsterFiling({ ...file, certKey: null })).toEqual({
-    ...{ available: true, sent: true, returnCode: null, transferTicket: null, serverResponse: '' },
+    available: true,
+    sent: true,
+    returnCode: null,
+    transferTicket: null,
+    serverResponse: '',
     message: '',
   })
   expect(() => submitElsterFiling({ ...file, certBase64: 'A', pin: '', token: 't' })).toThrow(

@@ -60,8 +60,9 @@ interface SaltSchema extends DBSchema {
 async function readOlderDatabase(): Promise<Bytes | null> {
   if (typeof indexedDB === 'undefined') throw new Error('IndexedDB unavailable')
   const database = createDatabase<SaltSchema>(storageNames.databases.encryptionSalt, 2, (opened) => {
-    for (const store of ['salt', 'meta'] as const)
+    for (const store of ['salt', 'meta'] as const) {
       if (!opened.objectStoreNames.contains(store)) opened.createObjectStore(store)
+    }
   })
   try {
     const opened = await database.open()

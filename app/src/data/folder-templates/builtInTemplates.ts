@@ -9,8 +9,13 @@ const sound = folder('SOUND', folder('S{{reelNumber}}'))
 const day = '{{date}}_D{{shootDay}}'
 
 const template = (id: string, name: string, tree: FolderNode[]): FolderTemplate => ({
-  ...{ id: `built-in-${id}`, name, description: '', builtIn: true, tree },
-  ...{ createdAt: '2026-01-01T00:00:00.000Z', updatedAt: '2026-01-01T00:00:00.000Z' },
+  id: `built-in-${id}`,
+  name,
+  description: '',
+  builtIn: true,
+  tree,
+  createdAt: '2026-01-01T00:00:00.000Z',
+  updatedAt: '2026-01-01T00:00:00.000Z',
 })
 
 /** They come with the application: never stored, never synced. Screens translate their names. */

@@ -94,8 +94,9 @@ export function buildDayFolders(template: readonly FolderNode[], day: Day, proje
       if (verdict.ok) found.set(verdict.value, [...(found.get(verdict.value) ?? []), ...ofName])
       else issues.push({ path: [...above, node.name], code: verdict.code, message: verdict.message })
     }
-    if (namesCamera(node) || namesReel(node)) for (const card of cards) add(cardContext(common, card), [card])
-    else add(common, cards)
+    if (namesCamera(node) || namesReel(node)) {
+      for (const card of cards) add(cardContext(common, card), [card])
+    } else add(common, cards)
     return found
   }
 

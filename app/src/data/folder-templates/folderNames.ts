@@ -90,13 +90,13 @@ export function validateFolderTree(nodes: unknown, parentPath: readonly string[]
     const verdict = validateFolderName(node.name)
     const issues: FolderIssue[] = []
     if (!verdict.ok) issues.push({ path, code: verdict.code, message: verdict.message })
-    else if (seen.has(verdict.value.toLowerCase()))
+    else if (seen.has(verdict.value.toLowerCase())) {
       issues.push({
         path,
         code: 'duplicate_sibling',
         message: `sibling folder "${verdict.value}" already exists (case-insensitive)`,
       })
-    else seen.add(verdict.value.toLowerCase())
+    } else seen.add(verdict.value.toLowerCase())
     return [...issues, ...validateFolderTree(node.children, path)]
   })
 }

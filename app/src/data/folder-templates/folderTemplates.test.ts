@@ -71,11 +71,18 @@ it('refuses a template of any size without looking at all of it', () => {
 })
 
 const card = (cardLabel: string, cameraLetter: string | null, reelNumber: number): DayCard => ({
-  ...{ id: cardLabel, kind: cameraLetter ? 'camera' : 'sound', cameraLetter, cameraName: null },
-  ...{ cardLabel, reelNumber, reelOverridden: false },
+  id: cardLabel,
+  kind: cameraLetter ? 'camera' : 'sound',
+  cameraLetter,
+  cameraName: null,
+  cardLabel,
+  reelNumber,
+  reelOverridden: false,
 })
 const day = {
-  ...{ date: '2026-02-18', shootDayNumber: 2, targetSubfolder: null },
+  date: '2026-02-18',
+  shootDayNumber: 2,
+  targetSubfolder: null,
   cards: [card('A001', 'A', 1), card('A002', 'A', 2), card('B001', 'b', 1), card('S001', null, 1)],
 }
 const pathsOf = (tree: readonly ResolvedFolder[]): string[] =>

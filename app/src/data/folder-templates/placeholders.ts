@@ -73,12 +73,13 @@ export function parseTargetSubfolder(path: unknown, context: unknown): Subfolder
   if (/^[/\\]/.test(trimmed))
     return { ok: false, code: 'absolute_path', message: 'subfolder path cannot be absolute' }
   const segments = trimmed.replace(/[/\\]+$/, '').split(/[/\\]/)
-  if (segments.includes(''))
+  if (segments.includes('')) {
     return {
       ok: false,
       code: 'empty_segment',
       message: 'subfolder path has an empty segment (e.g. `//`)',
     }
+  }
   const value: string[] = []
   for (const segment of segments) {
     const verdict = resolveFolderName(segment, context)

@@ -26,7 +26,8 @@ export function validateFolderTemplateNodes(nodes: unknown, level = 1): string |
 
 /** Level by level: a file may hold a tree of any depth. */
 function measure(tree: readonly FolderNode[]) {
-  let [count, levels] = [0, 0]
+  let count = 0
+  let levels = 0
   for (let level = tree; level.length; level = level.flatMap((node) => list<FolderNode>(node?.children))) {
     count += level.length
     levels++
@@ -56,8 +57,13 @@ export function validateFolderTemplate(value: unknown): Outcome {
   return {
     ok: true,
     value: {
-      ...{ id, name: trimmed, description: text(description), builtIn: builtIn === true },
-      ...{ tree: tree as FolderNode[], createdAt, updatedAt },
+      id,
+      name: trimmed,
+      description: text(description),
+      builtIn: builtIn === true,
+      tree: tree as FolderNode[],
+      createdAt,
+      updatedAt,
     },
   }
 }

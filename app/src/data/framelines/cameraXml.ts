@@ -51,8 +51,10 @@ export function buildCameraXml({
   const size = pictureSizeOf(sensorMode)
   const lines = outlinesOf(sensorMode, frameLines, lensSqueeze).flatMap(
     ({ x, y, width, height, lineWidth, color }): CameraLine[] => {
-      const [left, right] = [x / size.width, (x + width) / size.width]
-      const [top, bottom] = [y / size.height, (y + height) / size.height]
+      const left = x / size.width
+      const right = (x + width) / size.width
+      const top = y / size.height
+      const bottom = (y + height) / size.height
       const look = { width: lineWidth, color: colors[color.toUpperCase()] ?? 'user' }
       const across = { left, right: 1 - right }
       const down = { top, bottom: 1 - bottom }
@@ -65,7 +67,8 @@ export function buildCameraXml({
     },
   )
   if (centerMarker) {
-    const [across, down] = [0.5 - centerArm(size) / size.width, 0.5 - centerArm(size) / size.height]
+    const across = 0.5 - centerArm(size) / size.width
+    const down = 0.5 - centerArm(size) / size.height
     const look = { width: lineWidthOn(size), color: 'white' }
     lines.push(
       { left: across, right: across, top: 0.5, ...look },

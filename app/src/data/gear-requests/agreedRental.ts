@@ -40,19 +40,27 @@ interface AskedLine {
 
 /** What is rented: not what the owner has declined. */
 function linesOf({ gear_request_items = [], requested_items = [] }: GearRequest): AskedLine[] {
-  if (gear_request_items.length)
+  if (gear_request_items.length) {
     return gear_request_items
       .filter(({ item_status }) => item_status !== 'declined')
       .map(({ id, owned_gear_id, item_label, quantity, final_daily_rate, total_price }) => ({
-        ...{ id, gearId: owned_gear_id, name: item_label, quantity },
-        ...{ price: final_daily_rate, total: total_price },
+        id,
+        gearId: owned_gear_id,
+        name: item_label,
+        quantity,
+        price: final_daily_rate,
+        total: total_price,
       }))
+  }
   return requested_items.flatMap((item, place) => {
     const id = item.id || String(place)
     const isSet = item.type === 'set'
     const line = {
-      ...{ id, name: item.name || item.label || '', quantity: item.quantity },
-      ...{ gearId: isSet ? null : item.owned_gear_id, price: item.daily_rate ?? item.price },
+      id,
+      name: item.name || item.label || '',
+      quantity: item.quantity,
+      gearId: isSet ? null : item.owned_gear_id,
+      price: item.daily_rate ?? item.price,
       total: Reflect.get(item, 'total_price'),
     }
     // A set costs as one, but each of its things is away.
@@ -60,7 +68,11 @@ function linesOf({ gear_request_items = [], requested_items = [] }: GearRequest)
     return [
       line,
       ...parts.map((part) => ({
-        ...{ id: `${id}:${part.id}`, gearId: part.id, name: part.name, price: 0, total: 0 },
+        id: `${id}:${part.id}`,
+        gearId: part.id,
+        name: part.name,
+        price: 0,
+        total: 0,
         quantity: unitsOf(part.quantity) * unitsOf(item.quantity),
       })),
     ]
@@ -93,7 +105,12 @@ export function buildSubrentalFromGearRequest(request: GearRequest): RentalTrans
       const lineId = stableId(`gear-request:${request.id}:${id}`)
       const units = unitsOf(quantity)
       return {
-        ...{ id: lineId, gear_id: gearId ?? null, name, quantity: units, price: amount(price), discount: 0 },
+        id: lineId,
+        gear_id: gearId ?? null,
+        name,
+        quantity: units,
+        price: amount(price),
+        discount: 0,
         unitIds: Array.from({ length: units }, (_, index) => `${lineId}:${index + 1}`),
       }
     }),

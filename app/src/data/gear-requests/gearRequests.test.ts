@@ -36,30 +36,38 @@ it('shows the furthest of several requests, and of equal ones the last', () => {
 
 it('finds borrowed gear that nobody has asked for, by its owner', () => {
   const lent = (ownedGearItemId: string, _sharedFromName?: string) => ({
-    ...{ id: ownedGearItemId, type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId },
+    id: ownedGearItemId,
+    type: 'shared_connected_crew',
+    _sharedFromUserId: 'mira',
+    ownedGearItemId,
     ...(_sharedFromName && { _sharedFromName }),
   })
   const row = (name: string, provider: ReturnType<typeof lent>) => ({
-    ...{ id: name, name, quantity: 1, providerAssignments: [provider] },
+    id: name,
+    name,
+    quantity: 1,
+    providerAssignments: [provider],
   })
   const canceled = { ...row('Crane', lent('crane')), status: 'canceled' as const }
   const rows = [{ items: [row('Velden 50', lent('lens', 'Mira')), row('Dolly', lent('dolly')), canceled] }]
   const declined = request({ status: 'declined', gear_request_items: [item({ owned_gear_id: 'dolly' })] })
   expect(collectUnrequestedCrewGear(rows, undefined).count).toBe(0)
   expect(collectUnrequestedCrewGear(rows, buildGearRequestStatusMap([declined]))).toMatchObject({
-    ...{ count: 1, groups: [{ ownerId: 'mira', ownerName: 'Mira', items: [{ label: 'Velden 50' }] }] },
+    count: 1,
+    groups: [{ ownerId: 'mira', ownerName: 'Mira', items: [{ label: 'Velden 50' }] }],
   })
 })
 
 it('makes the same rental of a request each time, without what was declined', () => {
   const agreed = request({
-    ...{ shoot_start: '2026-03-02', shoot_end: '2026-03-04', prep_days: 2.7, return_days: -1 },
-    ...{
-      requester_name: 'Jon',
-      requester_street: 'Hafenstr. 4',
-      requester_zip: '20457',
-      requester_city: 'Hamburg',
-    },
+    shoot_start: '2026-03-02',
+    shoot_end: '2026-03-04',
+    prep_days: 2.7,
+    return_days: -1,
+    requester_name: 'Jon',
+    requester_street: 'Hafenstr. 4',
+    requester_zip: '20457',
+    requester_city: 'Hamburg',
     gear_request_items: [
       item({ id: 'a', quantity: 2, final_daily_rate: 50, total_price: 300, owned_gear_id: 'lens' }),
       item({ id: 'b', item_status: 'declined', total_price: 900 }),
@@ -69,7 +77,10 @@ it('makes the same rental of a request each time, without what was declined', ()
   const rental = buildSubrentalFromGearRequest(agreed)
   expect(rental).toEqual(buildSubrentalFromGearRequest(agreed))
   expect(rental).toMatchObject({
-    ...{ status: 'accepted', start_date: '2026-02-28', end_date: '2026-03-04', total_amount: 300 },
+    status: 'accepted',
+    start_date: '2026-02-28',
+    end_date: '2026-03-04',
+    total_amount: 300,
     renter_address: 'Hafenstr. 4\n20457 Hamburg',
     items: [{ gear_id: 'lens', quantity: 2, price: 50, unitIds: [expect.any(String), expect.any(String)] }],
   })
@@ -82,7 +93,8 @@ it('makes the same rental of a request each time, without what was declined', ()
     ['lens', 6, 0],
   ])
   expect(buildContactFromGearRequest(request({ requester_company: 'Kranich' }))).toMatchObject({
-    ...{ name: 'Kranich', customerType: 'business' },
+    name: 'Kranich',
+    customerType: 'business',
   })
   expect(buildContactFromGearRequest(request({}))).toBeNull()
 })

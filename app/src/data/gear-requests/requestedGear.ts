@@ -86,7 +86,7 @@ export function collectUnrequestedCrewGear(
   const groups = new Map<string, UnrequestedGear['groups'][number]>()
   if (!states) return { count: 0, groups: [] }
   let count = 0
-  for (const { name, details, providerAssignments = [] } of comingItems(categories))
+  for (const { name, details, providerAssignments = [] } of comingItems(categories)) {
     for (const assignment of providerAssignments) {
       const { _sharedFromUserId: ownerId = '', _sharedFromName, _sourceLabel } = assignment
       if (!isLent(assignment) || requestStateOf(assignment, states)) continue
@@ -100,5 +100,6 @@ export function collectUnrequestedCrewGear(
       group.items.push({ label: name || details || '', assignment })
       count++
     }
+  }
   return { count, groups: [...groups.values()] }
 }

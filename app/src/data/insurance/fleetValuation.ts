@@ -36,7 +36,8 @@ export function getFleetValuationFromRows(
   }))
   const insured = judged.filter(({ status }) => isCovered(status))
   const sum = (list: typeof judged) => roundMoney(list.reduce((total, { value }) => total + value, 0))
-  const [totalReplacement, totalInsured] = [sum(judged), sum(insured)]
+  const totalReplacement = sum(judged)
+  const totalInsured = sum(insured)
   return {
     totalReplacement,
     totalInsured,

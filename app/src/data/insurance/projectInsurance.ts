@@ -83,8 +83,9 @@ function ownUnitsIn({ categories, temporaryGear }: Gear): Units {
     bookedDays(category).filter((day, place, days) => days[place - 1] !== day - 1),
   )
   const most = new Map<string, number>()
-  for (const day of ['', ...new Set(firstDays.map(toDay))])
+  for (const day of ['', ...new Set(firstDays.map(toDay))]) {
     for (const [id, units] of ownUnitsOn(gear, day)) most.set(id, Math.max(units, most.get(id) ?? 0))
+  }
   return most
 }
 
@@ -249,7 +250,8 @@ export function getProjectInsurance(project: Project, records: ProjectInsuranceR
   const all = insuranceSources.map((source) => byProvider[source])
   const total = (field: 'totalValue' | 'totalInsured') =>
     roundMoney(all.reduce((sum, source) => sum + source[field], 0))
-  const [totalValue, totalInsured] = [total('totalValue'), total('totalInsured')]
+  const totalValue = total('totalValue')
+  const totalInsured = total('totalInsured')
   return {
     byProvider,
     totals: {

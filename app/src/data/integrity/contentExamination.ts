@@ -36,8 +36,9 @@ export function examineContent(state: AppState): Examination {
   const projects = mapList(list<Project>(state.projects), (project) => {
     if (!isRecord(project)) return project
     const fields: Partial<Project> = {}
-    for (const key of ['categories', 'temporaryGear'] as const)
+    for (const key of ['categories', 'temporaryGear'] as const) {
       if (Array.isArray(project[key])) fields[key] = mapList(project[key], checkCategory)
+    }
     return withFields(project, fields)
   })
   return { findings, repaired: findings.length ? { ...state, projects } : state }

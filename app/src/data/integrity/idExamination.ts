@@ -84,7 +84,7 @@ export function examineIds(state: AppState): Examination {
     if (Array.isArray(project.categories)) fields.categories = mapList(project.categories, claimCategory)
     if (Array.isArray(project.crew))
       fields.crew = mapList(project.crew, (member) => nameCrewMember(member, project.id))
-    if (renamed.size)
+    if (renamed.size) {
       for (const key of [
         'baseline',
         'versionHistory',
@@ -94,6 +94,7 @@ export function examineIds(state: AppState): Examination {
         const part = ownValue(project, key)
         if (part) Object.assign(fields, { [key]: followRows(part, renamed) })
       }
+    }
     return withFields(project, fields)
   }
 

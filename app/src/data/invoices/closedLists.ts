@@ -51,12 +51,13 @@ export function assertCountryCode(value: unknown): void {
 
 /** What § 14 UStG wants to know of a customer. The first thing that is missing is named. */
 export function assertCustomerSnapshotComplete(snapshot: unknown): void {
-  if (typeof snapshot !== 'object' || !snapshot || Array.isArray(snapshot))
+  if (typeof snapshot !== 'object' || !snapshot || Array.isArray(snapshot)) {
     throw new InvoiceValidationError(
       'customerSnapshot is required',
       'CUSTOMER_SNAPSHOT_MISSING',
       'customerSnapshot',
     )
+  }
   const values = snapshot as Record<string, unknown>
   for (const field of ['name', 'street', 'postalCode', 'city', 'countryCode']) {
     const value = values[field]

@@ -3,10 +3,17 @@ import type { Invoice } from '@/data/records/invoices'
 import * as rules from '.'
 
 const line = (id: string, quantity: number, unitPrice: number) => ({
-  ...{ id, quantity, unitPrice, taxRate: 19, description: id, unit: 'day' },
+  id,
+  quantity,
+  unitPrice,
+  taxRate: 19,
+  description: id,
+  unit: 'day',
 })
 const invoice = rules.withTotals<Invoice>({
-  ...{ id: 'i', status: 'sent', invoiceNumber: 'RE-2026-0001' },
+  id: 'i',
+  status: 'sent',
+  invoiceNumber: 'RE-2026-0001',
   lineItems: [line('a', 3, 33.335), line('b', 1, 100)],
   globalDiscount: { type: 'absolute', value: 10 },
 })
@@ -32,7 +39,8 @@ it('gives back all of an invoice in parts, to the cent and never more', () => {
 })
 
 it('notices before the number that two devices have credited the same', () => {
-  const [here, there] = [credit([], { a: 2 }), credit([], { a: 2 })]
+  const here = credit([], { a: 2 })
+  const there = credit([], { a: 2 })
   expect(rules.exceedsInvoice(here, invoice, [invoice, here])).toBe(false)
   expect(rules.exceedsInvoice(here, invoice, [invoice, here, there])).toBe(true)
   expect(rules.exceedsInvoice(here, invoice, [invoice, here, { ...there, status: 'draft' }])).toBe(false)

@@ -71,7 +71,10 @@ export function creditLines(
     const { description, unit, taxRate } = line
     return [
       {
-        ...{ description, unit, taxRate, quantity },
+        description,
+        unit,
+        taxRate,
+        quantity,
         id: generateId(),
         kind: 'source',
         sourceRef: { kind: 'invoiceLine', id: line.id },
@@ -93,8 +96,14 @@ export function buildCreditNote(
   const { linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot } = invoice
   return withTotals({
     ...buildInvoiceRecord({
-      ...{ ownerUid, companyId, currency, paymentTermsPreset: 'due_on_receipt' },
-      ...{ linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot },
+      ownerUid,
+      companyId,
+      currency,
+      paymentTermsPreset: 'due_on_receipt',
+      linkedProjectId,
+      linkedSubrentalId,
+      linkedTimesheetId,
+      linkedSourceNameSnapshot,
       customerSnapshot: deepClone(invoice.customerSnapshot),
       invoicePayload: {
         invoice_date: invoiceDate,

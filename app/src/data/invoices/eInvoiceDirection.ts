@@ -14,9 +14,35 @@ export interface DirectionSuggestion {
 }
 
 const legalForms = [
-  ...['gmbh', 'mbh', 'ug', 'ag', 'kg', 'ohg', 'gbr', 'e.k.', 'ek', 'e.v.', 'ev', 'ltd', 'limited', 'plc'],
-  ...['inc', 'llc', 'corp', 'co', 's.a.r.l.', 'sarl', 'b.v.', 'bv', 'n.v.', 'nv', 's.p.a.', 'spa'],
-  ...['s.l.', 'sl', 'haftungsbeschraenkt'],
+  'gmbh',
+  'mbh',
+  'ug',
+  'ag',
+  'kg',
+  'ohg',
+  'gbr',
+  'e.k.',
+  'ek',
+  'e.v.',
+  'ev',
+  'ltd',
+  'limited',
+  'plc',
+  'inc',
+  'llc',
+  'corp',
+  'co',
+  's.a.r.l.',
+  'sarl',
+  'b.v.',
+  'bv',
+  'n.v.',
+  'nv',
+  's.p.a.',
+  'spa',
+  's.l.',
+  'sl',
+  'haftungsbeschraenkt',
 ]
 const forms = new RegExp(`(?<![a-z0-9])(?:${legalForms.join('|').replaceAll('.', '\\.')})(?![a-z0-9])`, 'g')
 const umlauts: Readonly<Record<string, string>> = { ä: 'ae', ö: 'oe', ü: 'ue', ß: 'ss' }
@@ -49,11 +75,14 @@ export function detectEInvoiceDirection({
   buyer?: Party
   own?: Party
 }): DirectionSuggestion {
-  const [seller, buyer] = [trimmed(from), trimmed(to)]
+  const seller = trimmed(from)
+  const buyer = trimmed(to)
   const compare = (read: (party: Party) => string) => {
     const mine = read(own ?? {})
     const [isSeller, isBuyer] = [seller, buyer].map((party) => mine !== '' && read(party) === mine)
-    return isSeller === isBuyer ? null : isSeller ? 'issued-by-us' : 'received'
+    if (isSeller === isBuyer) return null
+    if (isSeller) return 'issued-by-us'
+    return 'received'
   }
   const byVatId = compare(({ vatId }) => plainVatId(vatId))
   if (byVatId) return { seller, buyer, suggested: byVatId, basis: 'vat-id', confidence: 'high' }

@@ -8,8 +8,10 @@ export const isForeign = ({ currency }: Pick<Invoice, 'currency'>): boolean =>
   !!currency && currency !== 'EUR'
 
 /** What one unit of an invoice's currency is worth in euros; null while nobody has said so. */
-export const euroRateOf = ({ currency, fxRate }: Priced): number | null =>
-  isForeign({ currency }) ? (fxRate && fxRate > 0 ? fxRate : null) : 1
+export const euroRateOf = ({ currency, fxRate }: Priced): number | null => {
+  if (isForeign({ currency })) return fxRate && fxRate > 0 ? fxRate : null
+  return 1
+}
 
 /** An amount of an invoice in euros, for whatever adds up several. Without a rate it is 0: see `lacksRate`. */
 export const inEuros = (amount: number, invoice: Priced): number =>

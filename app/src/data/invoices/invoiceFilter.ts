@@ -18,8 +18,17 @@ export interface InvoiceFilter {
 }
 
 export const noFilter: InvoiceFilter = {
-  ...{ status: '', treatment: '', year: '', fromDate: '', toDate: '', tag: '' },
-  ...{ docType: '', sourceKind: '', mahnwesen: '', mahnungStage: '', search: '' },
+  status: '',
+  treatment: '',
+  year: '',
+  fromDate: '',
+  toDate: '',
+  tag: '',
+  docType: '',
+  sourceKind: '',
+  mahnwesen: '',
+  mahnungStage: '',
+  search: '',
 }
 
 const links = {
@@ -93,8 +102,15 @@ export function invoiceText(invoice: Invoice): string {
   if (known !== undefined) return known
   const { name, email, street, city, postalCode } = invoice.customerSnapshot ?? {}
   const parts = [
-    ...[invoice.invoiceNumber, name, email, street, city, postalCode, invoice.notes],
-    ...[invoice.linkedSourceNameSnapshot, ...(invoice.tags ?? [])],
+    invoice.invoiceNumber,
+    name,
+    email,
+    street,
+    city,
+    postalCode,
+    invoice.notes,
+    invoice.linkedSourceNameSnapshot,
+    ...(invoice.tags ?? []),
     ...(invoice.lineItems ?? []).flatMap((line) => [line.description, (line as { name?: string }).name]),
   ]
   const text = normalizeSearchText(parts.filter(Boolean).join(' '))

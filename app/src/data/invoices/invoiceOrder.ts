@@ -9,7 +9,11 @@ export interface InvoiceSort {
 const { compare: compareNumbers } = new Intl.Collator(undefined, { numeric: true })
 
 /** Days and times are in order as they are written. */
-const compareTimes = (one = '', other = '') => (one === other ? 0 : one < other ? -1 : 1)
+const compareTimes = (one = '', other = '') => {
+  if (one === other) return 0
+  if (one < other) return -1
+  return 1
+}
 
 const newestFirst = (one: Invoice, other: Invoice) => compareTimes(other.createdAt, one.createdAt)
 
@@ -20,7 +24,8 @@ export function compareInvoices({ column, direction }: InvoiceSort) {
     if (column === 'total') return way * ((Number(one.total) || 0) - (Number(other.total) || 0))
     if (column === 'createdAt') return way * compareTimes(one.createdAt, other.createdAt)
     if (column !== 'invoiceNumber' && column !== 'dueDate') return 0
-    const [mine, theirs] = [one[column], other[column]]
+    const mine = one[column]
+    const theirs = other[column]
     if (!mine || !theirs) return Number(!mine) - Number(!theirs)
     return way * (column === 'dueDate' ? compareTimes : compareNumbers)(mine, theirs)
   }

@@ -100,8 +100,11 @@ it('settles a credit note once', () => {
 it('takes an invoice back to the cent, and makes a copy of that a usable draft', () => {
   const discounted = invoice({
     lineItems: [100, -20].map((unitPrice) => ({
-      ...{ ...line, id: `${unitPrice}`, unitPrice },
-      ...{ lineDiscountType: 'absolute', lineDiscountValue: 10 },
+      ...line,
+      id: `${unitPrice}`,
+      unitPrice,
+      lineDiscountType: 'absolute',
+      lineDiscountValue: 10,
     })),
     globalDiscount: { type: 'absolute', value: 5 },
   })
@@ -109,7 +112,9 @@ it('takes an invoice back to the cent, and makes a copy of that a usable draft',
   expect([discounted.total, cancellation.total]).toEqual([89.25, -89.25])
   expect(rules.buildCancellation(discounted, '2026-03-01')).toEqual(cancellation)
   expect(rules.copyAsDraft(cancellation)).toMatchObject({
-    ...{ status: 'draft', total: 89.25, dueDate: null },
+    status: 'draft',
+    total: 89.25,
+    dueDate: null,
     lineItems: [{ lineDiscountValue: 10 }, { lineDiscountValue: 10 }],
   })
   const [cancelled, reversal] = rules.asCancelled(discounted, cancellation, 'RE-2')

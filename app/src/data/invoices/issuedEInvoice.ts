@@ -63,8 +63,15 @@ export function linesOfEInvoice(
   { taxRate, description }: Fallbacks,
 ): InvoiceLineItem[] {
   const line = (position: number, fields: Partial<InvoiceLineItem>): InvoiceLineItem => ({
-    ...{ id: generateId(), position, kind: 'freeform', productId: null, sourceRef: null },
-    ...{ manualOverride: true, unit: 'flat', lineDiscountType: null, lineDiscountValue: null },
+    id: generateId(),
+    position,
+    kind: 'freeform',
+    productId: null,
+    sourceRef: null,
+    manualOverride: true,
+    unit: 'flat',
+    lineDiscountType: null,
+    lineDiscountValue: null,
     ...fields,
   })
   if (!lineItems.length) return [line(1, { quantity: 1, unitPrice: taxBasisTotal, taxRate, description })]

@@ -23,7 +23,10 @@ export function applyPayment(
   const at = nowIso()
   const { paidAt, paymentMethod, registerId, reference } = payment
   const part = {
-    ...{ id: generateId(), amount, paidAt, paymentMethod },
+    id: generateId(),
+    amount,
+    paidAt,
+    paymentMethod,
     ...(paymentMethod === 'cash' && registerId && { registerId }),
     ...(reference && { note: reference }),
   }

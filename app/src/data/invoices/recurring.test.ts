@@ -11,12 +11,10 @@ const source = {
   ...buildInvoiceRecord({
     customerSnapshot: { name: 'Fjordlys Film' },
     invoicePayload: {
-      ...{
-        invoice_date: '2026-01-31',
-        due_date: '2026-02-14',
-        start_date: '2026-01-01',
-        end_date: '2026-01-31',
-      },
+      invoice_date: '2026-01-31',
+      due_date: '2026-02-14',
+      start_date: '2026-01-01',
+      end_date: '2026-01-31',
       items: [{ id: 'l', quantity: 2, unitPrice: 50, taxRate: 7 }],
     },
   }),
@@ -27,7 +25,13 @@ const monthly = createScheduleFromInvoice(source, { startDate: '2026-10-31' })
 it('keeps the day of its first invoice, and begins where it stopped', () => {
   const { due, next } = computeDueCycles(monthly, '2027-03-31')
   expect([...due, next]).toEqual([
-    ...['2026-10-31', '2026-11-30', '2026-12-31', '2027-01-31', '2027-02-28', '2027-03-31', '2027-04-30'],
+    '2026-10-31',
+    '2026-11-30',
+    '2026-12-31',
+    '2027-01-31',
+    '2027-02-28',
+    '2027-03-31',
+    '2027-04-30',
   ])
   const later = { ...monthly, nextRunDate: next, occurrenceCount: 6 }
   expect(computeDueCycles(later, '2027-03-31').due).toEqual([])
@@ -51,9 +55,16 @@ it('makes drafts of their own day, which two devices make alike', () => {
   const dates = ['2026-02-28', '2026-03-31']
   const [february, march] = buildRecurringInvoiceDrafts(monthly, dates, 'u')
   expect(february).toMatchObject({
-    ...{ status: 'draft', invoiceNumber: null, recurringScheduleId: monthly.id, ownerUid: 'u' },
-    ...{ invoiceDate: '2026-02-28', dueDate: '2026-03-14', recurringCycleDate: '2026-02-28' },
-    ...{ leistungsdatumStart: '2026-02-01', leistungsdatumEnd: '2026-02-28', total: 96.3 },
+    status: 'draft',
+    invoiceNumber: null,
+    recurringScheduleId: monthly.id,
+    ownerUid: 'u',
+    invoiceDate: '2026-02-28',
+    dueDate: '2026-03-14',
+    recurringCycleDate: '2026-02-28',
+    leistungsdatumStart: '2026-02-01',
+    leistungsdatumEnd: '2026-02-28',
+    total: 96.3,
   })
   expect([march?.leistungsdatumStart, march?.leistungsdatumEnd]).toEqual(['2026-03-01', '2026-03-31'])
   const ids = () =>

@@ -26,7 +26,9 @@ export function buildRecurringInvoiceDrafts(
     const months = monthNumber(date) - monthNumber(firstDate || schedule.startDate)
     const span = dayNumber(firstDue) - dayNumber(firstDate)
     const draft = buildInvoiceRecord({
-      ...{ ownerUid, ...deepClone(carried), customerSnapshot: deepClone(customerSnapshot) },
+      ownerUid,
+      ...deepClone(carried),
+      customerSnapshot: deepClone(customerSnapshot),
       ...(schedule.companyId && { companyId: schedule.companyId }),
       recurringScheduleId: schedule.id,
       recurringCycleDate: date,

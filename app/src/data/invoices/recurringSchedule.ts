@@ -150,7 +150,7 @@ export function computeDueCycles(schedule: Cycle, today: string): { due: readonl
   const { endDate, maxOccurrences, occurrenceCount, isActive } = schedule
   const dayAt = cyclesOf(schedule)
   const due: string[] = []
-  if (isActive)
+  if (isActive) {
     while (
       due.length < mostAtOnce &&
       dayAt(due.length) <= today &&
@@ -158,6 +158,7 @@ export function computeDueCycles(schedule: Cycle, today: string): { due: readonl
       (maxOccurrences === null || occurrenceCount + due.length < maxOccurrences)
     )
       due.push(dayAt(due.length))
+  }
   return { due, next: dayAt(due.length) }
 }
 

@@ -11,7 +11,10 @@ const preferences = {
 }
 const seller = issuerOf({ companyId: null, person: null, preferences: preferences as never })
 const whole: Invoice = {
-  ...{ id: 'i', invoiceDate: '2026-02-19', leistungsdatumStart: '2026-02-02', dueDate: '2026-03-05' },
+  id: 'i',
+  invoiceDate: '2026-02-19',
+  leistungsdatumStart: '2026-02-02',
+  dueDate: '2026-03-05',
   customerSnapshot: { ...address, name: 'Fjordlys' },
   lineItems: [{ id: 'l', description: 'Day', quantity: 1, unitPrice: 480, taxRate: 19 }],
 }

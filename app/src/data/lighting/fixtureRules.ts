@@ -60,10 +60,11 @@ export function classifyFixtureType(type: string, name: string): FixtureCategory
 }
 
 export function classifyModifierType(type: string, name: string): FixtureCategory {
-  if (has(type, 'softbox', 'snapbag') || has(name, 'dome'))
+  if (has(type, 'softbox', 'snapbag') || has(name, 'dome')) {
     return has(type, 'circular', 'octa', 'lantern') || has(name, 'dome', 'octa')
       ? 'softbox_round'
       : 'softbox_rect'
+  }
   if (has(type, 'grid', 'eggcrate') || has(name, 'grid'))
     return has(type, 'tube') || has(name, 'tube') ? 'grid_tube' : 'grid_rect'
   if (has(type, 'lantern') || has(name, 'lantern')) return 'softbox_round'
@@ -90,23 +91,29 @@ export function classifyFixtureSize(
   name: string,
   watts: number,
 ): FixtureSize {
-  const pick = (isSmall: boolean, isLarge: boolean): FixtureSize =>
-    isSmall ? 'small' : isLarge ? 'large' : 'medium'
-  if (tubes.has(category))
+  const pick = (isSmall: boolean, isLarge: boolean): FixtureSize => {
+    if (isSmall) return 'small'
+    if (isLarge) return 'large'
+    return 'medium'
+  }
+  if (tubes.has(category)) {
     return pick(
       has(dimensions, '550mm', '2ft', '2 ft') || has(name, 'helios'),
       has(dimensions, '2031mm', '8ft', '8 ft', '2m') || has(name, 'hyperion'),
     )
-  if (surfaces.has(category))
+  }
+  if (surfaces.has(category)) {
     return pick(
       has(name, '1x1', 'small', 's30') || (watts > 0 && watts < 150),
       has(name, 's360', 'nova p600c', 'large', '54x72') || watts >= 600,
     )
-  if (roundModifiers.has(category))
+  }
+  if (roundModifiers.has(category)) {
     return pick(
       has(name, 'mini', 'small', '2x') || has(dimensions, '2ft'),
       has(name, '150', 'large', 'f10') || has(dimensions, '5ft'),
     )
+  }
   if (isGrip(category)) {
     if (has(dimensions, '18x24', '16x22')) return 'small'
     if (has(dimensions, '24x36', '2x3')) return 'medium'

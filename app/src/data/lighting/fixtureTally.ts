@@ -61,7 +61,11 @@ export function lightTextOf(light: LightNode): string {
 }
 
 const byCount = (first: { count: number }, second: { count: number }) => second.count - first.count
-const byText = (first: string, second: string) => (first < second ? -1 : first > second ? 1 : 0)
+const byText = (first: string, second: string) => {
+  if (first < second) return -1
+  if (first > second) return 1
+  return 0
+}
 
 /** What stands on a plan, by the symbol that a reader of the print sees. */
 export function groupLightingLegend(lights: readonly LightNode[]): LegendRow[] {

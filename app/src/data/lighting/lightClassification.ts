@@ -132,7 +132,9 @@ function findFixtureBehind(fixture: LightDevice | null | undefined, watts: numbe
 function readKelvin(value: unknown): ColorTemperature | null {
   const kelvin = Number(value)
   if (!Number.isFinite(kelvin) || kelvin <= 0) return null
-  return kelvin <= 3500 ? 'tungsten' : kelvin >= 5000 ? 'daylight' : 'tunable'
+  if (kelvin <= 3500) return 'tungsten'
+  if (kelvin >= 5000) return 'daylight'
+  return 'tunable'
 }
 
 export function classifyColorTemperature(light: ClassifiableLight | null | undefined): ColorTemperature {
@@ -146,5 +148,7 @@ export function classifyColorTemperature(light: ClassifiableLight | null | undef
     .map(textOf)
     .join(' ')
   if (/(^|[^a-z])rgb/.test(words)) return 'rgb'
-  return words.includes('tungsten') ? 'tungsten' : words.includes('daylight') ? 'daylight' : 'tunable'
+  if (words.includes('tungsten')) return 'tungsten'
+  if (words.includes('daylight')) return 'daylight'
+  return 'tunable'
 }

@@ -62,11 +62,13 @@ it('counts the lights of a plan by symbol and by device', () => {
 it('draws beams up to where they turn back, and every symbol in each size', () => {
   expect(BeamWedge({ angleDeg: 360 })).toEqual([])
   expect(BeamWedge({ angleDeg: 200 })).toEqual(BeamWedge({ angleDeg: 175 }))
-  for (const category of [...fixtureCategories, ...modifierCategories, 'of a newer version'])
-    for (const size of [...sizesOf(category), 'unknown'])
+  for (const category of [...fixtureCategories, ...modifierCategories, 'of a newer version']) {
+    for (const size of [...sizesOf(category), 'unknown']) {
       for (const { d } of [
         ...getFixtureComponent(category)({ size, hasBeam: true, gel: '216', grid: true }),
         ...plotSymbol(category as FixtureCategory, size),
       ])
         expect(d).not.toMatch(/NaN|undefined|Infinity/)
+    }
+  }
 })

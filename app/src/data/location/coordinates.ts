@@ -10,7 +10,8 @@ const pair = new RegExp(`(?<![\\d.])${degrees}\\s*(?:,|;|%2C|\\s)\\s*${degrees}(
 /** Finds the first pair in what people paste: "52.52, 13.405", or a link of a map. Null where there is none. */
 export function parseCoordinates(text: string | null | undefined): Coordinates | null {
   const match = pair.exec(text ?? '')
-  const [lat, lng] = [Number(match?.[1]), Number(match?.[2])]
+  const lat = Number(match?.[1])
+  const lng = Number(match?.[2])
   return Math.abs(lat) <= 90 && Math.abs(lng) <= 180 ? { lat, lng } : null
 }
 

@@ -5,7 +5,8 @@ const radians = Math.PI / 180
 
 /** Kilometres in a straight line. */
 export function distanceBetween(one: Coordinates, other: Coordinates): number {
-  const [north, east] = [(other.lat - one.lat) * radians, (other.lng - one.lng) * radians]
+  const north = (other.lat - one.lat) * radians
+  const east = (other.lng - one.lng) * radians
   const half =
     Math.sin(north / 2) ** 2 +
     Math.cos(one.lat * radians) * Math.cos(other.lat * radians) * Math.sin(east / 2) ** 2

@@ -24,7 +24,9 @@ export function conflictPathLabel(path: string, kind?: string, id?: string | nul
     const inside = new RegExp(`(?:^|\\.)${list}\\[([^\\]]+)\\]`).exec(path)?.[1]
     if (inside) labels.push(`${name} ${numberOrId(inside)}`)
   }
-  for (const [field, name] of parts) if (path.includes(field)) labels.push(name)
+  for (const [field, name] of parts) {
+    if (path.includes(field)) labels.push(name)
+  }
   const field = /\.([A-Za-z_$][\w$]*)$/.exec(path)?.[1]
   if (field) labels.push(field.charAt(0).toUpperCase() + field.slice(1))
   return labels.join(' > ') || kindNames[kind ?? ''] || ['Field', id?.slice(0, 8)].filter(Boolean).join(' ')

@@ -12,7 +12,8 @@ it('brings two orders together', () => {
 })
 
 it('gives rows without ids those of the same rows elsewhere, unless one has moved', () => {
-  const [one, two] = [{ name: 'One' }, { name: 'Two' }]
+  const one = { name: 'One' }
+  const two = { name: 'Two' }
   const withIds = [
     { ...one, id: '1' },
     { ...two, id: '2' },
@@ -37,7 +38,9 @@ it('names the place of a conflict', () => {
 
 it('lets the later of two stamped values stand without asking', () => {
   const payment = (paid: number, paidUpdatedAt: string) => ({ id: 'p', paid, paidUpdatedAt })
-  const [old, early, late] = [payment(0, '2026-07-01'), payment(5, '2026-07-02'), payment(9, '2026-07-03')]
+  const old = payment(0, '2026-07-01')
+  const early = payment(5, '2026-07-02')
+  const late = payment(9, '2026-07-03')
   for (const sides of [[early, late] as const, [late, early] as const])
     expect(generateThreeWayMerge(old, ...sides)).toEqual({ merged: late, hasConflicts: false, conflicts: [] })
 })
@@ -51,10 +54,8 @@ it('asks about the device of a row only together with its name', () => {
     generateThreeWayMerge<object>(project({ name: 'Zoom' }), project(mine), project(theirs)).conflicts.map(
       ({ keys }) => keys.at(-1),
     )
-  const [mine, theirs] = [
-    { deviceLibraryItemId: 'a', _source: 1 },
-    { deviceLibraryItemId: 'b', _source: 2 },
-  ]
+  const mine = { deviceLibraryItemId: 'a', _source: 1 }
+  const theirs = { deviceLibraryItemId: 'b', _source: 2 }
   expect(fieldsAsked({ name: 'Zoom', ...mine }, { name: 'Zoom', ...theirs })).toEqual([])
   expect(fieldsAsked({ name: 'Zoom 1', ...mine }, { name: 'Zoom 2', ...theirs }).toSorted()).toEqual([
     'deviceLibraryItemId',

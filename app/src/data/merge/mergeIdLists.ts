@@ -57,16 +57,19 @@ export function mergeIdLists(base: unknown, local: unknown, remote: unknown): st
   if (left.length === right.length && left.every((id, index) => id === right[index])) return left
 
   const combined: string[] = []
-  let [atLeft, atRight] = [0, 0]
+  let atLeft = 0
+  let atRight = 0
   for (const anchor of hirschbergLcs(left, right)) {
-    const [nextLeft, nextRight] = [left.indexOf(anchor, atLeft), right.indexOf(anchor, atRight)]
+    const nextLeft = left.indexOf(anchor, atLeft)
+    const nextRight = right.indexOf(anchor, atRight)
     combined.push(...left.slice(atLeft, nextLeft), ...right.slice(atRight, nextRight), anchor)
     atLeft = nextLeft + 1
     atRight = nextRight + 1
   }
   combined.push(...left.slice(atLeft), ...right.slice(atRight))
 
-  const [ofLeft, ofRight] = [countOf(left), countOf(right)]
+  const ofLeft = countOf(left)
+  const ofRight = countOf(right)
   const taken = new Map<string, number>()
   return combined.filter((id) => {
     const count = taken.get(id) ?? 0

@@ -6,7 +6,10 @@ test('older sub-rentals get the project that used their gear on the same days, a
   const items = [{ id: 'i', providerAssignments: [{ id: 'a', type: 'owned_user', ownedGearItemId: 'cam' }] }]
   const project = { id: 'p', categories: [{ id: 'c', items }], rental_start_date: '2026-03-02' }
   const rental = (id: string, start_date: string, fields = {}) => ({
-    ...{ id, start_date, end_date: start_date, items: [{ id: 'l', gear_id: 'cam' }] },
+    id,
+    start_date,
+    end_date: start_date,
+    items: [{ id: 'l', gear_id: 'cam' }],
     ...fields,
   })
   const state = {
@@ -22,6 +25,10 @@ test('older sub-rentals get the project that used their gear on the same days, a
   }
   const { rentalTransactions = [] } = linkOlderSubrentals(state as never)
   expect(rentalTransactions.map(({ linked_project_id }) => linked_project_id)).toEqual([
-    ...['p', null, null, null, null],
+    'p',
+    null,
+    null,
+    null,
+    null,
   ])
 })

@@ -45,8 +45,9 @@ const convertCategories = (categories: unknown) =>
 
 function convertProject(project: Project): Project {
   const fields: Partial<Project> = {}
-  for (const key of ['categories', 'temporaryGear'] as const)
+  for (const key of ['categories', 'temporaryGear'] as const) {
     if (Array.isArray(project[key])) fields[key] = convertCategories(project[key])
+  }
   return withFields(project, fields)
 }
 

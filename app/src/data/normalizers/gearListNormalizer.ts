@@ -143,8 +143,9 @@ function scrubCategories(value: unknown, lensNames: readonly string[]): unknown 
 
 function scrubLists<T extends OpenRecord>(holder: T, lensNames: readonly string[]): T {
   const fields: OpenRecord = {}
-  for (const key of ['categories', 'temporaryGear'])
+  for (const key of ['categories', 'temporaryGear']) {
     if (Array.isArray(holder[key])) fields[key] = scrubCategories(holder[key], lensNames)
+  }
   return withFields<OpenRecord>(holder, fields) as T
 }
 

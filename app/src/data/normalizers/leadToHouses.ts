@@ -6,10 +6,13 @@ import type { Project } from '@/types'
 /** Looks quickly: following all references of 200 large projects takes a second, and few name a house that went. */
 function namesOneOf({ categories, temporaryGear, ...project }: Project, ids: ReadonlyMap<string, string>) {
   if (Object.keys(project.providerPickupAppointments ?? {}).some((id) => ids.has(id))) return true
-  for (const { items } of [...(categories ?? []), ...(temporaryGear ?? [])])
-    for (const { providerAssignments } of items)
-      for (const assignment of providerAssignments ?? [])
+  for (const { items } of [...(categories ?? []), ...(temporaryGear ?? [])]) {
+    for (const { providerAssignments } of items) {
+      for (const assignment of providerAssignments ?? []) {
         if (assignment?.rentalHouseIds?.some((id) => ids.has(id))) return true
+      }
+    }
+  }
   const sums = JSON.stringify([project.budget, project.billingActuals, project.billingSettings])
   return sums.includes('rental_') && [...ids.keys()].some((id) => sums.includes(`rental_${id}`))
 }

@@ -63,11 +63,12 @@ export function normalizeProjectFields<T extends Partial<Project>>(project: T): 
     projectRequirements: normalizeProjectRequirements(stored.projectRequirements),
   }
   // Older projects kept their temporary packages here.
-  if (Array.isArray(stored.temporaryCameraPackages))
+  if (Array.isArray(stored.temporaryCameraPackages)) {
     fields.temporaryCameraPackages = normalizePackages(
       stored.temporaryCameraPackages,
       'temporaryCameraPackages',
     )
+  }
   return readSections(withFields(stored, fields), projectSections) as T
 }
 
@@ -75,8 +76,9 @@ export function normalizeProjectCameraPackages<T extends Partial<Project>>(proje
   if (!isRecord(project) || !isRecord(project.settings)) return project
   const settings = project.settings as ProjectSettings
   const fields: ProjectSettings = {}
-  for (const key of ['cameraPackages', 'temporaryCameraPackages'] as const)
+  for (const key of ['cameraPackages', 'temporaryCameraPackages'] as const) {
     if (Array.isArray(settings[key])) fields[key] = normalizePackages(settings[key], key)
+  }
   const next = withFields(settings, fields)
   return next === settings ? project : { ...project, settings: next }
 }
@@ -117,9 +119,10 @@ export function moveCameraSpecsToFirstPackage<T extends Partial<Project> | null 
   const specs = record(requirements.cameraSpecs)
   const moved: OpenRecord = {}
   const take = (source: OpenRecord, fields: readonly string[]) => {
-    for (const field of fields)
+    for (const field of fields) {
       if (holdsValue(source[field]) && !holdsValue(moved[field] ?? ownValue(first, field)))
         moved[field] = source[field]
+    }
   }
   take(requirements, packageFields)
   take(specs, cameraSpecFields)

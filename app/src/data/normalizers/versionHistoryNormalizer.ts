@@ -10,8 +10,11 @@ function renumber(project: Project): Project | null {
   const highest = Math.max(0, ...history.map(({ version }) => numberOrNull(version) ?? 0))
   if (current < highest || (!history.length && current <= 1)) return null
   const sorted = history.toSorted((a, b) => {
-    const [first, second] = [text(a.createdAt), text(b.createdAt)]
-    return first < second ? -1 : first > second ? 1 : 0
+    const first = text(a.createdAt)
+    const second = text(b.createdAt)
+    if (first < second) return -1
+    if (first > second) return 1
+    return 0
   })
   if (current === sorted.length + 1 && sorted.every(({ version }, index) => version === index + 1))
     return null

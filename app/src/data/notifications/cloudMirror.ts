@@ -25,7 +25,9 @@ export const newMark = (): string | undefined =>
 /** Forgets marks that the cloud has confirmed, unless the same notification was changed again meanwhile. */
 async function confirm(ids: readonly string[], mark: string): Promise<void> {
   const { store, done } = (await notificationDb.open()).transaction('unsent', 'readwrite')
-  for (const id of ids) if ((await store.get(id)) === mark) await store.delete(id)
+  for (const id of ids) {
+    if ((await store.get(id)) === mark) await store.delete(id)
+  }
   await done
 }
 

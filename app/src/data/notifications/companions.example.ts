@@ -3,6 +3,10 @@ import { notificationCenterService } from '.'
 
 export const example: Example = async ({ id }, text) => {
   await notificationCenterService.addNotification({
-    ...{ type: 'info', title: text, message: text, projectId: id, projectName: text },
+    type: 'info',
+    title: text,
+    message: text,
+    projectId: id,
+    projectName: text,
   })
 }

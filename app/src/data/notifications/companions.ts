@@ -5,7 +5,10 @@ export const companions: Companions = {
   async remove({ id }, { reason }) {
     if (reason === 'left') return
     const { notificationCenterService } = await import('.')
-    for (const notification of await notificationCenterService.getAllNotifications({ includeArchived: true }))
+    for (const notification of await notificationCenterService.getAllNotifications({
+      includeArchived: true,
+    })) {
       if (notification.projectId === id) await notificationCenterService.deleteNotification(notification.id)
+    }
   },
 }

@@ -90,10 +90,11 @@ async function purgeExpiredArchivedNotifications(all: readonly AppNotification[]
       .map(({ id }) => id)
     if (!ids.length) return
     const mark = await write([], ids)
-    for (const id of ids)
+    for (const id of ids) {
       void send(sending(operation, 'purge archived notifications from cloud', [id], mark), (cloud, userId) =>
         cloud.deleteNotificationFromCloud(id, userId),
       )
+    }
     reportInfo({
       message: `Purged ${ids.length} archived notifications older than 90 days`,
       source: 'notificationCenterService',
@@ -220,12 +221,13 @@ export const notificationCenterService = {
         return isOther && isNewer(cloud, local) ? [withStateOf(cloud, local)] : []
       })
       if (fresh.length + changed.length) await write([...fresh, ...changed], [], '')
-      if (fresh.length)
+      if (fresh.length) {
         reportInfo({
           message: `Merged ${fresh.length} notifications from cloud`,
           source: 'notificationCenterService',
           context: { count: fresh.length },
         })
+      }
       return fresh.length
     }),
   /** The newest first. */

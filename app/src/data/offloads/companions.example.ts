@@ -12,7 +12,7 @@ export const example: Example = async ({ id }, text) => {
     destinations: [],
   }
   const progress = createCopyState(job).snapshot()
-  await copyJournal.begin({ ...{ id: text, job, files: [], present: {}, startedAt: 0 }, progress })
+  await copyJournal.begin({ id: text, job, files: [], present: {}, startedAt: 0, progress })
   const record = { path: text, xxh64: '', sha256: '', hashedAt: '', drives: {} }
   await copyJournal.note(text, [record], progress)
   return undefined

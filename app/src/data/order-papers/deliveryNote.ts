@@ -30,12 +30,18 @@ export function createDeliveryNote(seed: Seed, { now = nowIso(), id }: Moment & 
     linkedProjectId: seed.linkedProjectId ?? null,
     linkedOrderConfirmationId: seed.linkedOrderConfirmationId ?? null,
     customerReference: seed.customerReference ?? null,
-    ...{ deliveredAt: null, signedBy: null, signatureStoragePath: null },
-    ...{ rentalCheckOutAt: null, rentalCheckInAt: null, rentalReturnState: null },
+    deliveredAt: null,
+    signedBy: null,
+    signatureStoragePath: null,
+    rentalCheckOutAt: null,
+    rentalCheckInAt: null,
+    rentalReturnState: null,
     linkedDamageReportIds: [],
     currency: seed.currency || 'EUR',
     notes: seed.notes ?? null,
-    ...{ archivedAt: null, createdAt: now, updatedAt: now },
+    archivedAt: null,
+    createdAt: now,
+    updatedAt: now,
   } satisfies DeliveryNote
 }
 
@@ -57,7 +63,9 @@ function deliveryLine(line: SourceLine, days = 1): DeliveryLine {
     id: generateId(),
     sourceLineItemId: textIn(line.id),
     description: textIn(line.description) ?? '',
-    ...{ orderedQuantity: units, actualQuantityDelivered: units, substitutionNote: null },
+    orderedQuantity: units,
+    actualQuantityDelivered: units,
+    substitutionNote: null,
     serialNumber: textIn(line.serialNumber),
     assetTag: textIn(line.assetTag),
   }

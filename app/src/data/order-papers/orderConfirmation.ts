@@ -31,7 +31,12 @@ export function orderConfirmationOf(quote: Quote): Omit<OrderConfirmation, 'id'>
       const { days } = line.gearRef ?? {}
       return { ...toInvoiceLine(line, index), ...(days && { days }) }
     }),
-    ...{ taxTreatment, currency: currency || 'EUR', globalDiscount, subtotal, taxAmount, total },
+    taxTreatment,
+    currency: currency || 'EUR',
+    globalDiscount,
+    subtotal,
+    taxAmount,
+    total,
     customerReference: quote.poNumber || null,
     leistungsdatumStart: quote.leistungsdatumStart ?? null,
     leistungsdatumEnd: quote.leistungsdatumEnd ?? null,
@@ -48,8 +53,11 @@ export const sortOrderConfirmations = (records: readonly OrderConfirmation[]): O
 /** Those without a number keep their order, above all others. */
 export function byNumber<T>(records: readonly T[], numberOf: (record: T) => string | null | undefined): T[] {
   return records.toSorted((one, other) => {
-    const [first, second] = [numberOf(one) ?? '', numberOf(other) ?? '']
+    const first = numberOf(one) ?? ''
+    const second = numberOf(other) ?? ''
     if (!first || !second) return Number(!!first) - Number(!!second)
-    return first === second ? 0 : first < second ? 1 : -1
+    if (first === second) return 0
+    if (first < second) return 1
+    return -1
   })
 }

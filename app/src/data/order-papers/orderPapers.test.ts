@@ -13,11 +13,18 @@ import {
 
 const lenses = { kind: 'alternative' as const, alternativeGroupId: 'lenses' }
 const quote: Quote = {
-  ...{ id: 'q', status: 'accepted', quoteNumber: 'ANG-2026-0001' },
+  id: 'q',
+  status: 'accepted',
+  quoteNumber: 'ANG-2026-0001',
   globalDiscount: { type: 'percent', value: 10 },
   lineItems: [
     {
-      ...{ id: 'camera', kind: 'regular', description: 'Camera', unit: 'Tag', quantity: 6, unitPrice: 100 },
+      id: 'camera',
+      kind: 'regular',
+      description: 'Camera',
+      unit: 'Tag',
+      quantity: 6,
+      unitPrice: 100,
       gearRef: { kind: 'ownedGear', id: 'c', baseQuantity: 2, days: 3 },
       taxRate: 19,
     },
@@ -58,7 +65,8 @@ it('gives a delivery note its number once, and brings it home', () => {
 
 it('lists drafts above numbers, and the highest of these first', () => {
   const notes = ['', 'LS-2026-0009', null, 'LS-2026-0010'].map((deliveryNoteNumber, index) => ({
-    ...{ id: `${index}`, deliveryNoteNumber },
+    id: `${index}`,
+    deliveryNoteNumber,
   }))
   expect(sortDeliveryNotes(notes).map(({ id }) => id)).toEqual(['0', '2', '3', '1'])
 })

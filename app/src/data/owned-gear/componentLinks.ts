@@ -31,9 +31,11 @@ export function countClaimedUnits(register: readonly OwnedGearItem[]): ClaimedUn
       .map((item) => [item.id, item]),
   )
   const claimed = new Map<string, number>()
-  for (const parent of parents.values())
-    for (const { id, quantity } of linksOf(parent))
+  for (const parent of parents.values()) {
+    for (const { id, quantity } of linksOf(parent)) {
       if (!closesCircle(parent.id, id, parents)) claimed.set(id, (claimed.get(id) ?? 0) + quantity)
+    }
+  }
   return claimed
 }
 

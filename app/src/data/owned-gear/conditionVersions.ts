@@ -192,7 +192,8 @@ export function diffVersionMarkers(
   a: Pick<ScratchSheetVersion, 'markers'>,
   b: Pick<ScratchSheetVersion, 'markers'>,
 ): MarkerDifference {
-  const [before, after] = [a.markers ?? [], b.markers ?? []]
+  const before = a.markers ?? []
+  const after = b.markers ?? []
   const known = new Map(before.map((marker) => [marker.id, marker]))
   const kept = new Set(after.map(({ id }) => id))
   const difference: MarkerDifference = { added: [], removed: [], modified: [], unchanged: [] }

@@ -14,7 +14,8 @@ export interface Depreciation {
 /** Months since the year 0, by the calendar of this place; NaN for what is no date. */
 export function monthOf(date: string): number {
   const [, year, month] = /^(\d{4})-(\d{2})-\d{2}$/.exec(date) ?? []
-  const [y, m] = [Number(year), Number(month) - 1]
+  const y = Number(year)
+  const m = Number(month) - 1
   if (year) return m >= 0 && m < 12 ? y * 12 + m : Number.NaN
   const moment = new Date(date)
   return moment.getFullYear() * 12 + moment.getMonth()
@@ -33,7 +34,7 @@ export function calculateDepreciation(
 ): Depreciation {
   const price = purchasePrice || 0
   const bought = purchaseDate ? monthOf(purchaseDate) : Number.NaN
-  if (!price || Number.isNaN(bought) || method === 'none')
+  if (!price || Number.isNaN(bought) || method === 'none') {
     return {
       currentValue: price,
       annualDepreciation: 0,
@@ -41,6 +42,7 @@ export function calculateDepreciation(
       totalDepreciation: 0,
       percentRemaining: 100,
     }
+  }
   const now = new Date()
   const monthsOwned = Math.max(0, now.getFullYear() * 12 + now.getMonth() - bought)
   const result = (currentValue: number, annualDepreciation: number): Depreciation => ({

@@ -19,7 +19,8 @@ export function dayAfter(
     return moved.toISOString().slice(0, 10)
   }
   const months = year * 12 + month - 1 + Math.round(value * (unit === 'years' ? 12 : 1))
-  const [nextYear, nextMonth] = [Math.floor(months / 12), (months % 12) + 1]
+  const nextYear = Math.floor(months / 12)
+  const nextMonth = (months % 12) + 1
   const lastDate = new Date(Date.UTC(nextYear, nextMonth, 0)).getUTCDate()
   return `${nextYear}-${pad(nextMonth)}-${pad(Math.min(date, lastDate))}`
 }

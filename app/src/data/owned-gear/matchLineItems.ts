@@ -19,12 +19,14 @@ const nameKey = (name: unknown) =>
 /** The device of a name; one that is called so comes before those that are also known by it. */
 function createResolver(devices: readonly LibraryItem[]) {
   const ids = new Map<string, string>()
-  for (const names of [({ name }: LibraryItem) => [name], ({ aliases = [] }: LibraryItem) => aliases])
-    for (const device of devices)
+  for (const names of [({ name }: LibraryItem) => [name], ({ aliases = [] }: LibraryItem) => aliases]) {
+    for (const device of devices) {
       for (const name of names(device)) {
         const key = nameKey(name)
         if (key && !ids.has(key)) ids.set(key, device.id)
       }
+    }
+  }
   return (name: string) => ids.get(nameKey(name)) ?? null
 }
 
@@ -46,7 +48,10 @@ export function matchLineItemsToOwnedGear(
       : []
     const found = ofDevice.length ? ofDevice : ofName
     return {
-      ...{ index, name, deviceLibraryItemId: deviceId, candidateCount: found.length },
+      index,
+      name,
+      deviceLibraryItemId: deviceId,
+      candidateCount: found.length,
       matchedOwnedGearId: found[0]?.id ?? null,
       matchedBy: ofDevice.length ? 'device' : ofName.length ? 'name' : null,
     }

@@ -180,10 +180,11 @@ it('names parts in the damage log as they were called', () => {
     components: [hood],
     wear_log: [{ id: 'w', date: '2026-01-01', severity: 'minor', description: '', componentId: 'hood' }],
   })
-  for (const components of [[], [{ ...hood, name: 'Sun hood' }]])
+  for (const components of [[], [{ ...hood, name: 'Sun hood' }]]) {
     expect(withKeptPartNames(before, { ...before, components }).wear_log?.[0]?.cachedComponentName).toBe(
       'Hood',
     )
+  }
 })
 
 const marker = (id: string, fields: Partial<ScratchMarker> = {}): ScratchMarker => ({
@@ -251,15 +252,16 @@ it.each([
   'plans what recurs from the day on which it was done: %s and %i %s',
   (today, value, unit, next) => {
     const entry: MaintenanceEntry = {
-      ...{
-        id: 'm',
-        type: 'service',
-        due_date: '2025-11-11',
-        notes: '',
-        completed: false,
-        completed_at: null,
-      },
-      ...{ created_at: '', recurring: true, interval_value: value, interval_unit: unit },
+      id: 'm',
+      type: 'service',
+      due_date: '2025-11-11',
+      notes: '',
+      completed: false,
+      completed_at: null,
+      created_at: '',
+      recurring: true,
+      interval_value: value,
+      interval_unit: unit,
     }
     const done = tickMaintenance([entry], 'm', true, today)
     expect(done).toMatchObject([

@@ -49,7 +49,9 @@ const tickRing = (): PlanShape[] =>
 
 /** One flange of the bayonet. */
 function wedge(angle: number): PlanShape {
-  const [inner, outer, half] = [30, 42, 6]
+  const inner = 30
+  const outer = 42
+  const half = 6
   const corners = [
     place(angle - half, inner, 150),
     place(angle - half, outer, 150),
@@ -75,11 +77,12 @@ function mountShapes(mount: string): PlanShape[] {
 
 /** The drawing of a lens, from the front and from behind, or of a monitor. */
 export function sheetPlan(diagram: SheetDiagram, mount: string): PlanShape[] {
-  if (diagram === 'monitor')
+  if (diagram === 'monitor') {
     return [
       { tag: 'rect', at: { x: 6, y: 3, width: 180, height: 108, rx: 4, strokeWidth: 1.5 } },
       { tag: 'rect', at: { x: 16, y: 12, width: 160, height: 90, strokeWidth: 0.8 } },
     ]
+  }
   return [
     circle(50, 45, 1.5),
     circle(50, 32, 0.4, 0.4),

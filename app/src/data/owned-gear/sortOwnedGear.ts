@@ -27,8 +27,9 @@ export function sortOwnedGearByName(
   if (!items || items.length < 2) return items ?? []
   const wanted = new Set(items.map(libraryIdOf))
   const devices = new Map<string, LibraryItem>()
-  for (const device of [...devicesOf(deviceLibrary), ...devicesOf(stockDeviceLibrary)])
+  for (const device of [...devicesOf(deviceLibrary), ...devicesOf(stockDeviceLibrary)]) {
     if (wanted.has(device.id) && !devices.has(device.id)) devices.set(device.id, device)
+  }
   return items
     .map((item) => ({ item, name: ownedGearTitle(item, devices.get(libraryIdOf(item) ?? '')) }))
     .sort((a, b) => compareGearNames(a.name, b.name))

@@ -23,7 +23,9 @@ export type UnitField = keyof typeof ofEachUnit
 function listOf(item: OwnedGearItem, field: UnitField): readonly string[] {
   const { list, first } = ofEachUnit[field]
   const values = item[list]
-  return values?.length ? values : item[first] ? [item[first]] : []
+  if (values?.length) return values
+  if (item[first]) return [item[first]]
+  return []
 }
 
 const padded = (values: readonly string[], length: number) =>

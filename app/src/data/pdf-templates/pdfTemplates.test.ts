@@ -78,7 +78,12 @@ it('never prints an invoice without what the law asks for', () => {
   const whole = lawfulBlocks('invoice', bare)
   expect(missingByLaw('invoice', whole)).toEqual([])
   expect(whole.map(({ kind }) => kind)).toEqual([
-    ...['header', 'address', 'documentMeta', 'lineItemTable', 'totals', 'customText'],
+    'header',
+    'address',
+    'documentMeta',
+    'lineItemTable',
+    'totals',
+    'customText',
   ])
   expect(lawfulBlocks('quote', bare)).toEqual(bare)
 })

@@ -52,7 +52,8 @@ it('weaves backs that were scanned from the last one on', async () => {
 })
 
 it('attaches files to the document and to pages, lists them, takes out one and gives back all others', async () => {
-  const [sheet, plan] = [new File(['sheet'], 'Übersicht.txt'), new File(['plan'], '../../plan.txt')]
+  const sheet = new File(['sheet'], 'Übersicht.txt')
+  const plan = new File(['plan'], '../../plan.txt')
   const source = await makePdf('Report.PDF', ['A', 'B', 'C'])
   const first = await runTool('add-attachments', [source], { attachments: [sheet, plan] })
   const both = await runTool('add-attachments', [asFile(first.bytes)], {

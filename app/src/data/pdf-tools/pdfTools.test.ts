@@ -138,10 +138,11 @@ it('encrypts so that only the password opens a file, also one with blanks and um
   const password = ' größe 7 '
   const { result } = await runTool('encrypt-pdf', [await makePdf('a.pdf', ['One'])], { password })
   const locked = new File([result], 'locked.pdf')
-  for (const wrong of ['', 'grosse'])
+  for (const wrong of ['', 'grosse']) {
     await expect(runTool('decrypt-pdf', [locked], { password: wrong })).rejects.toMatchObject({
       reason: { code: 'PDF_ENCRYPTED', details: { isPasswordWrong: true } },
     })
+  }
   const { bytes } = await runTool('decrypt-pdf', [locked], { password })
   expect(await unpack(bytes)).toContain('(One)')
 })

@@ -135,10 +135,11 @@ export async function filesOutput(
   }
   const { createArchive } = await import('@/shared/utils/io/createArchive')
   const archive = createArchive()
-  for (const [filename, bytes] of files)
+  for (const [filename, bytes] of files) {
     archive.add(toSafeFileName(filename), bytes, {
       isPacked: /^(jpg|png|webp|zip)$/.test(endingOf(filename)),
     })
+  }
   return {
     success: true,
     result: archive.finish(),

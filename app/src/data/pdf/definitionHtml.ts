@@ -46,12 +46,11 @@ function htmlOf(content: unknown): string {
 const each = (list: unknown, html: (part: unknown) => string) =>
   Array.isArray(list) ? list.map(html).join('') : ''
 
-const inlineHtml = (text: unknown): string =>
-  Array.isArray(text)
-    ? text.map(inlineHtml).join('')
-    : isRecord(text)
-      ? `<span style="${cssOf(text)}">${inlineHtml(text.text)}</span>`
-      : escapeHtml(text)
+const inlineHtml = (text: unknown): string => {
+  if (Array.isArray(text)) return text.map(inlineHtml).join('')
+  if (isRecord(text)) return `<span style="${cssOf(text)}">${inlineHtml(text.text)}</span>`
+  return escapeHtml(text)
+}
 
 const tableHtml = ({ body }: Node): string =>
   `<table>${each(body, (row) => `<tr>${each(row, cellHtml)}</tr>`)}</table>`

@@ -28,7 +28,9 @@ export function fitText(content: unknown, families: readonly AsianFamily[] = [])
   } else if (Array.isArray(node.text)) {
     if (node.text.some(isUnfit)) node.text = node.text.flatMap((inline) => fitInline(inline, families))
   }
-  for (const key of lists) if (node[key]) node[key] = fitText(node[key], families)
+  for (const key of lists) {
+    if (node[key]) node[key] = fitText(node[key], families)
+  }
   if (isRecord(node.table)) fitText(node.table.body, families)
   return node
 }

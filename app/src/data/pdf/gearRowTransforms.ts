@@ -17,13 +17,14 @@ export function groupGearSets(items: readonly GearItem[] | null | undefined): Ro
     const last = groups.at(-1)
     if (!item._gearSetId) groups.push({ type: 'item', items: [item] })
     else if (last?.type === 'set' && last.setId === item._gearSetId) last.items.push(item)
-    else
+    else {
       groups.push({
         type: 'set',
         setId: item._gearSetId,
         setName: item._gearSetName || 'Gear Set',
         items: [item],
       })
+    }
   }
   return groups
 }

@@ -29,9 +29,10 @@ export async function practise(generator: PdfGenerator): Promise<ReadFonts> {
 export function keepFonts(generator: PdfGenerator, fonts: ReadFonts): void {
   const files = readRegisteredVfs(generator)
   if (!files) return
-  for (const [family, faces] of Object.entries(fonts))
+  for (const [family, faces] of Object.entries(fonts)) {
     for (const [face, { font }] of Object.entries(faces)) {
       const file = generator.fonts?.[family]?.[face as 'normal']
       if (typeof file === 'string' && typeof font?.layout === 'function') files[file] = font
     }
+  }
 }

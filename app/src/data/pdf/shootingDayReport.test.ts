@@ -7,16 +7,16 @@ import { makeDocument } from '.'
 beforeEach(stubPdfWorker)
 
 const camera = (letter: string) => ({
-  ...{ letter, name: 'Body', metadata: { codec: 'RAW', notes: `Stopped ${letter}` } },
+  letter,
+  name: 'Body',
+  metadata: { codec: 'RAW', notes: `Stopped ${letter}` },
   timecode: { tcStart: '08:12:04', dropFrame: false },
 })
 const card = (letter: string, reel: number) => ({
-  ...{
-    kind: 'camera',
-    cameraLetter: letter,
-    cardLabel: `${letter}${String(reel).padStart(3, '0')}`,
-    sizeGb: 512,
-  },
+  kind: 'camera',
+  cameraLetter: letter,
+  cardLabel: `${letter}${String(reel).padStart(3, '0')}`,
+  sizeGb: 512,
 })
 const textOf = async (locale: string, day: object, projectName?: string) => {
   const session = sessionToSdrInput({ id: '0b5d27cc-1d41', date: '2026-02-18', ...day } as never, null, {

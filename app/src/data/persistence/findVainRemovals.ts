@@ -28,8 +28,12 @@ export async function findVainRemovals(
     const range = rangeOf(key)
     if ((await records.count(range)) >= removals.length) continue
     const there = new Set((await records.getAllKeys(range)).map(([, id]) => id))
-    for (const { id, value } of ofKey) if (value) there.add(id)
-    for (const removal of removals) if (!there.has(removal.id)) vain.add(removal)
+    for (const { id, value } of ofKey) {
+      if (value) there.add(id)
+    }
+    for (const removal of removals) {
+      if (!there.has(removal.id)) vain.add(removal)
+    }
   }
   return vain
 }

@@ -18,7 +18,9 @@ const keyOf = ({ sort_index = '' }: Ordered) => sort_index
 /** By key, then by id: two devices that added something offline show the same order. */
 export function byPlace(a: Ordered, b: Ordered): number {
   const [one, other] = keyOf(a) === keyOf(b) ? [a.id, b.id] : [keyOf(a), keyOf(b)]
-  return one < other ? -1 : one > other ? 1 : 0
+  if (one < other) return -1
+  if (one > other) return 1
+  return 0
 }
 
 const longestKey = 10

@@ -40,8 +40,11 @@ type InScene = Pick<Shot, 'scene_id' | 'scene_number'>
 export function sceneFinder(scenes: readonly Scene[]): (shot: InScene) => Scene | undefined {
   const byId = new Map(scenes.map((scene) => [scene.id, scene]))
   const byNumber = new Map(scenes.toReversed().map((scene) => [scene.scene_number, scene]))
-  return ({ scene_id, scene_number }) =>
-    scene_id ? byId.get(scene_id) : scene_number ? byNumber.get(scene_number) : undefined
+  return ({ scene_id, scene_number }) => {
+    if (scene_id) return byId.get(scene_id)
+    if (scene_number) return byNumber.get(scene_number)
+    return undefined
+  }
 }
 
 /** What scenes need, in the order in which papers list it. */
@@ -73,11 +76,12 @@ export function buildBreakdownIndex(
 ): Record<BreakdownCategory, BreakdownElement[]> {
   const elementsOf = (category: BreakdownCategory) => {
     const elements = new Map<string, Set<string>>()
-    for (const { breakdown, scene_number } of scenes)
+    for (const { breakdown, scene_number } of scenes) {
       for (const name of breakdown?.[category] ?? []) {
         const numbers = elements.get(name) ?? new Set()
         elements.set(name, scene_number ? numbers.add(scene_number) : numbers)
       }
+    }
     return [...elements]
       .map(([name, numbers]) => ({ name, scenes: [...numbers] }))
       .sort((a, b) => a.name.localeCompare(b.name))

@@ -10,7 +10,8 @@ const contentOf = ({ snapshot, snapshotRow }: ProjectVersion) => snapshot ?? sna
 /** What was exported last is what changes are shown against: two of them can't be one. */
 function withOneBaseline([mine, theirs]: Sides): Sides {
   if (isEqual(mine.baseline, theirs.baseline)) return [mine, theirs]
-  const [one, other] = [mine.baseline, theirs.baseline]
+  const one = mine.baseline
+  const other = theirs.baseline
   const baseline = !other || (one && timeOf(one.createdAt) > timeOf(other.createdAt)) ? one : other
   return [
     { ...mine, baseline },
@@ -23,7 +24,8 @@ function withOneBaseline([mine, theirs]: Sides): Sides {
  * the other gets the next, and comes after it in time too.
  */
 export function keepVersionsApart(mine: Project, theirs: Project, common: Project | undefined): Sides {
-  const [old, others] = [common?.versionHistory ?? [], theirs.versionHistory ?? []]
+  const old = common?.versionHistory ?? []
+  const others = theirs.versionHistory ?? []
   const isSame = (one: ProjectVersion) => (other: ProjectVersion) =>
     one.version === other.version && one.createdAt === other.createdAt
   const all = [...others, ...(mine.versionHistory ?? [])]

@@ -75,7 +75,9 @@ export function copyProject(
     ...categories,
     ...categories.flatMap(({ items }) => items),
   ]
-  for (const { id } of owned) if (!ids.has(id as string)) ids.set(id as string, newId(id as string))
+  for (const { id } of owned) {
+    if (!ids.has(id as string)) ids.set(id as string, newId(id as string))
+  }
   const copy = replaceIds(rest, ids) as Project
   const checklists = stripChecklistSnapshot(source.checklists)
   return {

@@ -121,14 +121,19 @@ it('takes a version that came without prices for no change of them', () => {
   const dolly = (customRate?: number) => [
     category('Grip', [
       item('dolly', {
-        ...{ _gearSetId: 'shared:ida:kit', _fromOwnedGear: false, _gearSetPricePerDay: customRate },
+        _gearSetId: 'shared:ida:kit',
+        _fromOwnedGear: false,
+        _gearSetPricePerDay: customRate,
         providerAssignments: [{ id: 'a', type: 'rental', customRate }],
       }),
     ]),
   ]
   const van = (dailyRate?: number) => ({ vehicles: [{ id: 'van', type: 'Van', dailyRate }] })
   const project: Project = {
-    ...{ id: 'p', name: 'P', categories: dolly(120), temporaryGear: [] },
+    id: 'p',
+    name: 'P',
+    categories: dolly(120),
+    temporaryGear: [],
     projectRequirements: van(80),
   }
   const old = { categories: dolly(), projectRequirements: van() }

@@ -118,7 +118,11 @@ export function changedFields(before: GearItem, after: GearItem, fields: Readers
   return Object.keys(changes).length ? changes : undefined
 }
 
-const compareTexts = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
+const compareTexts = (a: string, b: string) => {
+  if (a < b) return -1
+  if (a > b) return 1
+  return 0
+}
 
 /** What changed since the baseline; undefined when there is none. Prices are not everybody's business. */
 export function computeDiff(
@@ -197,7 +201,9 @@ export function diffCategories(baselineSnapshot: Side, current: Side): Map<strin
     if (oldName === undefined) changes.set(id, { type: 'added' })
     else if (oldName !== name) changes.set(id, { type: 'renamed', oldName })
   }
-  for (const id of before.keys()) if (!after.has(id)) changes.set(id, { type: 'removed' })
+  for (const id of before.keys()) {
+    if (!after.has(id)) changes.set(id, { type: 'removed' })
+  }
   return changes
 }
 

@@ -4,10 +4,22 @@ import type { Category, Project } from '@/types'
 /** What belongs to one job, wherever it stands in a set-up: its client, its days and what it pays. */
 const ofOneJob: ReadonlySet<string> = new Set([
   'productionCompany',
-  ...['startDate', 'endDate', 'specificDates', 'datePeriods', 'assignDatePeriods'],
-  ...['days', 'dayCallTimes', 'usageDates', '_ttUsage'],
-  ...['price', 'unitPrice', 'customRate', 'dailyRate'],
-  ...['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth'],
+  'startDate',
+  'endDate',
+  'specificDates',
+  'datePeriods',
+  'assignDatePeriods',
+  'days',
+  'dayCallTimes',
+  'usageDates',
+  '_ttUsage',
+  'price',
+  'unitPrice',
+  'customRate',
+  'dailyRate',
+  '_gearSetPricePerDay',
+  '_gearSetPricePerWeek',
+  '_gearSetPricePerMonth',
 ])
 
 function forNextJob<T>(value: T): T

@@ -35,8 +35,13 @@ export function crewOfProject(
   if (!sheet || !own?.dayRate || known.some(({ isMe }) => isMe)) return known
   const { role, name = '' } = sheet
   const me: QuoteCrewLine = {
-    ...{ id: generateId(), role: role || name, dayRate: own.dayRate, baseHours: own.baseHours },
-    ...{ days: days || 1, isMe: true, isTimeTracked: true },
+    id: generateId(),
+    role: role || name,
+    dayRate: own.dayRate,
+    baseHours: own.baseHours,
+    days: days || 1,
+    isMe: true,
+    isTimeTracked: true,
   }
   return [me, ...known]
 }

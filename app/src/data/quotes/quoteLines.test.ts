@@ -15,7 +15,12 @@ import {
 } from '.'
 
 const line = (id: string, unitPrice: number, more: Partial<QuoteLineItem> = {}): QuoteLineItem => ({
-  ...{ id, unitPrice, kind: 'regular', quantity: 1, taxRate: 0, unit: 'Tag' },
+  id,
+  unitPrice,
+  kind: 'regular',
+  quantity: 1,
+  taxRate: 0,
+  unit: 'Tag',
   ...more,
 })
 
@@ -33,7 +38,10 @@ it('leaves lines alone that nobody has edited, and keeps what the table does not
   )
   expect(first).toBe(stored[0])
   expect(second).toMatchObject({
-    ...{ kind: 'optional', quantity: 9, unit: 'Tag', rawCost: 16 },
+    kind: 'optional',
+    quantity: 9,
+    unit: 'Tag',
+    rawCost: 16,
     gearRef: { baseQuantity: 3, days: 3 },
   })
 })
@@ -88,7 +96,7 @@ it('writes numbers with and without a prefix, and refuses bad ones', () => {
     formatQuoteNumber(1, 2026),
     formatQuoteNumber(1, 2026, ' RE '),
     formatQuoteNumber(1, 2026, null),
-  ]).toEqual([...['ANG-2026-0001', 'RE-2026-0001', '2026-0001']])
+  ]).toEqual(['ANG-2026-0001', 'RE-2026-0001', '2026-0001'])
   expect(() => formatQuoteNumber(0, 2026)).toThrow('counter must be a positive integer')
   expect(() => formatQuoteNumber(1, 1999)).toThrow('year out of range')
 })

@@ -14,7 +14,11 @@ import type { InvoiceLineItem } from '@/data/records/invoices'
 /** In their places; those without one come last. */
 export function sortQuoteLines(lines: readonly QuoteLineItem[] | null | undefined): QuoteLineItem[] {
   const place = ({ ord }: QuoteLineItem) => (typeof ord === 'number' ? ord : Number.POSITIVE_INFINITY)
-  const compare = (one: number | string, other: number | string) => (one === other ? 0 : one < other ? -1 : 1)
+  const compare = (one: number | string, other: number | string) => {
+    if (one === other) return 0
+    if (one < other) return -1
+    return 1
+  }
   return Array.isArray(lines)
     ? lines.toSorted(
         (one, other) => compare(place(one), place(other)) || compare(one.id ?? '', other.id ?? ''),
@@ -71,7 +75,13 @@ function fromTableLine(line: QuoteTableLine, before: QuoteLineItem | undefined):
   const gearRef = before?.quantity === quantity ? before.gearRef : before && gearRefOf(before, quantity)
   return {
     ...kept,
-    ...{ id, ord: position, kind: part ?? 'regular', description, quantity, unitPrice, taxRate },
+    id,
+    ord: position,
+    kind: part ?? 'regular',
+    description,
+    quantity,
+    unitPrice,
+    taxRate,
     ...(part === 'alternative' && { alternativeGroupId: group || id }),
     unit: units[unit] ?? unit,
     lineDiscount: type ? { type: type === 'percent' ? 'percent' : 'absolute', value: value ?? 0 } : null,

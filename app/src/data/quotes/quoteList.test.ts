@@ -20,8 +20,14 @@ const quotes: Quote[] = [
     total: 9,
   },
   {
-    ...{ id: 'ten', status: 'accepted', quoteNumber: 'ANG-2026-0010', quoteNumberYear: 2026, total: 5 },
-    ...{ validUntil: '2026-02-01', acceptedAt: '2026-01-10', acceptedOptionalSelections: ['l'] },
+    id: 'ten',
+    status: 'accepted',
+    quoteNumber: 'ANG-2026-0010',
+    quoteNumberYear: 2026,
+    total: 5,
+    validUntil: '2026-02-01',
+    acceptedAt: '2026-01-10',
+    acceptedOptionalSelections: ['l'],
     lineItems: [
       { id: 'l', kind: 'optional', description: 'Fokus-Kit mit Wagen', quantity: 1, unitPrice: 10 },
     ],

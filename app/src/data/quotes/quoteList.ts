@@ -15,7 +15,13 @@ export function quoteSearchText(quote: Quote | null | undefined): string {
   if (known !== undefined) return known
   const { name, email, street, city } = quote.customerSnapshot ?? {}
   const parts = [
-    ...[quote.quoteNumber, name, email, street, city, quote.poNumber, quote.publicNotes],
+    quote.quoteNumber,
+    name,
+    email,
+    street,
+    city,
+    quote.poNumber,
+    quote.publicNotes,
     ...(quote.lineItems ?? []).map(({ description }) => description),
   ]
   const text = normalizeSearchText(parts.filter(Boolean).join(' '))
@@ -55,8 +61,11 @@ export interface QuoteSort {
 const { compare: compareNumbers } = new Intl.Collator(undefined, { numeric: true })
 
 /** Days and times are in order as they are written. */
-const compareTexts = (one: string | null | undefined, other: string | null | undefined) =>
-  (one ?? '') === (other ?? '') ? 0 : (one ?? '') < (other ?? '') ? -1 : 1
+const compareTexts = (one: string | null | undefined, other: string | null | undefined) => {
+  if ((one ?? '') === (other ?? '')) return 0
+  if ((one ?? '') < (other ?? '')) return -1
+  return 1
+}
 
 const missingLast = (one: unknown, other: unknown) => Number(!one) - Number(!other)
 const amount = (value: unknown) => Number(value) || 0

@@ -43,9 +43,17 @@ export const offloads = recordList<Offload>('offloads', {
   goesWith: { by: ['transferSessionId'], isCopied: true },
   refersTo: { transferSessionId: 'transferSessions', sdrManifestId: null },
   defaults: () => ({
-    ...{ cameraLetter: null, sourcePath: null, destinationPaths: [], status: 'pending' },
-    ...{ bytesCopied: 0, totalBytes: 0, sdrManifestId: null, startedAt: null, completedAt: null },
-    ...{ verificationIssues: [], deletedAt: null },
+    cameraLetter: null,
+    sourcePath: null,
+    destinationPaths: [],
+    status: 'pending',
+    bytesCopied: 0,
+    totalBytes: 0,
+    sdrManifestId: null,
+    startedAt: null,
+    completedAt: null,
+    verificationIssues: [],
+    deletedAt: null,
   }),
   read: (stored) =>
     withFields(withShapes(stored, { cardLabel: 'text', reelNumber: 'number' }), {

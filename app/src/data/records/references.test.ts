@@ -10,11 +10,12 @@ const sources: Record<string, string> = import.meta.glob(
 
 /** What each interface says, with all that other files add to it. */
 const interfaces = new Map<string, string>()
-for (const source of Object.values(sources))
+for (const source of Object.values(sources)) {
   for (const [, , name = '', body = ''] of source.matchAll(
     /^( *)(?:export )?interface (\w+)([^{]*\{\n.*?)^\1\}/gms,
   ))
     interfaces.set(name, (interfaces.get(name) ?? '') + body)
+}
 
 /** The fields of a record that look like ids, at any depth. */
 function idFieldsOf(name: string, seen = new Set<string>()): string[] {

@@ -344,9 +344,21 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
   goesWith: null, // the renter counts on it
   // Totals follow from the lines, and pictures from the documents: nobody is asked about them.
   bookkeeping: [
-    ...['daily_rate', 'subtotal', 'tax_amount', 'total_amount', 'priced_as', 'final_total', 'amount_paid'],
-    ...['quote', 'invoice', 'carnet', 'gearList'],
-    ...['finalizedAt', 'finalizedBy', 'signedAt', 'houseSignedAt'],
+    'daily_rate',
+    'subtotal',
+    'tax_amount',
+    'total_amount',
+    'priced_as',
+    'final_total',
+    'amount_paid',
+    'quote',
+    'invoice',
+    'carnet',
+    'gearList',
+    'finalizedAt',
+    'finalizedBy',
+    'signedAt',
+    'houseSignedAt',
   ],
   firstComes: ['quote_number', 'quoted_at', 'invoice_number', 'invoiced_at'],
   refersTo: {

@@ -128,8 +128,16 @@ export const shootingDays = recordList<ShootingDay>('shootingDays', {
   goesWith: { by: ['dataProjectId'], isCopied: true },
   refersTo: { dataProjectId: 'dataProjects', templateId: 'folderTemplates' },
   texts: {
-    ...{ unit: 'line', soundMixerNameOverride: 'line', targetSubfolder: 'line', cardLabel: 'line' },
-    ...{ dop: 'line', dit: 'line', operator: 'line', ac1: 'line', ac2: 'line', routing: 'line' },
+    unit: 'line',
+    soundMixerNameOverride: 'line',
+    targetSubfolder: 'line',
+    cardLabel: 'line',
+    dop: 'line',
+    dit: 'line',
+    operator: 'line',
+    ac1: 'line',
+    ac2: 'line',
+    routing: 'line',
   },
   defaults: () => ({ cameraPackages: [], episodes: [], cards: [], crew: {}, deletedAt: null }),
   read: (stored) =>

@@ -35,8 +35,9 @@ const withoutBlanks = (company: CatalogueCompany): CatalogueCompany =>
 function devicesOf(ownedGear: readonly OwnedGearItem[], deviceLibrary: readonly LibraryItem[]) {
   const wanted = new Set(ownedGear.map(libraryIdOf))
   const devices = new Map<string, LibraryItem>()
-  for (const device of deviceLibrary)
+  for (const device of deviceLibrary) {
     if (wanted.has(device.id) && !devices.has(device.id)) devices.set(device.id, device)
+  }
   return devices
 }
 

@@ -16,8 +16,11 @@ const secrets = {
 }
 const register: OwnedGearItem[] = [
   {
-    ...{ id: 'camera', device_library_item_id: 'mini', ...secrets },
-    ...{ use_custom_pricing: true, custom_rental_rate_day: 450 },
+    id: 'camera',
+    device_library_item_id: 'mini',
+    ...secrets,
+    use_custom_pricing: true,
+    custom_rental_rate_day: 450,
     components: [
       { id: '1', name: 'old name', quantity: 1, photos: [], owned_gear_id: 'battery' },
       { id: '2', name: 'Top handle', quantity: 0.5, photos: [] },
@@ -26,7 +29,10 @@ const register: OwnedGearItem[] = [
   },
   { id: 'battery', label: 'Battery', quantity: 5, category_override: 'batteries' },
   {
-    ...{ id: 'lens', label: 'Velden 50', personal_shareable_rental_label: 'Fast fifty', quantity: 1 },
+    id: 'lens',
+    label: 'Velden 50',
+    personal_shareable_rental_label: 'Fast fifty',
+    quantity: 1,
     list_price_per_day: 50,
   },
   { id: 'hidden', label: 'Hidden', list_price_per_day: 20 },
@@ -61,7 +67,11 @@ it('copies what can be had with its parts, and nothing that is the owner’s alo
   const { payload, crew, prices } = build()
   expect(payload.items).toEqual([
     {
-      ...{ id: 'camera', name: 'Velden Mini', category: 'cameras', quantity: 1, note: '' },
+      id: 'camera',
+      name: 'Velden Mini',
+      category: 'cameras',
+      quantity: 1,
+      note: '',
       components: [
         { name: 'Battery', quantity: 1 },
         { name: 'Top handle', quantity: 1 },

@@ -68,7 +68,8 @@ export function* mirrorOwnedGear(
   const rows: CatalogueItem[] = []
   for (const item of items.values()) {
     yield
-    const [name, quantity] = [nameOf(item), freeUnits(item, claimed)]
+    const name = nameOf(item)
+    const quantity = freeUnits(item, claimed)
     if (!name || !quantity) continue
     const components = (item.components ?? []).flatMap((part) => {
       if (hidden.has(part.owned_gear_id ?? '')) return []

@@ -7,15 +7,16 @@ it('puts gear of a connection onto a list under its owner’s name, with a price
   const member = { id: 'lens', name: 'Velden 50', quantity: 1, deviceLibraryItemId: null }
   const set = { id: 'set:gs_1', name: 'S primes', category: 'lenses', quantity: 1, subItems: [member] }
   const catalogue = {
-    ...{
-      id: 'shared:ida:self',
-      ownerUid: 'ida',
-      ownerName: 'Ida',
-      houseId: 'self',
-      name: 'Ida',
-      company: {},
-    },
-    ...{ items: [lens], categoryOrder: [], isSharedWithMe: true as const, readOnly: true as const },
+    id: 'shared:ida:self',
+    ownerUid: 'ida',
+    ownerName: 'Ida',
+    houseId: 'self',
+    name: 'Ida',
+    company: {},
+    items: [lens],
+    categoryOrder: [],
+    isSharedWithMe: true as const,
+    readOnly: true as const,
     sets: [{ ...set, type: 'set' as const, deviceLibraryItemId: null }],
   }
   const rowOf = (prices: Record<string, { day: number }> | null) => {

@@ -15,14 +15,16 @@ export const plainWebsite = (value: unknown): string =>
 function compareNames(one: string, other: string): number {
   if (one === other) return 1
   if (one.includes(other) || other.includes(one)) return 0.8
-  const [words, others] = [new Set(one.split(' ')), new Set(other.split(' '))]
+  const words = new Set(one.split(' '))
+  const others = new Set(other.split(' '))
   const shared = [...words].filter((word) => others.has(word)).length
   return shared / (words.size + others.size - shared)
 }
 
 function compareEmails(one: string, other: string): number {
   if (one === other) return 1
-  const [domain, otherDomain] = [one.split('@')[1], other.split('@')[1]]
+  const domain = one.split('@')[1]
+  const otherDomain = other.split('@')[1]
   return domain && domain === otherDomain ? 0.3 : 0
 }
 

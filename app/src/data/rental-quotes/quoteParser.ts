@@ -43,7 +43,8 @@ export function matchQuoteItemsToProject(
   const left = new Map(projectItems.map((item) => [item, readName(item.name)]))
   const matches = quoteItems.map((quoteItem): QuoteItemMatch => {
     const wanted = readName(quoteItem.name)
-    let [projectItem, confidence]: [ProjectItem | null, number] = [null, 0]
+    let projectItem: ProjectItem | null = null
+    let confidence = 0
     for (const [item, name] of left) {
       const score = similarityOf(wanted, name)
       if (score >= leastConfidence && score > confidence) [projectItem, confidence] = [item, score]
@@ -61,7 +62,8 @@ export function matchQuoteItemsToProject(
 
 /** What the lines add up to, and how many units they name. */
 export function calculateQuoteSubtotal(items: unknown): { calculatedSubtotal: number; itemCount: number } {
-  let [calculatedSubtotal, itemCount] = [0, 0]
+  let calculatedSubtotal = 0
+  let itemCount = 0
   for (const item of Array.isArray(items) ? items : []) {
     if (!isRecord(item)) continue
     const { lineTotal, dailyRate } = item

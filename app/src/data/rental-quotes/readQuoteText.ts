@@ -109,7 +109,11 @@ function hasPositions(lines: readonly string[][]): boolean {
 /** Reads a quote as people copy it out of a mail or a PDF, one row a line. What can't be read stands in `unread`. */
 export function readQuoteText(text: string): ParsedRentalQuote & { unread: string[] } {
   const quote: ParsedRentalQuote & { items: QuoteItem[]; unread: string[] } = {
-    ...{ items: [], total: null, subtotal: null, rentalStartDate: null, rentalEndDate: null },
+    items: [],
+    total: null,
+    subtotal: null,
+    rentalStartDate: null,
+    rentalEndDate: null,
     unread: [],
   }
   const lines = text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])

@@ -12,7 +12,10 @@ const item = (
   dailyRate: number | null = null,
   lineTotal: number | null = null,
 ) => ({
-  ...{ name, quantity, dailyRate, lineTotal },
+  name,
+  quantity,
+  dailyRate,
+  lineTotal,
 })
 
 test.each([
@@ -46,7 +49,11 @@ test('a line that costs nothing adds nothing, and one without a quantity counts 
 
 test('an empty quote only lacks what the project needs', () => {
   const quote: ParsedRentalQuote = {
-    ...{ items: [], total: null, subtotal: 90, rentalStartDate: '2026-01-29', rentalEndDate: '2026-03-30' },
+    items: [],
+    total: null,
+    subtotal: 90,
+    rentalStartDate: '2026-01-29',
+    rentalEndDate: '2026-03-30',
   }
   const result = matchQuoteItemsToProject([], [{ id: 't', name: 'Tripod', quantity: 1 }])
   const { summary, recommendations } = generateComparisonReport(quote, result)
@@ -81,18 +88,27 @@ zzgl. 19 % MwSt.\t237,50 €
 Gesamtbetrag\t1.487,50 €`
   expect(readQuoteText(text)).toEqual({
     items: [item('Tarn K8', 2, 290, 580), item('Transport', 1, null, 280)],
-    ...{ subtotal: 1250, total: 1487.5, rentalStartDate: '2026-01-29', rentalEndDate: '2026-03-30' },
+    subtotal: 1250,
+    total: 1487.5,
+    rentalStartDate: '2026-01-29',
+    rentalEndDate: '2026-03-30',
     unread: ['Angebot für Kaltes Ufer'],
   })
 })
 
 test('rented gear without a day rate costs what the house offers', () => {
   const row = (name: string, quantity: number, customRate?: number) => ({
-    ...{ id: name, name, quantity, status: 'included' },
+    id: name,
+    name,
+    quantity,
+    status: 'included',
     providerAssignments: [{ id: `a ${name}`, type: 'rental', rentalHouseIds: ['h'], customRate }],
   })
   const project = {
-    ...{ id: 'p', name: 'Kaltes Ufer', rental_start_date: '2026-03-01', rental_end_date: '2026-03-05' },
+    id: 'p',
+    name: 'Kaltes Ufer',
+    rental_start_date: '2026-03-01',
+    rental_end_date: '2026-03-05',
     categories: [
       {
         id: 'c',

@@ -37,7 +37,8 @@ export function validateQuoteItemsAgainstLibrary(
 type Known = (readonly [NamedGear, ReturnType<typeof readName>])[]
 
 function bestOf(gear: Known, wanted: ReturnType<typeof readName>): NamedGear | null {
-  let [best, most]: [NamedGear | null, number] = [null, 0]
+  let best: NamedGear | null = null
+  let most = 0
   for (const [item, name] of gear) {
     const score = similarityOf(wanted, name)
     if (score >= leastSimilarity && score > most) [best, most] = [item, score]

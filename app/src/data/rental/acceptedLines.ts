@@ -29,7 +29,8 @@ const byId = (lines: unknown) =>
 
 /** What became of the lines since they were accepted. */
 export function diffItemsById(snapshot: unknown, current: unknown): ItemsDiff {
-  const [before, after] = [byId(snapshot), byId(current)]
+  const before = byId(snapshot)
+  const after = byId(current)
   const difference: ItemsDiff = { added: [], removed: [], modified: [] }
   for (const [id, currentItem] of after) {
     const snapshotItem = before.get(id)
@@ -40,7 +41,9 @@ export function diffItemsById(snapshot: unknown, current: unknown): ItemsDiff {
     const fields = comparedFields.filter((field) => !isEqual(snapshotItem[field], currentItem[field]))
     if (fields.length) difference.modified.push({ id, fields, snapshotItem, currentItem })
   }
-  for (const [id, line] of before) if (!after.has(id)) difference.removed.push(line)
+  for (const [id, line] of before) {
+    if (!after.has(id)) difference.removed.push(line)
+  }
   return difference
 }
 

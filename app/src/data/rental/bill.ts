@@ -37,11 +37,19 @@ export function buildSubrentalDocumentLines(
     const { gear_id, categoryId, note, components, _gearSetId, _gearSetName } = line
     const unitPrice = between(0, price)
     return {
-      ...{ id, name, description: description || notes, quantity: quantity ?? 'blanket', unitPrice },
+      id,
+      name,
+      description: description || notes,
+      quantity: quantity ?? 'blanket',
+      unitPrice,
       discountPct: between(0, discount, 100),
       totalDiscount: (unitPrice * unitsInSums(line) - dailyAmountOf(line)) * dayFactor,
       total: totals[index] ?? 0,
-      ...{ gear_id, categoryId, note, _gearSetId, _gearSetName },
+      gear_id,
+      categoryId,
+      note,
+      _gearSetId,
+      _gearSetName,
       ...(Array.isArray(components) && { components }),
     }
   })
@@ -84,7 +92,9 @@ export function billOf(rental: RentalTransaction): SubrentalBill {
   const tax = roundMoney((subtotal * chargedTaxRate(rental)) / 100)
   return {
     lines: buildSubrentalDocumentLines(ordered, days),
-    ...{ days, subtotal, tax },
+    days,
+    subtotal,
+    tax,
     difference: roundMoney(subtotal - roundMoney(days * dailySubtotal)),
     total: roundMoney(subtotal + tax),
   }

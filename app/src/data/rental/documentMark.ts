@@ -13,7 +13,11 @@ export function documentMark(rental: RentalTransaction, key: string): string {
     key === 'quote' || key === 'invoice'
       ? [rental[`${key}_number`], billOf(rental), renter_address]
       : linesOf(rental).map(({ name, quantity, note, components, categoryId }) => [
-          ...[name, quantity, note, components, categoryId],
+          name,
+          quantity,
+          note,
+          components,
+          categoryId,
         ])
   return stableId(JSON.stringify([told, renter_name, start_date, end_date, categories])).slice(0, 8)
 }

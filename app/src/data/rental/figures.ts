@@ -32,11 +32,13 @@ export function computeGearUtilization(
   windowEnd: string,
   today = toDay(Math.floor(Date.now() / 86_400_000)),
 ): GearUtilization {
-  const [first, last] = [dayNumber(windowStart), dayNumber(windowEnd)]
+  const first = dayNumber(windowStart)
+  const last = dayNumber(windowEnd)
   const totalDays = last - first + 1
   const sums = { usedDays: 0, revenue: 0, costs: 0 }
   for (const { start_date, end_date, revenue = 0, cost = 0 } of periods) {
-    const [start, end] = [dayNumber(start_date), dayNumber(end_date || today)]
+    const start = dayNumber(start_date)
+    const end = dayNumber(end_date || today)
     if (!(end >= first && start <= last)) continue
     sums.usedDays += Math.min(end, last) - Math.max(start, first) + 1
     sums.revenue += revenue

@@ -18,11 +18,12 @@ export function groupItemsByCategory<Item extends { categoryId?: string | undefi
   { uncategorizedLabel = 'Uncategorized', includeEmpty = false } = {},
 ): ItemGroup<Item>[] {
   const groups = new Map<string, ItemGroup<Item>>()
-  for (const category of list<RentalCategory>(categories))
+  for (const category of list<RentalCategory>(categories)) {
     if (isRecord(category) && hasId(category) && !groups.has(category.id)) {
       const { id, name = '', notes = '' } = category
       groups.set(id, { id, name, notes, isUncategorized: false, items: [] })
     }
+  }
   const others: Item[] = []
   for (const item of items) (groups.get(item.categoryId ?? '')?.items ?? others).push(item)
   const shown = [...groups.values()].filter((group) => includeEmpty || group.items.length)

@@ -43,7 +43,9 @@ export function subrentalToInvoiceLines(
     const item = {
       name: texts.filter((text) => text?.trim()).join('\n'),
       ...(line.quantity !== 'blanket' && { quantity: line.quantity }),
-      ...{ price: line.unitPrice, discount: line.discountPct, unit: 'day' },
+      price: line.unitPrice,
+      discount: line.discountPct,
+      unit: 'day',
     }
     return withNet(subrentalItemToInvoiceLine(item, index, rental.id, taxRate, days), line.total)
   })

@@ -42,7 +42,11 @@ export function buildPeriodExtension(
     note: note.trim() || null,
   }
   return {
-    ...{ end_date: newEndDate, daily_rate: dailySubtotal, subtotal, tax_amount: tax, total_amount: total },
+    end_date: newEndDate,
+    daily_rate: dailySubtotal,
+    subtotal,
+    tax_amount: tax,
+    total_amount: total,
     ...moved,
     periodExtensions: [...(rental.periodExtensions ?? []), entry],
   }

@@ -123,7 +123,12 @@ it('is late after the appointment, or after the whole last day', () => {
 it('counts the days of a window on which gear earned', () => {
   const periods = [{ start_date: '2026-03-01', end_date: '2026-03-10', revenue: 300, cost: 50 }]
   expect(computeGearUtilization(periods, '2026-03-05', '2026-03-20')).toEqual({
-    ...{ totalDays: 16, usedDays: 6, utilizationRate: 37.5, revenue: 300, costs: 50, profit: 250 },
+    totalDays: 16,
+    usedDays: 6,
+    utilizationRate: 37.5,
+    revenue: 300,
+    costs: 50,
+    profit: 250,
   })
   const weekend = { baseRateDay: 100, rentalDays: 7, weekendDays: 2, weekendMultiplier: 1.5 }
   expect(calculateWeekendRentalCost(weekend)).toMatchObject({ weekdayTotal: 500, total: 800 })

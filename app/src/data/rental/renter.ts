@@ -41,7 +41,8 @@ export function contactUpdateOf(
   { renter_vat_id, renter_address }: Pick<RentalTransaction, 'renter_vat_id' | 'renter_address'>,
   contact: Contact,
 ): Partial<Contact> | null {
-  const [vatId, address] = [renter_vat_id?.trim(), renter_address?.trim()]
+  const vatId = renter_vat_id?.trim()
+  const address = renter_address?.trim()
   const isOtherVatId = !!vatId && vatId !== contact.vat_id?.trim()
   const isOtherAddress = !!address && address !== addressTextOf(contact)
   const isStructured = [contact.street, contact.zip, contact.city, contact.country].some((part) =>

@@ -17,9 +17,12 @@ export function calculateWeekendRentalCost({
 }: WeekendRental) {
   if (!(baseRateDay >= 0)) throw new Error('Invalid base daily rate')
   const weekdayDays = Math.max(0, rentalDays - weekendDays)
-  const [weekday, weekend] = [weekdayDays * baseRateDay, weekendDays * baseRateDay * multiplier]
+  const weekday = weekdayDays * baseRateDay
+  const weekend = weekendDays * baseRateDay * multiplier
   return {
-    ...{ weekdayDays, weekendDays, multiplier },
+    weekdayDays,
+    weekendDays,
+    multiplier,
     weekdayTotal: roundMoney(weekday),
     weekendTotal: roundMoney(weekend),
     total: roundMoney(weekday + weekend),

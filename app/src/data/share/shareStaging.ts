@@ -27,8 +27,8 @@ export async function stageSharedFiles(
 ): Promise<{ batchId: string; records: Omit<SharedFileRecord, 'bytes'>[] }> {
   const receivedAt = Date.now()
   const staged: SharedFileRecord[] = []
-  for (const { blob, name, mimeType } of items)
-    if (blob && typeof blob.size === 'number')
+  for (const { blob, name, mimeType } of items) {
+    if (blob && typeof blob.size === 'number') {
       staged.push({
         id: generateId(),
         batchId,
@@ -38,6 +38,8 @@ export async function stageSharedFiles(
         receivedAt,
         bytes: await blob.arrayBuffer(),
       })
+    }
+  }
   if (staged.length) {
     const transaction = (await syncDb.open()).transaction('shareStaging', 'readwrite')
     try {

@@ -46,7 +46,9 @@ export function shootingDayToDraft(day: ShootingDay | null | undefined): Shootin
 function withLetters(cameras: readonly DayCamera[]): DayCamera[] {
   const letterOf = ({ letter }: DayCamera) => trimmedText(letter).toUpperCase().slice(0, 1)
   const named = cameras.map((camera) => ({ ...camera, letter: letterOf(camera) }))
-  for (const camera of named) if (!isCameraLetter(camera.letter)) camera.letter = freeLetter(named) ?? ''
+  for (const camera of named) {
+    if (!isCameraLetter(camera.letter)) camera.letter = freeLetter(named) ?? ''
+  }
   return named.map((camera) => ({ ...camera, name: trimmedText(camera.name) ? camera.name : camera.letter }))
 }
 

@@ -124,12 +124,13 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
     const retention = Number(stored?.preferences?.autoBackupRetentionHours)
     const retentionHours = Number.isFinite(retention) ? retention : defaultRetentionHours
     const { problems } = await withBackupJobs((jobs) => jobs.runBackupCycle({ ...request, retentionHours }))
-    if (problems.length)
+    if (problems.length) {
       reportWarn({
         message: `${problems.length} project(s) could not be backed up`,
         context: problems,
         source: 'storageService.runBackupCycle',
       })
+    }
     if (isNativePlatform() && stored) {
       const backup = {
         ...stored,

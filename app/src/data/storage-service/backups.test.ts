@@ -59,10 +59,11 @@ async function wipeDatabase() {
 }
 async function emptyDatabases() {
   await closeAllDatabases()
-  for (const name of [storageNames.databases.main, storageNames.databases.appSettings])
+  for (const name of [storageNames.databases.main, storageNames.databases.appSettings]) {
     await new Promise((resolve) => {
       indexedDB.deleteDatabase(name).onsuccess = resolve
     })
+  }
 }
 const backupFile = (name: string) => `${storageNames.folders.backups}/${name}`
 
@@ -153,7 +154,8 @@ test('a damaged record comes back from the latest backup, and is named', async (
 })
 
 test('a browser that empties its databases under the open page takes nothing with it', async () => {
-  const [a, b] = [project('a'), project('b')]
+  const a = project('a')
+  const b = project('b')
   await save(a, b)
   writeGlobalRules([{ id: 'own' }])
   await emptyDatabases()
@@ -397,7 +399,9 @@ test('a project brings its shots, plans and pictures to another device, each lin
   await deletePrivateFile(picture)
 
   const { state: taken } = await service.importBackup(await (file as File).arrayBuffer(), state)
-  const [scene, shot, plan] = [taken.scenes[0], taken.shots[0], taken.floorPlans[0]]
+  const scene = taken.scenes[0]
+  const shot = taken.shots[0]
+  const plan = taken.floorPlans[0]
   const [node] = taken.floorPlanNodes as { floor_plan_id: string; linked_shot_id: string }[]
   expect(taken.shots).toHaveLength(1)
   expect(scene?.id).not.toBe('s')
@@ -466,7 +470,9 @@ test('a project that is passed on still says which houses supply its gear, and w
   ]
   const crew = [{ id: '1', contactId: 'gone' }]
   const whole = {
-    ...{ ...state, contacts, userRentalHouses },
+    ...state,
+    contacts,
+    userRentalHouses,
     projects: [project('a', { categories, crew } as never)],
   }
   const file = await service.exportProjectBackup(whole, 'a')
@@ -516,8 +522,11 @@ test('an imported project stands beside the one here and finds its people by wha
   expect(imported?.slug).not.toBe('a')
   expect(added).toMatchObject({ name: 'Somebody else' })
   expect(imported?.crew?.map(({ contactId }) => contactId)).toEqual([
-    ...['kim', added?.id, undefined],
-    ...['kim', 'kim'],
+    'kim',
+    added?.id,
+    undefined,
+    'kim',
+    'kim',
   ])
   expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(4)
   expect(merged.dataProjects).toMatchObject([{ dashboardProjectId: imported?.id }])
@@ -627,7 +636,8 @@ test('a project is backed up when it has changed, and once a day', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const hour = 3_600_000
   const start = new Date(2024, 5, 3, 8).getTime()
-  const [a, b] = [project('a'), project('b')]
+  const a = project('a')
+  const b = project('b')
   const countAfter = async (hours: number, ...projects: Project[]) => {
     vi.setSystemTime(start + hours * hour)
     await runBackupCycle({ revision: 1, state: { ...state, projects }, retentionHours: 168 })

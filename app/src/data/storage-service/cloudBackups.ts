@@ -51,11 +51,12 @@ export async function uploadChangedProjects(
       })
     }
   }
-  if (waiting)
+  if (waiting) {
     reportInfo({
       message: `${waiting} changed project(s) wait for the next cloud backup`,
       source: 'cloudBackups.uploadChangedProjects',
     })
+  }
   if (!waiting && arrived === changed.length) settledFor = userId
   await saveCloudBackupLedger()
 }

@@ -22,15 +22,18 @@ export const companions: Companions = {
       followingKinds.flatMap((kind) => recordsOf(kind).map(({ id }) => `${kind.syncsAs}_${written(id)}`))
     const starts = namesOf(encodeURIComponent).map((name) => `conflict_${name}_`)
     const files = await listBackupFiles()
-    for (const file of files) if (starts.some((start) => file.startsWith(start))) await deleteBackupFile(file)
+    for (const file of files) {
+      if (starts.some((start) => file.startsWith(start))) await deleteBackupFile(file)
+    }
     if (files.some(parseSafetyCopyName))
       await withBackupJobs((jobs) => jobs.removeFromSafetyCopies(projectId))
     const uid = getCurrentUid()
-    if (uid && reason === 'deleted')
+    if (uid && reason === 'deleted') {
       await enqueueSideEffect(backupsRemovalKind, {
         uid,
         projectId,
         records: [`projects_${projectId}`, ...namesOf((id) => id)],
       } satisfies BackupsRemoval)
+    }
   },
 }

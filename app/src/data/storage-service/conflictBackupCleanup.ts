@@ -82,9 +82,10 @@ export const cleanupCloudAutoBackups = (
     })
     const isOrphan = ({ project }: { project: string }) => liveProjects.size > 0 && !liveProjects.has(project)
     const newest = new Map<string, { name: string; time: number }>()
-    for (const file of files)
+    for (const file of files) {
       if (!isOrphan(file) && file.time > (newest.get(file.project)?.time ?? Number.NEGATIVE_INFINITY))
         newest.set(file.project, file)
+    }
     const expired = files.filter(
       ({ name, project, time }) => time < oldest && newest.get(project)?.name !== name,
     )
@@ -93,10 +94,11 @@ export const cleanupCloudAutoBackups = (
       expired.map(({ name }) => name),
     )
     const orphans = expired.filter(isOrphan).length
-    if (expired.length)
+    if (expired.length) {
       reportInfo({
         message: `Cleaned up ${expired.length} expired cloud auto-backup(s) (${files.length - expired.length} retained${orphans ? `, ${orphans} of them orphaned by a deleted project` : ''})`,
         source,
       })
+    }
     return expired.length
   })

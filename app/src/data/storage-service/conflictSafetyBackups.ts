@@ -47,18 +47,20 @@ export async function createConflictSafetyBackups(
       const inCloud = async () =>
         syncBackupStorage.uploadBackup(uid, names[index] as string, {
           type,
-          ...{ id, source: side, data: await sealed },
+          id,
+          source: side,
+          data: await sealed,
         })
       return [onDevice(), inCloud()]
     }),
   )
   const failed = results.filter((result) => result.status === 'rejected')
-  if (failed.length)
+  if (failed.length) {
     reportError({
       message: `${failed.length} conflict backup op(s) failed`,
       error: failed[0]?.reason,
       source,
     })
-  else reportInfo({ message: 'Conflict safety backups saved (local + cloud)', source })
+  } else reportInfo({ message: 'Conflict safety backups saved (local + cloud)', source })
   eventBus.publish('sync:conflict-backup-created', { type, id, timestamp, hasBase: Boolean(base) })
 }

@@ -36,12 +36,13 @@ export async function readFullBackupFromFilesystem(): Promise<unknown> {
     const text = (await files?.readFile(file))?.data
     return text ? (JSON.parse(text) as unknown) : null
   } catch (error) {
-    if (!String((error as Error | null)?.message).includes('does not exist'))
+    if (!String((error as Error | null)?.message).includes('does not exist')) {
       reportError({
         message: 'The copy in the Documents folder could not be read',
         error,
         source: source('readFullBackupFromFilesystem'),
       })
+    }
     return null
   }
 }

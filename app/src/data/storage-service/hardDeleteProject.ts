@@ -63,17 +63,19 @@ export async function hardDeleteProject(
     )
     const removed = await Promise.all(names.map(deleteBackupFile))
     result.opfsFilesRemoved = removed.filter(Boolean).length
-    for (const [index, isRemoved] of removed.entries())
+    for (const [index, isRemoved] of removed.entries()) {
       if (!isRemoved) fail('opfs', `failed to delete ${names[index]}`)
+    }
   } catch (error) {
     fail('opfs', error)
   }
-  for (const [step, remove] of Object.entries(beside))
+  for (const [step, remove] of Object.entries(beside)) {
     try {
       await remove()
     } catch (error) {
       fail(step, error)
     }
+  }
   reportInfo({
     message: `hardDeleteProject completed for ${projectId}`,
     context: result,

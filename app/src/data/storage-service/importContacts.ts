@@ -33,8 +33,12 @@ export function createContactImport(
   const added: Contact[] = []
 
   function index(contact: Contact) {
-    for (const email of emailsOf(contact)) if (!byEmail.has(email)) byEmail.set(email, contact)
-    for (const phone of phonesOf(contact)) if (!byPhone.has(phone)) byPhone.set(phone, contact)
+    for (const email of emailsOf(contact)) {
+      if (!byEmail.has(email)) byEmail.set(email, contact)
+    }
+    for (const phone of phonesOf(contact)) {
+      if (!byPhone.has(phone)) byPhone.set(phone, contact)
+    }
   }
   for (const contact of book.shown) index(contact)
 

@@ -63,7 +63,9 @@ export async function previewImport(
       projectNames.push(...[...added, ...updated].slice(0, namesShown).map(({ name }) => String(name ?? '')))
   }
   if (meta) {
-    for (const { key, staysHere } of getLists()) if (!staysHere) note(key, current[key], state[key])
+    for (const { key, staysHere } of getLists()) {
+      if (!staysHere) note(key, current[key], state[key])
+    }
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
   return { warnings: meta ? [] : warnings, kinds, projectNames }

@@ -49,7 +49,9 @@ export function createLeavingEdits(putInDatabase: (id: string, edits: readonly L
     /** The lots of other pages that nobody has brought in yet. */
     find({ mark, inDatabase }: LeftInDatabase): [id: string, edits: readonly LeavingEdit[]][] {
       const lots = [...readLocally(), ...inDatabase].filter(([id]) => !waiting.has(id))
-      for (const [id] of lots) if (mark.taken.includes(id)) forgetLocally(id)
+      for (const [id] of lots) {
+        if (mark.taken.includes(id)) forgetLocally(id)
+      }
       return lots.filter(([id]) => !mark.taken.includes(id))
     },
     /** This page has made the edits its own. */

@@ -49,7 +49,9 @@ test('a new take writes its project and itself, and no other take', async () => 
 test('takes stand as they were left, however they were edited, moved and removed', async () => {
   const service = open()
   const { state } = await service.loadState()
-  const [a, b, c] = [take('a'), take('b'), take('c')]
+  const a = take('a')
+  const b = take('b')
+  const c = take('c')
   const steps: (Takes | undefined)[] = [
     [a, b],
     [b, c, a],

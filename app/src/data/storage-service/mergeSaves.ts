@@ -54,7 +54,8 @@ function isMineStronger(
   revs: readonly [number, number],
 ): boolean {
   if (revs[0] !== revs[1]) return revs[0] > revs[1]
-  const [own, other] = [editTimeOf(key, mine), editTimeOf(key, theirs)]
+  const own = editTimeOf(key, mine)
+  const other = editTimeOf(key, theirs)
   return own === other ? JSON.stringify(mine ?? null) > JSON.stringify(theirs ?? null) : own > other
 }
 
@@ -81,7 +82,8 @@ export function mergeSaves(
   const revsThere = revsIn(meetings.map(({ theirs }) => theirs))
 
   return meetings.map(({ common, mine, theirs }): Outcome => {
-    const [own, other] = [contentOf(mine), contentOf(theirs)]
+    const own = contentOf(mine)
+    const other = contentOf(theirs)
     const stands = (change: StateChange): Outcome => ({ change, loser: null })
     if (isEqual(own, common) || isEqual(own, other)) return stands(theirs)
     if (isEqual(other, common)) return stands(mine)

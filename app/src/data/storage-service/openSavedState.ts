@@ -38,11 +38,12 @@ function withoutOldTombstones(state: AppState): AppState {
 function repair(state: AppState): AppState {
   if (Number(state.version) > STORAGE_VERSION) return state // it may know values that this version does not
   const { repairedState, repairs } = repairDataIntegrity(state)
-  if (repairs.length)
+  if (repairs.length) {
     reportInfo({
       message: `Repaired while loading: ${repairs.join('; ')}`,
       source: 'storageService.loadState',
     })
+  }
   return repairedState ?? state
 }
 

@@ -25,9 +25,13 @@ function* referenceSteps(value: unknown): Generator<void, Set<string>> {
     if (typeof next === 'string') {
       const local = isLocalImage(next) ? next : localPicture(next)
       if (local) found.add(local)
-    } else if (Array.isArray(next)) for (const entry of next) waiting.push(entry)
+    } else if (Array.isArray(next)) {
+      for (const entry of next) waiting.push(entry)
+    }
     // A list of the values of each would soon be garbage, which the browser stops the page to collect.
-    else if (typeof next === 'object') for (const key in next) waiting.push(next[key as keyof typeof next])
+    else if (typeof next === 'object') {
+      for (const key in next) waiting.push(next[key as keyof typeof next])
+    }
     if (count % lookedAtInStep === 0) yield
   }
   return found

@@ -10,7 +10,8 @@ export function permitReceived(changes: Changes): void {
   for (const { key, id, before, after } of changes) {
     if (before && !after && recordKinds.get(key)?.isLocked) permitRemoval(key, [id])
     if (key !== 'projects' || !after) continue
-    for (const providerId of Object.keys(pickupsOf(before)))
+    for (const providerId of Object.keys(pickupsOf(before))) {
       if (!(providerId in pickupsOf(after))) permitPickupRemoval(id, providerId)
+    }
   }
 }

@@ -37,7 +37,7 @@ export async function loadDeviceBackup(storageKey: unknown): Promise<LoadedBacku
 export async function listDeviceBackups(): Promise<BackupSummary[]> {
   const summaries = await withBackupJobs((jobs) => jobs.summariseBackupFiles())
   const { payload, revision } = unwrapStorageEnvelope(readLegacyBackup())
-  if (payload)
+  if (payload) {
     summaries.push({
       storageKey: 'legacy:local',
       type: 'full',
@@ -45,6 +45,7 @@ export async function listDeviceBackups(): Promise<BackupSummary[]> {
       timestamp: revision,
       preview: previewOf(payload),
     })
+  }
   const time = ({ timestamp }: BackupSummary) => timestamp ?? Number.NEGATIVE_INFINITY
   return summaries.sort((a, b) => (time(a) === time(b) ? 0 : time(b) - time(a)))
 }

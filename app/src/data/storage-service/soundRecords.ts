@@ -9,9 +9,11 @@ export function isTooDeep(value: unknown): boolean {
   let level: unknown[] = [value]
   for (let depth = 0; level.length; depth++) {
     if (depth > deepest) return true
-    level = level.flatMap((entry) =>
-      Array.isArray(entry) ? entry : isRecord(entry) ? Object.values(entry) : [],
-    )
+    level = level.flatMap((entry) => {
+      if (Array.isArray(entry)) return entry
+      if (isRecord(entry)) return Object.values(entry)
+      return []
+    })
   }
   return false
 }

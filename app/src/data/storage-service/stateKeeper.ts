@@ -202,13 +202,14 @@ export function createStateKeeper(options: StateKeeperOptions) {
     const left = leaving.getWaiting()
     let written: Pick<Written, 'changes' | 'refused'> = { changes, refused: [] }
     try {
-      if (changes.length || left.length)
+      if (changes.length || left.length) {
         written = await store(changes, {
           revision: timer.getChangeTime(),
           reason: 'autosave',
           mergeWith,
           taken: left,
         })
+      }
     } catch (error) {
       copy.giveBack()
       throw error

@@ -43,12 +43,13 @@ export function openTabChannel({ onSaved, onReset }: TabListeners) {
   /** Ids by list. One text for each record would take longer to make than a long import to write. */
   const ownSaves = new Map<string, Set<string | undefined>>()
 
-  if (channel)
+  if (channel) {
     channel.onmessage = ({ data }: MessageEvent<unknown>) => {
       if (!isRecord(data) || data.tab === tab) return
       if (data.type === 'saved') onSaved(data as unknown as SaveNotice)
       if (data.type === 'reset') onReset()
     }
+  }
 
   /** Each save counts one up, so one that is missing shows. */
   function noteSave(serial: number) {

@@ -276,14 +276,16 @@ export function createWorkingCopy(settle?: Settle) {
         withContent(change, isLongList(change.key) ? before : storedValue(base, change)),
       )
       const changes = mergeLeft(left, there)
-      for (const [index, change] of changes.entries())
-        if (change.kind === 'record' && isLongList(change.key))
+      for (const [index, change] of changes.entries()) {
+        if (change.kind === 'record' && isLongList(change.key)) {
           edits.push({
             key: change.key,
             id: change.id,
             before: left[index]?.before as object | undefined,
             after: change.value,
           })
+        }
+      }
       latest = applyStateChanges(base, ofState(changes))
       isUnlisted = true
       return changes

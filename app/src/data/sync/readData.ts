@@ -10,8 +10,9 @@ installReaders()
 /** What migrations have done to records since; one that they would remove stays, since they see no others here. */
 function migrateRecord({ key, shape }: SyncedKind, data: object, from: number): object {
   const state = { projects: [], templates: [], contacts: [], [key]: shape === 'list' ? [data] : data }
-  for (const { version, migrate } of migrations)
+  for (const { version, migrate } of migrations) {
     if (version > from) Object.assign(state, migrate(state as unknown as AppState))
+  }
   const value = (state as Record<string, unknown>)[key]
   return ((Array.isArray(value) ? value[0] : value) as object | undefined) ?? data
 }

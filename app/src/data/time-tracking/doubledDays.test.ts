@@ -4,7 +4,10 @@ import { dayIdOf, joinDoubledDays } from '.'
 
 const date = '2026-02-11'
 const entry = (id: string, updated_at: string, fields: Partial<TimeEntry> = {}): TimeEntry => ({
-  ...{ id, timesheetProjectId: 's', date, updated_at },
+  id,
+  timesheetProjectId: 's',
+  date,
+  updated_at,
   ...fields,
 })
 

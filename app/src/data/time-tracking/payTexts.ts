@@ -26,7 +26,8 @@ export function figuresIn(locale: string): Figures {
     hours(value) {
       const minutes = minutesOf(value)
       if (minutes % 15 === 0) return write(number, minutes / 60)
-      const [whole, rest] = [Math.trunc(Math.abs(minutes) / 60), Math.abs(minutes % 60)]
+      const whole = Math.trunc(Math.abs(minutes) / 60)
+      const rest = Math.abs(minutes % 60)
       return `${minutes < 0 ? '−' : ''}${whole}:${String(rest).padStart(2, '0')}`
     },
     number: (value) => write(number, value),

@@ -4,8 +4,11 @@ import { requestPersonalDataExport } from '.'
 
 type Ports = Partial<Parameters<typeof requestPersonalDataExport>[0]>
 
-const open = async (data: unknown) =>
-  data === 'sealed' ? { value: { name: 'Ida' } } : data === 'locked' ? null : { value: data }
+const open = async (data: unknown) => {
+  if (data === 'sealed') return { value: { name: 'Ida' } }
+  if (data === 'locked') return null
+  return { value: data }
+}
 
 async function exportOf(answer: unknown, ports: Ports = {}) {
   const { blob, ...counts } = await requestPersonalDataExport({ post: async () => answer, open, ...ports })

@@ -61,7 +61,8 @@ const orEmpty = (value: unknown) => (value as string) || ''
 export function readProfileRow(row: ProfileRow | null | undefined): UserProfile | null {
   if (!row) return null
   const role = orEmpty(row.role)
-  const [postalCode, countryCode] = [orEmpty(row.postal_code), orEmpty(row.country_code)]
+  const postalCode = orEmpty(row.postal_code)
+  const countryCode = orEmpty(row.country_code)
   const isQuotesEnabled = row.is_quotes_enabled === true
   return {
     uid: row.id as string,

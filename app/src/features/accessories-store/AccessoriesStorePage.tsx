@@ -39,7 +39,7 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
   const { isKnown } = useAuthState()
   const tab = parameters.get('tab')
 
-  if (placedId !== null)
+  if (placedId !== null) {
     return (
       <Section title={t('navigation.pages.accessories', 'Accessories')}>
         <OrderPlaced order={placed} lines={cart.items} onBack={toShop} />
@@ -51,7 +51,8 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
         )}
       </Section>
     )
-  if (tab === 'orders')
+  }
+  if (tab === 'orders') {
     return (
       <Section title={t('store.yourOrders', 'Your orders')}>
         {isKnown && !isSignedIn ? (
@@ -72,12 +73,14 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
         )}
       </Section>
     )
-  if (tab === 'checkout' && isSignedIn)
+  }
+  if (tab === 'checkout' && isSignedIn) {
     return (
       <Section title={t('store.check', 'Check your order')}>
         <CheckoutPage cart={cart} onBrowseStore={toShop} />
       </Section>
     )
+  }
   return (
     <div className="store-page">
       <Shop

@@ -10,8 +10,9 @@ const days = (minValue: number, maxValue: number) => ({
 /** What search engines learn of shipping: one entry for each price, with its countries. */
 export function buildShippingDetails(): object[] {
   const countries = new Map<number, string[]>()
-  for (const [country, { rateCents }] of Object.entries(shippingRates))
+  for (const [country, { rateCents }] of Object.entries(shippingRates)) {
     if (country !== 'DEFAULT') countries.set(rateCents, [...(countries.get(rateCents) ?? []), country])
+  }
   return [...countries].map(([rateCents, codes]) => ({
     '@type': 'OfferShippingDetails',
     shippingRate: { '@type': 'MonetaryAmount', value: (rateCents / 100).toFixed(2), currency: 'EUR' },

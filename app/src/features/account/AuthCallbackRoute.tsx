@@ -63,7 +63,7 @@ export default function AuthCallbackRoute() {
       {t('account.link.home', 'Go to Home')}
     </Button>
   )
-  if (!link || error)
+  if (!link || error) {
     return (
       <AccountPage title={t('account.link.failed', 'Authentication Failed')} showsDeviceData>
         <Notice tone="error">
@@ -77,13 +77,15 @@ export default function AuthCallbackRoute() {
         {home}
       </AccountPage>
     )
-  if (isWaiting || (isBusy && !opened) || opened?.isExpected)
+  }
+  if (isWaiting || (isBusy && !opened) || opened?.isExpected) {
     return (
       <AccountPage title={t('account.link.busy', 'Completing authentication...')}>
         <Spinner size="lg" />
       </AccountPage>
     )
-  if (!opened)
+  }
+  if (!opened) {
     return (
       <AccountPage
         title={t('account.link.title', 'Open the link from your mail')}
@@ -99,6 +101,7 @@ export default function AuthCallbackRoute() {
         {home}
       </AccountPage>
     )
+  }
   return (
     <AccountPage
       title={t('account.link.askTitle', 'Is this your account?')}

@@ -27,13 +27,14 @@ export default function ForgotPasswordRoute() {
     if (isDone) setIsSent(true)
   }
 
-  if (isSent)
+  if (isSent) {
     return (
       <MailSent
         email={email.trim()}
         text={t('account.forgot.sent', 'If this address has an account, it holds a link to a new password.')}
       />
     )
+  }
   return (
     <AccountPage
       title={t('account.forgot.title', 'Choose a new password')}

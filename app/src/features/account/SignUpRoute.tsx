@@ -50,13 +50,14 @@ export default function SignUpRoute() {
     if (isDone) setIsSent(true)
   }
 
-  if (isSent)
+  if (isSent) {
     return (
       <MailSent
         email={email.trim()}
         text={t('account.signUp.sent', 'Open the link in it to begin. It also works on another device.')}
       />
     )
+  }
   const box = (type: ConsentType, note?: string) => (
     <Checkbox checked={Boolean(agreed[type])} onChange={(isOn) => setAgreed({ ...agreed, [type]: isOn })}>
       <span>

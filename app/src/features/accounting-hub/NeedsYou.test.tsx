@@ -10,7 +10,11 @@ import { NeedsYou } from './NeedsYou'
 it('names a late invoice in its own currency, and asks for its exchange rate', async () => {
   await Promise.all([loadRecords(invoices), loadRecords(expenses)])
   const { id } = addRecord(invoices, {
-    ...{ status: 'sent', invoiceNumber: 'RE-7', currency: 'CHF', total: 500, dueDate: '2020-01-31' },
+    status: 'sent',
+    invoiceNumber: 'RE-7',
+    currency: 'CHF',
+    total: 500,
+    dueDate: '2020-01-31',
     customerSnapshot: { name: 'Hallig Film' },
   })
   await act(async () =>

@@ -14,7 +14,7 @@ interface PeriodDeltaBadgeProps {
 export function PeriodDeltaBadge({ current, previous, t, invert = false }: PeriodDeltaBadgeProps) {
   // From nothing, or from a loss, no percentage says anything.
   const change = previous > 0 ? Math.round(((current - previous) / previous) * 100) : 0
-  if (!change)
+  if (!change) {
     return (
       <span className="period-delta">
         <span aria-hidden="true">—</span>
@@ -23,6 +23,7 @@ export function PeriodDeltaBadge({ current, previous, t, invert = false }: Perio
         </span>
       </span>
     )
+  }
   const isUp = change > 0
   return (
     <span className={classNames('period-delta', isUp !== invert ? 'is-good' : 'is-bad')}>

@@ -42,5 +42,7 @@ function InTheTill() {
 
 /** Areas whose state says more than a description. */
 export const tileFacts: Readonly<Record<string, () => string>> = {
-  ...{ invoices: OpenInvoices, banking: BankMonth, kassenbuch: InTheTill },
+  invoices: OpenInvoices,
+  banking: BankMonth,
+  kassenbuch: InTheTill,
 }

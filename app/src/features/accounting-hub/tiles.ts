@@ -37,14 +37,20 @@ type Row = readonly [id: string, page: string, title: string, description: strin
 
 const tilesOf = (rows: readonly Row[]): readonly HubTile[] =>
   rows.map(([id, page, titleFallback, descriptionFallback, Icon]) => ({
-    ...{ id, Icon, titleFallback, descriptionFallback, to: `/accounting/${id}` },
-    ...{ titleKey: `navigation.pages.${page}`, descriptionKey: `accountingHub.about.${page}` },
+    id,
+    Icon,
+    titleFallback,
+    descriptionFallback,
+    to: `/accounting/${id}`,
+    titleKey: `navigation.pages.${page}`,
+    descriptionKey: `accountingHub.about.${page}`,
   }))
 
 /** All areas of accounting. Those that a feature serves are shown. */
 export const hubGroups: readonly HubGroup[] = [
   {
-    ...{ id: 'sales', title: 'Sales' },
+    id: 'sales',
+    title: 'Sales',
     tiles: tilesOf([
       ['quotes', 'quotes', 'Quotes', 'Offers and their answers', FileText],
       ['order-confirmations', 'orderConfirmations', 'Order Confirmations', 'What was agreed', ClipboardCheck],
@@ -54,18 +60,21 @@ export const hubGroups: readonly HubGroup[] = [
     ]),
   },
   {
-    ...{ id: 'costs', title: 'Costs' },
+    id: 'costs',
+    title: 'Costs',
     tiles: tilesOf([['expenses', 'expenses', 'Expenses', 'Receipts and bills', ReceiptEuro]]),
   },
   {
-    ...{ id: 'money', title: 'Money' },
+    id: 'money',
+    title: 'Money',
     tiles: tilesOf([
       ['banking', 'banking', 'Banking', 'Payments and their documents', Landmark],
       ['kassenbuch', 'cashBook', 'Cash Book', 'What is in the till', Wallet],
     ]),
   },
   {
-    ...{ id: 'books', title: 'Books' },
+    id: 'books',
+    title: 'Books',
     tiles: tilesOf([
       ['overview', 'accountingOverview', 'Overview', 'Income, costs and profit', ChartColumn],
       ['profitability', 'profitability', 'Profitability', 'What each project earns', ChartPie],

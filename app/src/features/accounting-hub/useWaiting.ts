@@ -57,7 +57,9 @@ export function useWaiting(): readonly Waiting[] {
     const name = late.invoice.customerSnapshot?.name ?? late.invoice.invoiceNumber ?? ''
     const sum = due.reduce((total, { openAmount, invoice }) => total + inEuros(openAmount, invoice), 0)
     waiting.push({
-      ...{ id: 'dunning', Icon: BellRing, to: '/accounting/dunning' },
+      id: 'dunning',
+      Icon: BellRing,
+      to: '/accounting/dunning',
       title:
         due.length === 1
           ? tPlural(
@@ -81,9 +83,11 @@ export function useWaiting(): readonly Waiting[] {
       action: t('accountingHub.remind', 'Remind'),
     })
   }
-  if (bills.length)
+  if (bills.length) {
     waiting.push({
-      ...{ id: 'bills', Icon: ReceiptText, to: '/accounting/expenses' },
+      id: 'bills',
+      Icon: ReceiptText,
+      to: '/accounting/expenses',
       title: tPlural('accountingHub.bills', bills.length, {
         one: '{count} bill should be paid by now',
         other: '{count} bills should be paid by now',
@@ -91,17 +95,23 @@ export function useWaiting(): readonly Waiting[] {
       detail: money(bills.reduce((total, bill) => total + outstandingOf(bill), 0)),
       action: t('accountingHub.pay', 'Pay'),
     })
-  for (const entry of overdraws)
+  }
+  for (const entry of overdraws) {
     waiting.push({
-      ...{ id: entry.id, Icon: Wallet, to: `/accounting/kassenbuch?focus=cash:${entry.id}` },
+      id: entry.id,
+      Icon: Wallet,
+      to: `/accounting/kassenbuch?focus=cash:${entry.id}`,
       title: t('accountingHub.till', 'The till held less than nothing'),
       detail: `${formatDate(entry.entryDate)}, ${money(entry.runningBalance)}`,
       action: t('accountingHub.check', 'Check'),
     })
+  }
   if (missingRates) waiting.push({ ...missingRates, id: 'rates', Icon: Coins })
-  if (toMatch)
+  if (toMatch) {
     waiting.push({
-      ...{ id: 'bank', Icon: Landmark, to: '/accounting/banking' },
+      id: 'bank',
+      Icon: Landmark,
+      to: '/accounting/banking',
       title: tPlural('accountingHub.bank', toMatch, {
         one: '{count} bank line to match',
         other: '{count} bank lines to match',
@@ -109,14 +119,18 @@ export function useWaiting(): readonly Waiting[] {
       detail:
         counts.suggested > 0
           ? t('accountingHub.bankDetail', '{suggested} have a suggestion, {open} need you', {
-              ...{ suggested: counts.suggested, open: counts.unmatched },
+              suggested: counts.suggested,
+              open: counts.unmatched,
             })
           : '',
       action: t('accountingHub.match', 'Match'),
     })
-  if (drafts.length)
+  }
+  if (drafts.length) {
     waiting.push({
-      ...{ id: 'receipts', Icon: ReceiptEuro, to: '/accounting/expenses' },
+      id: 'receipts',
+      Icon: ReceiptEuro,
+      to: '/accounting/expenses',
       title: tPlural('accountingHub.receipts', drafts.length, {
         one: '{count} receipt to check',
         other: '{count} receipts to check',
@@ -124,5 +138,6 @@ export function useWaiting(): readonly Waiting[] {
       detail: money(drafts.reduce((total, { amountEur = 0 }) => total + amountEur, 0)),
       action: t('accountingHub.check', 'Check'),
     })
+  }
   return waiting
 }

@@ -122,8 +122,21 @@ export function useSevdeskImportModel() {
     setStep('file')
   }
   return {
-    ...{ step, given, plan, batch, fault, progress, names },
-    ...{ take, edit, chooseFile, chooseColumn, next, back, save, restart },
+    step,
+    given,
+    plan,
+    batch,
+    fault,
+    progress,
+    names,
+    take,
+    edit,
+    chooseFile,
+    chooseColumn,
+    next,
+    back,
+    save,
+    restart,
   }
 }
 

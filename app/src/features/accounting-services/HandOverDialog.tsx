@@ -38,12 +38,13 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
     if (message === 'Invalid password')
       return t('billing.handOver.wrongPassword', 'This is not the password with which the key was kept.')
     if (code === 'OFFLINE') return t('billing.handOver.offline', 'That needs a network.')
-    if (code === 'MAYBE_CREATED')
+    if (code === 'MAYBE_CREATED') {
       return t(
         'billing.handOver.maybe',
         '{service} did not answer. Look there first: the draft may exist already.',
         { service },
       )
+    }
     return t('billing.handOver.refused', '{service} refused it: {reason}', { service, reason: message })
   }
   const form = useDraft(
@@ -66,7 +67,8 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
           showToast({
             type: 'success',
             message: t('billing.handOver.done', '{number} is a draft in {service} now', {
-              ...{ number: externalNumber, service },
+              number: externalNumber,
+              service,
             }),
             action: {
               label: t('billing.handOver.show', 'Open'),

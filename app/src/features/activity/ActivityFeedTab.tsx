@@ -17,13 +17,14 @@ import './ActivityFeedTab.css'
 export default function ActivityFeedTab({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const { isShared } = useProjectAccess(projectId)
-  if (!isShared)
+  if (!isShared) {
     return (
       <EmptyState
         title={t('activityFeed.alone.title', 'Only you plan this project')}
         description={t('activityFeed.alone.text', 'Once you share it, you see here who changed what.')}
       />
     )
+  }
   return <Feed projectId={projectId} />
 }
 

@@ -40,7 +40,8 @@ function finish(projectId: string) {
   ]
   // A version without categories says nothing about them.
   if (before.categories && after.categories) {
-    const [was, now] = [gearOf(before), gearOf(after)]
+    const was = gearOf(before)
+    const now = gearOf(after)
     entries.push(...diffCategoryActivity(was, now), ...diffItemActivity(was, now))
   }
   void logActivity(projectId, entries)
@@ -76,7 +77,10 @@ export function noteEdits(changes: readonly Change[], isReceived = false): void 
   }
 }
 
-if (typeof document !== 'undefined')
+if (typeof document !== 'undefined') {
   document.addEventListener('visibilitychange', () => {
-    if (document.visibilityState === 'hidden') for (const id of [...open.keys()]) finish(id)
+    if (document.visibilityState === 'hidden') {
+      for (const id of [...open.keys()]) finish(id)
+    }
   })
+}

@@ -33,7 +33,7 @@ function SearchedTerms() {
   if (isError) return <AnswerFailed onRetry={refetch} />
   if (!data) return <Skeleton lines={8} />
   const [terms, unanswered] = data
-  if (!terms.length)
+  if (!terms.length) {
     return (
       <EmptyState
         illustration="search"
@@ -44,6 +44,7 @@ function SearchedTerms() {
         )}
       />
     )
+  }
   return (
     <div className="searched-terms">
       <div className="ui-card">

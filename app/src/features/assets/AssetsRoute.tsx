@@ -59,7 +59,9 @@ export default function AssetsRoute() {
       [...groupBy(list, ({ assetClass }) => assetClass)].map(([id, entries]) => {
         const sums = totals.byClass[id]
         return {
-          ...{ id, title: assetClassName(t, id), entries },
+          id,
+          title: assetClassName(t, id),
+          entries,
           cells: sums && {
             cost: formatSum(sums.acquisitionCost, locale),
             afa: formatSum(sums.currentYearAfa, locale),

@@ -65,10 +65,12 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
     result &&
     (result.gainLoss < 0
       ? t('assets.disposal.lossOf', 'Book value {value}, loss {amount}', {
-          ...{ value: money(result.restbuchwert), amount: money(-result.gainLoss) },
+          value: money(result.restbuchwert),
+          amount: money(-result.gainLoss),
         })
       : t('assets.disposal.gainOf', 'Book value {value}, gain {amount}', {
-          ...{ value: money(result.restbuchwert), amount: money(result.gainLoss) },
+          value: money(result.restbuchwert),
+          amount: money(result.gainLoss),
         }))
   return (
     <FormDialog

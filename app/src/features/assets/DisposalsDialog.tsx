@@ -56,8 +56,12 @@ export function DisposalsDialog({ summary, onClose }: { summary: AssetSummary; o
         ]}
         rows={disposals}
         footer={[
-          ...[t('assets.total', 'Total'), '', '', money(disposalTotals.proceedsNet)],
-          ...[money(disposalTotals.restbuchwert), money(disposalTotals.gainLoss)],
+          t('assets.total', 'Total'),
+          '',
+          '',
+          money(disposalTotals.proceedsNet),
+          money(disposalTotals.restbuchwert),
+          money(disposalTotals.gainLoss),
         ]}
       />
     </Dialog>

@@ -39,7 +39,9 @@ export function PostingDialog({ posting, onClose }: PostingDialogProps) {
   const write = (change: Parameters<typeof postAfa>[0], message: string) => {
     postAfa(change, ownedGear)
     showToast({
-      ...{ type: 'success', message, topic: 'undo-step' },
+      type: 'success',
+      message,
+      topic: 'undo-step',
       action: {
         label: t('actions.undo', 'Undo'),
         onClick: () => postAfa({ gone: change.next, next: change.gone }),

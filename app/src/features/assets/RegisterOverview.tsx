@@ -91,7 +91,8 @@ export function RegisterOverview({
           {isPosted
             ? t('assets.posting.changed', 'AfA {year} has changed since it was posted.', { year })
             : t('assets.posting.due', 'AfA {year} isn’t posted yet: {amount} €.', {
-                ...{ year, amount: money(posting.total) },
+                year,
+                amount: money(posting.total),
               })}
         </Notice>
       ) : (

@@ -60,7 +60,7 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
     })
   }
 
-  if (!rows.length)
+  if (!rows.length) {
     return (
       <EmptyState
         illustration="case"
@@ -68,6 +68,7 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
         description={t('carnet.empty.text', 'Everything on the gear list appears here by itself.')}
       />
     )
+  }
   return (
     <TabPage
       title={t('carnet.title', 'Carnet & Packing')}

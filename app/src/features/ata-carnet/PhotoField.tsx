@@ -25,12 +25,13 @@ export function PhotoField({ reference, onChange }: PhotoFieldProps) {
     let url: string | null = null
     let isGone = false
     setAddress(null)
-    if (reference)
+    if (reference) {
       void readImage(reference).then((image) => {
         if (!image || isGone) return
         url = URL.createObjectURL(image)
         setAddress(url)
       })
+    }
     return () => {
       isGone = true
       if (url) URL.revokeObjectURL(url)

@@ -50,7 +50,7 @@ export function useCarnetExport(projectId: string, items: readonly CarnetRow[]) 
       if (signal.aborted) return
       setProgress(null)
       await saveFile(blob, fileName('zip'))
-      if (skippedPhotos)
+      if (skippedPhotos) {
         showToast({
           type: 'warning',
           message: tPlural('carnet.export.skipped', skippedPhotos, {
@@ -58,6 +58,7 @@ export function useCarnetExport(projectId: string, items: readonly CarnetRow[]) 
             other: '{count} photos could not be read and are missing.',
           }),
         })
+      }
     } catch (error) {
       if (!controller.signal.aborted) fail(error)
     } finally {

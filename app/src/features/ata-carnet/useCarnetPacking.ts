@@ -138,10 +138,11 @@ export function useCarnetPacking(projectId: string) {
           ownedGear: getAppState().ownedGear,
           excludedItemIds: current?.logistics?.excludedItemIds,
         })
-        if (patchesByItemId.size)
+        if (patchesByItemId.size) {
           change(t('carnet.undo.fill', 'Fill from own gear'), (latest) =>
             withRows(latest, (id) => patchesByItemId.get(id) as CustomsFields | undefined),
           )
+        }
         return diff
       },
     }

@@ -95,7 +95,7 @@ function Changes({ projectId, outcomes }: { projectId: string; outcomes: Readonl
     if (isFirstVisit) dismissGlobalChanges()
   }, [isFirstVisit, dismissGlobalChanges])
 
-  if (hasGlobalChanges && followsMine)
+  if (hasGlobalChanges && followsMine) {
     return (
       <Notice
         title={t('autoGear.changes.global', 'Your rules changed since this project saw them last')}
@@ -104,6 +104,7 @@ function Changes({ projectId, outcomes }: { projectId: string; outcomes: Readonl
         {t('autoGear.changes.globalText', 'Nothing was added by itself. Generate gear to see what is new.')}
       </Notice>
     )
+  }
   const names = rules
     .filter(({ id }) => staleRuleIds.includes(id) && asksForOther(outcomes.get(id)))
     .map((rule) => ruleName(rule, t))

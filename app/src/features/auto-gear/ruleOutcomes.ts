@@ -54,8 +54,9 @@ export function ruleOutcomes(generation: GearGeneration | undefined): ReadonlyMa
     const outcome = outcomes.get(ruleId)
     if (outcome && !kept) outcome.surplusCount += cameras.length
   }
-  for (const { ruleId, reason, errorMessage } of unfiredRules)
+  for (const { ruleId, reason, errorMessage } of unfiredRules) {
     if (reason === 'error')
       outcomes.set(ruleId, { state: 'error', gear: [], missingCount: 0, surplusCount: 0, errorMessage })
+  }
   return outcomes
 }

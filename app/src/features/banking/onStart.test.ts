@@ -14,7 +14,10 @@ async function sentInvoice(fields: Partial<Invoice> = {}) {
   const { id: entityId } = addRecord(invoices, { status: 'sent', total: 1000, ...fields })
   const pay = (amount: number, currency = 'EUR') => {
     const { id: transactionId } = addRecord(bankTransactions, {
-      ...{ amount, currency, bookingDate: '2026-04-02', status: 'unmatched' },
+      amount,
+      currency,
+      bookingDate: '2026-04-02',
+      status: 'unmatched',
     } as BankTransaction)
     return linkPayments([{ transactionId, entityType: 'invoice', entityId, allocatedAmount: amount }])
   }
@@ -39,10 +42,16 @@ async function paidExpense(currency: string, fields: Partial<Expense>) {
   await loadBankRecords()
   startBanking()
   const { id: entityId } = addRecord(expenses, {
-    ...{ status: 'draft', currencyOriginal: currency, amountOriginal: 100, ...fields },
+    status: 'draft',
+    currencyOriginal: currency,
+    amountOriginal: 100,
+    ...fields,
   })
   const { id: transactionId } = addRecord(bankTransactions, {
-    ...{ amount: -100, currency, bookingDate: '2026-04-02', status: 'unmatched' },
+    amount: -100,
+    currency,
+    bookingDate: '2026-04-02',
+    status: 'unmatched',
   } as BankTransaction)
   linkPayments([{ transactionId, entityType: 'expense', entityId, allocatedAmount: 100 }])
   return {

@@ -47,7 +47,8 @@ export default function startBanking(): void {
    */
   let edited = new Set<string>()
   const follow = async () => {
-    const [links, changed] = [waiting, edited]
+    const links = waiting
+    const changed = edited
     waiting = []
     edited = new Set()
     const { settleReceived } = await import('@/core/banking')
@@ -66,8 +67,9 @@ export default function startBanking(): void {
   }
   // Somebody may have typed an exchange rate before this runs.
   const opened = new Date(performance.timeOrigin).toISOString()
-  for (const { id, fxRate, updatedAt = '' } of isLoaded(invoices) ? getLoaded(invoices) : [])
+  for (const { id, fxRate, updatedAt = '' } of isLoaded(invoices) ? getLoaded(invoices) : []) {
     if (fxRate && updatedAt > opened) edited.add(id)
+  }
   if (edited.size) followSoon()
   subscribeToChanges((changes, { received, isAutomatic }) => {
     for (const { key, id, before, after } of changes) {

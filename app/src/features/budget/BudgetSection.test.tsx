@@ -11,12 +11,20 @@ it('counts a typed surcharge once where the figure of the crew holds it, and giv
   const { id } = createProject({ budget: { surcharges: { sunday: 0 } }, billingActuals: { crew: 600 } })
   // A Sunday of 400, with 200 on top.
   addRecord(timesheetProjects, {
-    ...{ id: 's', linkedProjectId: id, agreementId: '__none__', rate: { amount: 400, type: 'daily' } },
+    id: 's',
+    linkedProjectId: id,
+    agreementId: '__none__',
+    rate: { amount: 400, type: 'daily' },
     customAgreementConfig: { standardDailyHours: 10, overtimeTiersDaily: [], sundaySurchargePercent: 50 },
   })
   addRecord(timeEntries, {
-    ...{ id: 'e', timesheetProjectId: 's', date: '2026-05-03', dayType: 'SHOOT' },
-    ...{ callTime: '09:00', wrapTime: '20:00', pauseMinutes: 60 },
+    id: 'e',
+    timesheetProjectId: 's',
+    date: '2026-05-03',
+    dayType: 'SHOOT',
+    callTime: '09:00',
+    wrapTime: '20:00',
+    pauseMinutes: 60,
   })
   await act(async () =>
     render(

@@ -67,12 +67,13 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
       sections: budget.sections,
       projectName: project.name || undefined,
     })
-    if (result === 'failed')
+    if (result === 'failed') {
       showToast({
         type: 'error',
         code: 'FILE_NOT_SAVED',
         message: t('billing.csvFailed', 'The CSV file was not saved. Try again.'),
       })
+    }
   }
   return (
     <TabPage

@@ -15,7 +15,8 @@ function proposedPeriod(project: Project): { start: string; end: string } | null
     .flatMap(({ start, end }) => [start, end])
     .filter(Boolean)
     .sort()
-  const [start, end] = [days[0], days.at(-1)]
+  const start = days[0]
+  const end = days.at(-1)
   return start && end ? { start, end } : null
 }
 

@@ -75,9 +75,11 @@ export const setPurchasePrice = (projectId: string, itemId: string, price: numbe
       ...project,
       billingSettings: {
         ...project.billingSettings,
-        purchases: known.flatMap((entry) =>
-          entry.id !== itemId ? [entry] : price === null ? [] : [{ id: itemId, price }],
-        ),
+        purchases: known.flatMap((entry) => {
+          if (entry.id !== itemId) return [entry]
+          if (price === null) return []
+          return [{ id: itemId, price }]
+        }),
       },
     }
   })

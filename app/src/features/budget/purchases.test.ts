@@ -40,7 +40,11 @@ it('plans with what is bought for the project, and not with what a house supplie
   expect(boughtRowsOf(project).map(({ id }) => id)).toEqual(['tape', 'gloves', 'skin', 'rope'])
   const words = { t: translate, tPlural: translatePlural, format: String }
   const records = {
-    ...{ rentalTransactions: [], ownedGear: [], expenses: [], timesheetProjects: [], timeEntries: [] },
+    rentalTransactions: [],
+    ownedGear: [],
+    expenses: [],
+    timesheetProjects: [],
+    timeEntries: [],
     customAgreements: [],
     rentalHouses: [],
     gearSets: [],

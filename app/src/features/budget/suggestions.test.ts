@@ -10,8 +10,14 @@ const t: Translate = (_key, text = '', variables = {}) =>
 const tPlural: TranslatePlural = (key, count, { one, other }, variables) =>
   t(key, count === 1 ? one : other, { count, ...variables })
 const nothing: BudgetRecords = {
-  ...{ rentalTransactions: [], ownedGear: [], expenses: [], timesheetProjects: [], timeEntries: [] },
-  ...{ customAgreements: [], rentalHouses: [], gearSets: [] },
+  rentalTransactions: [],
+  ownedGear: [],
+  expenses: [],
+  timesheetProjects: [],
+  timeEntries: [],
+  customAgreements: [],
+  rentalHouses: [],
+  gearSets: [],
 }
 
 const suggestionsOf = (
@@ -30,15 +36,22 @@ const suggestionsOf = (
 const sundayWork = {
   timesheetProjects: [
     {
-      ...{ id: 's', linkedProjectId: 'p', agreementId: '__none__' },
+      id: 's',
+      linkedProjectId: 'p',
+      agreementId: '__none__',
       rate: { amount: 400, type: 'daily' as const },
       customAgreementConfig: { standardDailyHours: 10, overtimeTiersDaily: [], sundaySurchargePercent: 50 },
     },
   ],
   timeEntries: [
     {
-      ...{ id: 'e', timesheetProjectId: 's', date: '2026-05-03', dayType: 'SHOOT' },
-      ...{ callTime: '09:00', wrapTime: '20:00', pauseMinutes: 60 },
+      id: 'e',
+      timesheetProjectId: 's',
+      date: '2026-05-03',
+      dayType: 'SHOOT',
+      callTime: '09:00',
+      wrapTime: '20:00',
+      pauseMinutes: 60,
     },
   ],
 }
@@ -81,15 +94,20 @@ it('takes overtime and surcharges that have amounts of their own out of what app
 
 it('plans the premium of a set that is insured as a whole and comes along, and no rate for its items', () => {
   const kit = (id: string, annual_premium: number) => ({
-    ...{ id, insurance_export_as_set: true },
+    id,
+    insurance_export_as_set: true,
     items: [`camera ${id}`, 'battery'].map((owned) => ({ id: owned, owned_gear_id: owned, quantity: 2 })),
     insurance_policies: [{ id, annual_premium, provider: 'Halde', policy_number: id }] as InsurancePolicy[],
   })
   const ownedGear = ['camera A', 'camera B', 'battery'].map((id) => ({
-    ...{ id, quantity: 4, list_price_per_day: 50 },
+    id,
+    quantity: 4,
+    list_price_per_day: 50,
   }))
   const items = ['camera B', 'battery'].map((id) => ({
-    ...{ id, name: id, quantity: 2 },
+    id,
+    name: id,
+    quantity: 2,
     providerAssignments: [{ id, type: 'owned_user', ownedGearItemId: id }],
   }))
   const shootingPeriods = [{ start: '2026-03-01', end: '2026-03-10' }]
@@ -113,7 +131,8 @@ it('plans rented gear by the terms of its house', () => {
     suggestionsOf(
       {
         categories: [{ id: 'k', name: '', items }],
-        ...{ rental_start_date: '2026-05-01', rental_end_date: '2026-05-31' },
+        rental_start_date: '2026-05-01',
+        rental_end_date: '2026-05-31',
       },
       { rentalHouses: [{ id: 'h', name: 'Kranich', custom_pricing_rules: terms }] },
       [house],

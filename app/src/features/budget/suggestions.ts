@@ -226,18 +226,19 @@ export function suggestAmounts(
     from: vehicles.subItems.map(({ label }) => label).join(', '),
     items: vehicles.subItems,
   })
-  if (vehicles.km?.actualKm)
+  if (vehicles.km?.actualKm) {
     suggest('transport', 'actual', {
       total: vehicles.km.chargedCost,
       from: t('billing.from.km', '{km} km driven', { km: vehicles.km.actualKm }),
       items: [],
     })
+  }
 
   const subRentals = computeSubRentalAutoSource({
     rentalTransactions: records.rentalTransactions,
     projectId,
   })
-  for (const kind of ['plan', 'actual'] as const)
+  for (const kind of ['plan', 'actual'] as const) {
     suggest('subrental', kind, {
       total: subRentals.total,
       from: tPlural('billing.from.documents', subRentals.subItems.length, {
@@ -246,6 +247,7 @@ export function suggestAmounts(
       }),
       items: subRentals.subItems,
     })
+  }
 
   const prices = boughtRowsOf(project)
     .map(({ price }) => amountOf(price))
@@ -282,7 +284,9 @@ export function suggestAmounts(
       total: roundMoney(sumOf(items.map(({ value }) => value))),
       from: discount
         ? t('billing.from.discounted', '{rates} × {days}, {percent}% off', {
-            ...{ rates, days: daysText(days), percent: formatQuantity(discount) },
+            rates,
+            days: daysText(days),
+            percent: formatQuantity(discount),
           })
         : `${rates} × ${daysText(days)}`,
       items,

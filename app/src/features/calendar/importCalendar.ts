@@ -90,13 +90,14 @@ export async function importCalendar(file: File, today: number): Promise<number 
       (externalId) => cancelled.add(externalId),
       (externalId, dates) => left.set(externalId, dates),
     )
-    if (lost)
+    if (lost) {
       fail(
         translatePlural('calendar.import.lost', lost, {
           one: '{count} event of this file has no date that can be read.',
           other: '{count} events of this file have no date that can be read.',
         }),
       )
+    }
     if (lost && !imported.length) return null
     const known = new Map(getRecords(calendarEvents).map((event) => [event.externalId, event]))
     const stays = new Set(imported.map(({ externalId }) => externalId))
@@ -142,7 +143,7 @@ export async function importCalendar(file: File, today: number): Promise<number 
       .sort((one, other) => one - other)
     return days.find((day) => day >= today) ?? days.at(-1) ?? null
   } catch (error) {
-    if (error instanceof TooManyEventsError)
+    if (error instanceof TooManyEventsError) {
       return fail(
         translate(
           'calendar.import.tooMany',
@@ -153,6 +154,7 @@ export async function importCalendar(file: File, today: number): Promise<number 
           },
         ),
       )
+    }
     return fail(translate('calendar.import.failed', '{name} is no calendar file.', { name: file.name }))
   }
 }

@@ -18,7 +18,7 @@ export default function CallSheetsTab({ projectId }: ProjectTabProps) {
   const briefDialog = useBriefDialog(project, projectId, setBriefId)
   if (!project) return null
   const brief = project.shootDayBriefs?.find(({ id }) => id === briefId)
-  if (brief)
+  if (brief) {
     return (
       <>
         <BriefView
@@ -34,8 +34,9 @@ export default function CallSheetsTab({ projectId }: ProjectTabProps) {
         {briefDialog.dialog}
       </>
     )
+  }
   const sheet = project.callSheets?.find(({ id }) => id === openId)
-  if (!sheet)
+  if (!sheet) {
     return (
       <>
         <SheetList
@@ -49,6 +50,7 @@ export default function CallSheetsTab({ projectId }: ProjectTabProps) {
         {briefDialog.dialog}
       </>
     )
+  }
   return (
     <CallSheetBuilder
       key={sheet.id}

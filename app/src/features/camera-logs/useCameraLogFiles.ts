@@ -49,7 +49,10 @@ export function useCameraLogFiles(projectId: string) {
       const table = buildCsv(
         columns.map(({ id, label }) => t(`cameraLogs.columns.${id}`, label)),
         inOrder.map((row) =>
-          columns.map(({ id }) => (id === 'circled' ? (row.circled ? 'x' : '') : row[id])),
+          columns.map(({ id }) => {
+            if (id === 'circled') return row.circled ? 'x' : ''
+            return row[id]
+          }),
         ),
       )
       try {

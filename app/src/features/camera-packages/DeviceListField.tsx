@@ -19,7 +19,9 @@ interface DeviceListFieldProps {
 /** Names with how often they are there, in the order of the first. */
 function countNames(names: readonly string[]): [string, number][] {
   const counts = new Map<string, number>()
-  for (const name of names) if (name) counts.set(name, (counts.get(name) ?? 0) + 1)
+  for (const name of names) {
+    if (name) counts.set(name, (counts.get(name) ?? 0) + 1)
+  }
   return [...counts]
 }
 

@@ -158,16 +158,24 @@ it('says which shims to change, and when none', async () => {
 
 it('opens whatever stands in a link', () => {
   const nonsense = {
-    ...{
-      lens: 7,
-      focalLengthMm: 'abc',
-      closestFocusMm: -1,
-      diopters: [null, { strength: 99 }],
-      mount: '<b>',
-    },
-    ...{ film: 'x', frameRate: 0, value: 1e99, rolls: [{ lengthMm: 'a' }, 5], measure: 'yards' },
-    ...{ camera: 'Gone', mode: 'Lost', widthMm: 0, heightMm: {}, imageCircleMm: [] },
-    ...{ chartDistanceMm: null, scaleReadingMm: 0, isAtInfinity: 'yes' },
+    lens: 7,
+    focalLengthMm: 'abc',
+    closestFocusMm: -1,
+    diopters: [null, { strength: 99 }],
+    mount: '<b>',
+    film: 'x',
+    frameRate: 0,
+    value: 1e99,
+    rolls: [{ lengthMm: 'a' }, 5],
+    measure: 'yards',
+    camera: 'Gone',
+    mode: 'Lost',
+    widthMm: 0,
+    heightMm: {},
+    imageCircleMm: [],
+    chartDistanceMm: null,
+    scaleReadingMm: 0,
+    isAtInfinity: 'yes',
   }
   for (const page of [
     DiopterCalculatorRoute,

@@ -27,7 +27,7 @@ export function BookNotices({ registerId, ledger, overdraw, onOpen }: BookNotice
       (last, each) => (!last || each.createdAt > last.createdAt ? each : last),
       null as null | CashCount,
     )
-  if (overdraw)
+  if (overdraw) {
     return (
       <Notice
         tone="warning"
@@ -44,6 +44,7 @@ export function BookNotices({ registerId, ledger, overdraw, onOpen }: BookNotice
         )}
       </Notice>
     )
+  }
   const difference = count && !count.correctionEntryId && openDifference(count, ledger)
   if (!difference) return null
   const book = () => {
@@ -65,10 +66,8 @@ export function BookNotices({ registerId, ledger, overdraw, onOpen }: BookNotice
     >
       {t('kassenbuch.count.differs', 'Counted on {day}: {counted} €, but the book said {computed} €.', {
         day: formatDate(count.countDate),
-        ...{
-          counted: formatSum(count.countedTotal, locale),
-          computed: formatSum(count.countedTotal - difference, locale),
-        },
+        counted: formatSum(count.countedTotal, locale),
+        computed: formatSum(count.countedTotal - difference, locale),
       })}
     </Notice>
   )

@@ -47,7 +47,9 @@ export function CountDialog({ register, entries, onClose }: CountDialogProps) {
           const input = { registerId: register.id, countDate, denominations, note: note.trim() }
           const count = saveCashCount(
             buildCashCount(input, {
-              ...{ currentUid: actingUid(), now: nowIso(), id: generateId() },
+              currentUid: actingUid(),
+              now: nowIso(),
+              id: generateId(),
               computedTotal: cashBalance(register, entries, countDate),
             }),
           )

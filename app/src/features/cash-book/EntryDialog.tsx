@@ -52,8 +52,11 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
       }),
       save: (_, { id: __, amountGross, ...values }) => {
         const fields = {
-          ...{ ...values, amountGross: amountGross ?? 0, description: values.description.trim() },
-          ...{ counterparty: values.counterparty.trim() || null, userNotes: values.userNotes.trim() || null },
+          ...values,
+          amountGross: amountGross ?? 0,
+          description: values.description.trim(),
+          counterparty: values.counterparty.trim() || null,
+          userNotes: values.userNotes.trim() || null,
         }
         try {
           if (entry) editCashEntry(entry.id, fields)

@@ -108,7 +108,8 @@ export function EntryPanel({ row, entries, onEdit, onOpen, onClose }: EntryPanel
                 row.attachmentBlobKey
                   ? [
                       {
-                        ...{ id: row.attachmentBlobKey, name: t('kassenbuch.receipt', 'Receipt') },
+                        id: row.attachmentBlobKey,
+                        name: t('kassenbuch.receipt', 'Receipt'),
                         read: () => readEntryReceipt(row),
                         remove: (description) => detachFromEntry(row.id, description),
                       },

@@ -28,10 +28,11 @@ export function EntryTrail({ entry: { statusEvents = [] } }: { entry: CashBookEn
     if (value === null || value === '') return '–'
     if (field === 'entryDate') return formatDate(String(value))
     if (field === 'type') return cashTypeName(t, value as CashEntryType)
-    if (field === 'direction')
+    if (field === 'direction') {
       return value === 'in'
         ? t('kassenbuch.form.fromBank', 'From bank to till')
         : t('kassenbuch.form.toBank', 'From till to bank')
+    }
     if (field === 'amountGross') return `${formatSum(Number(value), locale)} €`
     if (field === 'vatRate') return `${value} %`
     if (field !== 'categoryId') return String(value)

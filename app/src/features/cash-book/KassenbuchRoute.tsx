@@ -60,13 +60,18 @@ export default function KassenbuchRoute() {
       const months = groupBy(rows, ({ entryDate }) => entryDate.slice(0, 7))
       const name = new Intl.DateTimeFormat(locale, { month: 'long', year: 'numeric', timeZone: 'UTC' })
       return [...months].map(([id, own]) => ({
-        ...{ id, entries: own, title: name.format(new Date(`${id}-15T12:00:00Z`)) },
+        id,
+        entries: own,
+        title: name.format(new Date(`${id}-15T12:00:00Z`)),
       }))
     },
     [locale],
   )
   const page = useListPage({
-    ...{ entries: shown, address: 'cash', search, groups },
+    entries: shown,
+    address: 'cash',
+    search,
+    groups,
     find: (id) => ledger.find((row) => row.id === id),
     showAll: () => {
       setType('')
@@ -141,12 +146,18 @@ export default function KassenbuchRoute() {
               label={t('invoices.part.label', 'Show')}
               entries={[
                 {
-                  ...{ id: 'all', label: t('invoices.filter.any', 'All'), count: ledger.length },
-                  ...{ isCurrent: type === '', onSelect: () => setType('') },
+                  id: 'all',
+                  label: t('invoices.filter.any', 'All'),
+                  count: ledger.length,
+                  isCurrent: type === '',
+                  onSelect: () => setType(''),
                 },
                 ...cashEntryTypes.map((each) => ({
-                  ...{ id: each, label: cashTypeName(t, each), count: counts.get(each) ?? 0 },
-                  ...{ isCurrent: type === each, onSelect: () => setType(each) },
+                  id: each,
+                  label: cashTypeName(t, each),
+                  count: counts.get(each) ?? 0,
+                  isCurrent: type === each,
+                  onSelect: () => setType(each),
                 })),
               ]}
             />

@@ -19,7 +19,11 @@ export function useCashBook(focused: string | null) {
     registers[0]
   const ledger = useMemo(() => (register ? cashLedger(register, entries) : []), [register, entries])
   return {
-    ...{ registers, register, entries, ledger, chooseRegister: setChosen },
+    registers,
+    register,
+    entries,
+    ledger,
+    chooseRegister: setChosen,
     balance: ledger.at(-1)?.runningBalance ?? register?.openingBalance ?? 0,
     overdraw: findOverdraw(ledger),
   }

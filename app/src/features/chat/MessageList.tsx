@@ -30,7 +30,7 @@ export function MessageList({
   photoOf,
 }: MessageListProps) {
   const { t, locale } = useTranslation()
-  if (!messages.length)
+  if (!messages.length) {
     return (
       <div className="chat-talk">
         <EmptyState
@@ -39,6 +39,7 @@ export function MessageList({
         />
       </div>
     )
+  }
   return (
     // Scrolls from its end: the newest stays in view, and older ones come in above without a jump.
     <div className="chat-talk">

@@ -54,7 +54,9 @@ export function followAllMessages(): void {
     stops.delete(id)
     stop()
   }
-  for (const id of ids) if (!stops.has(id)) stops.set(id, followProject(id))
+  for (const id of ids) {
+    if (!stops.has(id)) stops.set(id, followProject(id))
+  }
 }
 
 function followProject(projectId: string): () => void {

@@ -37,7 +37,9 @@ export function participantLine(t: Translate, participants: Participants): strin
   const { messages, memberMap, user, isLoading } = participants
   if (isLoading) return t('chat.loading_participants', 'Loading...')
   const others = new Set([...messages.map(({ user_id }) => user_id), ...Object.keys(memberMap)])
-  for (const own of [user?.id, user?.uid]) if (own) others.delete(own)
+  for (const own of [user?.id, user?.uid]) {
+    if (own) others.delete(own)
+  }
   if (!others.size) return t('chat.no_participants', 'No other participants yet')
   const names = [...others].map((uid) => chatName(uid, participants)).join(', ')
   return t('chat.chatting_with', 'Chatting with: {names}', { names })

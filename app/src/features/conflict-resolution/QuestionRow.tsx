@@ -122,13 +122,14 @@ interface Shown {
 function showValue(t: Translate, { value, other, isLocal, path, describe }: Shown) {
   if (value === undefined || value === null)
     return <span className="muted">{t('sync.conflict.deleted', 'Deleted')}</span>
-  if (typeof value === 'number')
+  if (typeof value === 'number') {
     return (
       <b className="conflict-number">
         {value}
         {path.at(-1) === 'quantity' && <span className="conflict-times">×</span>}
       </b>
     )
+  }
   if (typeof value === 'string' && !value.trim())
     return <em className="muted">{t('sync.conflict.emptyText', 'Empty text')}</em>
   const text = describe(value)

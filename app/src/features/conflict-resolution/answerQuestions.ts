@@ -64,12 +64,13 @@ export function answerQuestions(asked: RecordQuestions, choices: ReadonlyMap<str
       if (kind.shape === 'list') updateRecord(kind as RecordList<{ id: string }>, entityId, edit)
       else updateSingle(kind as SingleRecord<object>, edit)
     }
-    if (!kind && changed.length)
+    if (!kind && changed.length) {
       settingRecords
         .edit(key, edit)
         .catch((error: unknown) =>
           reportError({ message: 'The answer was not saved', error, source: 'answerQuestions' }),
         )
+    }
     for (const { id } of questions.flatMap(withFollowers)) removeRecord(syncQuestions, id)
   })
 }

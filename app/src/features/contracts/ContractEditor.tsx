@@ -56,10 +56,11 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
   }, [contract])
   // Also where the project was shared only afterwards.
   useEffect(() => {
-    if (status !== 'draft')
+    if (status !== 'draft') {
       shareContract(id).catch((error: unknown) =>
         reportWarn({ message: 'A contract was not shared', error, source: 'ContractEditor' }),
       )
+    }
   }, [id, status])
 
   const edited = { description: t('contracts.edited', 'Edit contract') }

@@ -65,12 +65,13 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
 
   const uploadScan = async (file: File) => {
     const problem = findScanProblem(file)
-    if (problem)
+    if (problem) {
       return fail(
         problem === 'type'
           ? t('contracts.paper.wrongType', 'A scan is a PDF, JPEG or PNG. Save it as one of these.')
           : t('contracts.paper.tooLarge', 'The scan is larger than 25 MB. Save it with a lower resolution.'),
       )
+    }
     try {
       await addSignedScan(contract, file, { description: t('contracts.paper.upload', 'Add signed scan') })
     } catch (error) {

@@ -29,7 +29,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
   const [isAdding, setIsAdding] = useState(false)
   const open = contracts.find(({ id }) => id === openId)
   useOwnButton(!open)
-  if (open)
+  if (open) {
     return (
       <ContractEditor
         key={open.id}
@@ -38,6 +38,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
         onClose={() => setOpenId(null)}
       />
     )
+  }
   const crew = [...(project?.crew ?? []), ...(project?.temporaryCrew ?? [])].filter(({ name }) =>
     name?.trim(),
   )

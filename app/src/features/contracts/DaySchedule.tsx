@@ -36,9 +36,10 @@ export function DaySchedule({ start, end, days, onChange }: DayScheduleProps) {
   const [chosen, setChosen] = useState<string | null>(null)
   const labels = typeLabels(t)
   const dates = [start, end, ...days.map(({ date }) => date)].filter(Boolean).map(dayNumber)
-  const [first, last] = [weekOf(Math.min(...dates)), Math.max(...dates)]
+  const first = weekOf(Math.min(...dates))
+  const last = Math.max(...dates)
   const weekCount = Math.ceil((last - first + 1) / 7)
-  if (!dates.length || weekCount > mostWeeks)
+  if (!dates.length || weekCount > mostWeeks) {
     return (
       <p className="whole muted">
         {t(
@@ -47,6 +48,7 @@ export function DaySchedule({ start, end, days, onChange }: DayScheduleProps) {
         )}
       </p>
     )
+  }
   const entryOf = (date: string) => days.find((day) => day.date === date)
   const setDay = (date: string, fields: Partial<ContractDay> | null) => {
     const others = days.filter((day) => day.date !== date)

@@ -53,15 +53,21 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
       const contentHash = await hashContract(contract)
       const link = await askCollab((client) =>
         createContractSigningLink(client, {
-          ...{ contractId: contract.id, projectId: contract.projectId, contract, contentHash },
-          ...{ email, password, expiresInDays: days },
+          contractId: contract.id,
+          projectId: contract.projectId,
+          contract,
+          contentHash,
+          email,
+          password,
+          expiresInDays: days,
         }),
       )
       keepLinkToken(link.id, link.token)
-      if (isWithdrawn(contract))
+      if (isWithdrawn(contract)) {
         await offerContract(contract, actingUid(), {
           description: t('contracts.send.action', 'Send for signature'),
         })
+      }
       const { language } = contract
       if (sendsMail) await sendContractSigningEmail({ ...link, email, language })
       return { address: signingAddress(link.token, language), expiresAt: link.expiresAt }
@@ -90,7 +96,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
       onClose()
     },
   })
-  if (made)
+  if (made) {
     return (
       <Dialog
         isOpen
@@ -125,6 +131,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
         />
       </Dialog>
     )
+  }
   return (
     <Dialog
       isOpen

@@ -23,7 +23,9 @@ export function WorkingTimeFields({ contract, onChange }: WorkingTimeFieldsProps
       onChange={(percent) =>
         onChange({
           overtimeSurcharges: {
-            ...{ hour11: 25, hour12: 50, hour13Plus: 100 },
+            hour11: 25,
+            hour12: 50,
+            hour13Plus: 100,
             ...overtimeSurcharges,
             [field]: Math.max(0, percent ?? 0),
           },

@@ -18,8 +18,9 @@ export function useSigningLinks(projectId: string): readonly SigningLink[] {
     refetchInterval: 10_000,
   })
   useEffect(() => {
-    for (const { contractId, signature, ended } of links)
+    for (const { contractId, signature, ended } of links) {
       if (signature && !ended) void takeSignature(contractId, signature)
+    }
   }, [links])
   return links
 }

@@ -62,7 +62,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
   const [chosenDay, setChosenDay] = useState<string | null>(null)
   // One stop of the Tab key for each person; the arrows lead from there.
   const activeDay = days.find((day) => day === chosenDay) ?? days.find((day) => day >= today) ?? days[0]
-  if (!days.length)
+  if (!days.length) {
     return (
       <EmptyState
         illustration="calendar"
@@ -70,6 +70,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
         description={t('project.crew.noDaysText', 'Enter the shoot schedule in General.')}
       />
     )
+  }
   if (!crew.length && !temporaryCrew.length)
     return <EmptyState illustration="list" title={t('project.crew.nobody', 'Nobody is on the crew yet')} />
 

@@ -55,7 +55,8 @@ function seedOf(params: URLSearchParams, projectId: string): DamageReport {
 function NewReport() {
   const navigate = useNavigate()
   const [params, setParams] = useSearchParams()
-  const [id, project] = [params.get('id'), params.get('project')]
+  const id = params.get('id')
+  const project = params.get('project')
   useEffect(() => {
     if (id) return
     setParams(
@@ -67,12 +68,13 @@ function NewReport() {
     )
   }, [id, setParams])
   if (!id) return null
-  if (!project)
+  if (!project) {
     return (
       <AboutDialog
         onChoose={(chosen) => setParams({ id, ...chosen }, { replace: true })}
         onClose={() => void navigate(list, { replace: true })}
       />
     )
+  }
   return <DamageReportPage key={id} begun={seedOf(params, project)} />
 }

@@ -16,7 +16,7 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
   const { isProjectsSyncing } = useProjectsSyncStatus()
   const { view } = board
   if (isProjectsSyncing) return <LoadingCards />
-  if (isSearching)
+  if (isSearching) {
     return (
       <EmptyState
         illustration="search"
@@ -27,7 +27,8 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
         }}
       />
     )
-  if (view === 'trash')
+  }
+  if (view === 'trash') {
     return (
       <EmptyState
         title={t('trash.empty.title', 'The trash is empty')}
@@ -37,14 +38,16 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
         )}
       />
     )
-  if (!folder && filters.filteredProjects.length)
+  }
+  if (!folder && filters.filteredProjects.length) {
     return (
       <EmptyState
         title={t('dashboard.empty.allInFolders', 'All projects are in folders')}
         description={t('dashboard.empty.allInFoldersText', 'Open a folder above to see them.')}
       />
     )
-  if (view === 'archived')
+  }
+  if (view === 'archived') {
     return (
       <EmptyState
         title={t('archived.empty.title', 'Nothing archived')}
@@ -54,7 +57,8 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
         )}
       />
     )
-  if (folder)
+  }
+  if (folder) {
     return (
       <EmptyState
         title={t('dashboard.empty.folder', 'This folder is empty')}
@@ -64,6 +68,7 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
         )}
       />
     )
+  }
   return (
     <>
       <TourOffer />

@@ -6,8 +6,11 @@ import { projects } from '@/data/records/projects'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 import type { Project } from '@/types'
 
-const textOf = (value: unknown): string | undefined =>
-  Array.isArray(value) ? value.join(', ') : typeof value === 'string' ? value : undefined
+const textOf = (value: unknown): string | undefined => {
+  if (Array.isArray(value)) return value.join(', ')
+  if (typeof value === 'string') return value
+  return undefined
+}
 
 /** What a project delivers counts before what older versions noted beside it. */
 const matchProject = fieldMatcher((project: Project) => {

@@ -32,7 +32,7 @@ export async function followTransfers(uid: string): Promise<() => void> {
 
   const stopSending = subscribeToChanges((changes, { received }) => {
     if (received) return
-    for (const key of travellingKinds)
+    for (const key of travellingKinds) {
       queue(
         key,
         changes.flatMap((change) =>
@@ -41,6 +41,7 @@ export async function followTransfers(uid: string): Promise<() => void> {
             : [],
         ),
       )
+    }
   })
 
   /** What other devices did since this one looked last. */
@@ -58,11 +59,12 @@ export async function followTransfers(uid: string): Promise<() => void> {
     )
     // Copied before there was an account: the server knows nothing of it yet.
     const kind = table === 'offloads' ? offloads : transferSessions
-    if (!since)
+    if (!since) {
       queue(
         kind.key,
         getRecords(kind as typeof offloads).map(({ id }) => id),
       )
+    }
   }
   const look = async () => {
     try {
@@ -84,7 +86,9 @@ export async function followTransfers(uid: string): Promise<() => void> {
     followed = ids.join()
     stopFollowing()
     stopFollowing = subscribeOffloadsRealtime({
-      ...{ backendClient: client, transferSessionIds: ids, applyRemoteOffload },
+      backendClient: client,
+      transferSessionIds: ids,
+      applyRemoteOffload,
     })
   }
 

@@ -10,7 +10,10 @@ interface Place {
 }
 
 const names: Record<keyof Place, string> = {
-  ...{ dataProjectId: 'production', dayId: 'day', cardId: 'card', step: 'step' },
+  dataProjectId: 'production',
+  dayId: 'day',
+  cardId: 'card',
+  step: 'step',
 }
 
 export const offloadPath = (place: Place): string => {

@@ -12,20 +12,22 @@ export function DocumentationLink({ href, children, ...rest }: ComponentProps<'a
   const { t } = useTranslation()
   const { path } = useShownDocument()
   if (!href) return children
-  if (href.startsWith('#'))
+  if (href.startsWith('#')) {
     return (
       <a {...rest} href={href} onClick={scrollToAnchor}>
         {children}
       </a>
     )
-  if (isOutside(href))
+  }
+  if (isOutside(href)) {
     return (
       <a {...rest} href={href} target="_blank" rel="noopener noreferrer">
         {children}
       </a>
     )
+  }
   const target = resolveDocumentationLink(path, href)
-  if (!target)
+  if (!target) {
     return (
       <span
         className="documentation-nowhere"
@@ -34,6 +36,7 @@ export function DocumentationLink({ href, children, ...rest }: ComponentProps<'a
         {children}
       </span>
     )
+  }
   return (
     <Link {...rest} to={target.to + target.hash}>
       {children}

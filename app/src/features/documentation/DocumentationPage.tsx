@@ -51,7 +51,7 @@ function OpenDocument({ entry }: { entry: DocumentationEntry }) {
     },
     staleTime: Number.POSITIVE_INFINITY,
   })
-  if (isError)
+  if (isError) {
     return (
       <ErrorState
         title={t('documentation.away', 'This document is not on this device yet')}
@@ -59,6 +59,7 @@ function OpenDocument({ entry }: { entry: DocumentationEntry }) {
         primaryAction={{ label: t('ui.tryAgain', 'Try again'), onClick: () => void refetch() }}
       />
     )
+  }
   const placeholder = <Skeleton lines={6} height={16} />
   return (
     <Suspense fallback={placeholder}>{data ? <MarkdownRenderer document={data} /> : placeholder}</Suspense>

@@ -67,12 +67,13 @@ interface ResultsProps {
 function Results({ found, query, asked, onNavigate }: ResultsProps) {
   const { t } = useTranslation()
   const shown = documentAt(useLocation().pathname)
-  if (!found.length)
+  if (!found.length) {
     return (
       <p className="muted documentation-none" role="status">
         {t('documentation.nothingFound', 'No document says “{query}”.', { query: query.trim() })}
       </p>
     )
+  }
   const words = tokenizeSearchQuery(withoutFillers(asked))
   return (
     <nav className="documentation-found" aria-label={t('documentation.found', 'Found sections')}>

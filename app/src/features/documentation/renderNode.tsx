@@ -14,12 +14,11 @@ type Node = MarkdownToJSX.ASTNode
 type HtmlNode = MarkdownToJSX.HTMLNode | MarkdownToJSX.HTMLSelfClosingNode
 type Key = MarkdownToJSX.State['key']
 
-const textOf = (node: Node): string =>
-  'children' in node && node.children?.length
-    ? node.children.map(textOf).join('')
-    : 'text' in node
-      ? (node.text ?? '')
-      : ''
+const textOf = (node: Node): string => {
+  if ('children' in node && node.children?.length) return node.children.map(textOf).join('')
+  if ('text' in node) return node.text ?? ''
+  return ''
+}
 
 const hasLink = (nodes: readonly Node[]): boolean =>
   nodes.some((node) => node.type === RuleType.link || ('children' in node && hasLink(node.children ?? [])))
@@ -31,13 +30,14 @@ export function renderHeading(
   key: Key,
 ) {
   const Heading = `h${level}` as const
-  if (level === 1)
+  if (level === 1) {
     return [
       <h1 key={key} id={id}>
         {content}
       </h1>,
       <DocumentStamps key="stamps" />,
     ]
+  }
   return (
     <Heading key={key} id={id}>
       {hasLink(children) ? (

@@ -47,12 +47,13 @@ export function useProjectDocuments(projectId: string) {
     return {
       async addFiles(files: readonly File[], { documentType, folderId }: Place) {
         setIsBusy(true)
-        for (const file of files)
+        for (const file of files) {
           try {
             await keepDocument(projectId, file, { documentType, folderId, uploadedBy })
           } catch (error) {
             fail(error, file.name)
           }
+        }
         setIsBusy(false)
       },
       async addVersion(id: string, file: File) {

@@ -88,7 +88,9 @@ export default function DunningRoute() {
             <Facets
               label={show}
               entries={parts.map(({ value, ...entry }) => ({
-                ...{ ...entry, id: value, isCurrent: part === value },
+                ...entry,
+                id: value,
+                isCurrent: part === value,
                 onSelect: () => choose(value),
               }))}
             />

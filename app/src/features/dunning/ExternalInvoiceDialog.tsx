@@ -58,8 +58,11 @@ export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalIn
     }
     const { customerStreet, customerPostalCode, customerCity, customerCountryCode, ...fields } = answer.fields
     const found = {
-      ...{ ...fields, street: customerStreet, postalCode: customerPostalCode },
-      ...{ city: customerCity, countryCode: customerCountryCode },
+      ...fields,
+      street: customerStreet,
+      postalCode: customerPostalCode,
+      city: customerCity,
+      countryCode: customerCountryCode,
     }
     const known = [
       ...(['invoiceNumber', 'customerName', 'customerEmail', 'amountGross', 'currency'] as const),

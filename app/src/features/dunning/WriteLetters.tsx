@@ -34,7 +34,8 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
   const write = async () => {
     setIsBusy(true)
     const archive = createArchive()
-    let [issued, failed] = [0, 0]
+    let issued = 0
+    let failed = 0
     for (const { id, invoice, nextStageIndex } of ready) {
       try {
         const letter = await writeLetter(id, { stage: nextStageIndex ?? 0 })

@@ -81,11 +81,12 @@ function Inbox({ uid }: { uid: string }) {
   function reasonOf(problem: unknown): string {
     if (problem instanceof ServiceError && problem.reason === 'notSetUp')
       return t('settings.einvoiceInbox.notSetUp', 'Not set up on this server')
-    if ((problem as { code?: string }).code === 'CONSENT_REQUIRED')
+    if ((problem as { code?: string }).code === 'CONSENT_REQUIRED') {
       return t(
         'settings.einvoiceInbox.noSync',
         'Switch on cloud sync: invoices wait on the server for your devices.',
       )
+    }
     return t('settings.einvoiceInbox.offline', 'The server can’t be reached now. Invoices still arrive.')
   }
 }

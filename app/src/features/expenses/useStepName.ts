@@ -12,10 +12,11 @@ export function useStepName() {
   return (status: ExpenseStatus, from: ExpenseStatus = 'draft'): string => {
     const isBack = isStepBack(status, from)
     if (status === 'draft') return t('expenses.step.draft', 'Back to draft')
-    if (isBack)
+    if (isBack) {
       return status === 'final'
         ? t('expenses.step.unpaid', 'Not paid yet')
         : t('expenses.step.back', 'Take the last step back')
+    }
     const names: Readonly<Partial<Record<ExpenseStatus, string>>> = {
       final: t('expenses.step.final', 'Finalize'),
       paid: t('expenses.step.paid', 'Mark as paid'),

@@ -14,7 +14,7 @@ export function EmptyList() {
   const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
   const addCategory = useFirstCategory()
   const sources = useGearSources()
-  if (isTemporary)
+  if (isTemporary) {
     return (
       <EmptyState
         illustration="calendar"
@@ -25,7 +25,8 @@ export function EmptyList() {
         )}
       />
     )
-  if (section === 'special-setup')
+  }
+  if (section === 'special-setup') {
     return (
       <EmptyState
         illustration="list"
@@ -33,6 +34,7 @@ export function EmptyList() {
         description={t('gearList.empty.setupsText', 'Plan them with a camera, and their gear stands here.')}
       />
     )
+  }
   return (
     <EmptyState
       illustration="list"

@@ -55,16 +55,23 @@ function removedLines(project: Project): Map<string, GearLine[]> {
   const removed = new Map<string, GearLine[]>()
   if (!before) return removed
   const present = new Set<string>()
-  for (const list of [project.categories, project.temporaryGear])
-    for (const category of list) for (const item of category.items) present.add(item.id)
-  for (const list of [before.categories ?? [], before.temporaryGear ?? []])
-    for (const category of list)
-      for (const { id } of category.items ?? [])
-        if (!present.has(id))
+  for (const list of [project.categories, project.temporaryGear]) {
+    for (const category of list) {
+      for (const item of category.items) present.add(item.id)
+    }
+  }
+  for (const list of [before.categories ?? [], before.temporaryGear ?? []]) {
+    for (const category of list) {
+      for (const { id } of category.items ?? []) {
+        if (!present.has(id)) {
           removed.set(category.id, [
             ...(removed.get(category.id) ?? []),
             { kind: 'removed', id: `removed-${id}`, categoryId: category.id, itemId: id },
           ])
+        }
+      }
+    }
+  }
   return removed
 }
 

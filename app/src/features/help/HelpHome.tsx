@@ -42,7 +42,7 @@ export function HelpHome({
   const here = topicsFor(from, topics)
   const { isAdmin } = useAuthState().user ?? {}
 
-  if (category)
+  if (category) {
     return (
       <div className="help-home">
         <Segmented
@@ -68,6 +68,7 @@ export function HelpHome({
         />
       </div>
     )
+  }
   return (
     <div className="help-home">
       <div className="help-start">

@@ -32,14 +32,15 @@ export function TopicArticle({ id, lang, topics, from, onNavigate, t }: TopicArt
     }
   }, [id, lang])
 
-  if (read?.id !== id || read.lang !== lang)
+  if (read?.id !== id || read.lang !== lang) {
     return (
       <div className="ui-card help-article">
         <Skeleton />
       </div>
     )
+  }
   const { topic } = read
-  if (!topic)
+  if (!topic) {
     return (
       <EmptyState
         illustration="search"
@@ -47,6 +48,7 @@ export function TopicArticle({ id, lang, topics, from, onNavigate, t }: TopicArt
         description={t('help.missingText', 'It may have another name now. Type what you are looking for.')}
       />
     )
+  }
   const page = topicMeta.get(id)?.pages[0]
   const place = page && addressOf(page, from)
   const hasOwnLinks = topic.sections.some(({ relatedTopics }) => relatedTopics?.length)

@@ -97,18 +97,20 @@ const isGlossaryEntry = (item: unknown): item is GlossaryEntry =>
   typeof item === 'object' && item !== null && 'term' in item && Boolean(item.term)
 
 export function renderSectionItem(item: unknown, index: number): ReactNode {
-  if (typeof item === 'string')
+  if (typeof item === 'string') {
     return (
       <li key={index}>
         <HelpText text={item} />
       </li>
     )
-  if (isGlossaryEntry(item))
+  }
+  if (isGlossaryEntry(item)) {
     return (
       <li key={index} className="help-plain">
         <GlossaryItem item={item} />
       </li>
     )
+  }
   return (
     <li key={index}>
       <small className="muted">{JSON.stringify(item)}</small>

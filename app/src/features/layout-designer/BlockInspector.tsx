@@ -53,7 +53,7 @@ function OptionInput({ field, value, onChange }: OptionInputProps) {
   const { label } = field
   if (field.kind === 'switch')
     return <ToggleSwitch label={label} checked={value === true} onChange={() => onChange(value !== true)} />
-  if (field.kind === 'choice')
+  if (field.kind === 'choice') {
     return (
       <Select
         label={label}
@@ -62,6 +62,7 @@ function OptionInput({ field, value, onChange }: OptionInputProps) {
         options={Object.entries(field.choices).map(([name, text]) => ({ value: name, label: text }))}
       />
     )
+  }
   if (field.kind === 'columns') {
     const chosen: string[] = Array.isArray(value) ? value : []
     const order = Object.keys(field.choices)

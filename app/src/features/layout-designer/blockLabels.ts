@@ -51,11 +51,13 @@ export type OptionField =
 type Fields = { [Kind in BlockKind]: (OptionField & { option: keyof BlockOptions[Kind] & string })[] }
 
 const switchFor = <Option extends string>(option: Option, label: string) => ({
-  ...{ option, label },
+  option,
+  label,
   kind: 'switch' as const,
 })
 const textFor = <Option extends string>(option: Option, label: string) => ({
-  ...{ option, label },
+  option,
+  label,
   kind: 'text' as const,
 })
 

@@ -60,8 +60,14 @@ export const layoutPresets: readonly LayoutPreset[] = [
         ...(docKind !== 'deliveryNote' && {
           lineItemTable: {
             columns: [
-              ...['position', 'description', 'quantity', 'unit'],
-              ...['unitPrice', 'lineDiscount', 'taxRate', 'lineNet'],
+              'position',
+              'description',
+              'quantity',
+              'unit',
+              'unitPrice',
+              'lineDiscount',
+              'taxRate',
+              'lineNet',
             ],
             showSubtotalAfterEachGroup: true,
           },

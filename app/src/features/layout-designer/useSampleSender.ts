@@ -12,7 +12,14 @@ export function useSampleSender(language: 'de' | 'en') {
     const { name, contactPerson, street, postalCode, city, countryCode, email, phone } = issuer
     return {
       seller: {
-        ...{ companyName: name, contactPerson, street, postalCode, city, countryCode, email, phone },
+        companyName: name,
+        contactPerson,
+        street,
+        postalCode,
+        city,
+        countryCode,
+        email,
+        phone,
         steuernummer: issuer.steuernummer ?? '',
         ustIdNr: issuer.ustIdNr ?? '',
         iban: issuer.iban ?? '',

@@ -44,9 +44,11 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
     {
       start: beginning?.year.start ?? `${today.slice(0, 4)}-01-01`,
       end: beginning?.year.end ?? `${today.slice(0, 4)}-12-31`,
-      ...{ bank: known(accounts.bank), kasse: known(accounts.cash) },
+      bank: known(accounts.bank),
+      kasse: known(accounts.cash),
       // Until somebody corrects them, they are what the records say.
-      ...{ forderungen: known(accounts.receivables), verbindlichkeiten: known(accounts.payables) },
+      forderungen: known(accounts.receivables),
+      verbindlichkeiten: known(accounts.payables),
     },
     {
       name: 'ledgerOpening',
@@ -70,7 +72,8 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
   )
   const inputs = {
     ...found,
-    ...{ bank: values.bank ?? 0, kasse: values.kasse ?? 0 },
+    bank: values.bank ?? 0,
+    kasse: values.kasse ?? 0,
     forderungen: values.forderungen ?? found.forderungen,
     verbindlichkeiten: values.verbindlichkeiten ?? found.verbindlichkeiten,
   }

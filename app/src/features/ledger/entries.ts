@@ -16,4 +16,8 @@ export const shareOf = (
 }
 
 export const newestFirst = (entries: readonly JournalEntry[]): JournalEntry[] =>
-  entries.toSorted((one, other) => (one.date < other.date ? 1 : one.date > other.date ? -1 : 0))
+  entries.toSorted((one, other) => {
+    if (one.date < other.date) return 1
+    if (one.date > other.date) return -1
+    return 0
+  })

@@ -39,7 +39,13 @@ export function useLedger() {
       void navigate({
         search: `?${new URLSearchParams({ year: start, view: 'journal', focus: `entry:${id}` })}`,
       }),
-    ...{ model, sources, companyId, fiscalYears, money, unbooked, today },
+    model,
+    sources,
+    companyId,
+    fiscalYears,
+    money,
+    unbooked,
+    today,
     yearName: fiscalYearName(fiscalYear),
     lockProblem: whyNotLockable(model, { fiscalYears, today }),
     /** After its lock the year stays open to be read. */

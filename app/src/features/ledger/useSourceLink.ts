@@ -13,10 +13,11 @@ export function useSourceLink({
   if (!id) return null
   if (type === 'invoice')
     return { to: `/accounting/invoices/${id}`, label: t('ledger.source.invoice', 'Open invoice') }
-  if (type === 'expense')
+  if (type === 'expense') {
     return costs?.some((expense) => expense.id === refId)
       ? { to: `/accounting/expenses/${id}`, label: t('ledger.source.expense', 'Open receipt') }
       : { to: '/accounting/assets', label: t('ledger.source.assets', 'Open assets') }
+  }
   if (type === 'asset')
     return { to: `/accounting/assets?focus=asset:${id}`, label: t('ledger.source.asset', 'Open asset') }
   return type === 'storno'

@@ -35,14 +35,14 @@ export function useStatementExport({ model, yearName }: Ledger) {
     }
     const options = { language: 'de', isBranded: true }
     try {
-      if (file === 'bilanz')
+      if (file === 'bilanz') {
         await exportPdf(
           'bilanz',
           { ...facts, statement: buildBilanz(journal, chart) },
           `bilanz-${slug}`,
           options,
         )
-      else if (file === 'guv')
+      } else if (file === 'guv')
         await exportPdf('guv', { ...facts, statement: buildGuV(journal, chart) }, `guv-${slug}`, options)
       else if (file === 'susa')
         await exportPdf('susa', { ...facts, statement: buildSuSa(journal, chart) }, `susa-${slug}`, options)
@@ -56,13 +56,17 @@ export function useStatementExport({ model, yearName }: Ledger) {
         const period = from === `${year}-01-01` && to === `${year}-12-31` ? { year } : { year, from, to }
         const batch = buildDatevJournalBatch({
           company: { name, datevConfig, isSmallBusiness },
-          ...{ entries: journal, period, nowStamp: datevStamp(new Date()) },
+          entries: journal,
+          period,
+          nowStamp: datevStamp(new Date()),
         })
         const { blob, name: fileName } = datevFile(batch, period)
         await saveFile(blob, fileName)
       } else {
         const whole = buildEBilanzReadyPackage(journal, chart, {
-          ...{ fiscalYear, profile: { name, legalForm }, nowIso: nowIso() },
+          fiscalYear,
+          profile: { name, legalForm },
+          nowIso: nowIso(),
         })
         const blob = new Blob([JSON.stringify(whole, null, 2)], { type: 'application/json' })
         await saveFile(blob, `e-bilanz-${slug}.json`)

@@ -6,12 +6,13 @@ import { getOperator } from '@/shared/services/operator'
 export function OperatorFacts({ isWhole = false }: { isWhole?: boolean }) {
   const { t } = useTranslation()
   const operator = getOperator()
-  if (!operator)
+  if (!operator) {
     return (
       <Notice tone="warning">
         {t('legal.noOperator', 'This installation names no operator. Ask whoever gave you its address.')}
       </Notice>
     )
+  }
   const { name, address, email, phone, representedBy, register, vatId } = operator
   const facts = [
     [t('legal.operator.representedBy', 'Represented by'), representedBy],

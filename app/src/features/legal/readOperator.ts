@@ -2,8 +2,15 @@ import type { Operator } from '@/shared/services/operator'
 
 const needed = ['name', 'address', 'email'] as const satisfies (keyof Operator)[]
 const optional = [
-  ...['phone', 'representedBy', 'register', 'vatId'],
-  ...['supervisoryAuthority', 'dataProtectionContact', 'serverLocation', 'breachForm', 'agreements'],
+  'phone',
+  'representedBy',
+  'register',
+  'vatId',
+  'supervisoryAuthority',
+  'dataProtectionContact',
+  'serverLocation',
+  'breachForm',
+  'agreements',
 ]
 export const operatorFacts: readonly string[] = [...needed, ...optional]
 

@@ -53,7 +53,9 @@ export default function mirrorNotifications(): void {
       async () => notificationCenterService.mergeCloudNotifications(await fetchCloudNotifications(uid)),
     ]
     // Whoever signs out meanwhile is asked about no more.
-    for (const step of steps) if (userId === uid && maySend()) await step()
+    for (const step of steps) {
+      if (userId === uid && maySend()) await step()
+    }
   }
   const follow = () => {
     const next = consentStore.getState().status === 'withdrawn' ? null : signedInUid()
@@ -66,7 +68,7 @@ export default function mirrorNotifications(): void {
     const canSend = Boolean(userId) && maySend()
     const isDue = canSend && (!couldSend || Date.now() - readAt > restMs)
     couldSend = canSend
-    if (isDue)
+    if (isDue) {
       void exchange().catch((error: unknown) =>
         reportWarn({
           message: 'The notifications of other devices are unknown',
@@ -74,6 +76,7 @@ export default function mirrorNotifications(): void {
           source: 'mirrorNotifications',
         }),
       )
+    }
   }
   subscribeToAuth(follow)
   consentStore.subscribe(follow)

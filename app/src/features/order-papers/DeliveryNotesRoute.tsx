@@ -89,7 +89,8 @@ export default function DeliveryNotesRoute() {
     ...scope(orders)
       .filter(({ status }) => status === 'sent')
       .map((order) => ({
-        ...{ id: order.id, number: order.orderConfirmationNumber ?? '' },
+        id: order.id,
+        number: order.orderConfirmationNumber ?? '',
         customer: order.customerSnapshot?.name ?? '',
         kind: t('navigation.pages.orderConfirmation', 'Order Confirmation'),
         create: () => !!deliverOrder({ order }),
@@ -97,7 +98,8 @@ export default function DeliveryNotesRoute() {
     ...scope(quotes)
       .filter(({ status, deletedAt }) => status === 'accepted' && !deletedAt)
       .map((quote) => ({
-        ...{ id: quote.id, number: quote.quoteNumber ?? '' },
+        id: quote.id,
+        number: quote.quoteNumber ?? '',
         customer: quote.customerSnapshot?.name ?? '',
         kind: t('navigation.pages.quote', 'Quote'),
         create: () => !!deliverOrder({ quote }),

@@ -82,7 +82,9 @@ export default function OrderConfirmationsRoute() {
   const sources = scope(quotes)
     .filter(({ status, deletedAt }) => status === 'accepted' && !deletedAt)
     .map((quote) => ({
-      ...{ id: quote.id, number: quote.quoteNumber ?? '', customer: quote.customerSnapshot?.name ?? '' },
+      id: quote.id,
+      number: quote.quoteNumber ?? '',
+      customer: quote.customerSnapshot?.name ?? '',
       create: () => {
         const order = confirmOrder(quote)
         if (order) void navigate(addressOf(order))

@@ -70,7 +70,9 @@ export function OrderPaperList<Paper extends OrderPaper>({
   )
   const entries = useMemo(() => papers.filter(({ status = 'draft' }) => parts[part](status)), [papers, part])
   const page = useListPage({
-    ...{ entries, address, search },
+    entries,
+    address,
+    search,
     find: (id) => papers.find((paper) => paper.id === id),
     showAll: () => setPart('all'),
   })
@@ -81,7 +83,9 @@ export function OrderPaperList<Paper extends OrderPaper>({
     closed: t('orderPapers.part.closed', 'Closed'),
   }
   const segments = (Object.keys(parts) as Part[]).map((value) => ({
-    ...{ value, label: names[value], count: inPart(value).length },
+    value,
+    label: names[value],
+    count: inPart(value).length,
   }))
   const show = t('invoices.part.label', 'Show')
   useTopLine({ title })
@@ -105,7 +109,9 @@ export function OrderPaperList<Paper extends OrderPaper>({
             <Facets
               label={show}
               entries={segments.map(({ value, label, count }) => ({
-                ...{ id: value, label, count },
+                id: value,
+                label,
+                count,
                 isCurrent: part === value,
                 onSelect: () => setPart(value),
               }))}

@@ -24,7 +24,7 @@ export default function PdfToolRoute() {
   const navigate = useNavigate()
   const { toolSlug } = useParams()
   const tool = findPdfTool(toolSlug)
-  if (!tool)
+  if (!tool) {
     return (
       <EmptyState
         icon={Wrench}
@@ -35,6 +35,7 @@ export default function PdfToolRoute() {
         }}
       />
     )
+  }
   const usual = tool.isConverter ? ConverterPage : WorkerToolTemplate
   const Screen = screens[`./screens/${tool.slug}.tsx`] ?? usual
   return (

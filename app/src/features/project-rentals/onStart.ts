@@ -34,13 +34,15 @@ export default function followProjects(): void {
     for (const { key, id, before, after } of changes) {
       if (key !== projects.key || !after || waiting.has(id)) continue
       // A copy brings its own gear along; a project from a backup has its sub-rentals there.
-      const [was, is] = [(before ?? after) as Project, after as Project]
+      const was = (before ?? after) as Project
+      const is = after as Project
       const isNew = !before && !keepsClosed
       if (isNew || followed.some((field) => was[field] !== is[field])) waiting.set(id, was)
     }
-    if (isFirst && waiting.size)
+    if (isFirst && waiting.size) {
       void followAll().catch((error: unknown) =>
         reportError({ message: 'Sub-rentals do not follow their project', error, source: 'followProjects' }),
       )
+    }
   })
 }

@@ -22,7 +22,7 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
   const [isDeclining, setIsDeclining] = useState(false)
   const prices = pricesOf(quote, answer)
   const isBinding = quote.bindingMode !== 'freibleibend'
-  if (isDeclining)
+  if (isDeclining) {
     return (
       <>
         <h1>{t('quotes.public.declineTitle', 'Decline the quote?')}</h1>
@@ -43,6 +43,7 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
         </div>
       </>
     )
+  }
   return (
     <>
       <header>

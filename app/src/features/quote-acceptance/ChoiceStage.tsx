@@ -6,12 +6,11 @@ import { Fold } from '@/shared/components/Fold'
 import { LineName, Price, plainAmount } from './QuoteParts'
 import type { StageProps } from './stageProps'
 
-const whatIsMissing = (problem: string | null, t: Translate) =>
-  problem === 'undecided'
-    ? t('quotes.public.chooseFirst', 'Choose one of each group.')
-    : problem === 'terms'
-      ? t('quotes.public.termsFirst', 'The terms have to be accepted.')
-      : undefined
+const whatIsMissing = (problem: string | null, t: Translate) => {
+  if (problem === 'undecided') return t('quotes.public.chooseFirst', 'Choose one of each group.')
+  if (problem === 'terms') return t('quotes.public.termsFirst', 'The terms have to be accepted.')
+  return undefined
+}
 
 /** One of each group of alternatives, any of the options, and the terms. */
 export function ChoiceStage({ opened: { quote }, answer, onChange, onNext }: StageProps) {

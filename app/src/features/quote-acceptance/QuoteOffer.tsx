@@ -39,7 +39,10 @@ export function QuoteOffer({ token, opened: given, isLarge, onChanged, onEnded }
   const { quote, linkId, pdfUrl } = opened
   const { contact, customerType, name } = quote.customerSnapshot
   const [answer, setAnswer] = useState<QuoteAnswer>({
-    ...{ answer: 'accepted', alternatives: {}, options: [], termsHash: null },
+    answer: 'accepted',
+    alternatives: {},
+    options: [],
+    termsHash: null,
     signerName: contact || (customerType === 'consumer' ? name : ''),
   })
   const [problem, setProblem] = useState('')
@@ -79,8 +82,10 @@ export function QuoteOffer({ token, opened: given, isLarge, onChanged, onEnded }
       ...opened,
       pdfUrl: sending.answer === 'accepted' ? sent.retrievablePdfUrl : pdfUrl,
       answer: {
-        ...{ answer: sending.answer, answeredAt: new Date().toISOString() },
-        ...{ alternatives: { ...sending.alternatives }, options: [...(sending.options ?? [])] },
+        answer: sending.answer,
+        answeredAt: new Date().toISOString(),
+        alternatives: { ...sending.alternatives },
+        options: [...(sending.options ?? [])],
       },
     })
   }

@@ -31,10 +31,11 @@ export function Stage1PostalCode({
       onPassed(await submitPostalCodeChallenge(customerClient, token, postalCode.trim()))
     } catch (error) {
       const refusal = readRefusal(error)
-      if ('locked' in refusal)
+      if ('locked' in refusal) {
         return refusal.locked
           ? { lockedSeconds: refusal.locked }
           : { problem: t('quotes.public.wrongCode', 'This is not the postal code on the quote.') }
+      }
       if (refusal.ended === 'missing') onNotFound()
       else onExpired(refusal.ended)
     }

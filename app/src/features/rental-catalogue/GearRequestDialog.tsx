@@ -16,8 +16,14 @@ interface GearRequestDialogProps {
 }
 
 const blank: Omit<PublicGearRequest, 'requested_items'> = {
-  ...{ requester_name: '', requester_email: '', requester_phone: '', requester_company: '' },
-  ...{ project_title: '', shoot_start: '', shoot_end: '', message: '' },
+  requester_name: '',
+  requester_email: '',
+  requester_phone: '',
+  requester_company: '',
+  project_title: '',
+  shoot_start: '',
+  shoot_end: '',
+  message: '',
 }
 
 /** Who asks for the chosen gear, and for which days. */

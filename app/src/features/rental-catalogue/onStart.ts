@@ -12,7 +12,12 @@ const pauseMs = 10_000
 function readSources(): readonly unknown[] {
   const { ownedGear, gearSets, userRentalHouses, shareSettings, deviceLibrary, preferences } = getAppState()
   return [
-    ...[ownedGear, gearSets, userRentalHouses, shareSettings, deviceLibrary, preferences.ownedGearShare],
+    ownedGear,
+    gearSets,
+    userRentalHouses,
+    shareSettings,
+    deviceLibrary,
+    preferences.ownedGearShare,
     profileStore.getState().profile,
   ]
 }

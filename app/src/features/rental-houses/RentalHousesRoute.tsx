@@ -174,7 +174,7 @@ interface NoHousesProps {
 /** Says why the list is empty, and leads on. */
 function NoHouses({ view: { part, country }, query, onShowAll, create }: NoHousesProps) {
   const { t } = useTranslation()
-  if (!query && !country && part === 'favorites')
+  if (!query && !country && part === 'favorites') {
     return (
       <EmptyState
         illustration="list"
@@ -182,7 +182,8 @@ function NoHouses({ view: { part, country }, query, onShowAll, create }: NoHouse
         action={{ label: t('rentalHouses.showAll', 'Show all houses'), onClick: onShowAll }}
       />
     )
-  if (!query && !country && part === 'own')
+  }
+  if (!query && !country && part === 'own') {
     return (
       <EmptyState
         illustration="list"
@@ -190,6 +191,7 @@ function NoHouses({ view: { part, country }, query, onShowAll, create }: NoHouse
         action={create}
       />
     )
+  }
   return (
     <EmptyState
       illustration="search"

@@ -43,7 +43,7 @@ export function Entries({ title, sum, entries, nameOf, onClose }: EntriesProps) 
     () => [{ id: 'all', rows: entries.map((entry, index) => ({ ...entry, id: `${index}` })) }],
     [entries],
   )
-  if (title === undefined)
+  if (title === undefined) {
     return (
       <EmptyState
         illustration="list"
@@ -51,6 +51,7 @@ export function Entries({ title, sum, entries, nameOf, onClose }: EntriesProps) 
         description={t('reports.chooseText', 'Its receipts then stand here.')}
       />
     )
+  }
   const addressOf = ({ source: { kind, id } }: Entry) =>
     kind === 'cash' && !hasCashBook ? null : addresses[kind](id)
   return (

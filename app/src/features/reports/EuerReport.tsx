@@ -47,7 +47,9 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
         columns={[
           { id: 'label', label: title, render: ({ label }: EuerRow) => label },
           {
-            ...{ id: 'amount', label: t('reports.column.amount', 'Amount €'), isNumber: true },
+            id: 'amount',
+            label: t('reports.column.amount', 'Amount €'),
+            isNumber: true,
             render: ({ amount }: EuerRow) => money(amount),
           },
         ]}

@@ -23,14 +23,15 @@ export function YearField({ place: { year, thisYear, setPeriod } }: { place: Rep
 /** "March 2026", "1st quarter 2026" */
 export function usePeriodText() {
   const { t, locale } = useTranslation()
-  return ({ year, month, quarter }: TaxPeriod): string =>
-    month
-      ? new Intl.DateTimeFormat(locale, { month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
-          Date.UTC(year, month - 1, 1),
-        )
-      : quarter
-        ? t('reports.quarter', 'Q{quarter} {year}', { quarter, year })
-        : `${year}`
+  return ({ year, month, quarter }: TaxPeriod): string => {
+    if (month) {
+      return new Intl.DateTimeFormat(locale, { month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
+        Date.UTC(year, month - 1, 1),
+      )
+    }
+    if (quarter) return t('reports.quarter', 'Q{quarter} {year}', { quarter, year })
+    return `${year}`
+  }
 }
 
 /** The months and quarters of three years, the latest first. */

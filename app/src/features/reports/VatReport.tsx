@@ -82,11 +82,15 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
       files={[
         submission.entry,
         {
-          ...{ label: t('reports.csv', 'Table (CSV)'), icon: Table2, disabledReason: unneeded },
+          label: t('reports.csv', 'Table (CSV)'),
+          icon: Table2,
+          disabledReason: unneeded,
           onSelect: () => void save(() => exportUstvaCsv(period, inputs, { t })),
         },
         {
-          ...{ label: t('reports.xml', 'ELSTER file (XML)'), icon: FileCode, disabledReason: unneeded },
+          label: t('reports.xml', 'ELSTER file (XML)'),
+          icon: FileCode,
+          disabledReason: unneeded,
           onSelect: () => void save(() => exportUstvaXml(period, inputs)),
         },
       ]}
@@ -132,11 +136,15 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
                     render: ({ label }: UstvaRow) => label,
                   },
                   {
-                    ...{ id: 'base', label: t('reports.column.base', 'Net €'), isNumber: true },
+                    id: 'base',
+                    label: t('reports.column.base', 'Net €'),
+                    isNumber: true,
                     render: ({ base }: UstvaRow) => (base === null ? '' : base.toLocaleString(locale)),
                   },
                   {
-                    ...{ id: 'tax', label: t('reports.column.tax', 'VAT €'), isNumber: true },
+                    id: 'tax',
+                    label: t('reports.column.tax', 'VAT €'),
+                    isNumber: true,
                     render: ({ tax, effect }: UstvaRow) =>
                       effect === 'none' ? '' : money(effect === 'deducted' ? 0 - tax : tax),
                   },

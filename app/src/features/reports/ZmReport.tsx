@@ -83,7 +83,9 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
       files={[
         submission.entry,
         {
-          ...{ label: t('reports.xml', 'ELSTER file (XML)'), icon: FileCode, disabledReason: nothing },
+          label: t('reports.xml', 'ELSTER file (XML)'),
+          icon: FileCode,
+          disabledReason: nothing,
           onSelect: () =>
             void save(() => exportZmXml(period, { books, profile: taxPayerOf(issuer, elster) })),
         },
@@ -128,12 +130,15 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
                     render: ({ vatId }: ZmLine) => vatId,
                   },
                   {
-                    ...{ id: 'art', label: t('reports.column.what', 'What') },
+                    id: 'art',
+                    label: t('reports.column.what', 'What'),
                     render: ({ artCode }: ZmLine) =>
                       artCode === 'L' ? t('reports.goods', 'Goods') : t('reports.services', 'Services'),
                   },
                   {
-                    ...{ id: 'base', label: t('reports.column.base', 'Net €'), isNumber: true },
+                    id: 'base',
+                    label: t('reports.column.base', 'Net €'),
+                    isNumber: true,
                     render: ({ base }: ZmLine) => base.toLocaleString(locale),
                   },
                 ]}

@@ -11,7 +11,7 @@ export function useSaving() {
     try {
       const answer = (await work()) as { missing?: readonly string[] } | undefined
       const missing = answer?.missing ?? []
-      if (missing.length)
+      if (missing.length) {
         showToast({
           type: 'warning',
           message: t(
@@ -20,6 +20,7 @@ export function useSaving() {
             { count: missing.length },
           ),
         })
+      }
     } catch (error) {
       reportError({ message: 'A report was not saved', error, source: 'features/reports' })
       const isTaxNumber = error instanceof Error && /Finanzamt|13-digit/.test(error.message)

@@ -47,8 +47,9 @@ export function useFileSorting(all: readonly WaitingFile[], routing: ShareRoutin
     chooseForAll: (category: Choice['category']) =>
       setChoices((before) => {
         const next = new Map(before)
-        for (const file of files)
+        for (const file of files) {
           if (categoriesFor(file, standing).includes(category)) next.set(file.id, { category })
+        }
         return next
       }),
     /** It comes back with Undo, and after a restart meanwhile. */
@@ -75,7 +76,7 @@ export function useFileSorting(all: readonly WaitingFile[], routing: ShareRoutin
       setIsSaving(true)
       const saved: WaitingFile[] = []
       const sheets = ready.filter((file) => choiceOf(file)?.category === 'callSheet')
-      for (const file of [...ready.filter((entry) => !sheets.includes(entry)), ...sheets.slice(0, 1)])
+      for (const file of [...ready.filter((entry) => !sheets.includes(entry)), ...sheets.slice(0, 1)]) {
         try {
           if (await routing.routeFile(file, choiceOf(file) as Choice)) {
             saved.push(file)
@@ -86,10 +87,12 @@ export function useFileSorting(all: readonly WaitingFile[], routing: ShareRoutin
           reportWarn({ message: 'A shared file was not saved', error, source: 'useFileSorting' })
           tellFailure(t, file.name)
         }
-      if (sheets.length > 1)
+      }
+      if (sheets.length > 1) {
         showToast({
           message: t('shareInbox.oneSheet', 'Call sheets are read one by one. The others wait in the inbox.'),
         })
+      }
       setIsSaving(false)
       return saved
     },

@@ -49,12 +49,13 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
     onError(failure) {
       const reason = sharingError(t, failure)
       // Whoever has closed the dialog meanwhile would take the person for invited.
-      if (!form.current)
+      if (!form.current) {
         showToast({
           type: 'error',
           title: t('sharing.notInvited', '{email} is not invited', { email }),
           message: reason,
         })
+      }
       setError(reason)
       setIsTaken((failure as { code?: string }).code === 'project_taken')
     },

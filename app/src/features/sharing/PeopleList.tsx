@@ -66,13 +66,14 @@ export function PeopleList({
     await refreshSharedProjects()
   }
 
-  if (isError && !members.length)
+  if (isError && !members.length) {
     return (
       <ErrorState
         title={t('sharing.people.failed', 'The list of people could not be loaded')}
         primaryAction={{ label: t('ui.tryAgain', 'Try again'), onClick: () => void refetch() }}
       />
     )
+  }
   if (isLoading && !members.length) return <Skeleton className="share-loading" />
   const roles = {
     owner: t('sharing.roles.owner', 'Owner'),

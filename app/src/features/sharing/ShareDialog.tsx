@@ -33,7 +33,7 @@ export function ShareDialog({ projectId, onGo, onClose }: ShareDialogProps) {
   const needsConsent = consent.status === 'withdrawn' || consent.status === 'missing'
   const canShare = !!uid && !needsConsent
 
-  if (isStopping)
+  if (isStopping) {
     return (
       <StopSharingDialog
         projectId={projectId}
@@ -43,6 +43,7 @@ export function ShareDialog({ projectId, onGo, onClose }: ShareDialogProps) {
         onClose={() => setIsStopping(false)}
       />
     )
+  }
   return (
     <Dialog
       isOpen

@@ -19,8 +19,8 @@ export async function announceInvites(): Promise<void> {
     const invites = await askCollab(fetchReceivedInvites)
     const known = getSetting<Record<string, string>>(settingKey, {})
     setSetting(settingKey, Object.fromEntries(invites.map(({ id, expiresAt }) => [id, expiresAt])))
-    for (const { id, projectId, projectName, invitedByName, role, expiresAt } of invites)
-      if (known[id] !== expiresAt)
+    for (const { id, projectId, projectName, invitedByName, role, expiresAt } of invites) {
+      if (known[id] !== expiresAt) {
         await notifyInvite({
           inviteId: id,
           projectId,
@@ -28,9 +28,12 @@ export async function announceInvites(): Promise<void> {
           invitedBy: invitedByName ?? undefined,
           role,
         })
-    for (const id of Object.keys(known))
+      }
+    }
+    for (const id of Object.keys(known)) {
       if (!invites.some((invite) => invite.id === id))
         await notificationCenterService.archiveNotification(`invite_${id}`)
+    }
   } catch (error) {
     reportWarn({ message: 'Invitations could not be read', error, source: 'announceInvites' })
   }

@@ -21,7 +21,8 @@ export function DayChoice({ day, days, today, onDay, onStart }: DayChoiceProps) 
   const formats = useDayFormats()
   const [isAdding, setIsAdding] = useState(false)
   const position = days.findIndex(({ id }) => id === day.id)
-  const [before, next] = [days[position - 1], days[position + 1]]
+  const before = days[position - 1]
+  const next = days[position + 1]
   const numberOf = ({ shootDayNumber }: ShootingDay) =>
     t('dailyReport.day', 'Day {day}', { day: shootDayNumber || '—' })
   const dateOf = ({ date }: ShootingDay) => (date ? formats.full(dayNumber(date)) : '—')

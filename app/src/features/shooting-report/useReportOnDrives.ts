@@ -17,12 +17,13 @@ export function useReportOnDrives(day: ShootingDay): (() => Promise<void>) | nul
       saved: [],
       missing: place.drives.map(({ label }) => label),
     }))
-    if (saved.length)
+    if (saved.length) {
       showToast({
         type: 'success',
         message: t('dailyReport.drives.saved', 'Report saved on {drives}', { drives: saved.join(', ') }),
       })
-    if (missing.length)
+    }
+    if (missing.length) {
       showToast({
         type: 'warning',
         message: t(
@@ -33,5 +34,6 @@ export function useReportOnDrives(day: ShootingDay): (() => Promise<void>) | nul
           },
         ),
       })
+    }
   }
 }

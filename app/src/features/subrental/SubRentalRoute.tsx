@@ -46,8 +46,13 @@ const RequestsDrawer = lazyWithRetry(() => import('./requests/RequestsDrawer'), 
 const NoteDialog = lazyWithRetry(() => import('./notes/NoteDialog'), { componentName: 'NoteDialog' })
 
 const search = searchTexts((rental: RentalTransaction) => [
-  ...[rental.renter_name, rental.name, rental.renter_reference, rental.renter_email],
-  ...[rental.quote_number, rental.invoice_number, rental.notes],
+  rental.renter_name,
+  rental.name,
+  rental.renter_reference,
+  rental.renter_email,
+  rental.quote_number,
+  rental.invoice_number,
+  rental.notes,
   ...(rental.items ?? []).map(({ name }) => name),
 ])
 

@@ -6,7 +6,9 @@ import { importEInvoice } from './importEInvoice'
 
 it('takes over an e-invoice with its renter, lines and total, and refuses anything else', async () => {
   const { id } = createSubrental({
-    ...{ renter_name: 'Nordufer Film', renter_address: 'Kai 3\n20457 Hamburg', start_date: '2026-05-01' },
+    renter_name: 'Nordufer Film',
+    renter_address: 'Kai 3\n20457 Hamburg',
+    start_date: '2026-05-01',
     end_date: '2026-05-04',
     items: [{ id: 'a', name: 'Tarn K6', quantity: 2, price: 100, discount: 10 }],
   })
@@ -14,10 +16,14 @@ it('takes over an e-invoice with its renter, lines and total, and refuses anythi
   const file = new File([generateFacturXXml(paper)], 'Invoice.xml')
   expect(await importEInvoice(file, 'en')).toMatchObject({
     transaction: {
-      ...{ status: 'draft', renter_name: 'Nordufer Film', renter_address: 'Kai 3\n20457 Hamburg\nGermany' },
-      ...{ start_date: '2026-05-01', end_date: '2026-05-04' },
+      status: 'draft',
+      renter_name: 'Nordufer Film',
+      renter_address: 'Kai 3\n20457 Hamburg\nGermany',
+      start_date: '2026-05-01',
+      end_date: '2026-05-04',
       items: [{ name: expect.stringContaining('Tarn K6'), quantity: 2, price: 90 }],
-      ...{ subtotal: 720, total_amount: 856.8 },
+      subtotal: 720,
+      total_amount: 856.8,
     },
   })
   expect(await importEInvoice(new File(['<html/>'], 'x.xml'), 'en')).toEqual({ fault: 'unreadable' })

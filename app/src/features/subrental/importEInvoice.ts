@@ -37,7 +37,9 @@ export async function importEInvoice(file: File, locale: string): Promise<Import
         .join('\n'),
       renter_vat_id: buyer.ustIdNr ?? '',
       ...(document.buyerReference && { buyer_reference: document.buyerReference }),
-      ...{ start_date: start, end_date: end, currency: document.currency || 'EUR' },
+      start_date: start,
+      end_date: end,
+      currency: document.currency || 'EUR',
       items: lines.map(({ description = '', quantity = 1, unitPrice = 0 }, index) => {
         // Prices here are for one day. An invoice counts units, or the days of all units together.
         const ofDays = quantity % days ? 1 : quantity / days
@@ -46,12 +48,11 @@ export async function importEInvoice(file: File, locale: string): Promise<Import
         const price = roundMoney(net / (units * days))
         return { id: generateId(), name: description, quantity: units, price, discount: 0 }
       }),
-      ...{ tax_rate: taxRate, tax_treatment: document.reverseCharge ? 'reverse_charge' : 'standard' },
-      ...{
-        subtotal: document.taxBasisTotal,
-        tax_amount: document.taxTotal,
-        total_amount: document.grandTotal,
-      },
+      tax_rate: taxRate,
+      tax_treatment: document.reverseCharge ? 'reverse_charge' : 'standard',
+      subtotal: document.taxBasisTotal,
+      tax_amount: document.taxTotal,
+      total_amount: document.grandTotal,
       ...(document.notes && { notes: document.notes }),
     },
   }

@@ -17,10 +17,11 @@ export async function tellOfLateRentals(now = new Date()): Promise<void> {
   const fresh = late.filter(({ id }) => told[id] !== dueOf.get(id))
   if (!fresh.length && Object.keys(told).length === dueOf.size) return
   setSetting(settingKey, Object.fromEntries(dueOf))
-  for (const { id, renter_name, name } of fresh)
+  for (const { id, renter_name, name } of fresh) {
     await notifySubrentalStatus({
       transactionId: id,
       renterName: renter_name || name || '',
       status: 'overdue',
     })
+  }
 }

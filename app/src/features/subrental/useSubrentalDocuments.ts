@@ -38,7 +38,7 @@ export function useSubrentalDocuments() {
     const start = document === 'quote' ? 'Quote' : 'Invoice'
     const { status } = await saveFile(file, `${start}_${rental[`${document}_number`]}.pdf`)
     await keepThumbnail(rental, document, file)
-    if (document === 'invoice' && missingOfIssuer(getIssuer()).length)
+    if (document === 'invoice' && missingOfIssuer(getIssuer()).length) {
       showToast({
         type: 'warning',
         message: t('subrentals.invoice.noSeller', 'The invoice lacks your name, address or tax number.'),
@@ -47,7 +47,7 @@ export function useSubrentalDocuments() {
           onClick: () => void navigate('/settings/accounting/issuer'),
         },
       })
-    else if (status === 'saved')
+    } else if (status === 'saved')
       showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
   }
 
@@ -90,7 +90,7 @@ export function useSubrentalDocuments() {
     const { writeEInvoice } = await import('./documents/writeEInvoice')
     const xml = writeEInvoice(source)
     if (xml) await saveFile(xml, `Invoice_${rental.invoice_number}.xml`)
-    else
+    else {
       showToast({
         type: 'warning',
         message: t(
@@ -98,22 +98,26 @@ export function useSubrentalDocuments() {
           'Programs ask for tax numbers: enter yours under Business details in the settings, and that of a buyer abroad with the renter.',
         ),
       })
+    }
   }
 
   const make = (rental: RentalTransaction, key: RentalDocumentKey): Promise<void> => {
     const { id } = rental
-    if (key === 'quote')
+    if (key === 'quote') {
       return run(key, t('subrentals.document.quoteFailed', 'Failed to generate quote PDF'), () =>
         makePaper(id, key),
       )
-    if (key === 'invoice')
+    }
+    if (key === 'invoice') {
       return run(key, t('subrentals.document.invoiceFailed', 'Failed to generate invoice PDF'), () =>
         makePaper(id, key),
       )
-    if (key === 'carnet')
+    }
+    if (key === 'carnet') {
       return run(key, t('subrentals.document.carnetFailed', 'Failed to export carnet data'), () =>
         makeCarnet(rental),
       )
+    }
     return run(key, t('subrentals.document.failed', 'PDF generation failed. Please try again.'), () =>
       makeGearList(rental),
     )

@@ -90,7 +90,8 @@ it.each([
 })
 
 it('begins the next job without client, days and prices of the last one', () => {
-  const [start, end] = ['2031-03-03', '2031-03-05']
+  const start = '2031-03-03'
+  const end = '2031-03-05'
   const rows = (name: string, more = {}) => ({
     id: name,
     name,
@@ -134,7 +135,8 @@ it('begins the next job without client, days and prices of the last one', () => 
       {
         items: [
           {
-            ...{ status: 'needed', providerAssignments: [{ rentalHouseIds: ['house'] }] },
+            status: 'needed',
+            providerAssignments: [{ rentalHouseIds: ['house'] }],
             // What the set costs today.
             _gearSetPricePerDay: 40,
           },

@@ -106,10 +106,11 @@ export function pasteWeek(t: Translate, sheetId: string, days: readonly TimeEntr
     for (const { entry, date } of added)
       addRecord(timeEntries, { ...copyOf(entry), ...newDay(sheetId, date) })
   })
-  if (added.length)
+  if (added.length) {
     showToast({
       message: t('timeTracking.clipboard.pasted', 'Week pasted'),
       action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackDays(changes) },
     })
+  }
   return added.length
 }

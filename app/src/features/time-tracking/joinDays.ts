@@ -22,8 +22,12 @@ export async function joinDays(): Promise<void> {
         addRecord(
           timeEntryVersions,
           {
-            ...{ id: stableId(`${entry.id}/joined`), entryId: day.id, snapshotData: entry },
-            ...{ userId: actingUid(), versionCreatedAt: nowIso(), reason: 'joined' },
+            id: stableId(`${entry.id}/joined`),
+            entryId: day.id,
+            snapshotData: entry,
+            userId: actingUid(),
+            versionCreatedAt: nowIso(),
+            reason: 'joined',
           },
           step,
         )

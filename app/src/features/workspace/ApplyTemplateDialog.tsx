@@ -38,12 +38,13 @@ export default function ApplyTemplateDialog({ projectId, onClose }: ApplyTemplat
     if (!template) return
     const { name } = template
     const description = t('workspace.template.title', 'Apply template')
-    if (applyTemplate(projectId, template, mode, description))
+    if (applyTemplate(projectId, template, mode, description)) {
       showToast({
         type: 'success',
         message: t('workspace.template.done', '{name} is in the gear list', { name }),
         action: undoLast(t, projectId),
       })
+    }
   }
   return (
     <Dialog

@@ -47,7 +47,7 @@ export function AttachedFiles({ files, add, isSingle = false }: AttachedFilesPro
   const open = async ({ name, read }: AttachedFile) => {
     const file = await read()
     if (file) await openFile(file, name)
-    else
+    else {
       showToast({
         type: 'warning',
         message: t(
@@ -55,6 +55,7 @@ export function AttachedFiles({ files, add, isSingle = false }: AttachedFilesPro
           'This file is on another device. Connect to the internet to see it.',
         ),
       })
+    }
   }
   return (
     <div>

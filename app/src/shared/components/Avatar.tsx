@@ -25,7 +25,7 @@ function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
   const { t } = useTranslation()
   const [isBroken, setIsBroken] = useState(false)
   const { url, hasFailed } = usePictureAddress(src)
-  if (!url || hasFailed || isBroken)
+  if (!url || hasFailed || isBroken) {
     return (
       <span
         role="img"
@@ -35,6 +35,7 @@ function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
         <User />
       </span>
     )
+  }
   return (
     <img
       src={url}

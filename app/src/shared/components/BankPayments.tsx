@@ -22,11 +22,12 @@ export function BankPayments({ kind, id, paidAmount }: BankPaymentsProps) {
   const links = useIfLoaded(bankTransactionLinks)
   const lines = useIfLoaded(bankTransactions)
   useEffect(() => {
-    if (paidAmount)
+    if (paidAmount) {
       Promise.all([loadRecords(bankTransactionLinks), loadRecords(bankTransactions)]).catch(
         (error: unknown) =>
           reportWarn({ message: 'Bank lines could not be read', error, source: 'BankPayments' }),
       )
+    }
   }, [paidAmount])
   if (!paidAmount || !links || !lines) return null
   const own = links.filter(
@@ -44,7 +45,8 @@ export function BankPayments({ kind, id, paidAmount }: BankPaymentsProps) {
       to={`/accounting/banking?focus=payment:${encodeURIComponent(line.id)}`}
     >
       {t('banking.paidOn', '{amount} {currency} on {date}', {
-        ...{ amount: formatSum(allocatedAmount, locale), currency: currencyUnit(line.currency) },
+        amount: formatSum(allocatedAmount, locale),
+        currency: currencyUnit(line.currency),
         date: formatDate(line.bookingDate),
       })}
     </ButtonLink>

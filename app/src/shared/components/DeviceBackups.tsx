@@ -65,11 +65,12 @@ export default function DeviceBackups({ plain = false }: DeviceBackupsProps) {
     setToDelete(null)
     if (await deleteDeviceBackup(backup.storageKey))
       setBackups((before) => before?.filter((other) => other !== backup) ?? null)
-    else
+    else {
       showToast({
         type: 'error',
         message: t('deviceBackups.notDeleted', 'The backup was not deleted. Try again.'),
       })
+    }
   }
 
   return (

@@ -17,9 +17,10 @@ function cut(pieces: readonly MatchPiece[], length: number): [MatchPiece[], Matc
 /** The name begins with its maker, or with the maker's first word ("Blackmagic" of Blackmagic Design). */
 function withMaker(name: string, brand = ''): { text: string; makerLength: number } {
   if (!brand || brand === 'Generic') return { text: name, makerLength: 0 }
-  for (const maker of [brand, brand.split(' ')[0] ?? ''])
+  for (const maker of [brand, brand.split(' ')[0] ?? '']) {
     if (name.toLowerCase().startsWith(`${maker.toLowerCase()} `))
       return { text: name, makerLength: maker.length + 1 }
+  }
   return { text: `${brand} ${name}`, makerLength: brand.length + 1 }
 }
 

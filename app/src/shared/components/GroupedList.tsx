@@ -280,12 +280,13 @@ export function GroupedList<Row extends { id: string }>({
               const style = { transform: `translateY(${item.start - start}px)` }
               const common = { ref: measure, 'data-index': item.index, style }
               const { row } = entry
-              if (!row)
+              if (!row) {
                 return (
                   <Part key={entry.key} {...common} className="part">
                     {group.footer}
                   </Part>
                 )
+              }
               return (
                 // biome-ignore lint/a11y/useSemanticElements: as above, no table
                 <div

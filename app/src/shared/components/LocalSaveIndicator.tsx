@@ -37,13 +37,14 @@ export function LocalSaveIndicator({ t }: { t: Translate }) {
     }
   }, [lastSavedAt])
 
-  if (savedAt === null)
+  if (savedAt === null) {
     return (
       <span className="ui-local-save count" title={t('sidebar.profile.localSync.unsaved', 'Not saved yet')}>
         <CloudOff className="text-faint" aria-hidden="true" />
         <span>--</span>
       </span>
     )
+  }
   const savedTime = new Date(savedAt).toLocaleTimeString()
   return (
     <span

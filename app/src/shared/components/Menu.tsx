@@ -257,7 +257,7 @@ function Entry({
       {shortcut && <small className="muted pointer-coarse:hidden">{shortcut}</small>}
     </>
   )
-  if (items)
+  if (items) {
     return (
       <Base.SubmenuRoot>
         <Base.SubmenuTrigger {...common}>
@@ -269,7 +269,8 @@ function Entry({
         </Popup>
       </Base.SubmenuRoot>
     )
-  if (checked !== undefined)
+  }
+  if (checked !== undefined) {
     return (
       <Base.CheckboxItem
         {...common}
@@ -283,6 +284,7 @@ function Entry({
         </Base.CheckboxItemIndicator>
       </Base.CheckboxItem>
     )
+  }
   return (
     <Base.Item
       {...common}

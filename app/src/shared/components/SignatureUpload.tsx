@@ -41,10 +41,11 @@ export function SignatureUpload({
     if (await canShowImage(picture)) {
       setIsDrawing(false)
       onChangeSignature(await downscaleSignatureImage(picture))
-    } else
+    } else {
       setProblem(
         t('ui.signature.unreadable', '{name} can’t be read here. Choose a PNG or JPEG.', { name: file.name }),
       )
+    }
   }
 
   return (

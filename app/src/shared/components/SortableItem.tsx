@@ -72,7 +72,9 @@ export function SortableItem({
   // Without any handle the kit would announce the whole entry as a button.
   const [noHandle] = useState(() => (isFixed ? document.createElement('i') : undefined))
   const { ref, handleRef, isDragging } = useSortable({
-    ...{ id, index, handle: noHandle },
+    id,
+    index,
+    handle: noHandle,
     disabled: disabled || { draggable: isFixed },
   })
   const { t } = useTranslation()

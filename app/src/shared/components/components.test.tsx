@@ -75,7 +75,8 @@ function EditItem({ onSave, onClose }: { onSave: (field: object) => void; onClos
 }
 
 it('closes a dialog that saves each letter with Escape, and takes nothing back', async () => {
-  const [saved, onClose] = [{}, vi.fn()]
+  const saved = {}
+  const onClose = vi.fn()
   render(<EditItem onSave={(field) => Object.assign(saved, field)} onClose={onClose} />)
   await userEvent.type(await screen.findByLabelText('Name'), 's')
   await userEvent.type(screen.getByLabelText('Quantity'), '2')

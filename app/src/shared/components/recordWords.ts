@@ -39,11 +39,12 @@ export function describeField(
   const field = path.at(-1) ?? ''
   const isStatus = field === 'status' && typeof value === 'string' && value !== ''
   if (isStatus) return t(`status.${value}`, capitalized(spell(value)))
-  if (/Ids?$/.test(field) && value)
+  if (/Ids?$/.test(field) && value) {
     return [value]
       .flat()
       .map((id) => nameOfId(String(id)))
       .join(', ')
+  }
   return describeValue(t, value)
 }
 

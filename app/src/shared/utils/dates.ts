@@ -18,7 +18,8 @@ export function formatDate(value: DateInput): string {
 
 /** "2.2. – 27.3.2026": the year stands at both ends only where they differ. */
 export function formatDateSpan(first: DateInput, last: DateInput): string {
-  const [start, end] = [toDate(first), toDate(last)]
+  const start = toDate(first)
+  const end = toDate(last)
   if (!start || !end || toIsoDay(start) === toIsoDay(end)) return formatDate(start ?? end)
   const year = start.getFullYear() === end.getFullYear() ? '' : start.getFullYear()
   return `${start.getDate()}.${start.getMonth() + 1}.${year} – ${formatDate(end)}`

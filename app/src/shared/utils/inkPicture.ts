@@ -22,12 +22,13 @@ function chunk(name: string, data: Uint8Array): Uint8Array {
 function bitRows({ data, width, height }: Pick<ImageData, 'data' | 'width' | 'height'>): Uint8Array {
   const length = Math.ceil(width / 8) + 1
   const rows = new Uint8Array(length * height)
-  for (let y = 0; y < height; y++)
+  for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
       const isPaper = (data[(y * width + x) * 4 + 3] ?? 0) < 128
       const place = y * length + 1 + (x >> 3)
       if (isPaper) rows[place] = (rows[place] ?? 0) | (0x80 >> (x & 7))
     }
+  }
   return rows
 }
 

@@ -2,10 +2,11 @@
 const longestLeaveMs = 10_000
 let leftAt = Number.NEGATIVE_INFINITY
 
-if (typeof window !== 'undefined')
+if (typeof window !== 'undefined') {
   window.addEventListener('beforeunload', () => {
     leftAt = Date.now()
   })
+}
 
 /**
  * Whether the page gives way to another one. Firefox ends its requests at once then, and a reload because of that

@@ -12,7 +12,9 @@ const listeners = new Set<() => void>()
 export function registerOpenForm(form: OpenForm): () => void {
   forms.push(form)
   // What opens on top of another, such as its question, finds everything in place.
-  if (forms.length === 1) for (const listener of listeners) listener()
+  if (forms.length === 1) {
+    for (const listener of listeners) listener()
+  }
   return () => {
     const place = forms.indexOf(form)
     if (place >= 0) forms.splice(place, 1)

@@ -11,11 +11,12 @@ export interface QrBars {
 export function qrBars(text: string): QrBars {
   const { data, size } = encode(text, { ecc: 'M', border: 0 })
   const bars: QrBars['bars'] = []
-  for (const [y, row] of data.entries())
+  for (const [y, row] of data.entries()) {
     for (let x = 0; x < size; x++) {
       const start = x
       while (row[x]) x++
       if (x > start) bars.push({ x: start, y, length: x - start })
     }
+  }
   return { size, bars }
 }

@@ -81,13 +81,19 @@ export function mapRecords<T extends object>(value: unknown, change: (record: T)
 
 /** The record with these fields; its other fields stay. */
 export function withFields<T extends object>(record: T, fields: Partial<T>): T {
-  for (const key in fields) if (record[key] !== fields[key]) return { ...record, ...fields }
+  for (const key in fields) {
+    if (record[key] !== fields[key]) return { ...record, ...fields }
+  }
   return record
 }
 
 const isText = (value: unknown) => typeof value === 'string'
 const shapes = {
-  text: (value: unknown) => (typeof value === 'number' ? String(value) : isText(value) ? value : undefined),
+  text: (value: unknown) => {
+    if (typeof value === 'number') return String(value)
+    if (isText(value)) return value
+    return undefined
+  },
   texts: (value: unknown) => (Array.isArray(value) ? texts(value) : undefined),
   records: (value: unknown) => (Array.isArray(value) ? mapRecords(value, (entry) => entry) : undefined),
   /** Fields that people type into were once kept as their texts. */

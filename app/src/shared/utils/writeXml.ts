@@ -32,7 +32,9 @@ export function writeXml(root: XmlElement, notes: readonly string[] = []): strin
     if (typeof content === 'string') text += `>${escapeXml(content)}</${name}>\n`
     else {
       text += '>\n'
-      for (const child of content) if (child) write(child, `${indent}  `)
+      for (const child of content) {
+        if (child) write(child, `${indent}  `)
+      }
       text += `${indent}</${name}>\n`
     }
   }

@@ -33,7 +33,12 @@ export async function composeLetter(
   })
   return {
     from: { name: `${plainName(senderName, sender)} (Kelvora)`, address },
-    ...{ to, cc, bcc, messageId, subject, text },
+    to,
+    cc,
+    bcc,
+    messageId,
+    subject,
+    text,
     replyTo: [...new Set([sender, replyTo].filter(Boolean))],
     html: renderMailBodyHtml(text ?? ''),
     attachments: await Promise.all(attachments),

@@ -64,7 +64,9 @@ export async function sendLetter(
     if (!words.subject || !words.text.trim()) throw new Unfit('A mail needs a subject and a text.')
     const host = new URL(context.setting('PUBLIC_ORIGIN') ?? 'http://localhost').hostname
     const letter = {
-      ...{ ...people, ...words, ccSelf: ccSelf === true },
+      ...people,
+      ...words,
+      ccSelf: ccSelf === true,
       senderName: line(senderName, 80),
       replyTo: isMailAddress(String(replyTo ?? '')) ? replyTo : '',
       messageId: `<${randomUUID()}@${host}>`,

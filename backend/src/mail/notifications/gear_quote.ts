@@ -16,7 +16,8 @@ const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data
   if (!request?.requester_email || request.status !== 'quoted') return null
   const person = sender?.display_name || sender?.email
   const address = `{origin}/gq/${token}`
-  const [en, de] = [plainName(person, 'Somebody'), plainName(person, 'Jemand')]
+  const en = plainName(person, 'Somebody')
+  const de = plainName(person, 'Jemand')
   const text = {
     en: {
       subject: `Your gear request: a quote from ${en}`,

@@ -23,7 +23,7 @@ async function deletePermanently(id: string): Promise<void> {
   const name = findProject(id)?.name || translate('project.untitled', 'Untitled project')
   const say = (message: string) => showToast({ type: 'warning', message, duration: 8000 })
   try {
-    if (!(await deleteProjectPermanently(id)))
+    if (!(await deleteProjectPermanently(id))) {
       say(
         translate(
           'trash.leftovers',
@@ -31,6 +31,7 @@ async function deletePermanently(id: string): Promise<void> {
           { name },
         ),
       )
+    }
   } catch (error) {
     // Most likely a part of the application that this device has yet to fetch.
     reportError({ message: 'A project was not deleted', error, source: 'useDashboardViewModel' })

@@ -103,12 +103,13 @@ export abstract class BillingProviderAdapter {
         headers: { ...this._buildAuthHeaders(credentials), ...(options.headers as object) },
       })
     } catch (error) {
-      if (!isQuestion)
+      if (!isQuestion) {
         throw new ServiceError(
           `${this.displayName} did not answer. The entry may exist there already.`,
           'MAYBE_CREATED',
           error,
         )
+      }
       if (attempt >= mostRetries) throw error
       await this.wait(1000 * 2 ** attempt)
       return this._apiRequest(path, options, credentials, attempt + 1)
@@ -126,12 +127,13 @@ export abstract class BillingProviderAdapter {
     const options = body ? { method: 'POST', body: JSON.stringify(body) } : {}
     const response = await this._apiRequest(path, options, credentials)
     const answer: unknown = await response.json().catch(() => null)
-    if (!response.ok)
+    if (!response.ok) {
       throw new ServiceError(
         textOf(answerOf(answer).message) || `${failure}: ${response.status}`,
         `HTTP_${response.status}`,
         answer,
       )
+    }
     // A list stays one for those that expect it.
     return answer as Answer
   }
@@ -201,7 +203,8 @@ export abstract class BillingProviderAdapter {
   }
 
   private placeholder(path: string): Answer {
-    const [id, number] = ['dry-run-test-id', 'DRY-RUN-001']
+    const id = 'dry-run-test-id'
+    const number = 'DRY-RUN-001'
     const numbers = { voucherNumber: number, orderNumber: number, invoiceNumber: number }
     return { id, ...numbers, version: 1, resourceUri: `${this.baseUrl}${path}/${id}`, status: 100 }
   }

@@ -73,13 +73,19 @@ export class LexwareBillingAdapter extends BillingProviderAdapter {
     if (!found.id) return null
     const { email, phone, address } = found
     return {
-      ...{ id: textOf(found.id), name: textOf(found.name), email: textOf(email), phone: textOf(phone) },
-      ...{ address, resourceUri: this.uriOf(found) },
+      id: textOf(found.id),
+      name: textOf(found.name),
+      email: textOf(email),
+      phone: textOf(phone),
+      address,
+      resourceUri: this.uriOf(found),
     }
   }
 
   protected contactsQuery = (page: number, size: number) => ({
-    ...{ page: String(page), size: String(size), type: 'customer' },
+    page: String(page),
+    size: String(size),
+    type: 'customer',
   })
 
   protected readContacts(answer: unknown) {

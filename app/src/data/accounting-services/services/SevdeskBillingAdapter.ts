@@ -47,7 +47,9 @@ export class SevdeskBillingAdapter extends BillingProviderAdapter {
     const address = config.publicOrigin ?? globalThis.location?.origin ?? ''
     // Browsers may put their own name in place of the last one.
     return {
-      ...{ Authorization: apiKey, 'Content-Type': type, Accept: type },
+      Authorization: apiKey,
+      'Content-Type': type,
+      Accept: type,
       'User-Agent': `Kelvora/1.0 (${address})`,
     }
   }
@@ -66,7 +68,11 @@ export class SevdeskBillingAdapter extends BillingProviderAdapter {
       status: state,
       deeplink: `${new URL(this.baseUrl).origin}/#/${kind}/edit/${id}`,
       meta: {
-        ...{ version, sevdeskStatus: status, sevdeskStatusText: text, deliveryDate, payDate },
+        version,
+        sevdeskStatus: status,
+        sevdeskStatusText: text,
+        deliveryDate,
+        payDate,
         resourceUri: `${this.baseUrl}${this.paths[draftType]}/${id}`,
         orderDate: orderDate ?? invoiceDate,
       },
@@ -83,14 +89,17 @@ export class SevdeskBillingAdapter extends BillingProviderAdapter {
     const { name, email, phone, street = '', zip = '', city = '', country = 'DE' } = contact
     const hasAddress = street || zip || city
     return {
-      ...{ category, name, ...given({ email, phone }) },
+      category,
+      name,
+      ...given({ email, phone }),
       ...(hasAddress && { address: { street, zip, city, country } }),
     }
   }
 
   private toContact(contact: Answer, name: string): ExternalContact {
     const id = textOf(contact.id)
-    const [email, phone] = [textOf(contact.email), textOf(contact.phone)]
+    const email = textOf(contact.email)
+    const phone = textOf(contact.phone)
     return { id, name, email, phone, resourceUri: `${this.baseUrl}/Contact/${id}` }
   }
 
@@ -100,8 +109,11 @@ export class SevdeskBillingAdapter extends BillingProviderAdapter {
   }
 
   protected contactsQuery = (page: number, pageSize: number) => ({
-    ...{ 'category[id]': '3', 'category[objectName]': 'Category', depth: '1' },
-    ...{ limit: String(pageSize), offset: String(page * pageSize) },
+    'category[id]': '3',
+    'category[objectName]': 'Category',
+    depth: '1',
+    limit: String(pageSize),
+    offset: String(page * pageSize),
   })
 
   protected readContacts(answer: unknown) {

@@ -40,11 +40,19 @@ export function revenueAccountOf({ rate, treatment = 'standard', supply, isSmall
   if (isSmallBusiness || treatment === 'kleinunternehmer') return '4185'
   if (treatment === 'reverse_charge') return supply === 'goods' ? '4125' : '4336'
   if (treatment === 'outside_eu') return '4338'
-  return rate === 19 ? '4400' : rate === 7 ? '4300' : '4200'
+  if (rate === 19) return '4400'
+  if (rate === 7) return '4300'
+  return '4200'
 }
 
 /** "3800" and "1400" take the rates that Germany doesn't have any more. */
-export const outputVatAccountOf = (rate: number): string =>
-  rate === 19 ? '3806' : rate === 7 ? '3801' : '3800'
-export const inputVatAccountOf = (rate: number): string =>
-  rate === 19 ? '1406' : rate === 7 ? '1401' : '1400'
+export const outputVatAccountOf = (rate: number): string => {
+  if (rate === 19) return '3806'
+  if (rate === 7) return '3801'
+  return '3800'
+}
+export const inputVatAccountOf = (rate: number): string => {
+  if (rate === 19) return '1406'
+  if (rate === 7) return '1401'
+  return '1400'
+}

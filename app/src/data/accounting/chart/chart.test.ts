@@ -30,6 +30,8 @@ it('knows interest earned as income, though its class says otherwise', () => {
     normalBalance: 'haben',
   })
   expect(accountDefaultsForNumber(' 7100')).toEqual({
-    ...{ type: 'aufwand', position: 'guv.sonstigeAufwendungen', normalBalance: 'soll' },
+    type: 'aufwand',
+    position: 'guv.sonstigeAufwendungen',
+    normalBalance: 'soll',
   })
 })

@@ -155,7 +155,12 @@ export const skr04: readonly ChartAccount[] = Object.entries(entries)
     const position = key as StatementPosition
     const [type, side] = positions[position]
     return accounts.map(([number, name, taxRate = null, normalBalance = side]) => ({
-      ...{ number, name, type, normalBalance, position, taxRate },
+      number,
+      name,
+      type,
+      normalBalance,
+      position,
+      taxRate,
     }))
   })
   .sort((one, other) => (one.number < other.number ? -1 : 1))

@@ -8,36 +8,40 @@ import { readCashEvents, readVatEvents, type TaxBooks } from '.'
 
 const line = (unitPrice: number, taxRate: number) => ({ id: `${taxRate}`, quantity: 1, unitPrice, taxRate })
 const invoice = (id: string, fields: Partial<Invoice> = {}): Invoice => ({
-  ...{
-    id,
-    status: 'sent',
-    invoiceDate: '2026-01-10',
-    lineItems: [line(1000, 19), line(100, 7)],
-    total: 1297,
-  },
+  id,
+  status: 'sent',
+  invoiceDate: '2026-01-10',
+  lineItems: [line(1000, 19), line(100, 7)],
+  total: 1297,
   ...fields,
 })
 const cost = (id: string, fields: Partial<Expense> = {}): Expense => ({
-  ...{ id, status: 'final', occurredAt: '2026-01-20', amountEur: 119, taxAmountEur: 19, taxRate: 19 },
+  id,
+  status: 'final',
+  occurredAt: '2026-01-20',
+  amountEur: 119,
+  taxAmountEur: 19,
+  taxRate: 19,
   ...fields,
 })
 const bank = (id: string, bookingDate: string, amount: number) =>
   ({ id, bookingDate, amount }) as BankTransaction
 const link = (transactionId: string, entityId: string, allocatedAmount: number, more = {}) =>
   ({
-    ...{
-      id: transactionId,
-      transactionId,
-      entityId,
-      allocatedAmount,
-      discountApplied: 0,
-      entityType: 'invoice',
-    },
+    id: transactionId,
+    transactionId,
+    entityId,
+    allocatedAmount,
+    discountApplied: 0,
+    entityType: 'invoice',
     ...more,
   }) as BankTransactionLink
 
 const books = (fields: Partial<TaxBooks>): TaxBooks => ({
-  ...{ invoices: [], expenses: [], expenseCategories: [], taxation: 'soll' },
+  invoices: [],
+  expenses: [],
+  expenseCategories: [],
+  taxation: 'soll',
   ...fields,
 })
 /** Net and VAT of each day, with income above and costs below 0. */
@@ -72,7 +76,10 @@ it('takes a cancelled invoice back in the year of its cancellation', () => {
       invoices: [
         invoice('a', { status: 'cancelled', invoiceDate: '2025-12-20', ...(paidAt && { paidAt }) }),
         invoice('b', {
-          ...{ isStorno: true, cancelsInvoiceId: 'a', invoiceDate: '2026-01-05', total: -1297 },
+          isStorno: true,
+          cancelsInvoiceId: 'a',
+          invoiceDate: '2026-01-05',
+          total: -1297,
           lineItems: [line(-1000, 19), line(-100, 7)],
         }),
       ],
@@ -83,7 +90,8 @@ it('takes a cancelled invoice back in the year of its cancellation', () => {
   })
   expect(readCashEvents(cancelled())).toEqual([])
   expect(byDay(readCashEvents(cancelled('2025-12-30')))).toEqual({
-    ...{ '2025-12-30': [1100, 197], '2026-01-05': [-1100, -197] },
+    '2025-12-30': [1100, 197],
+    '2026-01-05': [-1100, -197],
   })
 })
 
@@ -114,17 +122,22 @@ it('counts fees that somebody entered by hand once, and takes them back without 
     byDay(readCashEvents(books({ invoices: [invoice('a', paid)], ...more })))
   expect(read({})).toEqual({ '2026-03-01': [1140, 197] })
   const shown = {
-    ...{ bankTransactions: [bank('1', '2026-02-27', 1337)], bankTransactionLinks: [link('1', 'a', 1337)] },
+    bankTransactions: [bank('1', '2026-02-27', 1337)],
+    bankTransactionLinks: [link('1', 'a', 1337)],
   }
   expect(read(shown)).toEqual({ '2026-02-27': [1140, 197] })
   const credit = { isCreditNote: true, creditsInvoiceId: 'a', lineItems: [line(-1000, 19)] }
   expect(read({ invoices: [invoice('a', paid), invoice('c', credit)] })).toEqual({ '2026-03-01': [140, 7] })
   const cancellation = invoice('b', {
-    ...{ isStorno: true, cancelsInvoiceId: 'a', invoiceDate: '2026-04-05', total: -1297 },
+    isStorno: true,
+    cancelsInvoiceId: 'a',
+    invoiceDate: '2026-04-05',
+    total: -1297,
     lineItems: [line(-1000, 19), line(-100, 7)],
   })
   expect(read({ invoices: [invoice('a', { ...paid, status: 'cancelled' }), cancellation] })).toEqual({
-    ...{ '2026-03-01': [1140, 197], '2026-04-05': [-1140, -197] },
+    '2026-03-01': [1140, 197],
+    '2026-04-05': [-1140, -197],
   })
 })
 
@@ -139,7 +152,9 @@ it('takes back no VAT where an invoice was paid twice, and the second payment we
     bankTransactionLinks: ['1', '2', '3'].map((id) => link(id, 'a', 1297)),
   })
   expect(byDay(readCashEvents(twice))).toEqual({
-    ...{ '2026-03-01': [1100, 197], '2026-03-02': [1297, 0], '2026-03-20': [-1297, 0] },
+    '2026-03-01': [1100, 197],
+    '2026-03-02': [1297, 0],
+    '2026-03-20': [-1297, 0],
   })
 })
 
@@ -151,7 +166,8 @@ it('counts the credited lines too where a customer paid them all the same, and o
     bankTransactionLinks: [link('1', 'a', 1297), link('2', 'c', 1190)],
   })
   expect(byDay(readCashEvents(overpaid))).toEqual({
-    ...{ '2026-03-01': [1100, 197], '2026-03-20': [-1000, -190] },
+    '2026-03-01': [1100, 197],
+    '2026-03-20': [-1000, -190],
   })
 })
 
@@ -160,7 +176,10 @@ it('takes back no VAT of a down payment that was credited before anybody paid it
     invoices: [
       invoice('a', { isAbschlag: true }),
       invoice('b', {
-        ...{ isCreditNote: true, creditsInvoiceId: 'a', total: -1190, lineItems: [line(-1000, 19)] },
+        isCreditNote: true,
+        creditsInvoiceId: 'a',
+        total: -1190,
+        lineItems: [line(-1000, 19)],
         creditSettlement: { kind: 'offset', settledAt: '2026-01-12' },
       }),
     ],

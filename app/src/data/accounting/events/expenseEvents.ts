@@ -29,7 +29,9 @@ function partsOf(expense: Expense): RatePart[] {
   if (!taxLines?.length)
     return [{ rate: taxRate, net: roundMoney(amountEur - taxAmountEur), vat: taxAmountEur }]
   const parts = taxLines.map(({ ratePercent, netAmount, taxAmount }) => ({
-    ...{ rate: ratePercent, net: roundMoney(netAmount * factor), vat: roundMoney(taxAmount * factor) },
+    rate: ratePercent,
+    net: roundMoney(netAmount * factor),
+    vat: roundMoney(taxAmount * factor),
   }))
   const [largest] = parts.toSorted((one, other) => Math.abs(other.net) - Math.abs(one.net))
   const missing = parts.reduce((rest, { net, vat }) => rest - net - vat, amountEur)
@@ -54,7 +56,11 @@ function readCost(
   const isReverseCharge = !!ustvaKey?.includes('67')
   const isDeductible = !books.isSmallBusiness && !!ustvaKey && !isReverseCharge
   const toEvent = (day: string, part: RatePart): TaxEvent => ({
-    ...{ day, type: 'cost', ...part, category, ustvaKey },
+    day,
+    type: 'cost',
+    ...part,
+    category,
+    ustvaKey,
     source: { kind: 'expense', id: expense.id },
     reference: expense.receiptNumber ?? '',
     ...(isReverseCharge && {
@@ -90,8 +96,9 @@ export function* costsWhenPaid(books: TaxBooks): Generator<TaxEvent> {
     if (!isCounted(expense)) continue
     const { parts, toEvent } = readCost(expense, books, categories)
     const portions = createPortions(parts)
-    for (const { day, amount } of expensePayments(expense, linked('expense', expense)))
+    for (const { day, amount } of expensePayments(expense, linked('expense', expense))) {
       for (const part of portions.next(amount)) yield toEvent(day, part)
+    }
   }
 }
 
@@ -113,9 +120,11 @@ export function* costsWhenReceived(books: TaxBooks): Generator<TaxEvent> {
     const { parts, toEvent } = readCost(expense, books, categories)
     for (const part of parts) yield toEvent(dayOf(expense.occurredAt), part)
     const portions = createPortions(parts)
-    for (const { day, discount } of linked('expense', expense))
-      if (discount)
+    for (const { day, discount } of linked('expense', expense)) {
+      if (discount) {
         for (const { rate, net, vat } of portions.next(discount))
           yield toEvent(day, { rate, net: 0 - net, vat: 0 - vat })
+      }
+    }
   }
 }

@@ -31,12 +31,13 @@ export const ratePartsOf = (invoice: Invoice): RatePart[] =>
 function readParts(invoice: Invoice): RatePart[] {
   const { lineItems, total = 0, taxAmount = 0, importedFrom } = invoice
   // The one line of an invoice from another program stands for all of its rates.
-  if (lineItems?.length && importedFrom !== 'sevdesk')
+  if (lineItems?.length && importedFrom !== 'sevdesk') {
     return computeTotals(invoice).perRate.map(({ rate, basis, taxAmount: vat }) => ({
       rate,
       net: basis,
       vat,
     }))
+  }
   const net = roundMoney(total - taxAmount)
   const implied = net ? (taxAmount / net) * 100 : 0
   const rate = [0, 7, 19].find((usual) => Math.abs(usual - implied) < 0.5) ?? Math.round(implied)
@@ -50,7 +51,9 @@ const stands = (invoice: Invoice) => isIssued(invoice) && !invoice.deleted
 const isCounted = (invoice: Invoice) => stands(invoice) && euroRateOf(invoice) !== null
 
 const eventOf = (invoice: Invoice, day: string, part: RatePart): TaxEvent => ({
-  ...{ day, type: 'income', ...partInEuros(part, invoice) },
+  day,
+  type: 'income',
+  ...partInEuros(part, invoice),
   source: { kind: 'invoice', id: invoice.id },
   reference: invoice.invoiceNumber ?? '',
   treatment: invoice.taxTreatment ?? 'standard',
@@ -84,7 +87,9 @@ function portionsToPay(invoice: Invoice, notes: readonly Invoice[]): (amount: nu
     roundMoney(parts.reduce((sum, part) => sum + part[field], 0))
   const left = createPortions(
     [...byRate].map(([rate, parts]) => ({
-      ...{ rate, net: sumOf(parts, 'net'), vat: sumOf(parts, 'vat') },
+      rate,
+      net: sumOf(parts, 'net'),
+      vat: sumOf(parts, 'vat'),
     })),
   )
   const credited = createPortions(
@@ -130,7 +135,8 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     ]
     return settle({
       owed: roundMoney(totalOf(invoice) + setOff + feesOf(invoice)),
-      ...{ linked: links, manual },
+      linked: links,
+      manual,
       restOn: isSettled(invoice) && paidOn ? paidOn : null,
       mayExceed: true,
     })
@@ -182,9 +188,11 @@ export function* incomeWhenInvoiced(books: TaxBooks): Generator<TaxEvent> {
     if (!isCounted(invoice) || isDownPayment(invoice)) continue
     for (const part of partsOf(invoice)) yield eventOf(invoice, dayOf(invoice.invoiceDate), part)
     const portions = createPortions(partsOf(invoice))
-    for (const { day, discount } of paymentsOf(invoice))
-      if (discount)
+    for (const { day, discount } of paymentsOf(invoice)) {
+      if (discount) {
         for (const { rate, net, vat } of portions.next(discount))
           yield eventOf(invoice, day, { rate, net: 0 - net, vat: 0 - vat })
+      }
+    }
   }
 }

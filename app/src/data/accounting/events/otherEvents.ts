@@ -18,8 +18,13 @@ export function* cashEvents({
     const isTaxed = !isSmallBusiness && (type === 'income' || ustvaKey !== null)
     const vat = isTaxed ? (entry.vatAmount ?? 0) : 0
     yield {
-      ...{ day: entryDate, source: { kind: 'cash', id }, reference: String(belegNr), category },
-      ...{ net: roundMoney(gross - vat), vat, rate: vatRate ?? 0 },
+      day: entryDate,
+      source: { kind: 'cash', id },
+      reference: String(belegNr),
+      category,
+      net: roundMoney(gross - vat),
+      vat,
+      rate: vatRate ?? 0,
       ...(type === 'income' ? { type, treatment: 'standard' } : { type: 'cost', ustvaKey }),
     }
   }
@@ -35,13 +40,14 @@ export function* disposalEvents({ assets, isSmallBusiness }: TaxBooks): Generato
     if (row.reason !== 'sold' || !row.proceedsNet) continue
     const rate = isSmallBusiness ? 0 : row.vatRate
     yield {
-      ...{ day: row.date, source: { kind: 'disposal', id: row.id }, reference: row.name, type: 'income' },
-      ...{
-        net: row.proceedsNet,
-        vat: roundMoney((row.proceedsNet * rate) / 100),
-        rate,
-        treatment: 'standard',
-      },
+      day: row.date,
+      source: { kind: 'disposal', id: row.id },
+      reference: row.name,
+      type: 'income',
+      net: row.proceedsNet,
+      vat: roundMoney((row.proceedsNet * rate) / 100),
+      rate,
+      treatment: 'standard',
     }
   }
 }

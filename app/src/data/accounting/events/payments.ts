@@ -75,7 +75,9 @@ export function settle({ owed, linked, manual = [], restOn, mayExceed }: Settlem
   // What the exchange rate has taken of a payment never came.
   const isLost = linked.some(({ isConverted }) => isConverted) && isRateDifference(open, owed - open)
   if (restOn && !isLost && !(mayExceed && sign * open < 0)) take(restOn, open)
-  return [...linked, ...entered].sort((one, other) =>
-    one.day < other.day ? -1 : one.day > other.day ? 1 : 0,
-  )
+  return [...linked, ...entered].sort((one, other) => {
+    if (one.day < other.day) return -1
+    if (one.day > other.day) return 1
+    return 0
+  })
 }

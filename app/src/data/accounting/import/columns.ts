@@ -135,7 +135,9 @@ export function detectFileType(header: readonly string[]): {
   scores: Record<Detected, number>
 } {
   const of = (file: Detected) => resolveMapping(file, header).mapping
-  const [invoices, contacts, expenses] = [of('invoices'), of('contacts'), of('expenses')]
+  const invoices = of('invoices')
+  const contacts = of('contacts')
+  const expenses = of('expenses')
   const count = (mapping: SevdeskMapping) => Object.keys(mapping).length
   const scores = { invoices: count(invoices), contacts: count(contacts), expenses: count(expenses) }
   const has = (mapping: SevdeskMapping, ...fields: string[]) =>

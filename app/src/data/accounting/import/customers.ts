@@ -41,8 +41,11 @@ export function createContactMatch(contacts: readonly Contact[]) {
   }
 }
 
-const codeOf = (country: string): string =>
-  /^[a-z]{2}$/i.test(country) ? country.toUpperCase() : country ? findCountryCode(country) : 'DE'
+const codeOf = (country: string): string => {
+  if (/^[a-z]{2}$/i.test(country)) return country.toUpperCase()
+  if (country) return findCountryCode(country)
+  return 'DE'
+}
 
 /** The customer as the invoice names them. Exports have only their number and an address in one line. */
 export function customerOf(
@@ -54,7 +57,7 @@ export function customerOf(
   const contact = byNumber.get(customerNumber)
   const same = { customerNumber, customerType: 'business', customerLanguage: 'de' } as const
   const country = codeOf(text(row, 'country'))
-  if (contact)
+  if (contact) {
     return {
       resolved: true,
       snapshot: {
@@ -62,11 +65,14 @@ export function customerOf(
         name: contact.name.trim() || contact.company?.trim() || '—',
         email: contact.email ?? '',
         street: [contact.street, contact.houseNumber].filter(Boolean).join(' '),
-        ...{ postalCode: contact.zip ?? '', city: contact.city ?? '' },
+        postalCode: contact.zip ?? '',
+        city: contact.city ?? '',
         countryCode: contact.countryCode || country,
-        ...{ ustIdNr: contact.vat_id ?? '', contactId: contact.id },
+        ustIdNr: contact.vat_id ?? '',
+        contactId: contact.id,
       },
     }
+  }
   const name = text(row, 'customerName') || nameInAddress(text(row, 'recipientAddress')) || '—'
   const nothing = { email: '', street: '', postalCode: '', city: '', ustIdNr: '' }
   return { resolved: false, snapshot: { ...same, ...nothing, name, countryCode: country } }

@@ -53,10 +53,17 @@ it.each([
 
 it('reads days, states and names as the other program writes them', () => {
   expect(['19.8.2024', '32.01.2024', '2024-08-19T10:00', 'bald'].map(readDay)).toEqual([
-    ...['2024-08-19', null, '2024-08-19', null],
+    '2024-08-19',
+    null,
+    '2024-08-19',
+    null,
   ])
   expect(['Fällig', '100', '750', 'Neu', ' PAID '].map(mapSevdeskStatus)).toEqual([
-    ...['sent', null, 'partially_paid', 'sent', 'paid'],
+    'sent',
+    null,
+    'partially_paid',
+    'sent',
+    'paid',
   ])
   const infer = (gross: number, openAmount: number | null, paidDate: string | null = null) =>
     inferImportedInvoiceStatus({ gross, openAmount, paidDate }).reason
@@ -67,7 +74,11 @@ it('reads days, states and names as the other program writes them', () => {
     infer(100, 40),
     infer(100, null),
   ]).toEqual([
-    ...['negative-total', 'settled-without-paid-date', 'fully-open', 'partial-open-amount', 'no-signal'],
+    'negative-total',
+    'settled-without-paid-date',
+    'fully-open',
+    'partial-open-amount',
+    'no-signal',
   ])
   expect(
     ['Kranich Film GmbH Große Elbstraße 145 22767 Hamburg', 'Ida Falk Am Weg 3 25813 Husum', 'Nordlicht'].map(
@@ -104,7 +115,10 @@ it('takes over invoices with their days, amounts and cancellations, and each onl
     ['2025', 107],
   ])
   expect(warnings.map(({ reason }) => reason)).toEqual([
-    ...['customer-unresolved', 'customer-unresolved', 'customer-unresolved', 'no-number'],
+    'customer-unresolved',
+    'customer-unresolved',
+    'customer-unresolved',
+    'no-number',
   ])
   expect(read(records)).toMatchObject({ records: [], duplicates: 4 })
 })
@@ -125,8 +139,11 @@ it('joins contacts with those that are here, and keeps companies and their peopl
     [
       'ida',
       {
-        ...{ city: 'Husum', country: 'Deutschland', countryCode: 'DE' },
-        ...{ email: 'ida@example.com', emails: ['ida@example.com'] },
+        city: 'Husum',
+        country: 'Deutschland',
+        countryCode: 'DE',
+        email: 'ida@example.com',
+        emails: ['ida@example.com'],
       },
     ],
   ])
@@ -154,8 +171,12 @@ it('adds up receipts from their positions, and tells those without a number apar
   const { records, warnings } = read([])
   expect(records).toMatchObject([
     {
-      ...{ amountEur: 238, taxRate: 19, categoryId: 'rent', description: 'Januar · Raum · Strom' },
-      ...{ status: 'paid', manualPayments: [{ amount: 238, date: '2025-02-03' }] },
+      amountEur: 238,
+      taxRate: 19,
+      categoryId: 'rent',
+      description: 'Januar · Raum · Strom',
+      status: 'paid',
+      manualPayments: [{ amount: 238, date: '2025-02-03' }],
     },
     { vendor: 'Bäckerei', amountEur: 3.5, status: 'final' },
     { vendor: 'Bäckerei' },
@@ -197,7 +218,11 @@ it('gives papers only to the one document that they name', () => {
     expenses,
   })
   expect(matches.map((match) => ('target' in match ? match.target.id : match.refused))).toEqual([
-    ...['RE_1', '2025-01-03', 'has-paper', 'not-imported', 'unreadable-name'],
+    'RE_1',
+    '2025-01-03',
+    'has-paper',
+    'not-imported',
+    'unreadable-name',
   ])
   expect(withoutPaper).toBe(1)
 })

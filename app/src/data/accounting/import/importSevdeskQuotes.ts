@@ -48,11 +48,9 @@ export function* readQuotes(
   )
   for (const row of table.rows) {
     yield
-    const [quoteNumber, issueDate, customerText] = [
-      text(row, 'number'),
-      day(row, 'date'),
-      text(row, 'customerText'),
-    ]
+    const quoteNumber = text(row, 'number')
+    const issueDate = day(row, 'date')
+    const customerText = text(row, 'customerText')
     const totals = completeTotals(
       amount(row, 'net'),
       amount(row, 'tax'),
@@ -76,12 +74,16 @@ export function* readQuotes(
       const { contactId, name: customerName, resolved } = match(customerText)
       if (!resolved) warn('customer-unresolved', quoteNumber)
       add({
-        ...{ quoteNumber, issueDate, status, sevdeskStatus, customerText, customerName, contactId },
-        ...{
-          currency: text(row, 'currency').toUpperCase() || 'EUR',
-          subtotal: totals.net,
-          total: totals.gross,
-        },
+        quoteNumber,
+        issueDate,
+        status,
+        sevdeskStatus,
+        customerText,
+        customerName,
+        contactId,
+        currency: text(row, 'currency').toUpperCase() || 'EUR',
+        subtotal: totals.net,
+        total: totals.gross,
       })
     }
   }
@@ -111,17 +113,25 @@ export function importSevdeskQuotes({
     const { quoteNumber, issueDate, status, currency, contactId, customerName, customerText, sevdeskStatus } =
       quote
     return {
-      ...{ id: makeId(quote), ownerUid, issueDate, status, currency, customerId: contactId },
+      id: makeId(quote),
+      ownerUid,
+      issueDate,
+      status,
+      currency,
+      customerId: contactId,
       customerSnapshot: { name: customerName, addressText: customerText },
-      ...{ subtotal: quote.subtotal, total: quote.total, lineItems: [], createdAt: now, updatedAt: now },
-      ...{ quoteNumber, quoteNumberYear: Number(issueDate.slice(0, 4)) },
-      ...{
-        importedFrom: 'sevdesk',
-        importBatchId: batchId,
-        sevdeskStatus,
-        customerText,
-        importedSummaryOnly: true,
-      },
+      subtotal: quote.subtotal,
+      total: quote.total,
+      lineItems: [],
+      createdAt: now,
+      updatedAt: now,
+      quoteNumber,
+      quoteNumberYear: Number(issueDate.slice(0, 4)),
+      importedFrom: 'sevdesk',
+      importBatchId: batchId,
+      sevdeskStatus,
+      customerText,
+      importedSummaryOnly: true,
     }
   })
   return {

@@ -4,12 +4,28 @@ import type { InvoiceStatus } from '@/data/records/invoices'
 type ImportedStatus = Extract<InvoiceStatus, 'paid' | 'partially_paid' | 'cancelled' | 'sent'>
 
 const statuses: Readonly<Record<string, ImportedStatus | null>> = {
-  ...{ bezahlt: 'paid', paid: 'paid', 1000: 'paid' },
-  ...{ teilbezahlt: 'partially_paid', 'partially paid': 'partially_paid', 750: 'partially_paid' },
-  ...{ storniert: 'cancelled', cancelled: 'cancelled', canceled: 'cancelled' },
-  ...{ offen: 'sent', open: 'sent', fallig: 'sent', fällig: 'sent', gemahnt: 'sent', due: 'sent' },
-  ...{ reminded: 'sent', 200: 'sent', '100_open': 'sent' },
-  ...{ entwurf: null, draft: null, 100: null, '': null },
+  bezahlt: 'paid',
+  paid: 'paid',
+  1000: 'paid',
+  teilbezahlt: 'partially_paid',
+  'partially paid': 'partially_paid',
+  750: 'partially_paid',
+  storniert: 'cancelled',
+  cancelled: 'cancelled',
+  canceled: 'cancelled',
+  offen: 'sent',
+  open: 'sent',
+  fallig: 'sent',
+  fällig: 'sent',
+  gemahnt: 'sent',
+  due: 'sent',
+  reminded: 'sent',
+  200: 'sent',
+  '100_open': 'sent',
+  entwurf: null,
+  draft: null,
+  100: null,
+  '': null,
 }
 
 /** Null is a draft: nobody has ever got it. */

@@ -19,9 +19,10 @@ export function firstDayKept({ invoices = [], expenses = [] }: Documents): strin
   for (const invoice of invoices)
     first = firstOf(first, isImportedRecord(invoice) ? invoice.createdAt?.slice(0, 10) : invoice.invoiceDate)
   // What was bought long ago is noted here because it still loses value, not because that year is kept here.
-  for (const expense of expenses)
+  for (const expense of expenses) {
     if (!expense.linkedAssetId && !expense.linkedOwnedGearId && !expense.linkedGearItemId)
       first = firstOf(first, isImportedRecord(expense) ? expense.createdAt?.slice(0, 10) : expense.occurredAt)
+  }
   return first
 }
 

@@ -31,18 +31,19 @@ export function matchPapers<File extends { name: string }>(
 ): { matches: PaperMatch<File>[]; withoutPaper: number } {
   const documents = [
     ...invoices.map(({ id, importedFrom, invoiceNumber, pdfFileId }) => ({
-      ...{
-        kind: 'invoice' as const,
-        id,
-        importedFrom,
-        key: plain(invoiceNumber ?? ''),
-        hasPaper: !!pdfFileId,
-      },
+      kind: 'invoice' as const,
+      id,
+      importedFrom,
+      key: plain(invoiceNumber ?? ''),
+      hasPaper: !!pdfFileId,
     })),
     ...expenses
       .filter(({ deleted }) => !deleted)
       .map(({ id, importedFrom, receiptNumber, occurredAt, attachmentUrl }) => ({
-        ...{ kind: 'expense' as const, id, importedFrom, hasPaper: !!attachmentUrl },
+        kind: 'expense' as const,
+        id,
+        importedFrom,
+        hasPaper: !!attachmentUrl,
         key: `${plain(receiptNumber ?? '')} ${occurredAt}`,
       })),
   ].filter(({ importedFrom }) => importedFrom === 'sevdesk')

@@ -15,14 +15,20 @@ function contactOf(row: Row, { text }: Cells): Fields {
   const country = text(row, 'country')
   const phones = [text(row, 'phone'), text(row, 'mobile')].filter(Boolean)
   const fields = {
-    ...{ customerNumber: text(row, 'customerNumber'), street: text(row, 'street'), zip: text(row, 'zip') },
-    ...{ city: text(row, 'city'), country, countryCode: findCountryCode(country) },
-    ...{ vat_id: text(row, 'vatId'), notes: text(row, 'notes') },
+    customerNumber: text(row, 'customerNumber'),
+    street: text(row, 'street'),
+    zip: text(row, 'zip'),
+    city: text(row, 'city'),
+    country,
+    countryCode: findCountryCode(country),
+    vat_id: text(row, 'vatId'),
+    notes: text(row, 'notes'),
     company: person && organisation !== person ? organisation : '',
   }
   return {
     ...Object.fromEntries(Object.entries(fields).filter(([, value]) => value)),
-    ...{ name: person || organisation, type: person ? 'person' : 'company' },
+    name: person || organisation,
+    type: person ? 'person' : 'company',
     ...withReach([text(row, 'email')], phones),
   }
 }
@@ -40,9 +46,13 @@ function createDirectory(contacts: readonly Contact[]) {
   ]
   const byKey = new Map<string, Contact[]>()
   const add = (contact: Contact) => {
-    for (const key of keysOf(contact)) if (key) byKey.set(key, [...(byKey.get(key) ?? []), contact])
+    for (const key of keysOf(contact)) {
+      if (key) byKey.set(key, [...(byKey.get(key) ?? []), contact])
+    }
   }
-  for (const contact of contacts) if (!contact.merged) add(contact)
+  for (const contact of contacts) {
+    if (!contact.merged) add(contact)
+  }
   const find = (fields: Fields): string | undefined => {
     for (const key of keysOf(fields)) {
       const found = key && byKey.get(key)?.find((contact) => areAlike(fields, contact))
@@ -99,7 +109,8 @@ export function* readContacts(
       const contact: Contact = {
         ...fields,
         id: importedId('contact', context, fields.customerNumber, fields.email, fields.name, fields.company),
-        ...{ importedFrom: 'sevdesk', importBatchId: context.batchId },
+        importedFrom: 'sevdesk',
+        importBatchId: context.batchId,
       }
       added.set(contact.id, contact)
       directory.add(contact)

@@ -43,7 +43,8 @@ export function aggregateReceipt(
   let category = ''
   let positionSum = 0
   for (const row of positions) {
-    const [rate, gross] = [amount(row, 'taxRate'), amount(row, 'gross') ?? 0]
+    const rate = amount(row, 'taxRate')
+    const gross = amount(row, 'gross') ?? 0
     if (rate !== null) shares.set(rate, (shares.get(rate) ?? 0) + Math.abs(gross))
     category ||= cell(row, 'category')
     if (cell(row, 'description')) texts.add(cell(row, 'description'))
@@ -99,13 +100,16 @@ export function* readExpenses(
   const sign = groups.filter((group) => (grossOf(group) ?? 0) < 0).length > groups.length / 2 ? -1 : 1
   // Two equal receipts without a number may both be right: as many are known as the books have.
   const known = new Map<string, number>()
-  for (const expense of books.expenses)
+  for (const expense of books.expenses) {
     if (!expense.deleted) known.set(sameReceipt(expense), (known.get(sameReceipt(expense)) ?? 0) + 1)
+  }
   const seen = new Map<string, number>()
   for (const group of groups) {
     yield
     const { doc, isWhole } = group
-    const [receiptNumber, vendor, occurredAt] = [text(doc, 'number'), text(doc, 'vendor'), day(doc, 'date')]
+    const receiptNumber = text(doc, 'number')
+    const vendor = text(doc, 'vendor')
+    const occurredAt = day(doc, 'date')
     const name = [receiptNumber, vendor].filter(Boolean).join(' ') || text(doc, 'description') || '—'
     const said = grossOf(group)
     const statusCell = text(doc, 'status')
@@ -147,17 +151,28 @@ export function* readExpenses(
       const isBill = !paidDate && (status === 'sent' || status === 'cancelled')
       const made = buildExpense(
         {
-          ...{ kind: 'manual', occurredAt, vendor, receiptNumber, description: read.description, taxRate },
-          ...{ amountOriginal: gross, currencyOriginal: currency, ...split },
+          kind: 'manual',
+          occurredAt,
+          vendor,
+          receiptNumber,
+          description: read.description,
+          taxRate,
+          amountOriginal: gross,
+          currencyOriginal: currency,
+          ...split,
           ...(categoryId && { categoryId }),
           ...(isBill && { isVendorBill: true, dueDate: day(doc, 'dueDate') ?? occurredAt }),
-          ...{ importedFrom: 'sevdesk', importBatchId: books.batchId },
+          importedFrom: 'sevdesk',
+          importBatchId: books.batchId,
         },
         { currentUid: books.ownerUid },
       )
       const isPaidLater = !isOpen && paidDate && paidDate !== occurredAt
       add({
-        ...{ ...made, id, createdAt: books.now, updatedAt: books.now },
+        ...made,
+        id,
+        createdAt: books.now,
+        updatedAt: books.now,
         status: isOpen ? 'draft' : isPaidLater ? 'paid' : 'final',
         ...(isPaidLater && {
           manualPayments: [{ id: stableId(`${id} paid`), amount: made.amountEur ?? gross, date: paidDate }],

@@ -36,8 +36,15 @@ function readCancellations(rows: readonly Row[], { text, amount }: Cells): Map<s
 
 /** One line stands for all: exports have no others. */
 const summaryLine = (id: string, description: string, { net, tax }: Totals) => ({
-  ...{ id: stableId(`${id} line`), position: 1, kind: 'freeform' as const, description },
-  ...{ quantity: 1, unit: 'pcs', unitPrice: net, taxRate: impliedRate({ net, tax }), lineNet: net },
+  id: stableId(`${id} line`),
+  position: 1,
+  kind: 'freeform' as const,
+  description,
+  quantity: 1,
+  unit: 'pcs',
+  unitPrice: net,
+  taxRate: impliedRate({ net, tax }),
+  lineNet: net,
 })
 
 /** Issued invoices of an export, with the numbers, days and amounts that they have always had. */
@@ -62,7 +69,8 @@ export function* readInvoices(
   for (const row of table.rows) {
     yield
     const number = text(row, 'number')
-    const [invoiceDate, paidDate] = [day(row, 'date'), day(row, 'paidDate')]
+    const invoiceDate = day(row, 'date')
+    const paidDate = day(row, 'paidDate')
     const totals = completeTotals(
       amount(row, 'net'),
       amount(row, 'tax'),
@@ -71,7 +79,10 @@ export function* readInvoices(
     )
     const openAmount = amount(row, 'openAmount')
     const { status: inferred, reason } = inferImportedInvoiceStatus({
-      ...{ statusCell: text(row, 'status'), gross: totals?.gross ?? null, openAmount, paidDate },
+      statusCell: text(row, 'status'),
+      gross: totals?.gross ?? null,
+      openAmount,
+      paidDate,
       isCancelledByStorno: cancelledBy.has(number),
     })
     const name = number || text(row, 'subject') || nameOf(row, cells)
@@ -109,21 +120,34 @@ export function* readInvoices(
     const cancels = cancellations.get(number)
     const reversal = cancelledBy.get(number)
     add({
-      ...{ id, ownerUid: books.ownerUid, invoiceNumber: number, status, invoiceDate },
+      id,
+      ownerUid: books.ownerUid,
+      invoiceNumber: number,
+      status,
+      invoiceDate,
       statusHistory: [{ id: stableId(`${id} ${status}`), status, at: paidAt ?? invoiceDate, note: reason }],
-      ...{ createdAt: books.now, updatedAt: books.now, finalizedAt: invoiceDate, sentAt: invoiceDate },
-      ...{ paidAt, paidAmount, dueDate: day(row, 'dueDate'), paymentTermsPreset: 'custom' },
-      ...{
-        leistungsdatumStart: day(row, 'serviceDate'),
-        customerSnapshot: snapshot,
-        taxTreatment: 'standard',
-      },
+      createdAt: books.now,
+      updatedAt: books.now,
+      finalizedAt: invoiceDate,
+      sentAt: invoiceDate,
+      paidAt,
+      paidAmount,
+      dueDate: day(row, 'dueDate'),
+      paymentTermsPreset: 'custom',
+      leistungsdatumStart: day(row, 'serviceDate'),
+      customerSnapshot: snapshot,
+      taxTreatment: 'standard',
       currency: text(row, 'currency').toUpperCase() || 'EUR',
       lineItems: [summaryLine(id, subject, totals)],
-      ...{ subtotal: totals.net, taxAmount: totals.tax, total: totals.gross, tags: [], notes: null },
+      subtotal: totals.net,
+      taxAmount: totals.tax,
+      total: totals.gross,
+      tags: [],
+      notes: null,
       ...(isStorno && { isStorno, cancelsInvoiceId: cancels ? idOf(cancels) : null }),
       ...(reversal && { cancelledByInvoiceId: idOf(reversal) }),
-      ...{ importedFrom: 'sevdesk', importBatchId: books.batchId },
+      importedFrom: 'sevdesk',
+      importBatchId: books.batchId,
     })
   }
   return end()

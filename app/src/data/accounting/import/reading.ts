@@ -53,7 +53,9 @@ export function createReading<T>() {
       duplicates += 1
     },
     end: (): Reading<T> => ({
-      ...{ records, duplicates, warnings },
+      records,
+      duplicates,
+      warnings,
       totals: new Map([...totals].sort(([one], [other]) => (one < other ? -1 : 1))),
     }),
   }

@@ -33,7 +33,10 @@ const invoice = (
   taxRate: number,
   more: Partial<Invoice> = {},
 ) => ({
-  ...{ id, invoiceNumber: id, invoiceDate, status: 'sent' as const },
+  id,
+  invoiceNumber: id,
+  invoiceDate,
+  status: 'sent' as const,
   lineItems: [{ id: 'line', quantity: 1, unitPrice: net, taxRate }],
   taxAmount: roundMoney((net * taxRate) / 100),
   total: roundMoney(net * (1 + taxRate / 100)),
@@ -53,8 +56,14 @@ const expenseCategories = [
   { id: 'afa', code: '0440', euerLine: '29', ustvaKey: null },
 ]
 const expense = (fields: Partial<Expense>): Expense => ({
-  ...{ id: 'cost', status: 'final', occurredAt: '2025-05-01', vendor: 'Kranich', categoryId: 'rent' },
-  ...{ amountEur: 119, taxAmountEur: 19, taxRate: 19 },
+  id: 'cost',
+  status: 'final',
+  occurredAt: '2025-05-01',
+  vendor: 'Kranich',
+  categoryId: 'rent',
+  amountEur: 119,
+  taxAmountEur: 19,
+  taxRate: 19,
   ...fields,
 })
 
@@ -114,8 +123,15 @@ it('books a purchase once, on the account of its asset, and what the asset loses
   const fixedAssets = [{ ...van, acquisitionDate: '2025-01-10' }]
   const bought = expense({ linkedAssetId: 'van', amountEur: 7140, taxAmountEur: 1140 })
   const posted = expense({
-    ...{ id: 'posted', autoSource: 'afa', afaTaxYear: 2025, linkedAssetId: 'van', categoryId: 'afa' },
-    ...{ amountEur: 1000, taxAmountEur: 0, taxRate: 0, occurredAt: '2025-12-31' },
+    id: 'posted',
+    autoSource: 'afa',
+    afaTaxYear: 2025,
+    linkedAssetId: 'van',
+    categoryId: 'afa',
+    amountEur: 1000,
+    taxAmountEur: 0,
+    taxRate: 0,
+    occurredAt: '2025-12-31',
   })
   const books = [
     ['0520 S 6000', '1406 S 1140', '3300 H 7140'],
@@ -204,7 +220,10 @@ it('opens with nothing owed for an invoice in another currency that euros have p
     bankTransactionLinks: [
       { transactionId: 'line', entityType: 'invoice', entityId: 'paid', allocatedAmount: 583 },
     ],
-    ...{ expenses: [], expenseCategories: [], ownedGear: [], fixedAssets: [] },
+    expenses: [],
+    expenseCategories: [],
+    ownedGear: [],
+    fixedAssets: [],
   } as unknown as Parameters<typeof openingBalancesAt>[0]
   expect(openingBalancesAt(books, '2026-01-01').forderungen).toBe(100)
 })
@@ -280,7 +299,9 @@ it('keeps the books of three years in balance, through reversals, locks and late
   expect(
     model(open).journal.find(({ description }) => description.startsWith('Korrektur 2023')),
   ).toMatchObject({
-    ...{ date: '2025-01-01', fiscalYearId: open.id, source: { type: 'invoice', refId: 'invoice-0' } },
+    date: '2025-01-01',
+    fiscalYearId: open.id,
+    source: { type: 'invoice', refId: 'invoice-0' },
   })
   // It counts once, though the year after has begun as well.
   expect(check(yearAfter(open, fiscalYears, companyId)).jahresueberschuss).toBe(0)
@@ -304,7 +325,9 @@ it('keeps the books of three years in balance, through reversals, locks and late
   expect(check(first)).toEqual(locked)
   expect(roundMoney(check(open).jahresueberschuss - profit)).toBe(105)
   expect(model(open).journal.find(({ id }) => id === 'late')).toMatchObject({
-    ...{ date: '2025-01-01', fiscalYearId: open.id, description: 'Korrektur 2023: Zinsen' },
+    date: '2025-01-01',
+    fiscalYearId: open.id,
+    description: 'Korrektur 2023: Zinsen',
   })
 })
 
@@ -321,7 +344,8 @@ it('numbers a year alike on two devices that lock it at the same time', () => {
 })
 
 it('takes nothing back of a locked year that can no longer be booked, until somebody says what it is worth', () => {
-  const [year, open] = [yearOf(2025), yearOf(2026)]
+  const year = yearOf(2025)
+  const open = yearOf(2026)
   const francs = invoice('a', '2025-03-01', 1000, 0)
   const { closed, opening } = planLock(
     buildBilanzModel({ companyId, fiscalYear: year, invoices: [francs] }),

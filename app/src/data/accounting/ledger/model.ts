@@ -48,7 +48,8 @@ function postedIn(input: BilanzInput, all: readonly JournalEntry[]): JournalEntr
     if (!takesLate) return []
     return {
       ...entry,
-      ...{ fiscalYearId: fiscalYear.id, date: fiscalYear.start },
+      fiscalYearId: fiscalYear.id,
+      date: fiscalYear.start,
       description: `Korrektur ${date.slice(0, 4)}: ${description}`,
     }
   })
@@ -78,8 +79,11 @@ function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
     last.years.get(key) ??
     readPostings(
       {
-        ...{ invoices: invoices.filter(isOwn), expenses: expenses.filter(isOwn) },
-        ...{ fixedAssets: fixedAssets.filter(isOwn), ownedGear, expenseCategories },
+        invoices: invoices.filter(isOwn),
+        expenses: expenses.filter(isOwn),
+        fixedAssets: fixedAssets.filter(isOwn),
+        ownedGear,
+        expenseCategories,
       },
       { companyId, fiscalYear, isKleinunternehmer, ...(nowIso && { nowIso }) },
     )
@@ -146,8 +150,14 @@ export function buildBilanzModel(input: BilanzInput) {
   const added = projected.entries.filter(({ id }) => !stored.has(id))
   const journal = [...storedJournal, ...added]
   return {
-    ...{ chart, journal, storedJournal, projected: projected.entries, failed: projected.failed },
-    ...{ consistency: glConsistency(journal, chart), needsSeed, fiscalYear },
+    chart,
+    journal,
+    storedJournal,
+    projected: projected.entries,
+    failed: projected.failed,
+    consistency: glConsistency(journal, chart),
+    needsSeed,
+    fiscalYear,
     isKleinunternehmer,
   }
 }

@@ -12,7 +12,9 @@ interface Bar {
   height: number
 }
 
-const [top, bottom, side] = [8, 24, 8]
+const top = 8
+const bottom = 24
+const side = 8
 
 /** Where the bars of each month stand: what came in left of its middle, what went out right of it. */
 export function buildIncomeExpenseChart(
@@ -32,7 +34,8 @@ export function buildIncomeExpenseChart(
   const bars = months.map(({ month, income, expense }, index) => {
     const middle = side + slot * (index + 0.5)
     return {
-      ...{ month, x: middle },
+      month,
+      x: middle,
       income: barOf(income, middle - gap / 2 - barWidth),
       expense: barOf(expense, middle + gap / 2),
     }

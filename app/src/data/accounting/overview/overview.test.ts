@@ -29,16 +29,23 @@ it('takes own days only in their order', () => {
   expect(overview.previousPeriod(period)).toEqual({ from: '2026-01-22', to: '2026-01-31' })
   const turned = { ...own, to: '2026-01-01' }
   expect(overview.resolveOverviewPeriod(turned, at('2026-05-05'))).toEqual({
-    ...{ preset: 'custom', from: '2026-01-01', to: '2026-05-05' },
+    preset: 'custom',
+    from: '2026-01-01',
+    to: '2026-05-05',
   })
 })
 
 it('adds up the bank, without what is ignored', () => {
   const line = (amount: number, bookingDate: string, status: BankTransaction['status'] = 'matched') => ({
-    ...{ amount, bookingDate, status, currency: 'EUR' },
+    amount,
+    bookingDate,
+    status,
+    currency: 'EUR',
   })
   const lines = [
-    ...[line(100, '2026-03-31T10:00:00'), line(-40.1, '2026-03-02'), line(5, '2026-03-05', 'ignored')],
+    line(100, '2026-03-31T10:00:00'),
+    line(-40.1, '2026-03-02'),
+    line(5, '2026-03-05', 'ignored'),
     line(7, '2025-01-01', 'unmatched'),
     { ...line(-900, '2026-03-06'), currency: 'CHF' },
   ]
@@ -49,12 +56,24 @@ it('adds up the bank, without what is ignored', () => {
 
 describe('the books of a period', () => {
   const invoice = (id: string, fields: Partial<Invoice>): Invoice => ({
-    ...{ id, status: 'paid', invoiceDate: '2026-03-01', paidAt: '2026-03-05', total: 1190, subtotal: 1000 },
-    ...{ currency: 'EUR', lineItems: [{ id: 'l', quantity: 1, unitPrice: 1000, taxRate: 19 }], ...fields },
+    id,
+    status: 'paid',
+    invoiceDate: '2026-03-01',
+    paidAt: '2026-03-05',
+    total: 1190,
+    subtotal: 1000,
+    currency: 'EUR',
+    lineItems: [{ id: 'l', quantity: 1, unitPrice: 1000, taxRate: 19 }],
+    ...fields,
   })
   const meals: ExpenseCategory = { id: 'meals', nameDe: 'Bewirtung', nameEn: 'Meals', deductibilityPct: 70 }
   const expense: Expense = {
-    ...{ id: 'e', status: 'final', occurredAt: '2026-03-03', amountEur: 119, taxAmountEur: 19, taxRate: 19 },
+    id: 'e',
+    status: 'final',
+    occurredAt: '2026-03-03',
+    amountEur: 119,
+    taxAmountEur: 19,
+    taxRate: 19,
     categoryId: 'meals',
   }
   const books = { invoices: [invoice('i', {})], expenses: [expense], expenseCategories: [meals] }
@@ -62,7 +81,11 @@ describe('the books of a period', () => {
 
   it('counts the part of a cost that may be deducted, with its whole VAT', () => {
     expect(overview.buildOverviewSummary(march, books)).toEqual({
-      ...{ income: 1190, expenses: 89, netProfit: 1101, vatPosition: 171, currency: 'EUR' },
+      income: 1190,
+      expenses: 89,
+      netProfit: 1101,
+      vatPosition: 171,
+      currency: 'EUR',
     })
     expect(overview.yearlyIncome(2026, books)).toBe(1190)
     expect(overview.yearlyIncome('2026', books)).toBe(0)
@@ -71,23 +94,27 @@ describe('the books of a period', () => {
       { month: '2026-03', income: 1190, expense: 89 },
     ])
     expect(overview.buildBwaStatement(march, books)).toMatchObject({
-      ...{
-        revenue: 1190,
-        totalCost: 89,
-        operatingResult: 1101,
-        costGroups: [{ label: 'Meals', amount: 89 }],
-      },
+      revenue: 1190,
+      totalCost: 89,
+      operatingResult: 1101,
+      costGroups: [{ label: 'Meals', amount: 89 }],
     })
     expect(overview.buildBwaStatement(march, { ...books, invoices: [] })).toMatchObject({
-      ...{ operatingResult: -89, marginPct: null },
+      operatingResult: -89,
+      marginPct: null,
     })
   })
 
   it('counts what assets were still worth in the month in which they left', () => {
     const asset = (id: string, reason: AssetDisposal['reason']): AssetInBooks => ({
-      ...{ id, source: 'manual', name: id, assetClass: 'equipment' },
+      id,
+      source: 'manual',
+      name: id,
+      assetClass: 'equipment',
       item: {
-        ...{ purchasePrice: 1200, usefulLifeYears: 1, purchaseDate: '2026-01-01' },
+        purchasePrice: 1200,
+        usefulLifeYears: 1,
+        purchaseDate: '2026-01-01',
         disposal: { date: '2026-03-09', reason },
       },
     })
@@ -110,7 +137,9 @@ describe('the books of a period', () => {
         ],
         // The other project was deleted.
         expenses: [
-          ...[{ ...expense, ...linked }, expense, { ...expense, linkedProjectId: 'gone' }],
+          { ...expense, ...linked },
+          expense,
+          { ...expense, linkedProjectId: 'gone' },
           {
             id: 'tokyo',
             ...linked,
@@ -124,8 +153,14 @@ describe('the books of a period', () => {
     )
     expect(rows).toEqual([
       {
-        ...{ projectId: 'p', name: 'Halligkind', revenueNet: 1000, directCostNet: 100, laborCost: 300 },
-        ...{ totalCost: 400, margin: 600, marginPct: 60 },
+        projectId: 'p',
+        name: 'Halligkind',
+        revenueNet: 1000,
+        directCostNet: 100,
+        laborCost: 300,
+        totalCost: 400,
+        margin: 600,
+        marginPct: 60,
       },
     ])
     expect(overhead).toMatchObject({ revenueNet: 0, totalCost: 200 })
@@ -136,10 +171,14 @@ describe('the books of a period', () => {
     const open = [
       invoice('part', { status: 'partially_paid', paidAmount: 500 }),
       invoice('late', { status: 'overdue', total: 100 }),
-      ...[invoice('paid', {}), invoice('draft', { status: 'draft' })],
+      invoice('paid', {}),
+      invoice('draft', { status: 'draft' }),
     ]
     expect(overview.computeOpenReceivables(open)).toEqual({
-      ...{ openTotal: 790, openCount: 2, overdueTotal: 100, overdueCount: 1 },
+      openTotal: 790,
+      openCount: 2,
+      overdueTotal: 100,
+      overdueCount: 1,
     })
   })
 })

@@ -46,7 +46,11 @@ export function resolveOverviewPeriod(
 }
 
 const monthsOf: Partial<Record<OverviewPreset, number>> = {
-  ...{ 'this-month': 1, 'last-month': 1, 'this-quarter': 3, 'this-year': 12, 'last-year': 12 },
+  'this-month': 1,
+  'last-month': 1,
+  'this-quarter': 3,
+  'this-year': 12,
+  'last-year': 12,
 }
 
 /** The same day of an earlier month; of a shorter one its last. */
@@ -63,7 +67,8 @@ function monthsBefore(day: string, months: number, isEnd: boolean): string {
 export function previousPeriod({ preset, from, to }: OverviewPeriod): { from: string; to: string } {
   const months = monthsOf[preset]
   if (months) return { from: monthsBefore(from, months, false), to: monthsBefore(to, months, true) }
-  const [start, end] = [dayNumber(from), dayNumber(to)]
+  const start = dayNumber(from)
+  const end = dayNumber(to)
   return { from: toDay(start - (end - start) - 1), to: toDay(start - 1) }
 }
 

@@ -33,7 +33,9 @@ export function buildOverviewSummary(range: Range, books: TaxBooks) {
   const income = sumOf([...earned.map(({ net, vat }) => net + vat), ...lost.map(takenValueOf)])
   const expenses = sumOf([...spent.map(costOf), ...lost.map((row) => row.restbuchwert)])
   return {
-    ...{ income, expenses, currency: 'EUR' },
+    income,
+    expenses,
+    currency: 'EUR',
     netProfit: roundMoney(income - expenses),
     /** Collected from customers, less what was paid to others. */
     vatPosition: sumOf([...earned.map(({ vat }) => vat), ...spent.map(({ vat }) => 0 - vat)]),

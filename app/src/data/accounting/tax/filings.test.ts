@@ -25,12 +25,21 @@ function readXml(xml: string): string {
 it('writes well-formed files for the tax office, whatever people have typed', () => {
   const companyName = 'Łoś & „Söhne“ <Licht> ]]> -- \u0001🎬'
   const profile = {
-    ...{ companyName, steuernummer: '2181508150123', ustIdNr: 'DE123456789', address: 'A "1" -->' },
+    companyName,
+    steuernummer: '2181508150123',
+    ustIdNr: 'DE123456789',
+    address: 'A "1" -->',
     elster: { bundesfinanzamtsnummer: '2181' },
   }
   const sold: Invoice = {
-    ...{ id: 'a', invoiceNumber: 'A&1', status: 'paid', invoiceDate: '2026-02-01', paidAt: '2026-02-03' },
-    ...{ total: 100, taxTreatment: 'reverse_charge', customerSnapshot: { ustIdNr: 'FR 12345678901' } },
+    id: 'a',
+    invoiceNumber: 'A&1',
+    status: 'paid',
+    invoiceDate: '2026-02-01',
+    paidAt: '2026-02-03',
+    total: 100,
+    taxTreatment: 'reverse_charge',
+    customerSnapshot: { ustIdNr: 'FR 12345678901' },
     lineItems: [{ id: 'l', quantity: 1, unitPrice: 100, taxRate: 0 }],
   }
   const books = { invoices: [sold], expenses: [], expenseCategories: [{ id: 'x', code: '<&>' }] }

@@ -15,31 +15,51 @@ import { buildEuerAuditCsvs, buildEuerSummary, buildUstvaCsv, buildUstvaSummary,
 const t = (_: string, english: string) => english
 const line = (unitPrice: number, taxRate: number) => ({ id: `${taxRate}`, quantity: 1, unitPrice, taxRate })
 const cost = (id: string, occurredAt: string, gross: number, rate: number, categoryId: string): Expense => ({
-  ...{ id, occurredAt, categoryId, status: 'final', amountEur: gross, taxRate: rate },
+  id,
+  occurredAt,
+  categoryId,
+  status: 'final',
+  amountEur: gross,
+  taxRate: rate,
   taxAmountEur: roundMoney(gross - gross / (1 + rate / 100)),
 })
 
 const sold = [
   {
-    ...{ id: 'kranich', invoiceNumber: 'RE-2026-1', status: 'partially_paid', invoiceDate: '2026-01-15' },
-    ...{
-      lineItems: [line(1000, 19), line(200, 7), line(50, 0)],
-      customerSnapshot: { name: 'Kranich & Łoś' },
-    },
+    id: 'kranich',
+    invoiceNumber: 'RE-2026-1',
+    status: 'partially_paid',
+    invoiceDate: '2026-01-15',
+    lineItems: [line(1000, 19), line(200, 7), line(50, 0)],
+    customerSnapshot: { name: 'Kranich & Łoś' },
   },
   {
-    ...{ id: 'lyon', invoiceNumber: 'RE-2026-2', status: 'paid', invoiceDate: '2026-02-01' },
+    id: 'lyon',
+    invoiceNumber: 'RE-2026-2',
+    status: 'paid',
+    invoiceDate: '2026-02-01',
     // In Germany this is 20 February, in Los Angeles still the 19th.
-    ...{ paidAt: '2026-02-20T00:30:00+01:00', taxTreatment: 'reverse_charge', lineItems: [line(2500, 0)] },
+    paidAt: '2026-02-20T00:30:00+01:00',
+    taxTreatment: 'reverse_charge',
+    lineItems: [line(2500, 0)],
     customerSnapshot: { name: 'Lumière', ustIdNr: 'FR 12 345678901' },
   },
   {
-    ...{ id: 'winter', invoiceNumber: 'RE-2025-9', status: 'cancelled', invoiceDate: '2025-12-20' },
-    ...{ paidAt: '2025-12-28', lineItems: [line(800, 19)] },
+    id: 'winter',
+    invoiceNumber: 'RE-2025-9',
+    status: 'cancelled',
+    invoiceDate: '2025-12-20',
+    paidAt: '2025-12-28',
+    lineItems: [line(800, 19)],
   },
   {
-    ...{ id: 'winterS', invoiceNumber: 'RE-2026-3', status: 'finalized', invoiceDate: '2026-01-08' },
-    ...{ isStorno: true, cancelsInvoiceId: 'winter', lineItems: [line(-800, 19)] },
+    id: 'winterS',
+    invoiceNumber: 'RE-2026-3',
+    status: 'finalized',
+    invoiceDate: '2026-01-08',
+    isStorno: true,
+    cancelsInvoiceId: 'winter',
+    lineItems: [line(-800, 19)],
   },
 ].map((invoice): Invoice => {
   const { subtotal, taxAmount, total } = computeTotals(invoice as Invoice)
@@ -78,8 +98,15 @@ const books: TaxBooks = {
   ),
   cashBookEntries: [
     {
-      ...{ id: 'prints', belegNr: 1, entryDate: '2026-03-10', type: 'income', direction: 'in' },
-      ...{ sourceType: 'native', amountGross: 59.5, vatAmount: 9.5, vatRate: 19 },
+      id: 'prints',
+      belegNr: 1,
+      entryDate: '2026-03-10',
+      type: 'income',
+      direction: 'in',
+      sourceType: 'native',
+      amountGross: 59.5,
+      vatAmount: 9.5,
+      vatRate: 19,
     } as CashBookEntry,
   ],
 }
@@ -118,8 +145,15 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
   it('counts for the year with what was paid in it', () => {
     const euer = buildEuerSummary(2026, books)
     expect(Object.fromEntries(euer.rows.map(({ code, amount: of }) => [code, of]))).toEqual({
-      ...{ 'BMF-11': -150, 'BMF-12': 2525, 'BMF-16': -40.5 },
-      ...{ 'BMF-23': -500, travel: -100, hire: -100, fees: -60, inputVat: -45, '43': -70 },
+      'BMF-11': -150,
+      'BMF-12': 2525,
+      'BMF-16': -40.5,
+      'BMF-23': -500,
+      travel: -100,
+      hire: -100,
+      fees: -60,
+      inputVat: -45,
+      '43': -70,
     })
     expect(euer).toMatchObject({ income: 2334.5, expenses: -875, profit: 1459.5 })
     const { einnahmen, ausgaben, storno } = buildEuerAuditCsvs(euer, books, t)
@@ -145,7 +179,9 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
 
   it('has the same VAT in double-entry books, but for the till', () => {
     const { journal, failed } = buildBilanzModel({
-      ...{ ...books, companyId: 'c', fiscalYear: fiscalYearAt('2026-02-01', [], 'c') },
+      ...books,
+      companyId: 'c',
+      fiscalYear: fiscalYearAt('2026-02-01', [], 'c'),
     })
     expect(failed).toEqual([])
     const balanceOf = (account: string) =>
@@ -161,7 +197,12 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
   it('gives the tax adviser the same VAT', () => {
     const { invoices, expenses, expenseCategories: categories, cashBookEntries } = books
     const batch = buildDatevBuchungsstapel({
-      ...{ invoices, expenses, categories, cashBookEntries, company: {}, period: { year: 2026 } },
+      invoices,
+      expenses,
+      categories,
+      cashBookEntries,
+      company: {},
+      period: { year: 2026 },
     })
     const rows = readCsv(batch.csv).slice(2)
     expect(rows).toHaveLength(batch.rowCount)
@@ -172,20 +213,31 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
           .map((row) => (row[1] === '"S"' ? 1 : -1) * amount(row[0])),
       )
     expect([gross(7, '4400'), gross(7, '4300'), gross(7, '4200'), gross(7, '4336')]).toEqual([
-      ...[297.5, 214, 50, 2500],
+      297.5, 214, 50, 2500,
     ])
     expect([gross(8, '9'), gross(8, '8'), gross(6, '5923')]).toEqual([476, 107, 500])
   })
 
   it('tells the tax adviser at which rates a supplier’s credit note takes VAT back', () => {
     const credit: Expense = {
-      ...{ id: 'credit', status: 'final', occurredAt: '2026-02-03', amountOriginal: -226, amountEur: -226 },
+      id: 'credit',
+      status: 'final',
+      occurredAt: '2026-02-03',
+      amountOriginal: -226,
+      amountEur: -226,
       taxLines: [19, 7].map((rate) => ({
-        ...{ id: `${rate}`, ratePercent: rate, netAmount: -100, taxAmount: -rate },
+        id: `${rate}`,
+        ratePercent: rate,
+        netAmount: -100,
+        taxAmount: -rate,
       })),
     }
     const { csv } = buildDatevBuchungsstapel({
-      ...{ invoices: [], expenses: [credit], categories: [], company: {}, period: { year: 2026 } },
+      invoices: [],
+      expenses: [credit],
+      categories: [],
+      company: {},
+      period: { year: 2026 },
     })
     const rows = readCsv(csv).slice(2)
     expect(rows.map((row) => [row[0], row[1], row[8]])).toEqual([

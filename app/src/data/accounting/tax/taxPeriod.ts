@@ -8,8 +8,11 @@ export interface TaxPeriod {
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** "2026-03", "2026-Q1" or "2026": in addresses and names of files. */
-export const periodName = ({ year, month, quarter }: TaxPeriod): string =>
-  month ? `${year}-${twoDigits(month)}` : quarter ? `${year}-Q${quarter}` : `${year}`
+export const periodName = ({ year, month, quarter }: TaxPeriod): string => {
+  if (month) return `${year}-${twoDigits(month)}`
+  if (quarter) return `${year}-Q${quarter}`
+  return `${year}`
+}
 
 export function readPeriod(name: string): TaxPeriod | null {
   const [, year, month, quarter] = /^(\d{4})(?:-(0[1-9]|1[0-2])|-Q([1-4]))?$/.exec(name) ?? []

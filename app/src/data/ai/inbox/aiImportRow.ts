@@ -36,7 +36,10 @@ export function sanitizeAiImportRow(raw: unknown): AiImportRow | null {
   if (!id || !isShort(id, 64) || !isKind(kind) || !isRecord(payload)) return null
   if (!isShort(submittedAt, 40) || Number.isNaN(Date.parse(submittedAt))) return null
   return {
-    ...{ id, kind, payload, submittedAt },
+    id,
+    kind,
+    payload,
+    submittedAt,
     projectId: projectId && isShort(projectId, 64) ? projectId : null,
     sourceName: typeof sourceName === 'string' ? sourceName.slice(0, 120) : '',
   }

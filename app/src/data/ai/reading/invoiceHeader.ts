@@ -59,7 +59,8 @@ export function readImportedInvoice({ payload }: Pick<AiImportRow, 'payload'>, t
   }, 0)
   const lineItems = lines.map((line) => ({
     ...line,
-    ...{ unitPriceNet: line.unitPriceNet ?? 0, lineNet: line.lineNet ?? 0 },
+    unitPriceNet: line.unitPriceNet ?? 0,
+    lineNet: line.lineNet ?? 0,
   }))
   return {
     documentType: 'invoice' as const,
@@ -68,10 +69,18 @@ export function readImportedInvoice({ payload }: Pick<AiImportRow, 'payload'>, t
     dueDate: header.dueDate?.value ?? null,
     currency: header.currency?.value ?? 'EUR',
     buyer: {
-      ...{ name: header.customerName?.value ?? null, email: header.customerEmail?.value ?? null },
-      ...{ street: null, postalCode: null, city: null, countryCode: null, vatId: null },
+      name: header.customerName?.value ?? null,
+      email: header.customerEmail?.value ?? null,
+      street: null,
+      postalCode: null,
+      city: null,
+      countryCode: null,
+      vatId: null,
     },
-    ...{ taxBasisTotal: net, taxTotal: tax, grandTotal: total.value, duePayable: total.value },
+    taxBasisTotal: net,
+    taxTotal: tax,
+    grandTotal: total.value,
+    duePayable: total.value,
     reverseCharge: false,
     lineItems: Math.abs(sum - net) < 0.02 ? lineItems : [],
   }

@@ -107,7 +107,9 @@ export async function parseRentalQuoteWithAi(
   if (!text) return { ok: false, code: 'badResponse' }
   const { signal, ...sizes } = { ...standard, ...options }
   const answer = await ask({
-    ...{ system, signal, maxTokens: 512 },
+    system,
+    signal,
+    maxTokens: 512,
     text: buildQuoteHeaderPrompt(headAndTail(text, sizes)),
   })
   let code = 'code' in answer ? answer.code : null

@@ -32,7 +32,8 @@ export function normalizeAiTaxLines(list: unknown): TaxLine[] | null {
 }
 
 const withNet = ({ ratePercent, taxAmount, netAmount }: TaxLine): TaxLine => ({
-  ...{ ratePercent, taxAmount },
+  ratePercent,
+  taxAmount,
   netAmount: netAmount ?? (ratePercent ? roundMoney((taxAmount * 100) / ratePercent) : 0),
 })
 
@@ -85,7 +86,8 @@ export function readImportedReceipt({ payload }: Pick<AiImportRow, 'payload'>) {
   const items = Array.isArray(payload.lineItems) ? payload.lineItems : []
   const names = items.flatMap((item) => {
     const read = normalizeAiLineItem(item)
-    return read ? (read.quantity === 1 ? read.name : `${read.quantity}× ${read.name}`) : []
+    if (read) return read.quantity === 1 ? read.name : `${read.quantity}× ${read.name}`
+    return []
   })
   return { fields: normalizeReceiptAiFields(payload.fields), description: names.join(', ').slice(0, 500) }
 }

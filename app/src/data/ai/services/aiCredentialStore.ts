@@ -34,10 +34,11 @@ export const aiCredentialStore = {
     const key = apiKey.trim()
     if (!key || !password) throw new Error('API key and password are required')
     const known = await keys.readLocal(provider)
-    if (known)
+    if (known) {
       await decryptApiKey(known.encrypted_data, password).catch(() => {
         throw new Error('Invalid password')
       })
+    }
     const saved = await keys.save(provider, key, password, cloudUid)
     unlockedBy(uid).set(provider, key)
     return saved

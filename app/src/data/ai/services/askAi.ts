@@ -37,7 +37,8 @@ interface AiPorts {
 export const createAskAi =
   ({ getSettings, getUid }: AiPorts): AskAi =>
   async (question) => {
-    const [settings, uid] = [getSettings(), getUid()]
+    const settings = getSettings()
+    const uid = getUid()
     if (!settings?.isEnabled) return { code: 'off' }
     if (!uid) return { code: 'notSignedIn' }
     const { provider } = settings

@@ -9,8 +9,12 @@ it('names invoices as open once somebody has to pay them, less what was credited
     { id: 'waits for its number', status: 'pending', total: 50, invoiceDate },
     { id: 'sent', status: 'sent', total: 100, invoiceDate },
     {
-      ...{ id: 'credit', status: 'finalized', total: -30, invoiceDate },
-      ...{ isCreditNote: true, creditsInvoiceId: 'sent' },
+      id: 'credit',
+      status: 'finalized',
+      total: -30,
+      invoiceDate,
+      isCreditNote: true,
+      creditsInvoiceId: 'sent',
     },
   ]
   const period = { periodFrom: '2026-04-01', periodTo: '2026-04-30' }

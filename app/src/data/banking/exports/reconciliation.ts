@@ -64,17 +64,18 @@ export function renderReconciliationCsv({ period, accounts, invoices }: Report):
       ['Offen', '', '', String(open.length), ''],
       ...open.map((line) => [
         'Ohne Beleg',
-        ...[line.bookingDate, line.counterparty ?? '', line.purposeText ?? '', money(line.amount)],
+        line.bookingDate,
+        line.counterparty ?? '',
+        line.purposeText ?? '',
+        money(line.amount),
       ]),
     ]),
     ...invoices.map(({ invoice, open }) => [
       'Rechnung offen',
-      ...[
-        invoice.invoiceDate ?? '',
-        invoice.customerSnapshot?.name ?? '',
-        invoice.invoiceNumber ?? '',
-        money(open),
-      ],
+      invoice.invoiceDate ?? '',
+      invoice.customerSnapshot?.name ?? '',
+      invoice.invoiceNumber ?? '',
+      money(open),
     ]),
   ]
   return buildCsv(['Art', 'Datum', 'Name', 'Text', 'Betrag'], rows, { separator: ';' })

@@ -37,11 +37,16 @@ it('reads accounts and lines as banks tell them', () => {
   expect(mapFintsAccount({ iban: 'DE1' })).toMatchObject({ name: 'DE1', accountId: 'DE1', currency: 'EUR' })
   const midnights = [new Date('2026-03-31T00:00Z'), new Date(2026, 2, 31)]
   expect(midnights.map((valueDate) => mapFintsTransaction({ valueDate, amount: 1 }).bookingDate)).toEqual([
-    ...['2026-03-31', '2026-03-31'],
+    '2026-03-31',
+    '2026-03-31',
   ])
   const owner = { userId: 'me', accountId: 'a' }
   expect(reshapeSidecarTransaction({ booking_date: '2026-01-02', value: '12.345' }, owner)).toMatchObject({
-    ...{ ...owner, amount: 12.35, bookingDate: '2026-01-02', currency: 'EUR', purposeText: null },
+    ...owner,
+    amount: 12.35,
+    bookingDate: '2026-01-02',
+    currency: 'EUR',
+    purposeText: null,
   })
   expect(reshapeSidecarTransaction({ date: '2026-01-02', amount: 'abc' }, owner)).toBeNull()
   expect(reshapeSidecarTransaction({ amount: 1 }, owner)).toBeNull()

@@ -13,8 +13,9 @@ export function fintsSyncFromDate(
   overlap = usualOverlap,
 ): string | null {
   let last = ''
-  for (const line of lines)
+  for (const line of lines) {
     if (line.accountId === accountId && line.bookingDate > last) last = line.bookingDate
+  }
   return last ? toDay(dayNumber(last.slice(0, 10)) - overlap) : null
 }
 
@@ -31,7 +32,11 @@ export function reshapeSidecarTransaction(
   const amount = given === '' || given == null ? Number.NaN : Number(given)
   if (typeof bookingDate !== 'string' || !bookingDate || !Number.isFinite(amount)) return null
   return {
-    ...{ userId, accountId, bookingDate, amount: roundMoney(amount), source: 'sync' as const },
+    userId,
+    accountId,
+    bookingDate,
+    amount: roundMoney(amount),
+    source: 'sync' as const,
     valueDate: text('valueDate', 'value_date'),
     currency: (text('currency') ?? 'EUR').toUpperCase(),
     counterparty: text('counterparty', 'counterpartyName', 'name'),

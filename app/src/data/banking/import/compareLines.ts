@@ -109,7 +109,13 @@ export function* transactionSteps(
     made.add(id)
     records.push({
       ...line,
-      ...{ id, userId, accountId, source, status: 'unmatched', createdAt: now, updatedAt: now },
+      id,
+      userId,
+      accountId,
+      source,
+      status: 'unmatched',
+      createdAt: now,
+      updatedAt: now,
     })
     yield
   }

@@ -5,25 +5,41 @@ const named = (...targets: ('bookingDate' | 'amount' | 'debitColumn' | 'creditCo
 
 const dateNames = new Set([
   ...named('bookingDate'),
-  ...['buchungsdatum', 'datum', 'date', 'booking date', 'transaction date', 'buchungstag', 'buchung'],
+  'buchungsdatum',
+  'datum',
+  'date',
+  'booking date',
+  'transaction date',
+  'buchungstag',
+  'buchung',
 ])
 const amountNames = new Set([
   ...named('amount', 'debitColumn', 'creditColumn'),
-  ...['betrag', 'umsatz', 'amount', 'soll', 'haben', 'debit', 'credit', 'belastung', 'gutschrift'],
+  'betrag',
+  'umsatz',
+  'amount',
+  'soll',
+  'haben',
+  'debit',
+  'credit',
+  'belastung',
+  'gutschrift',
 ])
 const otherNames = new Set([
   ...bankPresets.flatMap(({ mapping }) => Object.values(mapping).map((name) => name.toLowerCase())),
-  ...[
-    'verwendungszweck',
-    'währung',
-    'currency',
-    'purpose',
-    'counterparty',
-    'name',
-    'description',
-    'value date',
-  ],
-  ...['empfänger', 'auftraggeber', 'auftraggeber/empfänger', 'end-to-end id', 'counterparty iban'],
+  'verwendungszweck',
+  'währung',
+  'currency',
+  'purpose',
+  'counterparty',
+  'name',
+  'description',
+  'value date',
+  'empfänger',
+  'auftraggeber',
+  'auftraggeber/empfänger',
+  'end-to-end id',
+  'counterparty iban',
 ])
 const mostLines = 25
 
@@ -34,7 +50,11 @@ export function sniffDelimiter(text: string): string {
     .filter((line) => line.trim())
     .slice(0, 5)
   const count = (line: string, sign: string) => line.split(sign).length - 1
-  for (const line of lines) for (const sign of ['\t', ';', ',']) if (count(line, sign) >= 3) return sign
+  for (const line of lines) {
+    for (const sign of ['\t', ';', ',']) {
+      if (count(line, sign) >= 3) return sign
+    }
+  }
   const totalOf = (sign: string) => lines.reduce((sum, line) => sum + count(line, sign), 0)
   return [',', '\t'].reduce((best, sign) => (totalOf(sign) > totalOf(best) ? sign : best), ';')
 }

@@ -63,9 +63,15 @@ it.each([...Object.keys(banks), 'camt053-02.xml', 'camt053-08.xml'])(
     const without = expected.files[name]?.without ?? []
     const wanted = inOrder(
       expected.rows.map((row) => ({
-        ...{ bookingDate: row.date, valueDate: row.valueDate, amount: row.amount, currency: 'EUR' },
-        ...{ counterparty: row.name, counterpartyIban: row.iban, purposeText: row.purpose },
-        ...{ endToEndId: null, providerTxId: null },
+        bookingDate: row.date,
+        valueDate: row.valueDate,
+        amount: row.amount,
+        currency: 'EUR',
+        counterparty: row.name,
+        counterpartyIban: row.iban,
+        purposeText: row.purpose,
+        endToEndId: null,
+        providerTxId: null,
       })),
     )
     expect(lines).toHaveLength(wanted.length)
@@ -73,7 +79,10 @@ it.each([...Object.keys(banks), 'camt053-02.xml', 'camt053-08.xml'])(
       const { bookingDate, valueDate, amount, currency, counterparty, counterpartyIban, purposeText } =
         wanted[index] as StatementLine
       expect(line).toMatchObject({
-        ...{ bookingDate, amount, currency, purposeText: expect.stringContaining(purposeText ?? '') },
+        bookingDate,
+        amount,
+        currency,
+        purposeText: expect.stringContaining(purposeText ?? ''),
         ...(!without.includes('valueDate') && { valueDate }),
         ...(!without.includes('name') && { counterparty }),
         ...(!without.includes('iban') && { counterpartyIban }),
@@ -147,7 +156,9 @@ it('adds only what a file has more than the ledger, whoever has imported it, and
   const add = (from: Parameters<typeof transactionSteps>[0], ids: readonly string[] = []) =>
     atOnce(
       transactionSteps(from, {
-        ...{ ...target, userId: 'me', now: '2026' },
+        ...target,
+        userId: 'me',
+        now: '2026',
         takenIds: (id) => ids.includes(id),
       }),
     )

@@ -105,7 +105,8 @@ function readStatement(statement: XmlElement, entries: number, rows: StatementLi
     to: textAt(statement, 'FrToDt/ToDtTm').slice(0, 10) || (days.at(-1) ?? null),
     opening: balance('OPBD', 'PRCD'),
     closing: balance('CLBD'),
-    ...{ entries, rows },
+    entries,
+    rows,
   }
 }
 
@@ -129,10 +130,11 @@ export function* readCamt(text: string): Generator<void, CamtFile> {
   })
   parser.on('opentag', ({ name, attributes }) => {
     const element = { name: name.slice(name.indexOf(':') + 1), attributes, children: [], text: '' }
-    if (!open.length)
+    if (!open.length) {
       isCamt = Object.values(attributes as Record<string, string>).some((value) =>
         /^urn:iso:std:iso:20022:tech:xsd:camt\.053\.001\.\d\d$/.test(value),
       )
+    }
     open.at(-1)?.children.push(element)
     open.push(element)
   })

@@ -96,7 +96,8 @@ export function csvRowAmount(
   const read = (column: string | undefined) =>
     column ? parseAmount(cellOf(column), currencyOfColumn(column), decimalSign) : null
   if (!debitColumn && !creditColumn) return read(amount)
-  const [debit, credit] = [read(debitColumn), read(creditColumn)]
+  const debit = read(debitColumn)
+  const credit = read(creditColumn)
   if (!debit && !credit) return null
   return {
     amount: roundMoney(Math.abs(credit?.amount ?? 0) - Math.abs(debit?.amount ?? 0)),

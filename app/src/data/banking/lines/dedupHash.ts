@@ -51,7 +51,11 @@ export async function canonicalDedup(line: HashedFields, userSeed: string): Prom
     endToEndId,
   } = line
   const text = [
-    ...[userSeed, accountId, bookingDate, Number(amount).toFixed(2), String(currency).toUpperCase()],
+    userSeed,
+    accountId,
+    bookingDate,
+    Number(amount).toFixed(2),
+    String(currency).toUpperCase(),
     ...[counterparty, counterpartyIban, purposeText, endToEndId].map(canonicalText),
   ].join('|')
   const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)))

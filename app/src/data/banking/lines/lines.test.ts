@@ -17,7 +17,12 @@ import { createBankAccount, deleteBankTransaction, updateBankTransaction } from 
 
 const line = (id: string, fields: Partial<BankTransaction> = {}) =>
   ({
-    ...{ id, accountId: 'a', bookingDate: '2026-04-02', amount: 5, currency: 'EUR', status: 'unmatched' },
+    id,
+    accountId: 'a',
+    bookingDate: '2026-04-02',
+    amount: 5,
+    currency: 'EUR',
+    status: 'unmatched',
     ...fields,
   }) as BankTransaction
 
@@ -106,7 +111,9 @@ it('sorts, and adds up each account by itself', () => {
       .map(({ id }) => id)
       .join('')
   expect([sorted('amount', 'asc'), sorted('bookingDate', 'asc'), sorted('bookingDate', 'desc')]).toEqual([
-    ...['yxz', 'yzx', 'yzx'],
+    'yxz',
+    'yzx',
+    'yzx',
   ])
   const accounts = [{ id: 'a', openingBalance: 100 }] as unknown as Parameters<typeof runningBalances>[1]
   expect([...runningBalances(lines, accounts)]).toEqual([
@@ -115,7 +122,8 @@ it('sorts, and adds up each account by itself', () => {
     ['z', 10],
   ])
   expect(bankDateRangePreset('lastMonth', new Date(2026, 0, 15))).toEqual({
-    ...{ fromDate: '2025-12-01', toDate: '2025-12-31' },
+    fromDate: '2025-12-01',
+    toDate: '2025-12-31',
   })
 })
 
@@ -138,11 +146,10 @@ it('says after each edit what it would say of a ledger that it sees for the firs
   const now = new Date(`${day}T12:00`)
   const change = (id: string) =>
     line(id, {
-      ...{ accountId: pick(['a', 'b']), status: pick(['unmatched', 'suggested', 'matched', 'ignored']) },
-      ...{
-        bookingDate: pick(['', '2026-03-30', '2026-04-02', '2026-04-19']),
-        amount: pick([0.1, 0.2, -7.35]),
-      },
+      accountId: pick(['a', 'b']),
+      status: pick(['unmatched', 'suggested', 'matched', 'ignored']),
+      bookingDate: pick(['', '2026-03-30', '2026-04-02', '2026-04-19']),
+      amount: pick([0.1, 0.2, -7.35]),
     })
   const filter = { status: 'unmatched,suggested' }
   const compare = bankTransactionComparator({ field: 'amount', dir: 'asc' })

@@ -49,15 +49,18 @@ export function createBankAccount<State extends Accounts>(
   const { userId, displayName, openingBalance } = partial
   if (!userId)
     throw new BankValidationError('An account needs its owner', 'BANK_ACCOUNT_USER_ID_REQUIRED', 'userId')
-  if (!displayName)
+  if (!displayName) {
     throw new BankValidationError(
       'An account needs a name',
       'BANK_ACCOUNT_DISPLAY_NAME_REQUIRED',
       'displayName',
     )
+  }
   demandAccountValues(partial)
   const account: BankAccount = {
-    ...{ id, userId, displayName },
+    id,
+    userId,
+    displayName,
     ...(partial.companyId && { companyId: partial.companyId }),
     iban: partial.iban ?? null,
     bic: partial.bic ?? null,
@@ -68,7 +71,8 @@ export function createBankAccount<State extends Accounts>(
     status: partial.status ?? 'active',
     notes: partial.notes ?? null,
     accountDuplicateWarningAcknowledgedAt: null,
-    ...{ createdAt: now, updatedAt: now },
+    createdAt: now,
+    updatedAt: now,
   }
   return { state: { ...state, bankAccounts: [...listOf(state.bankAccounts), account] }, account }
 }
@@ -133,11 +137,12 @@ export function deleteBankTransaction<State extends Lines>(
   const lines = listOf(state.bankTransactions)
   const line = lines.find((other) => other.id === id)
   if (!line) throw lineNotFound(id)
-  if (line.status !== 'unmatched')
+  if (line.status !== 'unmatched') {
     throw new BankValidationError(
       `Cannot delete bank transaction in status '${line.status}' — only 'unmatched' rows can be hard-deleted (REQ-BANK-033).`,
       'BANK_TX_DELETE_BLOCKED',
       'status',
     )
+  }
   return { ...state, bankTransactions: lines.filter((other) => other.id !== id) }
 }

@@ -14,7 +14,8 @@ export function createListView<Row extends { id: string }>(
   let before: readonly Row[] = []
   let shown: Row[] = []
   const placeOf = (row: Row): number => {
-    let [first, last] = [0, shown.length]
+    let first = 0
+    let last = shown.length
     while (first < last) {
       const middle = (first + last) >> 1
       if (compare(shown[middle] as Row, row) < 0) first = middle + 1

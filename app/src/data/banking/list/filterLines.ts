@@ -22,8 +22,15 @@ export interface BankFilter {
 }
 
 export const defaultBankFilter: BankFilter = {
-  ...{ status: 'unmatched,suggested', accountId: '', source: '', fromDate: '', toDate: '' },
-  ...{ amountMin: '', amountMax: '', search: '', quick: '' },
+  status: 'unmatched,suggested',
+  accountId: '',
+  source: '',
+  fromDate: '',
+  toDate: '',
+  amountMin: '',
+  amountMax: '',
+  search: '',
+  quick: '',
 }
 
 const texts = new WeakMap<BankTransaction, string>()
@@ -69,7 +76,8 @@ export function filterBankTransactions(
     .split(',')
     .map((status) => status.trim())
     .filter(Boolean)
-  const [least, most] = [boundOf(filter.amountMin), boundOf(filter.amountMax)]
+  const least = boundOf(filter.amountMin)
+  const most = boundOf(filter.amountMax)
   const search = normalizeSearchText(filter.search?.trim() ?? '')
   const isQuick = quickTest(quick, now)
   return (lines as readonly BankTransaction[]).filter(
@@ -92,7 +100,11 @@ export interface BankSort {
   dir: 'asc' | 'desc'
 }
 
-const compareTexts = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+const compareTexts = (one: string, other: string) => {
+  if (one < other) return -1
+  if (one > other) return 1
+  return 0
+}
 
 /** Rows that lack what the list is sorted by stand last in both directions. */
 export function bankTransactionComparator({ field, dir }: BankSort) {
@@ -136,7 +148,8 @@ export function summarizeLines(lines: readonly BankTransaction[], day: string = 
   const counts = { ...(changed && last ? last.counts : nothing), total: lines.length }
   const sums = new Map(changed && last?.sums)
   const noon = new Date(`${day}T12:00`)
-  const [isOld, isIncome] = [quickTest('unmatchedOlderThan7d', noon), quickTest('thisMonthIncome', noon)]
+  const isOld = quickTest('unmatchedOlderThan7d', noon)
+  const isIncome = quickTest('thisMonthIncome', noon)
   const count = (line: BankTransaction, by: 1 | -1) => {
     const { status, accountId, amount } = line
     if (status in nothing) counts[status] += by
@@ -188,7 +201,8 @@ export function bankDateRangePreset(
   preset: string,
   now: Date = new Date(),
 ): { fromDate: string; toDate: string } | null {
-  const [year, month] = [now.getFullYear(), now.getMonth()]
+  const year = now.getFullYear()
+  const month = now.getMonth()
   const span = (from: Date, to: Date) => ({ fromDate: toIsoDay(from), toDate: toIsoDay(to) })
   if (preset === 'thisMonth') return span(new Date(year, month, 1), new Date(year, month + 1, 0))
   if (preset === 'lastMonth') return span(new Date(year, month - 1, 1), new Date(year, month, 0))

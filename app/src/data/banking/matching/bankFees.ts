@@ -29,11 +29,16 @@ export function bankFeeToExpense(
   const text = line.purposeText?.trim() || vendor || 'Bankgebühr'
   return buildExpense(
     {
-      ...{ kind: 'manual', amountOriginal: Math.abs(line.amount), currencyOriginal: line.currency || 'EUR' },
-      ...{ taxRate: 0, occurredAt: line.bookingDate || line.valueDate || undefined, categoryId },
+      kind: 'manual',
+      amountOriginal: Math.abs(line.amount),
+      currencyOriginal: line.currency || 'EUR',
+      taxRate: 0,
+      occurredAt: line.bookingDate || line.valueDate || undefined,
+      categoryId,
       description: `Bankgebühr: ${text}`.slice(0, longestDescription),
       ...(vendor && { vendor }),
-      ...{ autoSource: 'bankFee', sourceTransactionId: line.id },
+      autoSource: 'bankFee',
+      sourceTransactionId: line.id,
     },
     { currentUid },
   )

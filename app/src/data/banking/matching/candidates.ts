@@ -51,7 +51,9 @@ export function asPaidIn(
   const { euroRate, original, total, paidAmount } = candidate
   const converted = (rate: number): MatchCandidate => ({
     ...candidate,
-    ...{ currency, total: roundMoney(total * rate), paidAmount: roundMoney(paidAmount * rate) },
+    currency,
+    total: roundMoney(total * rate),
+    paidAmount: roundMoney(paidAmount * rate),
   })
   if (original && currency === original.currency) return converted(original.perEuro)
   if (euroRate === undefined || currency !== 'EUR') return candidate
@@ -125,7 +127,9 @@ const notedParts = (expense: Expense): MatchCandidate[] =>
     .filter(({ method, amount }) => method !== 'cash' && amount !== expense.amountEur)
     .map(({ amount, date }) => ({
       ...expenseToMatchCandidate(expense),
-      ...{ total: amount, paidAmount: 0, paidOn: date },
+      total: amount,
+      paidAmount: 0,
+      paidOn: date,
     }))
 
 const isPaidByHand = ({ status, paidAt, paidAmountUpdatedAt, cashPayment }: Invoice) =>
@@ -154,7 +158,9 @@ const enteredParts = (invoice: Invoice): MatchCandidate[] =>
     .filter(({ paymentMethod }) => paymentMethod !== 'cash')
     .map(({ amount, paidAt }) => ({
       ...openInvoice(invoice),
-      ...{ total: amount, paidAmount: 0, paidOn: paidAt.slice(0, 10) },
+      total: amount,
+      paidAmount: 0,
+      paidOn: paidAt.slice(0, 10),
     }))
 
 const fromReminder = (invoice: MatchCandidate, reminder: Mahnung, index: number): MatchCandidate => ({
@@ -168,13 +174,21 @@ const fromReminder = (invoice: MatchCandidate, reminder: Mahnung, index: number)
 
 const refundable = (invoice: Invoice): MatchCandidate => ({
   ...openInvoice({ ...invoice, status: 'sent' }),
-  ...{ total: 0, paidAmount: invoice.paidAmount ?? 0, isRefund: true },
+  total: 0,
+  paidAmount: invoice.paidAmount ?? 0,
+  isRefund: true,
 })
 
 const openInvoiceStatuses: readonly unknown[] = ['finalized', 'sent', 'overdue', 'partially_paid']
 const openExpenseStatuses: readonly unknown[] = [
   undefined,
-  ...['draft', 'final', 'submitted', 'approved', 'partially_paid', 'paid', 'reimbursed'],
+  'draft',
+  'final',
+  'submitted',
+  'approved',
+  'partially_paid',
+  'paid',
+  'reimbursed',
 ]
 
 export interface OpenDocuments {

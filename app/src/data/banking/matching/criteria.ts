@@ -50,10 +50,12 @@ export function hasNumber(text: string | null | undefined, number: string): bool
 
 /** 1 for the same company, whatever its legal form; less the more they differ, and 0 for strangers. */
 export function nameSimilarity(one: string | null | undefined, other: string | null | undefined): number {
-  const [a, b] = [normalizeCompanyName(one), normalizeCompanyName(other)]
+  const a = normalizeCompanyName(one)
+  const b = normalizeCompanyName(other)
   if (!a || !b) return 0
   if (a === b) return 1
-  const [inA, inB] = [a.split(' '), b.split(' ')]
+  const inA = a.split(' ')
+  const inB = b.split(' ')
   const shared = inA.filter((word) => word.length > 1 && inB.includes(word)).length
   const byWords = (2 * shared) / (inA.length + inB.length)
   const longer = Math.max(a.length, b.length)
@@ -63,7 +65,8 @@ export function nameSimilarity(one: string | null | undefined, other: string | n
 
 /** The name stands in the text where a bank has no column for it. */
 export const nameInText = (text: string | null | undefined, name: string): number => {
-  const [plain, wanted] = [normalizeCompanyName(text), normalizeCompanyName(name)]
+  const plain = normalizeCompanyName(text)
+  const wanted = normalizeCompanyName(name)
   return wanted.length > 3 && ` ${plain} `.includes(` ${wanted} `) ? 1 : 0
 }
 

@@ -14,19 +14,25 @@ export function createBankMatchRuleRecord(
   if (typeof name !== 'string' || !name.trim()) throw new Error('createBankMatchRuleRecord: name is required')
   if (!isRecord(action)) throw new Error('createBankMatchRuleRecord: action is required')
   return {
-    ...{ id: partial.id ?? id, userId: partial.userId ?? '', name: name.trim() },
+    id: partial.id ?? id,
+    userId: partial.userId ?? '',
+    name: name.trim(),
     priority: partial.priority ?? 100,
     enabled: partial.enabled !== false,
     conditions: partial.conditions ?? [],
-    ...{ action, hitCount: partial.hitCount ?? 0, lastHitAt: partial.lastHitAt ?? null },
-    ...{ createdAt: partial.createdAt ?? now, updatedAt: now },
+    action,
+    hitCount: partial.hitCount ?? 0,
+    lastHitAt: partial.lastHitAt ?? null,
+    createdAt: partial.createdAt ?? now,
+    updatedAt: now,
   }
 }
 
 const comparable = (text: string | null | undefined) => plainLetters(canonicalText(text).toLowerCase())
 
 function holds({ field, operator, value }: BankMatchCondition, line: BankTransaction): boolean {
-  const [text, wanted] = [comparable(line[field]), comparable(value)]
+  const text = comparable(line[field])
+  const wanted = comparable(value)
   return wanted !== '' && (operator === 'equals' ? text === wanted : text.includes(wanted))
 }
 

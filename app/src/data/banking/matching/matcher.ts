@@ -56,12 +56,14 @@ function placeOf(candidate: MatchCandidate): Place {
   const key = numberKey(candidate.number)
   const inEuros = asPaidIn({ currency: 'EUR' }, candidate)
   const converted = inEuros.isConverted && {
-    ...{ open: openAmount(inEuros), names: nameWords(candidate.customerName) },
+    open: openAmount(inEuros),
+    names: nameWords(candidate.customerName),
   }
   const { currency } = candidate.original ?? {}
   const original = currency && { currency, open: openAmount(asPaidIn({ currency }, candidate)) }
   const place: Place = {
-    ...{ open, key: isTelling(key) ? key : '' },
+    open,
+    key: isTelling(key) ? key : '',
     ...(converted && { converted }),
     ...(original && { original }),
     drawers: [
@@ -118,11 +120,13 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
   /** The best first. */
   function find(line: BankTransaction): BestMatch[] {
     const near = new Set(numbersIn(line.purposeText).flatMap((key) => numbers.get(key) ?? []))
-    const [drawer, wide] = [drawerOf(line.amount), drawerOf(line.amount, true)]
+    const drawer = drawerOf(line.amount)
+    const wide = drawerOf(line.amount, true)
     const payer = new Set(nameWords(line.counterparty || line.purposeText))
     for (const step of [-1, 0, 1]) {
-      for (const entry of amounts.get(`${line.currency} ${drawer + step}`) ?? [])
+      for (const entry of amounts.get(`${line.currency} ${drawer + step}`) ?? []) {
         if (isNearAmount(line.amount, openIn(line, placeOf(entry.candidate)))) near.add(entry)
+      }
       for (const entry of (line.currency === 'EUR' && amounts.get(`converted ${wide + step}`)) || []) {
         const { open = 0, names = [] } = placeOf(entry.candidate).converted ?? {}
         if (names.some((name) => payer.has(name)) && isNearAmount(line.amount, open, true)) near.add(entry)

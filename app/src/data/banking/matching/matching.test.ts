@@ -15,18 +15,34 @@ import { suggestTransactionsForExpense } from './suggestLines'
 
 const line = (fields: Partial<BankTransaction> = {}): BankTransaction =>
   ({
-    ...{ id: 'line', amount: 1190, currency: 'EUR', status: 'unmatched', bookingDate: '2026-04-02' },
-    ...{ counterparty: 'Kranich Film', purposeText: 'RE-2026-010 vom 12.03.' },
+    id: 'line',
+    amount: 1190,
+    currency: 'EUR',
+    status: 'unmatched',
+    bookingDate: '2026-04-02',
+    counterparty: 'Kranich Film',
+    purposeText: 'RE-2026-010 vom 12.03.',
     ...fields,
   }) as BankTransaction
 const invoice = (id: string, fields: Partial<Invoice> = {}): Invoice => ({
-  ...{ id, invoiceNumber: id, status: 'sent', total: 1190, dueDate: '2026-04-02', currency: 'EUR' },
+  id,
+  invoiceNumber: id,
+  status: 'sent',
+  total: 1190,
+  dueDate: '2026-04-02',
+  currency: 'EUR',
   customerSnapshot: { name: 'Kranich Film GmbH' },
   ...fields,
 })
 const candidate = {
-  ...{ id: 'a', number: 'RE-2026-010', customerName: 'Kranich Film GmbH', total: 1190, paidAmount: 0 },
-  ...{ currency: 'EUR', dueDate: '2026-04-02', customerIban: null },
+  id: 'a',
+  number: 'RE-2026-010',
+  customerName: 'Kranich Film GmbH',
+  total: 1190,
+  paidAmount: 0,
+  currency: 'EUR',
+  dueDate: '2026-04-02',
+  customerIban: null,
 }
 
 it.each([
@@ -121,8 +137,14 @@ it('finds the invoice in another currency that euros were paid for, once its rat
 
 it('finds the bill in francs for which francs or euros were paid', () => {
   const bill = {
-    ...{ id: 'bill', receiptNumber: 'RE-2026-010', vendor: 'Kranich Film', occurredAt: '2026-04-02' },
-    ...{ status: 'final', currencyOriginal: 'CHF', amountOriginal: 100, amountEur: 105 },
+    id: 'bill',
+    receiptNumber: 'RE-2026-010',
+    vendor: 'Kranich Film',
+    occurredAt: '2026-04-02',
+    status: 'final',
+    currencyOriginal: 'CHF',
+    amountOriginal: 100,
+    amountEur: 105,
   } as Expense
   const shares = (amount: number, currency: string, paidAmount = 0) =>
     proposeAutoLinks([line({ amount, currency })], {
@@ -192,7 +214,9 @@ it('books a fee with its line as receipt', () => {
 it('follows the first rule whose conditions all hold', () => {
   const rule = (name: string, priority: number, value: string) =>
     createBankMatchRuleRecord({
-      ...{ name, priority, action: { type: 'ignore' } },
+      name,
+      priority,
+      action: { type: 'ignore' },
       conditions: [{ field: 'counterparty', operator: 'contains', value }],
     })
   const rules = [rule('later', 200, 'film'), rule('first', 1, 'KRANICH-film'), rule('empty', 0, ' ')]
@@ -228,7 +252,8 @@ it('adds up what was paid anew, and leaves what somebody has settled by hand', (
   expect(pay(whole, 1230)).toBe(whole)
   expect(pay(whole, 0)).toMatchObject({ status: 'overdue', paidAmount: 0, paidAt: null })
   const byHand = invoice('b', {
-    ...{ status: 'paid', paidAt: '2026-04-01' },
+    status: 'paid',
+    paidAt: '2026-04-01',
     statusHistory: [{ id: '1', status: 'paid', at: '', channel: 'manual' }],
   })
   expect(pay(byHand, 1190)).toBe(byHand)
@@ -262,7 +287,7 @@ it.each([
 ])('has of an invoice in dollars by euros: %s', (_, amounts, status, paidAmount) => {
   const payments = amounts.map((amount, day) => ({ day: `2026-04-0${day + 1}`, amount, isConverted: true }))
   const amount = amounts.reduce((sum, each) => sum + each, 0)
-  for (const given of [payments, payments.toReversed()])
+  for (const given of [payments, payments.toReversed()]) {
     for (const sign of [1, -1]) {
       const signed = given.map((each) => ({ ...each, amount: sign * each.amount }))
       const dollars = invoice('a', { total: sign * 1000, currency: 'USD', fxRate: 0.9 })
@@ -273,12 +298,17 @@ it.each([
       )
       expect(paid).toMatchObject({ status, paidAmount: sign * paidAmount + 0 })
     }
+  }
 })
 
 it('suggests payments for suppliers’ e-invoices alone, the best first', () => {
   const bill: Expense = {
-    ...{ id: 'bill', vendor: 'Kranich Film GmbH', receiptNumber: 'RE-2026-010', amountEur: 1190 },
-    ...{ occurredAt: '2026-03-12', eInvoice: { dueDate: '2026-04-02' } },
+    id: 'bill',
+    vendor: 'Kranich Film GmbH',
+    receiptNumber: 'RE-2026-010',
+    amountEur: 1190,
+    occurredAt: '2026-03-12',
+    eInvoice: { dueDate: '2026-04-02' },
   }
   const lines = [
     line({ id: 'near', amount: -1190, purposeText: '' }),

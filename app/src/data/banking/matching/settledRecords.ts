@@ -72,7 +72,10 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
   const at = nowIso()
   const settled: Invoice = {
     ...invoice,
-    ...{ paidAmount, paidAmountUpdatedAt: at, status: next, updatedAt: at },
+    paidAmount,
+    paidAmountUpdatedAt: at,
+    status: next,
+    updatedAt: at,
     // A part that somebody entered may have come after those of the bank.
     paidAt: isPaid ? [paid.day, ...entered.map(({ paidAt }) => paidAt)].sort().at(-1) : null,
     ...(isPaid && paid.amount && { paymentMethod: 'bank_transfer' }),
@@ -89,7 +92,10 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
 /** Marks the payments that somebody has noted and the bank shows as well. */
 function besideBank(parts: readonly ManualPayment[], shown: Paid['payments'] = []): ManualPayment[] {
   const manualPayments = parts.map(({ id, amount, date, method = 'bank' }) => ({
-    ...{ id, amount, paidAt: date, paymentMethod: method },
+    id,
+    amount,
+    paidAt: date,
+    paymentMethod: method,
   }))
   const others = new Set(partsBesideBank({ manualPayments }, shown).map(({ id }) => id))
   return parts.map(({ isShownByBank: _, ...part }) =>
@@ -137,7 +143,9 @@ export function withBankCosts(expense: Expense, paid: Paid): Expense {
   const event = { id, status: next, at, ...(expense.uid && { byUid: expense.uid }) }
   return {
     ...expense,
-    ...{ paidAmount, paidAmountUpdatedAt: at, updatedAt: at },
+    paidAmount,
+    paidAmountUpdatedAt: at,
+    updatedAt: at,
     ...(isMarked && { manualPayments }),
     ...(next !== status && { status: next, statusEvents: [...statusEvents, event] }),
   }

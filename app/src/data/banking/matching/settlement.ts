@@ -81,7 +81,8 @@ export function linkedPayments(
     const amount = roundMoney(worth - counted)
     counted = roundMoney(counted + amount)
     return {
-      ...{ day: line.bookingDate, amount },
+      day: line.bookingDate,
+      amount,
       discount: sign * (discountApplied || 0),
       ...(line.currency === 'EUR' && isForeign(document) && { isConverted: true }),
     }

@@ -35,11 +35,12 @@ export async function invokeFintsEdge<Answer extends object>(
     throw fail('FINTS_TRANSPORT_ERROR', answer.error.message || 'FinTS edge function error.')
   }
   const { data } = answer
-  if (!isRecord(data) || data.ok === false)
+  if (!isRecord(data) || data.ok === false) {
     throw fail(
       codeOf(String(ownValue(data, 'error') ?? 'FINTS_TRANSPORT_ERROR')),
       String(ownValue(data, 'message') ?? ''),
     )
+  }
   return data as Answer
 }
 

@@ -29,8 +29,13 @@ export function computeItemAfaForYear(item: AfaItem, year: number): ItemAfa {
   const amount = roundMoney(units.reduce((sum, unit) => sum + unit.amount, 0))
   const method = methodOf(base)
   return {
-    ...{ id: item.id ?? '', name: nameOf(item), base, quantity },
-    ...{ ...method, amount, status: statusOf(units, amount, method) },
+    id: item.id ?? '',
+    name: nameOf(item),
+    base,
+    quantity,
+    ...method,
+    amount,
+    status: statusOf(units, amount, method),
   }
 }
 
@@ -54,7 +59,8 @@ export function computeAfaReport(items: readonly AfaItem[], year: number) {
   }
   const sumOf = (wanted: AfaMethod['method']) =>
     roundMoney(rows.reduce((sum, { method, amount }) => sum + (method === wanted ? amount : 0), 0))
-  const [linear, gwg] = [sumOf('linear'), sumOf('gwg')]
+  const linear = sumOf('linear')
+  const gwg = sumOf('gwg')
   const total = roundMoney(linear + gwg)
   const totals = { linear, gwg, total, itemCount: rows.length, skippedCount: skipped.length }
   return { rows, skipped, totals }

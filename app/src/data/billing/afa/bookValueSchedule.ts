@@ -65,7 +65,11 @@ export function computeBookValueSchedule(item: AfaItem): BookValueSchedule {
     accumulatedAfa = roundMoney(accumulatedAfa + afa)
     const usual = methodOf(base).method === 'gwg' ? 'gwg' : closingRBW > 0 ? 'active' : 'final'
     rows.push({
-      ...{ year, openingBV: value, afa, closingRBW, accumulatedAfa },
+      year,
+      openingBV: value,
+      afa,
+      closingRBW,
+      accumulatedAfa,
       status: isLast ? 'disposed' : usual,
     })
     value = closingRBW

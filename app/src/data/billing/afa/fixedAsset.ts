@@ -18,7 +18,8 @@ export const disposalReasons: readonly AssetDisposal['reason'][] = ['sold', 'scr
 /** In percent, of what a sale brings. */
 export const disposalVatRates: readonly number[] = [19, 7, 0]
 export const longestLife = 50
-const [firstYear, lastYear] = [1990, 2100]
+const firstYear = 1990
+const lastYear = 2100
 
 const isDay = (value: unknown) => !Number.isNaN(dayNumber(value))
 const isAmount = (value: unknown) => isNumber(value) && value >= 0
@@ -95,13 +96,11 @@ export function createFixedAsset(
 ): FixedAsset {
   const now = nowIso()
   const asset: FixedAsset = {
-    ...{
-      id: generateId(),
-      uid: currentUid,
-      source: input.source ?? 'manual',
-      createdAt: now,
-      updatedAt: now,
-    },
+    id: generateId(),
+    uid: currentUid,
+    source: input.source ?? 'manual',
+    createdAt: now,
+    updatedAt: now,
     ...Object.fromEntries(
       fields.flatMap((field) => (input[field] === undefined ? [] : [[field, input[field]]])),
     ),

@@ -65,10 +65,16 @@ export function buildAfaExpenses(
     const category = amount > 0 && categoryOf(euerLine, categories)
     if (!category) return []
     const seed: ExpenseSeed = {
-      ...{ amountOriginal: amount, currencyOriginal: 'EUR', fxRate: 1, taxRate: 0 },
-      ...{ occurredAt: `${taxYear}-12-31`, categoryId: category.id, description: `AfA ${taxYear}: ${name}` },
+      amountOriginal: amount,
+      currencyOriginal: 'EUR',
+      fxRate: 1,
+      taxRate: 0,
+      occurredAt: `${taxYear}-12-31`,
+      categoryId: category.id,
+      description: `AfA ${taxYear}: ${name}`,
       ...(source === 'gear' ? { linkedGearItemId: id } : { linkedAssetId: id }),
-      ...{ autoSource: 'afa', afaTaxYear: taxYear },
+      autoSource: 'afa',
+      afaTaxYear: taxYear,
     }
     return [{ ...buildExpense(seed, { currentUid }), id: stableId(`AfA ${taxYear} ${id}`) }]
   })

@@ -64,7 +64,9 @@ function sumUp(rows: readonly AssetRegisterRow[]): AssetSums {
     currentYearAfa: 0,
     count: rows.length,
   }
-  for (const row of rows) for (const field of amounts) sums[field] += row[field]
+  for (const row of rows) {
+    for (const field of amounts) sums[field] += row[field]
+  }
   for (const field of amounts) sums[field] = roundMoney(sums[field])
   return sums
 }

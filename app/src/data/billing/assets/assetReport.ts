@@ -18,7 +18,10 @@ export function summarizeAssets({ ownedGear, fixedAssets }: AssetBooks, year: nu
   const sum = (field: 'proceedsNet' | 'restbuchwert' | 'gainLoss') =>
     disposals.reduce((total, row: DisposalRow) => roundMoney(total + row[field]), 0)
   return {
-    ...{ year, rows, disposals, totals: assetRegisterTotals(rows) },
+    year,
+    rows,
+    disposals,
+    totals: assetRegisterTotals(rows),
     /** All that the books know, whenever it came or went. */
     register: register.rows,
     disposalTotals: {

@@ -11,7 +11,12 @@ import { disposalEuerContributions, disposalsForYear, disposalVatContributions }
 import { assetRegisterToCsv } from './registerCsv'
 
 const bought = (name: string, acquisitionCost: number, acquisitionDate: string, usefulLifeYears: number) => ({
-  ...{ id: name, source: 'manual' as const, name, acquisitionCost, acquisitionDate, usefulLifeYears },
+  id: name,
+  source: 'manual' as const,
+  name,
+  acquisitionCost,
+  acquisitionDate,
+  usefulLifeYears,
 })
 const sold: AssetDisposal = { date: '2023-05-15', reason: 'sold', proceedsNet: 15_000, vatRate: 19 }
 const fixedAssets: FixedAsset[] = [
@@ -25,7 +30,11 @@ const fixedAssets: FixedAsset[] = [
   { ...bought('Shelves', 1300, '2023-12-01', 13), assetClass: 'furniture' },
 ]
 const monitors: OwnedGearItem = {
-  ...{ id: 'monitors', label: 'Monitors', quantity: 3, purchase_price: 900, depreciation_years: 3 },
+  id: 'monitors',
+  label: 'Monitors',
+  quantity: 3,
+  purchase_price: 900,
+  depreciation_years: 3,
   purchase_dates: ['2021-01-05', '', '2022-07-01'],
 }
 const books = {
@@ -102,11 +111,16 @@ it.each([
 
 it('keeps own gear in the books that was sold and then deleted, even for good', () => {
   const camera: OwnedGearItem = {
-    ...{ id: 'camera', label: 'Camera', purchase_price: 6000, purchase_date: '2022-01-01' },
+    id: 'camera',
+    label: 'Camera',
+    purchase_price: 6000,
+    purchase_date: '2022-01-01',
     deleted_at: '2024-07-01T10:00:00Z',
   }
   const note: FixedAsset = {
-    ...{ id: 'n', source: 'gear', linkedGearItemId: 'camera' },
+    id: 'n',
+    source: 'gear',
+    linkedGearItemId: 'camera',
     disposal: { ...sold, date: '2024-06-30', proceedsNet: 3000 },
     gearItem: { label: 'Camera', purchase_price: 6000, purchase_date: '2022-01-01' },
   }

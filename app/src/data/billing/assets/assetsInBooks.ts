@@ -87,7 +87,9 @@ export function assetsInBooks(
 function readBooks(ownedGear: readonly OwnedGearItem[], fixedAssets: readonly FixedAsset[]): Books {
   const overlays = overlaysOf(fixedAssets)
   const gearAsset = (id: string, gear: AfaItem, overlay?: FixedAsset): AssetInBooks => ({
-    ...{ id, source: 'gear', assetClass: overlay?.assetClass ?? 'equipment' },
+    id,
+    source: 'gear',
+    assetClass: overlay?.assetClass ?? 'equipment',
     name: overlay?.name || gear.label || gear.name || `Gear ${id.slice(0, 6)}`,
     item: gear,
   })

@@ -31,35 +31,71 @@ const money = (amount: number) => amount.toFixed(2).replace('.', ',')
 export function assetRegisterToCsv({ year, rows, totals, disposals, disposalTotals }: AssetSummary): string {
   const lines: (string | number)[][] = [
     [
-      ...['Wirtschaftsgut', 'Anschaffungsdatum', 'AK/HK', 'Nutzungsdauer (Jahre)', 'Methode'],
-      ...[`AfA ${year}`, 'kumulierte AfA', 'Restbuchwert', 'Status'],
+      'Wirtschaftsgut',
+      'Anschaffungsdatum',
+      'AK/HK',
+      'Nutzungsdauer (Jahre)',
+      'Methode',
+      `AfA ${year}`,
+      'kumulierte AfA',
+      'Restbuchwert',
+      'Status',
     ],
     ...rows.map((row) => [
-      ...[row.name, row.acquisitionDate ?? '', money(row.acquisitionCost), row.usefulLifeYears ?? ''],
-      ...[methods[row.method], money(row.currentYearAfa), money(row.accumulatedAfa), money(row.restbuchwert)],
+      row.name,
+      row.acquisitionDate ?? '',
+      money(row.acquisitionCost),
+      row.usefulLifeYears ?? '',
+      methods[row.method],
+      money(row.currentYearAfa),
+      money(row.accumulatedAfa),
+      money(row.restbuchwert),
       statuses[row.status],
     ]),
     [
-      ...['Summe', '', money(totals.acquisitionCost), '', '', money(totals.currentYearAfa)],
-      ...[money(totals.accumulatedAfa), money(totals.restbuchwert), ''],
+      'Summe',
+      '',
+      money(totals.acquisitionCost),
+      '',
+      '',
+      money(totals.currentYearAfa),
+      money(totals.accumulatedAfa),
+      money(totals.restbuchwert),
+      '',
     ],
   ]
-  if (disposals.length)
+  if (disposals.length) {
     lines.push(
       [],
       [`Abgänge ${year}`],
       [
-        ...['Wirtschaftsgut', 'Abgangsdatum', 'Grund', 'Veräußerungserlös (netto)', 'Restbuchwert'],
-        ...['Gewinn/Verlust', 'USt-Satz %'],
+        'Wirtschaftsgut',
+        'Abgangsdatum',
+        'Grund',
+        'Veräußerungserlös (netto)',
+        'Restbuchwert',
+        'Gewinn/Verlust',
+        'USt-Satz %',
       ],
       ...disposals.map(({ name, date, reason, proceedsNet, restbuchwert, gainLoss, vatRate }) => [
-        ...[name, date, reasons[reason], reason === 'sold' ? money(proceedsNet) : '', money(restbuchwert)],
-        ...[money(gainLoss), reason === 'sold' ? vatRate : ''],
+        name,
+        date,
+        reasons[reason],
+        reason === 'sold' ? money(proceedsNet) : '',
+        money(restbuchwert),
+        money(gainLoss),
+        reason === 'sold' ? vatRate : '',
       ]),
       [
-        ...['Summe', '', '', money(disposalTotals.proceedsNet), money(disposalTotals.restbuchwert)],
-        ...[money(disposalTotals.gainLoss), ''],
+        'Summe',
+        '',
+        '',
+        money(disposalTotals.proceedsNet),
+        money(disposalTotals.restbuchwert),
+        money(disposalTotals.gainLoss),
+        '',
       ],
     )
+  }
   return buildCsv([`Anlageverzeichnis ${year}`], lines, { separator: ';' })
 }

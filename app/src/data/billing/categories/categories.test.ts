@@ -10,12 +10,16 @@ import {
 
 const mine = { currentUid: 'me' }
 const own = (fields: Partial<ExpenseCategory>): ExpenseCategory => ({
-  ...{ id: 'own', uid: 'me', nameEn: 'Props', defaultTaxRate: 19 },
+  id: 'own',
+  uid: 'me',
+  nameEn: 'Props',
+  defaultTaxRate: 19,
   ...fields,
 })
 
 it('makes one of each code that two devices have seeded, and keeps what somebody has changed', () => {
-  const [one, other] = [seedCategoriesForUser('me'), seedCategoriesForUser('me')]
+  const one = seedCategoriesForUser('me')
+  const other = seedCategoriesForUser('me')
   expect(dedupeCategoriesByCode([...one, ...other])).toHaveLength(34)
   expect(dedupeCategoriesByCode(one)).toBe(one)
   const renamed = { ...(other[3] as ExpenseCategory), nameEn: 'Finance', updatedAt: '2999-01-01' }

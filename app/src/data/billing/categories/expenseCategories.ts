@@ -24,7 +24,13 @@ export function seedCategoriesForUser(uid: string): ExpenseCategory[] {
   const now = nowIso()
   return SEED_CATEGORY_DEFINITIONS.map((seed, order) => ({
     ...seed,
-    ...{ id: generateId(), uid, isBuiltIn: true, hidden: false, order, createdAt: now, updatedAt: now },
+    id: generateId(),
+    uid,
+    isBuiltIn: true,
+    hidden: false,
+    order,
+    createdAt: now,
+    updatedAt: now,
   }))
 }
 
@@ -53,10 +59,11 @@ export function validateExpenseCategoryCreate(category: ExpenseCategory, context
   if (!shape.valid) return shape
   if (category.uid !== context.currentUid)
     return refused('category owner uid must match the current actor uid')
-  if (category.isBuiltIn)
+  if (category.isBuiltIn) {
     return refused(
       'user-created categories cannot have isBuiltIn=true — only the seed flow may mint built-ins',
     )
+  }
   return validateCode(category.code, category, context)
 }
 
@@ -91,9 +98,16 @@ export function createExpenseCategory(input: NewCategory, context: Context): Exp
     isNumber(category.order) ? category.order : [],
   )
   const category: ExpenseCategory = {
-    ...{ id: generateId(), uid: context.currentUid, nameDe, nameEn, defaultTaxRate },
-    ...{ isBuiltIn: false, hidden: false, order: order ?? Math.max(0, ...orders) + stepBetween },
-    ...{ createdAt: now, updatedAt: now },
+    id: generateId(),
+    uid: context.currentUid,
+    nameDe,
+    nameEn,
+    defaultTaxRate,
+    isBuiltIn: false,
+    hidden: false,
+    order: order ?? Math.max(0, ...orders) + stepBetween,
+    createdAt: now,
+    updatedAt: now,
     ...(input.code && { code: input.code }),
     ...(input.euerLine && { euerLine: input.euerLine }),
     ...(input.ustvaKey && { ustvaKey: input.ustvaKey }),

@@ -105,7 +105,9 @@ it('lists what meets all criteria', () => {
 
 it('writes a table that no spreadsheet runs', () => {
   const text = expensesToCsv([expense({ vendor: '=1+1', amountOriginal: 12.5, taxRate: 7 })], {
-    ...{ categories: [], projects: [], locale: 'en' },
+    categories: [],
+    projects: [],
+    locale: 'en',
   })
   const [header, row] = text.split('\r\n')
   expect(header).toBe(

@@ -125,10 +125,11 @@ export function validateExpenseUpdate({
   const next = updates.status
   if (next && next !== status && !validNextStatuses.some((allowed) => allowed.status === next))
     return refused(`status transition "${status}" → "${next}" is not allowed for this actor`)
-  if (!isExpenseOwner && !isProjectOwner)
+  if (!isExpenseOwner && !isProjectOwner) {
     return refused(
       'update not allowed — only the expense owner or the linked project owner can edit this row',
     )
+  }
   const locked =
     status !== 'draft' && next !== 'draft' && lockedExpenseFields.find((field) => field in updates)
   if (locked)

@@ -24,10 +24,15 @@ it('computes amounts anew where they changed', () => {
   })
   // As after an undo: what was reckoned from the total goes with it.
   expect(edit(taxi, { amountOriginal: undefined })).toMatchObject({
-    ...{ amountEur: undefined, amountNetOriginal: undefined, taxAmountOriginal: undefined },
+    amountEur: undefined,
+    amountNetOriginal: undefined,
+    taxAmountOriginal: undefined,
   })
   const taxLines = [19, 7].map((ratePercent) => ({
-    ...{ id: `${ratePercent}`, ratePercent, netAmount: 100, taxAmount: ratePercent },
+    id: `${ratePercent}`,
+    ratePercent,
+    netAmount: 100,
+    taxAmount: ratePercent,
   }))
   const hotel = {
     ...taxi,
@@ -37,7 +42,9 @@ it('computes amounts anew where they changed', () => {
     taxAmountEur: 26,
   }
   expect(edit(hotel, { amountOriginal: 126, taxRate: undefined, taxLines: undefined })).toMatchObject({
-    ...{ amountEur: 126, taxAmountOriginal: undefined, taxAmountEur: undefined },
+    amountEur: 126,
+    taxAmountOriginal: undefined,
+    taxAmountEur: undefined,
   })
   const stale = { ...taxi, amountOriginal: 226, taxRate: undefined, taxAmountOriginal: 26 }
   expect(edit(stale, { amountOriginal: 126 })?.taxAmountOriginal).toBeUndefined()

@@ -6,18 +6,18 @@ import { getCategoryName } from '../categories/expenseCategories'
 import { expenseStatusName } from './expenseStatus'
 
 const header = [
-  ...[
-    'date',
-    'vendor',
-    'category',
-    'project',
-    'currency',
-    'amountOriginal',
-    'amountEur',
-    'taxRate',
-    'status',
-  ],
-  ...['kind', 'description', 'receiptNumber'],
+  'date',
+  'vendor',
+  'category',
+  'project',
+  'currency',
+  'amountOriginal',
+  'amountEur',
+  'taxRate',
+  'status',
+  'kind',
+  'description',
+  'receiptNumber',
 ]
 const money = (amount: unknown) => (isNumber(amount) ? amount.toFixed(2) : '')
 

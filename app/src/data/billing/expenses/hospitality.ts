@@ -13,12 +13,26 @@ export function isBewirtungCategory(
   categories: readonly ExpenseCategory[],
 ): HospitalityBranch | undefined {
   const code = categoryId && categories.find(({ id }) => id === categoryId)?.code
-  return code === '6822' ? 'geschaeftlich' : code === '6820' ? 'betrieblich' : undefined
+  if (code === '6822') return 'geschaeftlich'
+  if (code === '6820') return 'betrieblich'
+  return undefined
 }
 
 const generic = [
-  ...['geschäftsessen', 'geschaeftsessen', 'business meeting', 'mittagessen', 'abendessen', 'essen', 'lunch'],
-  ...['dinner', 'meeting', 'besprechung', 'kaffee', 'kunden essen', 'team essen', 'business dinner'],
+  'geschäftsessen',
+  'geschaeftsessen',
+  'business meeting',
+  'mittagessen',
+  'abendessen',
+  'essen',
+  'lunch',
+  'dinner',
+  'meeting',
+  'besprechung',
+  'kaffee',
+  'kunden essen',
+  'team essen',
+  'business dinner',
   'business lunch',
 ]
 const shortestOccasion = 8

@@ -75,7 +75,8 @@ function readDetails(details: unknown): Partial<Expense> {
         startAt: text(travel.startAt),
         endAt: text(travel.endAt),
         legs: mapRecords<{ from?: string; to?: string }>(travel.legs, ({ from, to }) => ({
-          ...{ from: text(from), to: text(to) },
+          from: text(from),
+          to: text(to),
         })),
       },
     }),
@@ -90,8 +91,10 @@ export const eventsOf = ({
   list<Record<string, unknown>>(events).flatMap((event) =>
     isRecord(event) && text(event.id)
       ? {
-          ...{ id: text(event.id), status: oneOf(event.status, statuses, 'draft') },
-          ...{ at: text(event.at), byUid: text(event.byUid) },
+          id: text(event.id),
+          status: oneOf(event.status, statuses, 'draft'),
+          at: text(event.at),
+          byUid: text(event.byUid),
         }
       : [],
   )
@@ -99,6 +102,10 @@ export const eventsOf = ({
 /** As screens show an expense, to which whoever owns the project gives its answer. */
 export const fromCrew = (row: SubmittedExpense): Expense => ({
   ...readDetails(row.details),
-  ...{ id: row.id, uid: row.crew_uid, status: row.status, statusEvents: eventsOf(row) },
-  ...{ linkedProjectId: row.project_id, projectOwnerUid: row.owner_uid },
+  id: row.id,
+  uid: row.crew_uid,
+  status: row.status,
+  statusEvents: eventsOf(row),
+  linkedProjectId: row.project_id,
+  projectOwnerUid: row.owner_uid,
 })

@@ -17,7 +17,9 @@ export function splitByRates(gross: number, printed: readonly PrintedTax[]): Exp
   const lines = printed
     .filter(({ ratePercent, taxAmount }) => ratePercent > 0 && taxAmount !== 0)
     .map(({ ratePercent, taxAmount }) => ({
-      ...{ id: `rate-${ratePercent}`, ratePercent, taxAmount },
+      id: `rate-${ratePercent}`,
+      ratePercent,
+      taxAmount,
       netAmount: roundMoney((taxAmount * 100) / ratePercent),
     }))
     .sort((one, other) => other.ratePercent - one.ratePercent)

@@ -4,7 +4,10 @@ import { payablesAging, payablesByVendor } from './payables'
 import { applyManualPayment, buildManualPayment, statusAfterPayment, withdrawManualPayment } from './payments'
 
 const bill = (fields: Partial<Expense>): Expense => ({
-  ...{ id: 'bill', uid: 'me', isVendorBill: true, amountEur: 100 },
+  id: 'bill',
+  uid: 'me',
+  isVendorBill: true,
+  amountEur: 100,
   ...fields,
 })
 

@@ -51,7 +51,9 @@ export function buildManualPayment(
   const paid = roundMoney(Math.min(amount, Math.max(0, outstanding ?? 0)))
   if (paid <= 0) throw new PaymentError('nothingOutstanding')
   return {
-    ...{ id: generateId(), amount: paid, date },
+    id: generateId(),
+    amount: paid,
+    date,
     ...(method && { method }),
     ...(method === 'cash' && registerId && { registerId }),
     ...(note && { note }),

@@ -8,8 +8,15 @@ import {
 } from './recurringSchedule'
 
 const rent: RecurringExpenseInput = {
-  ...{ amountOriginal: 119, currencyOriginal: 'EUR', taxRate: 19, vendor: ' Studio ', description: 'Rent' },
-  ...{ categoryId: 'rent', cadence: 'monthly', startDate: '2026-01-31', fxRate: 0 },
+  amountOriginal: 119,
+  currencyOriginal: 'EUR',
+  taxRate: 19,
+  vendor: ' Studio ',
+  description: 'Rent',
+  categoryId: 'rent',
+  cadence: 'monthly',
+  startDate: '2026-01-31',
+  fxRate: 0,
 }
 
 it.each<[Partial<RecurringExpenseInput>, object]>([
@@ -32,7 +39,10 @@ it('writes what has come due, today among it, with the same ids on each device',
   expect([...due, next]).toEqual(['2026-01-31', '2026-02-28', '2026-03-31', '2026-04-30'])
   const drafts = buildRecurringExpenseDrafts(schedule, due, 'me')
   expect(drafts[1]).toMatchObject({
-    ...{ status: 'draft', occurredAt: '2026-02-28', taxAmountOriginal: 19, amountEur: 119 },
+    status: 'draft',
+    occurredAt: '2026-02-28',
+    taxAmountOriginal: 19,
+    amountEur: 119,
     recurringScheduleId: schedule.id,
   })
   expect(buildRecurringExpenseDrafts(schedule, due, 'me').map(({ id }) => id)).toEqual(

@@ -58,7 +58,10 @@ export function templateSeedFromInput(input: RecurringExpenseInput): RecurringEx
   const { amountOriginal, currencyOriginal, fxRate, taxRate, vendor = '', description = '' } = input
   const { categoryId, vendorAddress, linkedProjectId, attachment } = input
   return {
-    ...{ amountOriginal, currencyOriginal, taxRate, categoryId },
+    amountOriginal,
+    currencyOriginal,
+    taxRate,
+    categoryId,
     fxRate: isNumber(fxRate) && fxRate > 0 ? fxRate : 1,
     vendor: vendor.trim(),
     description: description.trim(),

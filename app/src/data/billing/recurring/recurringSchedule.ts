@@ -33,7 +33,9 @@ function nextRunOf(input: RecurringExpenseInput, existing: RecurringExpenseSched
   if (!existing || !count) return start
   const { startDate = start, nextRunDate } = existing
   let months = monthsOf(existing) * count
-  if (nextRunDate) for (months = 0; addMonths(startDate, months) < nextRunDate; ) months++
+  if (nextRunDate) {
+    for (months = 0; addMonths(startDate, months) < nextRunDate; ) months++
+  }
   const last = addMonths(startDate, months - monthsOf(existing))
   let index = 0
   while (addMonths(start, index * monthsOf(input)) <= last) index++
@@ -99,8 +101,12 @@ export function buildRecurringExpenseDrafts(
       {
         ...seed,
         ...splitGrossByTaxRate(seed.amountOriginal, seed.taxRate),
-        ...{ kind: 'manual', fxRate, occurredAt: day, autoSource: 'recurring' },
-        ...{ recurringScheduleId: id, recurringCycleDate: day },
+        kind: 'manual',
+        fxRate,
+        occurredAt: day,
+        autoSource: 'recurring',
+        recurringScheduleId: id,
+        recurringCycleDate: day,
         ...(attachment && {
           attachmentUrl: attachment.url,
           ...(attachment.mimeType && { attachmentMimeType: attachment.mimeType }),

@@ -68,8 +68,11 @@ export function createSubmittedExpenses(client: SupabaseClient) {
     async submit({ expenseId, projectId, sender, details, receipt }: HandedIn): Promise<SubmittedExpense> {
       const { data, error } = await client
         .rpc('submit_expense', {
-          ...{ project: projectId, expense: expenseId, expense_details: details },
-          ...{ receipt_file: receipt, sender },
+          project: projectId,
+          expense: expenseId,
+          expense_details: details,
+          receipt_file: receipt,
+          sender,
         })
         .single()
       return error ? fail(error) : (data as SubmittedExpense)

@@ -13,7 +13,8 @@ const hoursBetween = (start: string, end: string) =>
 /** What meals and nights of a trip pay. Throws a range error for a country without rates. */
 export function calculateSpesen(input: SpesenInput): SpesenBreakdown {
   const { startAt, endAt, legs, mealsProvided, lodging } = input
-  const [first, last] = [dayNumber(dayOf(startAt)), dayNumber(dayOf(endAt))]
+  const first = dayNumber(dayOf(startAt))
+  const last = dayNumber(dayOf(endAt))
   const details: SpesenDay[] = []
   let nights = 0
   for (let number = first; number <= last; number++) {
@@ -54,7 +55,8 @@ export function calculateSpesen(input: SpesenInput): SpesenBreakdown {
   }
   const sum = (field: 'baseRate' | 'mealsReductionApplied') =>
     roundMoney(details.reduce((total, day) => total + day[field], 0))
-  const [verpflegungspauschale, mealsReduction] = [sum('baseRate'), sum('mealsReductionApplied')]
+  const verpflegungspauschale = sum('baseRate')
+  const mealsReduction = sum('mealsReductionApplied')
   const uebernachtungspauschale = roundMoney(lodgingOf(lodging, nights))
   return {
     verpflegungspauschale,

@@ -34,10 +34,11 @@ export function lookupPerDiemRates(
   }
   const { countries, minHours, mealReductions, year } = foreignRateCard
   const place = Object.hasOwn(countries, country) ? countries[country] : undefined
-  if (!place)
+  if (!place) {
     throw new RangeError(
       `calculateSpesen: country '${country}' has no rate in the foreign card (year ${year})`,
     )
+  }
   const ofCity = city && place.cities && Object.hasOwn(place.cities, city) ? place.cities[city] : undefined
   const { fullDay, partialDay, perNight } = ofCity ?? place.default
   return { fullDay, partialDay, perNight, minHours, reductions: mealReductions }

@@ -26,7 +26,9 @@ export interface SpesenSettings {
   hintDismissedAt: string | null
 }
 
-const [leastRadius, mostRadius, usualRadius] = [0.5, 50, 5]
+const leastRadius = 0.5
+const mostRadius = 50
+const usualRadius = 5
 const keptDates = 30
 
 function readHomeBase(value: unknown): HomeBase | null {

@@ -60,7 +60,8 @@ export const isTripBooked = (date: string, expenses: readonly Expense[]) =>
 export type TripPrompt =
   { type: 'returnPrompt'; date: string; entryId: string } | { type: 'open'; entry: TimeEntry }
 
-const [daysBack, daysAhead] = [3, 1]
+const daysBack = 3
+const daysAhead = 1
 
 /** What the timesheet says about trips that nobody has answered yet. */
 export function nextTripPrompt({
@@ -88,7 +89,8 @@ export function nextTripPrompt({
   }
   if (trip || !settings.enabled) return null
   const today = dayNumber(todayDate)
-  const [from, to] = [toDay(today - daysBack), toDay(today + daysAhead)]
+  const from = toDay(today - daysBack)
+  const to = toDay(today + daysAhead)
   const entry = earliest(
     (date) =>
       date >= from && date <= to && !settings.suppressedDates.includes(date) && !isTripBooked(date, expenses),

@@ -52,7 +52,8 @@ export function expandSeries(event: CalendarEvent, first: number, last: number):
 
 /** In milliseconds, by the clocks of a zone: those of the first day may change in the night. */
 function lengthByClocks({ start, end }: CalendarEvent, zone: string | undefined): number {
-  const [from, until] = [wallTimeOf(new Date(start), zone), wallTimeOf(new Date(end), zone)]
+  const from = wallTimeOf(new Date(start), zone)
+  const until = wallTimeOf(new Date(end), zone)
   return (dayNumber(until.day) - dayNumber(from.day)) * 86_400_000 + (until.time - from.time) * 60_000
 }
 

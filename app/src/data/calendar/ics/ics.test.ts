@@ -89,14 +89,20 @@ it('goes by the clocks that a file brings along', () => {
 it('repeats by the clocks of a file that calls their zone by another name', () => {
   const clocks = (kind: string, [from, to]: string[], rule: string) =>
     [
-      ...[`BEGIN:${kind}`, 'DTSTART:16010101T020000', `TZOFFSETFROM:${from}`, `TZOFFSETTO:${to}`],
-      ...[`RRULE:FREQ=YEARLY;${rule}`, `END:${kind}`],
+      `BEGIN:${kind}`,
+      'DTSTART:16010101T020000',
+      `TZOFFSETFROM:${from}`,
+      `TZOFFSETTO:${to}`,
+      `RRULE:FREQ=YEARLY;${rule}`,
+      `END:${kind}`,
     ].join('\r\n')
   const zone = [
-    ...['BEGIN:VTIMEZONE', 'TZID:Eastern Standard Time'],
+    'BEGIN:VTIMEZONE',
+    'TZID:Eastern Standard Time',
     clocks('STANDARD', ['-0400', '-0500'], 'BYDAY=1SU;BYMONTH=11'),
     clocks('DAYLIGHT', ['-0500', '-0400'], 'BYDAY=2SU;BYMONTH=3'),
-    ...['END:VTIMEZONE', 'BEGIN:VEVENT'],
+    'END:VTIMEZONE',
+    'BEGIN:VEVENT',
   ].join('\r\n')
   const start = 'DTSTART;TZID=Eastern Standard Time:20260302T090000'
   const series = `UID:x\n${start}\nDURATION:PT1H\nRRULE:FREQ=WEEKLY;COUNT=3\nEXDATE${start.slice(7).replace('02T', '16T')}`
@@ -149,7 +155,8 @@ it.each([
   ['20260328T200000', '20260329T060000', ['03-28T19 03-29T04', '04-04T18 04-05T04', '04-11T18 04-12T04']],
   ['20260322T000000', '20260323T000000', ['03-21T23 03-22T23', '03-28T23 03-29T22', '04-04T22 04-05T22']],
 ])('ends a series from %s to %s by the clock, also when that changes', (from, until, expected) => {
-  const [first, last] = [`DTSTART;TZID=Europe/Berlin:${from}`, `DTEND;TZID=Europe/Berlin:${until}`]
+  const first = `DTSTART;TZID=Europe/Berlin:${from}`
+  const last = `DTEND;TZID=Europe/Berlin:${until}`
   const [event] = readIcs(calendar(`UID:x\n${first}\n${last}\nRRULE:FREQ=WEEKLY;COUNT=3`))
   const shown = event && expandSeries({ id: 'x', ...event }, 20_528, 20_560)
   expect(shown?.map((one) => `${one.start.slice(5, 13)} ${one.end.slice(5, 13)}`)).toEqual(expected)

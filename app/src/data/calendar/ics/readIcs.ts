@@ -134,13 +134,14 @@ function partsNamed(name: string, lines: readonly string[]): string[][] {
 
 /** The clocks that a file brings along. */
 function readZones(lines: readonly string[], calendar: ICAL.Component): void {
-  for (const zone of partsNamed('VTIMEZONE', lines))
+  for (const zone of partsNamed('VTIMEZONE', lines)) {
     try {
       const text = ['BEGIN:VTIMEZONE', ...zone, 'END:VTIMEZONE'].join('\r\n')
       calendar.addSubcomponent(new ICAL.Component(ICAL.parse(text) as never))
     } catch {
       // The browser knows most zones by their names.
     }
+  }
 }
 
 /** An event counts how often it was changed. */

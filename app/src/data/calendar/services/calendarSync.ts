@@ -152,11 +152,12 @@ function readQueue(): QueuedEvent[] {
 }
 
 function writeQueue(queue: readonly QueuedEvent[]) {
-  if (!setSetting(queueKey, queue))
+  if (!setSetting(queueKey, queue)) {
     reportError({
       message: 'Failed to save calendar sync queue',
       source: 'calendarSync.processQueuedCalendarEvents',
     })
+  }
 }
 
 /** What waits of events would follow their newer versions, and replace them. */
@@ -193,7 +194,7 @@ async function drain(): Promise<QueueResult> {
   let processed = 0
   const failed: { id: string; error: string }[] = []
   const remaining: QueuedEvent[] = []
-  for (let start = 0; start < queue.length; start += atOnce)
+  for (let start = 0; start < queue.length; start += atOnce) {
     await Promise.all(
       queue.slice(start, start + atOnce).map(async (entry) => {
         if (entry.retryCount >= mostTries)
@@ -204,6 +205,7 @@ async function drain(): Promise<QueueResult> {
           : remaining.push({ event: entry.event, retryCount: entry.retryCount + 1 })
       }),
     )
+  }
   // What was edited meanwhile stands there with its newer version.
   const known = new Set(queue.map((entry) => JSON.stringify(entry)))
   const isKnown = (entry: QueuedEvent) => known.has(JSON.stringify(entry))

@@ -12,7 +12,8 @@ const comparedFields = [
 const byId = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]))
 
 export function diffCategoryActivity(before: Categories, after: Categories): ActivityEntry[] {
-  const [old, current] = [byId(before), byId(after)]
+  const old = byId(before)
+  const current = byId(after)
   const entry = (action: string, { id, name }: Category): ActivityEntry => ({
     action,
     targetType: 'category',
@@ -66,7 +67,8 @@ function changedFields(before: GearItem, after: GearItem) {
 }
 
 export function diffItemActivity(before: Categories, after: Categories): ActivityEntry[] {
-  const [old, current] = [byId(before), byId(after)]
+  const old = byId(before)
+  const current = byId(after)
   const entry = (
     action: string,
     item: GearItem,

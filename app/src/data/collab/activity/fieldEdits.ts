@@ -57,13 +57,15 @@ export function diffFieldActivity(before: Project, after: Project): ActivityEntr
 
   function compare(was: unknown, now: unknown, subject: Subject, fields: readonly string[]): void {
     if (was === now || isEqual(was, now) || (isNothing(was) && isNothing(now))) return
-    const [old, current] = [rowsById(was ?? []), rowsById(now ?? [])]
+    const old = rowsById(was ?? [])
+    const current = rowsById(now ?? [])
     if (old && current && (old.size || current.size)) compareRows(old, current, subject, fields)
     else if (isRecord(was ?? now) && isRecord(now ?? was)) {
       const [from, to] = [was ?? {}, now ?? {}] as Record<string, unknown>[]
-      for (const key of new Set([...Object.keys(from ?? {}), ...Object.keys(to ?? {})]))
+      for (const key of new Set([...Object.keys(from ?? {}), ...Object.keys(to ?? {})])) {
         if (subject.told === true ? !untold.has(key) && !key.startsWith('_') : subject.told.includes(key))
           compare(from?.[key], to?.[key], subject, [...fields, key])
+      }
     } else subject.fields.push({ name: fields.join('.'), from: was, to: now })
   }
 
@@ -74,7 +76,8 @@ export function diffFieldActivity(before: Project, after: Project): ActivityEntr
     fields: readonly string[],
   ) {
     for (const id of new Set([...old.keys(), ...current.keys()])) {
-      const [was, now] = [old.get(id), current.get(id)]
+      const was = old.get(id)
+      const now = current.get(id)
       const row: Subject = {
         section: fields.at(-1) ?? section,
         told,

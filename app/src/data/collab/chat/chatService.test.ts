@@ -18,7 +18,8 @@ function createServer({ refuses = false } = {}) {
 
 it('lets two devices that begin at once read each other', async () => {
   const server = createServer()
-  const [one, other] = [createChatService(server), createChatService(server)]
+  const one = createChatService(server)
+  const other = createChatService(server)
   const text = 'Ölfilter für A Cam 🎥 '.repeat(800)
   const [sealed, again] = await Promise.all([
     one.encryptChatMessage(text, 'p1'),

@@ -34,20 +34,22 @@ export function createChatService(loadClient: () => Promise<Pick<BackendClient, 
     if (!error && !data?.chat_seed) {
       const seed = toHex(randomBytes(32))
       const stored = await client.rpc('set_chat_seed', { project: projectId, seed })
-      if (stored.error)
+      if (stored.error) {
         reportError({
           message: 'Failed to store chat seed',
           error: stored.error,
           source: 'chatService.getChatSeed',
         })
         // Somebody else may have been first: only what stands there counts.
+      }
       ;({ data, error } = await read())
     }
     const seed = data?.chat_seed as string | null | undefined
-    if (error || !seed)
+    if (error || !seed) {
       throw new Error('Failed to establish chat seed — network error during seed negotiation', {
         cause: error,
       })
+    }
     seeds.set(projectId, seed)
     return seed
   }

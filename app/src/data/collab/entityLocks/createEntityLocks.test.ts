@@ -17,7 +17,9 @@ function openPages(...ids: string[]) {
         return () => ears.delete(instanceId)
       },
       send: (_event, message) => {
-        for (const [id, listener] of ears) if (id !== instanceId) waiting.push(() => listener({ ...message }))
+        for (const [id, listener] of ears) {
+          if (id !== instanceId) waiting.push(() => listener({ ...message }))
+        }
       },
       onJoined: () => () => {},
     }

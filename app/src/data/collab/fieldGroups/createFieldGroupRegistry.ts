@@ -36,8 +36,9 @@ export function createFieldGroupRegistry(manifest: FieldGroupManifest) {
   const templates = [...entries.keys()].filter((key) => key.includes(wildcard))
   const groups = new Map<string, readonly string[]>()
   const containing = new Map<string, string[]>()
-  for (const [key, { coEditFields }] of entries)
+  for (const [key, { coEditFields }] of entries) {
     for (const id of new Set([key, ...coEditFields])) containing.set(id, [...(containing.get(id) ?? []), key])
+  }
 
   function findGroup(id: string): string[] {
     const exact = entries.get(id)

@@ -28,7 +28,8 @@ export function anchorCursor(target: unknown, x: number, y: number): CursorAncho
   if (!anchor || !id) return null
   const { left, top, width, height } = anchor.getBoundingClientRect()
   if (!width || !height) return null
-  const [right, down] = [Math.min(width, Math.max(0, x - left)), Math.min(height, Math.max(0, y - top))]
+  const right = Math.min(width, Math.max(0, x - left))
+  const down = Math.min(height, Math.max(0, y - top))
   return {
     id,
     dx: right / width,

@@ -42,14 +42,15 @@ const keyOf = (header: string) => header.toLowerCase().replace(/["\s]/g, '')
 /** Reads a table whose first line names its columns. */
 export function parseCSVContacts(text: unknown): ParseResult {
   const trimmed = typeof text === 'string' ? text.trim() : ''
-  if (!trimmed.includes('\n'))
+  if (!trimmed.includes('\n')) {
     return {
       contacts: [],
       errors: [translate('contacts.import.noRows', 'File is empty or has no data rows.')],
     }
+  }
   const [first, ...rows] = parseCsvLines(trimmed)
   const columns = first?.cells.map(keyOf) ?? []
-  if (!columns.some((column) => [headers.name, ...nameParts].flat().includes(column)))
+  if (!columns.some((column) => [headers.name, ...nameParts].flat().includes(column))) {
     return {
       contacts: [],
       errors: [
@@ -60,6 +61,7 @@ export function parseCSVContacts(text: unknown): ParseResult {
         ),
       ],
     }
+  }
   const contacts: ParsedContact[] = []
   const errors: string[] = []
   for (const { line, cells } of rows) {
@@ -72,10 +74,11 @@ export function parseCSVContacts(text: unknown): ParseResult {
     >
     fields.name ||= nameParts.map(find).filter(Boolean).join(' ')
     if (fields.name) contacts.push(parsedContact(fields))
-    else
+    else {
       errors.push(
         translate('contacts.import.rowWithoutName', 'Row {row}: Missing name, skipped.', { row: line }),
       )
+    }
   }
   return { contacts, errors }
 }

@@ -36,9 +36,12 @@ function decode({ value, parameters }: Property): string {
   if (!isQuotedPrintable(parameters)) return value
   const bytes: number[] = []
   const encoder = new TextEncoder()
-  for (const [part, code] of value.matchAll(/=([\dA-F]{2})|[^=]+|=/gi))
+  for (const [part, code] of value.matchAll(/=([\dA-F]{2})|[^=]+|=/gi)) {
     if (code) bytes.push(Number.parseInt(code, 16))
-    else for (const byte of encoder.encode(part)) bytes.push(byte)
+    else {
+      for (const byte of encoder.encode(part)) bytes.push(byte)
+    }
+  }
   const charset = /charset="?([\w-]+)/i.exec(parameters)?.[1] ?? 'utf-8'
   try {
     return new TextDecoder(charset).decode(new Uint8Array(bytes))
@@ -94,7 +97,7 @@ export function* parseVCardsInSteps(text: string): Generator<number, ParseResult
     else if (!contact.name)
       errors.push(translate('contacts.import.cardWithoutName', 'vCard without name found, skipped.'))
     else {
-      if (!contact.email && !contact.phone)
+      if (!contact.email && !contact.phone) {
         errors.push(
           translate(
             'contacts.import.cardWithoutReach',
@@ -102,6 +105,7 @@ export function* parseVCardsInSteps(text: string): Generator<number, ParseResult
             { name: contact.name },
           ),
         )
+      }
       contacts.push(parsedContact(contact))
     }
     start = next

@@ -138,12 +138,11 @@ const phrases: Record<'de' | 'en', OrderPhrases> = {
   },
 }
 
-const taxOf = ({ taxAmount, taxNote }: ContractOrder, language: 'de' | 'en', amount: string): string =>
-  taxNote || !taxAmount
-    ? (taxNote ?? '')
-    : language === 'en'
-      ? `VAT of ${amount} is added.`
-      : `Dazu kommen ${amount} Umsatzsteuer.`
+const taxOf = ({ taxAmount, taxNote }: ContractOrder, language: 'de' | 'en', amount: string): string => {
+  if (taxNote || !taxAmount) return taxNote ?? ''
+  if (language === 'en') return `VAT of ${amount} is added.`
+  return `Dazu kommen ${amount} Umsatzsteuer.`
+}
 
 /** What a contract with a customer says, in German or English. */
 export function buildOrderText(
@@ -159,7 +158,8 @@ export function buildOrderText(
   const dateOf = (date: string) => (date ? plain(day(date, language)) : missing(words.missing.date))
   const clause = (title: string, ...text: ClauseText[]): Clause => ({ title, text })
   const party = (side: typeof producer, caption: string, role: string) => ({
-    ...{ caption, role },
+    caption,
+    role,
     name: orMissing(producerName(side), words.missing.name),
     address: addressLine(side),
     term: words.named(role),

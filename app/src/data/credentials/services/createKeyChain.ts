@@ -96,8 +96,9 @@ export function createKeyChain({ databaseName, tableOf, label, source }: KeyChai
     async get(provider: string, password: string, uid?: string | null): Promise<FoundKey | null> {
       if (!provider || !password) return null
       const local = await readLocal(provider)
-      let [found, fromCloud] = [local, false]
-      if (uid)
+      let found = local
+      let fromCloud = false
+      if (uid) {
         try {
           const remote = await pull(provider, uid)
           if (remote && (!local || timeOf(remote.updated_at) > timeOf(local.updated_at))) {
@@ -107,6 +108,7 @@ export function createKeyChain({ databaseName, tableOf, label, source }: KeyChai
         } catch (error) {
           warn('Cloud check failed', error, 'getCredentials')
         }
+      }
       if (!found) return null
       try {
         return { apiKey: await decryptApiKey(found.encrypted_data, password), fromCloud }
@@ -154,12 +156,13 @@ export function createKeyChain({ databaseName, tableOf, label, source }: KeyChai
         try {
           const apiKey = await decryptApiKey(encrypted_data, oldPassword)
           const record = {
-            ...{ provider, updated_at: nowIso() },
+            provider,
+            updated_at: nowIso(),
             encrypted_data: await encryptApiKey(apiKey, newPassword),
           }
           await writeLocal(record)
           report.reEncrypted++
-          if (uid)
+          if (uid) {
             await push(record, uid).catch((error: unknown) =>
               warn(
                 `Cloud sync failed during re-encryption for ${provider}`,
@@ -167,6 +170,7 @@ export function createKeyChain({ databaseName, tableOf, label, source }: KeyChai
                 'reEncryptAllCredentials',
               ),
             )
+          }
         } catch (error) {
           report.failed++
           report.errors.push(`${provider}: ${(error as Error).message}`)

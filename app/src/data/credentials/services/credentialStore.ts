@@ -17,12 +17,13 @@ export const credentialStore = {
   async saveCredentials(provider: string, apiKey: string, password: string, uid?: string | null) {
     if (!provider || !apiKey || !password) throw new Error('Provider, API key, and password are required')
     const known = await keys.readLocal(provider)
-    if (known)
+    if (known) {
       await decryptApiKey(known.encrypted_data, password).catch(() => {
         throw new Error(
           'Password verification failed: the supplied password could not decrypt existing credentials. Please use the same password you used when first saving credentials.',
         )
       })
+    }
     return keys.save(provider, apiKey, password, uid)
   },
   getCredentials: (provider: string, password: string, uid?: string | null): Promise<FoundKey | null> =>

@@ -32,11 +32,12 @@ export async function writeRows(
   table: TransferTable,
   rows: readonly Row[],
 ): Promise<void> {
-  for (let start = 0; start < rows.length; start += atOnce)
+  for (let start = 0; start < rows.length; start += atOnce) {
     await client
       .from(table)
       .upsert(rows.slice(start, start + atOnce) as never, { onConflict: 'owner_id,id' })
       .throwOnError()
+  }
 }
 
 export async function removeRows(
@@ -44,10 +45,11 @@ export async function removeRows(
   table: TransferTable,
   ids: readonly string[],
 ): Promise<void> {
-  for (let start = 0; start < ids.length; start += atOnce)
+  for (let start = 0; start < ids.length; start += atOnce) {
     await client
       .from(table)
       .delete()
       .in('id', ids.slice(start, start + atOnce))
       .throwOnError()
+  }
 }

@@ -97,10 +97,12 @@ function feedOf(device: CatalogDevice | undefined, outputs: readonly string[], c
   const from = (output: string | undefined) => (output === 'D-Tap' ? 'battery' : 'camera')
   // Nobody knows its plug: every device comes with a cable to the battery.
   if (!inputs.length && outputs.includes('D-Tap')) return { from: 'battery' }
-  for (const output of outputs)
-    for (const input of inputs)
+  for (const output of outputs) {
+    for (const input of inputs) {
       if (output === input || findCable(catalog, 'power', output, input))
         return { from: from(output), output, input }
+    }
+  }
   return { from: from(outputs[0]), output: outputs[0], input: inputs[0] }
 }
 

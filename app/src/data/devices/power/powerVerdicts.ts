@@ -94,11 +94,12 @@ export function describeDtapLoad(t: Translate, status: DtapStatus): string {
   const unknown = () =>
     t('powerSummary.dtapUnknown', '{current} A from the battery’s D-Tap. Its limit is not known.', values)
   if (!status.allowed) {
-    if (status.bMountCam)
+    if (status.bMountCam) {
       return t(
         'powerSummary.dtapUnavailableBMount',
         'No D-Tap is used on a B-Mount. Feed accessories from the camera or the plate.',
       )
+    }
     return status.hasRating
       ? t('powerSummary.dtapUnavailable', 'The D-Tap cannot be used with this battery plate.')
       : unknown()

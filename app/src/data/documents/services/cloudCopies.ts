@@ -65,10 +65,11 @@ export async function deleteCloudCopies(
   for (const file of files) {
     const path = cloudPathOf(file, uploaderOf(document, file), projectId)
     const sharedPath = `${projectId}/${ownDocumentPath(file, projectId)}`
-    if (path)
+    if (path) {
       await enqueueSideEffect(deletionKind, {
         ...(path.startsWith(`${uid}/`) && { path }),
         sharedPath,
       } satisfies PaperDeletion)
+    }
   }
 }

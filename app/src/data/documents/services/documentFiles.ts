@@ -47,12 +47,13 @@ type Verdict = { valid: true } | { valid: false; error: string; reason: 'invalid
 
 export function validateDocumentFile(file: unknown): Verdict {
   if (!(file instanceof File)) return { valid: false, reason: 'invalid', error: 'Invalid file object' }
-  if (file.size > largestBytes)
+  if (file.size > largestBytes) {
     return {
       valid: false,
       reason: 'size',
       error: `File too large. Maximum size is ${largestMegabytes}MB`,
     }
+  }
   const isAllowed =
     Object.values(mediaTypes).includes(file.type) ||
     endings.some((ending) => file.name.toLowerCase().endsWith(ending))

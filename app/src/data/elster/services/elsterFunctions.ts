@@ -53,8 +53,9 @@ const text = (value: unknown) => (typeof value === 'string' ? value : '')
 const code = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : null)
 
 function need(operation: string, given: Readonly<Record<string, string>>) {
-  for (const [name, value] of Object.entries(given))
+  for (const [name, value] of Object.entries(given)) {
     if (!value) throw new Error(`${operation}: ${name} is required`)
+  }
 }
 
 export async function validateElsterXml({ xml, datenartVersion }: Filing): Promise<ValidationResult> {

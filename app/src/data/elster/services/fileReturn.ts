@@ -34,8 +34,14 @@ async function storeRow(uid: string, { filed, ...running }: Running): Promise<bo
   if (!filed) return false
   const { filingType, period, companyId, datenartVersion } = running
   const { ok } = await recordTaxFiling({
-    ...{ filingType, period, companyId, datenartVersion, testmode: false, status: 'sent' },
-    ...{ returnCode: filed.answer.returnCode, transferTicket: filed.answer.transferTicket },
+    filingType,
+    period,
+    companyId,
+    datenartVersion,
+    testmode: false,
+    status: 'sent',
+    returnCode: filed.answer.returnCode,
+    transferTicket: filed.answer.transferTicket,
     acknowledgment: filed.answer.serverResponse,
   })
   if (ok) forget(uid, running)

@@ -36,7 +36,9 @@ export function drawFrameLines(
 }
 
 function drawCenter(surface: Surface, size: PictureSize): void {
-  const [x, y, arm] = [size.width / 2, size.height / 2, centerArm(size)]
+  const x = size.width / 2
+  const y = size.height / 2
+  const arm = centerArm(size)
   surface.setLineDash([])
   surface.strokeStyle = '#FFFFFF'
   surface.lineWidth = lineWidthOn(size)

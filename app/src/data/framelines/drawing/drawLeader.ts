@@ -56,7 +56,8 @@ function drawGround(
   surface.fillRect(0, 0, designWidth, height)
   if (picture) {
     const scale = Math.max(designWidth / picture.width, height / picture.height)
-    const [across, down] = [picture.width * scale, picture.height * scale]
+    const across = picture.width * scale
+    const down = picture.height * scale
     surface.imageSmoothingQuality = 'high'
     onItsOwn(surface, () => {
       surface.beginPath()
@@ -79,7 +80,8 @@ function drawTests(
   { free, frame }: { free: Area; frame: Area },
   pixel: number,
 ): void {
-  const [width, height] = [free.right - free.left, free.bottom - free.top]
+  const width = free.right - free.left
+  const height = free.bottom - free.top
   const middle = (frame.top + frame.bottom) / 2
   const roomAround = Math.min(middle - free.top, free.bottom - middle)
   const cy = roomAround >= height * 0.3 ? middle : (free.top + free.bottom) / 2
@@ -90,9 +92,11 @@ function drawTests(
   if (stars && radius >= smallestStar) drawSiemensStar(surface, cx, cy, radius)
 
   const small = Math.min(width, height) * 0.12
-  if (stars === 5 && small >= smallestStar)
-    for (const x of [free.left + small, free.right - small])
+  if (stars === 5 && small >= smallestStar) {
+    for (const x of [free.left + small, free.right - small]) {
       for (const y of [free.top + small, free.bottom - small]) drawSiemensStar(surface, x, y, small)
+    }
+  }
 
   const side = Math.min(44, height / 8)
   const scaleWidth = side * 2.7
@@ -132,7 +136,8 @@ function drawHead(
   let margin = 0
   if (logo) {
     const scale = Math.min((bottom - top) / logo.height, (right - left) / 4 / logo.width)
-    const [across, down] = [logo.width * scale, logo.height * scale]
+    const across = logo.width * scale
+    const down = logo.height * scale
     surface.imageSmoothingQuality = 'high'
     surface.drawImage(logo, left, (top + bottom - down) / 2, across, down)
     margin = across + 24

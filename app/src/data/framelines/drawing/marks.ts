@@ -39,7 +39,8 @@ export function drawDimensionArrow(
 ): void {
   const head = 0.6 * size
   const drawHead = (x: number, y: number, inwards: 1 | -1) => {
-    const [along, aside] = [inwards * head, head / 2]
+    const along = inwards * head
+    const aside = head / 2
     surface.beginPath()
     surface.moveTo(x, y)
     if (orientation === 'horizontal') {
@@ -66,7 +67,9 @@ export function drawDimensionArrow(
     surface.font = fontOf(size)
     surface.textAlign = 'center'
     surface.textBaseline = 'middle'
-    const [x, y, width] = [(x1 + x2) / 2, (y1 + y2) / 2, surface.measureText(label).width]
+    const x = (x1 + x2) / 2
+    const y = (y1 + y2) / 2
+    const width = surface.measureText(label).width
     surface.fillStyle = 'rgba(0, 0, 0, 0.7)'
     surface.fillRect(x - width / 2 - 4, y - size / 2 - 4, width + 8, size + 8)
     surface.fillStyle = '#fff'
@@ -86,7 +89,9 @@ export function drawResolutionScale(
     surface.textAlign = 'center'
     surface.textBaseline = 'middle'
     for (const [row, bar] of [1, 2, 4, 8].entries()) {
-      const [top, upright, lying] = [snap(y + row * side * 1.2), snap(x), snap(x + side * 1.7)]
+      const top = snap(y + row * side * 1.2)
+      const upright = snap(x)
+      const lying = snap(x + side * 1.7)
       const width = bar * pixel
       surface.fillStyle = '#000'
       surface.fillRect(upright, top, length, length)

@@ -31,7 +31,8 @@ async function toPng(
   draw: (surface: Surface, pixel: number) => void,
 ): Promise<Blob | null> {
   const scale = Math.min(1, widest / size.width) * share
-  const [width, height] = [Math.round(size.width * scale), Math.round(size.height * scale)]
+  const width = Math.round(size.width * scale)
+  const height = Math.round(size.height * scale)
   try {
     const canvas = openCanvas(width, height)
     const surface = canvas.getContext('2d', { willReadFrequently: true }) as Surface | null

@@ -36,8 +36,11 @@ export function createHelpSearchAnalytics(send = sendToServer, loadClient = load
     const last = recent.get(term)
     if (last !== undefined && !isOld(last)) return true
     recent.set(term, now)
-    if (recent.size > mostRecentTerms)
-      for (const [known, time] of recent) if (isOld(time)) recent.delete(known)
+    if (recent.size > mostRecentTerms) {
+      for (const [known, time] of recent) {
+        if (isOld(time)) recent.delete(known)
+      }
+    }
     return false
   }
 

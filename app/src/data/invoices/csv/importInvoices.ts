@@ -56,11 +56,12 @@ export function checkGlobalDiscount(value: number): void {
   }
   if (!Number.isFinite(value)) fail('INVALID_GLOBAL_DISCOUNT_VALUE', 'globalDiscount.value must be a number')
   if (value < 0) fail('GLOBAL_DISCOUNT_NEGATIVE', `globalDiscount.value must be ≥ 0 — got ${value}`)
-  if (value > 100)
+  if (value > 100) {
     fail(
       'GLOBAL_DISCOUNT_PERCENT_OVER_100',
       `globalDiscount.value must be ≤ 100 when type='percent' — got ${value}`,
     )
+  }
 }
 
 export function checkSkonto({ percent, withinDays }: { percent: number; withinDays: number }): void {
@@ -69,20 +70,22 @@ export function checkSkonto({ percent, withinDays }: { percent: number; withinDa
   }
   if (!Number.isFinite(percent))
     fail('skonto.percent', 'INVALID_SKONTO_PERCENT', 'skonto.percent must be a number')
-  if (percent < 0 || percent > 50)
+  if (percent < 0 || percent > 50) {
     fail(
       'skonto.percent',
       'SKONTO_PERCENT_OUT_OF_RANGE',
       `skonto.percent must be between 0 and 50 — got ${percent}`,
     )
+  }
   if (!Number.isFinite(withinDays))
     fail('skonto.withinDays', 'INVALID_SKONTO_DAYS', 'skonto.withinDays must be a number')
-  if (!Number.isInteger(withinDays) || withinDays < 1 || withinDays > 365)
+  if (!Number.isInteger(withinDays) || withinDays < 1 || withinDays > 365) {
     fail(
       'skonto.withinDays',
       'SKONTO_DAYS_OUT_OF_RANGE',
       `skonto.withinDays must be an integer between 1 and 365 — got ${withinDays}`,
     )
+  }
 }
 
 function customerOf(row: Row): CustomerSnapshot {
@@ -93,8 +96,11 @@ function customerOf(row: Row): CustomerSnapshot {
   const type = text('customerType') || 'business'
   const language = text('customerLanguage') || 'de'
   return {
-    ...{ name, email: text('customerEmail'), street: text('customerStreet') },
-    ...{ postalCode: text('customerPostalCode'), city: text('customerCity') },
+    name,
+    email: text('customerEmail'),
+    street: text('customerStreet'),
+    postalCode: text('customerPostalCode'),
+    city: text('customerCity'),
     countryCode: listed('customerCountryCode', country, assertCountryCode),
     customerType: listed('customerType', type, assertCustomerType) as CustomerSnapshot['customerType'],
     customerLanguage: listed('customerLanguage', language, assertCustomerLanguage) as 'de' | 'en',

@@ -62,7 +62,13 @@ export function readLine(row: Row): ImportedLine {
   if (discount < 0 || discount > 100) throw new RowError('lineDiscountPct', 'lineDiscountPct must be 0..100')
   const productSku = cleanCell(row.productSku)
   return {
-    ...{ invoiceTempId, position, kind: kind as ImportedLine['kind'], quantity, unit, unitPrice, taxRate },
+    invoiceTempId,
+    position,
+    kind: kind as ImportedLine['kind'],
+    quantity,
+    unit,
+    unitPrice,
+    taxRate,
     description: cleanCell(row.description),
     manualOverride: true,
     ...(discount > 0 && { lineDiscountType: 'percent', lineDiscountValue: discount }),

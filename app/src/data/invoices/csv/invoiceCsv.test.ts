@@ -40,7 +40,11 @@ it('joins two tables to drafts, and names each row that it leaves out', () => {
   ].join('\n')
   const lineItemsCsv = [
     'invoiceTempId,position,quantity,unitPrice,taxRate,productSku',
-    ...['a,2,1,50,19,', 'a,1,2,100,7,K-1', 'a,0,1,1,19,', 'a,3,,1,19,', 'x,1,1,1,19,'],
+    'a,2,1,50,19,',
+    'a,1,2,100,7,K-1',
+    'a,0,1,1,19,',
+    'a,3,,1,19,',
+    'x,1,1,1,19,',
   ].join('\n')
   const products = new Map([['K-1', 'p']])
   const { drafts, invoiceErrors, lineItemErrors } = parseInvoiceCsvImport({
@@ -50,7 +54,10 @@ it('joins two tables to drafts, and names each row that it leaves out', () => {
   })
   expect(drafts).toMatchObject([
     {
-      ...{ status: 'draft', invoiceDate: '2026-02-19', dueDate: '2026-03-05', total: 273.5 },
+      status: 'draft',
+      invoiceDate: '2026-02-19',
+      dueDate: '2026-03-05',
+      total: 273.5,
       skonto: { percent: 2.5, withinDays: 10 },
       lineItems: [
         { position: 1, unitPrice: 100, productId: 'p' },
@@ -102,7 +109,10 @@ it('gives each invoice a place of its own in the archive', async () => {
     getFacturXXml: async ({ invoiceNumber }) => (invoiceNumber ? '<x/>' : ''),
   })
   expect(entries.map(({ path }) => path)).toEqual([
-    ...['index.csv', '2026/draft.pdf', '2026/draft 2.pdf'],
-    ...['2025/A_B-2025-0001.pdf', '2025/A_B-2025-0001-factur-x.xml'],
+    'index.csv',
+    '2026/draft.pdf',
+    '2026/draft 2.pdf',
+    '2025/A_B-2025-0001.pdf',
+    '2025/A_B-2025-0001-factur-x.xml',
   ])
 })

@@ -33,7 +33,10 @@ export function readProductsCsv(text: string): ProductImport {
       const unit = textOf('defaultUnit') || 'pcs'
       if (!LINE_UNITS.some((known) => known === unit)) throw new Error(`defaultUnit: ${unit}`)
       result.products.push({
-        ...{ nameDe, nameEn: textOf('nameEn'), sku: textOf('sku'), defaultUnit: unit },
+        nameDe,
+        nameEn: textOf('nameEn'),
+        sku: textOf('sku'),
+        defaultUnit: unit,
         defaultUnitPrice: readCsvNumber(row.defaultUnitPrice, 'defaultUnitPrice') ?? 0,
         defaultTaxRate: readCsvNumber(row.defaultTaxRate, 'defaultTaxRate') ?? 19,
         defaultDescription: textOf('defaultDescription'),

@@ -38,7 +38,8 @@ const isThere = ({ message }: { message: string }) => /exists|duplicate/i.test(m
 
 /** The first one stands, whichever device comes later. */
 export async function sendFirstPaper({ id }: { id: string }): Promise<void> {
-  const [file, uid] = [await readStoredFile(placeOf(id)), getCurrentUid()]
+  const file = await readStoredFile(placeOf(id))
+  const uid = getCurrentUid()
   if (!file || !uid) return
   const files = (await needBackendClient()).storage.from(bucket)
   const { error } = await files.upload(cloudPlaceOf(uid, id), file, { contentType: 'application/pdf' })

@@ -20,8 +20,9 @@ export function findBilledSources(
   const billed = new Map<string, Invoice>()
   for (const invoice of invoices) {
     if (!isBilling(invoice)) continue
-    for (const key of (invoice.lineItems ?? []).flatMap(keysOf))
+    for (const key of (invoice.lineItems ?? []).flatMap(keysOf)) {
       if (!billed.has(key)) billed.set(key, invoice)
+    }
   }
   for (const { reason, entryId, snapshotData } of versions) {
     const invoice = reason === 'joined' ? billed.get(`timeEntry:${snapshotData?.id}`) : undefined

@@ -73,8 +73,14 @@ function snapshotOf(contact: Contact | undefined, name: string, { shown }: Addre
   const company = companyNamed(shown, name)
   if (company) return customerSnapshotFromContact(company)
   return {
-    ...{ name, email: '', street: '', postalCode: '', city: '', countryCode: 'DE' },
-    ...{ customerType: 'business', customerLanguage: 'de' },
+    name,
+    email: '',
+    street: '',
+    postalCode: '',
+    city: '',
+    countryCode: 'DE',
+    customerType: 'business',
+    customerLanguage: 'de',
   }
 }
 
@@ -111,8 +117,10 @@ export function customerSnapshotFromRental(
   const snapshot: CustomerSnapshot = address
     ? {
         ...known,
-        ...{ street: written.street, postalCode: written.postalCode },
-        ...{ city: written.city, countryCode: written.countryCode },
+        street: written.street,
+        postalCode: written.postalCode,
+        city: written.city,
+        countryCode: written.countryCode,
       }
     : known
   return {
@@ -143,7 +151,8 @@ export function legacyCustomerFromProject(
   const contact = contacts.find(project.productionContactId)
   if (!contact) return { name: project.client || unknown, country: 'DE' }
   const { name, street, zip, city, country } = contact
-  const [[email], [phone]] = [emailsOf(contact), phonesOf(contact)]
+  const [email] = emailsOf(contact)
+  const [phone] = phonesOf(contact)
   return {
     name: name || 'Unknown',
     email,

@@ -103,7 +103,8 @@ export function sourceLineToInvoiceLine(line: BillingLine, index: number): Invoi
         : 0
   return fromSource(line, index, {
     description: textOf(line),
-    ...{ quantity, unitPrice },
+    quantity,
+    unitPrice,
     unit: line.unit ?? 'pcs',
     taxRate: isNumber(taxRate) && taxRate ? taxRate : 19,
     lineNet: quantity * unitPrice,
@@ -137,7 +138,8 @@ export function subrentalItemToInvoiceLine(
   const discount = Math.min(100, Math.max(0, item.discount ?? 0))
   return fromSource({ sourceRef: { kind: 'subrental', id: subrentalId } }, index, {
     description: item.name || item.label || item.description || '',
-    ...{ quantity, unitPrice },
+    quantity,
+    unitPrice,
     unit: item.unit ?? 'pcs',
     taxRate: item.taxRate || defaultTaxRate,
     lineDiscountValue: discount,
@@ -162,7 +164,8 @@ export function laborLineToInvoiceLine(
         : 0
   return fromSource(line, index, {
     description: textOf(line),
-    ...{ quantity, unitPrice },
+    quantity,
+    unitPrice,
     unit: line.unit ?? 'day',
     taxRate: isNumber(taxRate) ? taxRate : defaultTaxRate,
     lineNet: totalPrice || quantity * unitPrice,

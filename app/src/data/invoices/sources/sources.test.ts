@@ -21,8 +21,14 @@ it.each([
 })
 
 const company: Contact = {
-  ...{ id: 'f', name: 'Fjordlys Film GmbH', type: 'company', vat_id: 'DE1' },
-  ...{ street: 'Speicherweg', houseNumber: '8', zip: '20457', city: 'Hamburg' },
+  id: 'f',
+  name: 'Fjordlys Film GmbH',
+  type: 'company',
+  vat_id: 'DE1',
+  street: 'Speicherweg',
+  houseNumber: '8',
+  zip: '20457',
+  city: 'Hamburg',
 }
 const grete: Contact = {
   id: 'g',
@@ -34,8 +40,14 @@ const grete: Contact = {
 it('bills a company and names its person, who may have no address there', () => {
   const project = { name: 'Kaltes Ufer', productionContactId: 'g' }
   expect(rules.customerSnapshotFromProject(project, addressBookOf([company, grete]))).toMatchObject({
-    ...{ name: 'Fjordlys Film GmbH', contact: 'Grete Fjordal', street: 'Speicherweg 8', postalCode: '20457' },
-    ...{ ustIdNr: 'DE1', email: 'g@f.example', contactId: 'g', projectNameAtCreation: 'Kaltes Ufer' },
+    name: 'Fjordlys Film GmbH',
+    contact: 'Grete Fjordal',
+    street: 'Speicherweg 8',
+    postalCode: '20457',
+    ustIdNr: 'DE1',
+    email: 'g@f.example',
+    contactId: 'g',
+    projectNameAtCreation: 'Kaltes Ufer',
   })
   const consumer = rules.customerSnapshotFromContact({ ...grete, customerType: 'consumer' }, [company])
   expect(consumer).toMatchObject({ name: 'Grete Fjordal', street: '', customerType: 'consumer' })
@@ -53,7 +65,9 @@ it.each([
 it('knows only the client where the production contact is gone', () => {
   const project = { name: 'P', client: 'Halligkind', productionContactId: 'gone' }
   expect(rules.customerSnapshotFromProject(project, addressBookOf([grete]))).toMatchObject({
-    ...{ name: 'Halligkind', street: '', countryCode: 'DE' },
+    name: 'Halligkind',
+    street: '',
+    countryCode: 'DE',
   })
   expect(rules.legacyCustomerFromProject(project)).toEqual({ name: 'Halligkind', country: 'DE' })
 })
@@ -61,26 +75,41 @@ it('knows only the client where the production contact is gone', () => {
 it('makes lines of gear, rentals and work', () => {
   const line = { name: 'Lens', description: 'S4', quantity: 2, rentalDays: 3, totalPrice: 120, taxRate: 0 }
   expect(rules.sourceLineToInvoiceLine(line, 0)).toMatchObject({
-    ...{ quantity: 6, unitPrice: 20, taxRate: 19, description: 'Lens — S4', position: 1 },
+    quantity: 6,
+    unitPrice: 20,
+    taxRate: 19,
+    description: 'Lens — S4',
+    position: 1,
   })
   expect(rules.sourceLineToInvoiceLine({ ...line, totalPrice: 0, unitPrice: 7 }, 0).unitPrice).toBe(7)
   expect(
     rules.subrentalItemToInvoiceLine({ quantity: '0.5', price: 100, discount: 150 }, 0, 'r', 19, 4),
   ).toMatchObject({ quantity: 2, lineDiscountValue: 100, lineNet: 0 })
   expect(rules.laborLineToInvoiceLine({ totalPrice: 800, quantity: 0 }, 0, 19)).toMatchObject({
-    ...{ quantity: 1, unitPrice: 800, lineNet: 800, unit: 'day' },
+    quantity: 1,
+    unitPrice: 800,
+    lineNet: 800,
+    unit: 'day',
   })
   expect(rules.lineItemsFromProviderPricing(null).warnings).toEqual(['No provider pricing data'])
 })
 
 const sheet: TimesheetProject = {
-  ...{ id: 's', name: 'Kaltes Ufer', role: '1st AC' },
+  id: 's',
+  name: 'Kaltes Ufer',
+  role: '1st AC',
   rate: { amount: 480, type: 'daily' },
   customAgreementConfig: { standardDailyHours: 10, overtimeTiersDaily: [] },
   conditions: { mileageRate: 0.3, mealPenalties: false },
 }
 const day = (date: string, wrapTime = '18:00', more = {}) => ({
-  ...{ id: date, timesheetProjectId: 's', date, dayType: 'SHOOT', callTime: '08:00', wrapTime, ...more },
+  id: date,
+  timesheetProjectId: 's',
+  date,
+  dayType: 'SHOOT',
+  callTime: '08:00',
+  wrapTime,
+  ...more,
 })
 const words = {
   t: (_: string, english: string, given = {}) => fillPlaceholders(english, given),
@@ -109,7 +138,8 @@ it('names each kind of pay once, in its own unit, with sums that are those of th
 
 it('finds the other invoice of the same days, as two devices may write it, but none that comes each month', () => {
   const bill = (id: string, day: string, more: Partial<Invoice> = {}): Invoice => ({
-    ...{ id, lineItems: [{ id: 'l', timeEntryIds: [day] }] },
+    id,
+    lineItems: [{ id: 'l', timeEntryIds: [day] }],
     ...more,
   })
   const mine = bill('mine', 'phone')

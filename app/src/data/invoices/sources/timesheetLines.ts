@@ -29,7 +29,8 @@ interface OfDay {
 
 /** Quantity and price as people read them, where their product is what was earned; else the amount alone. */
 function countedOr({ quantity, unit, price, amount }: PaySum, figures: Figures) {
-  const [units, unitPrice] = [roundMoney(quantity, 3), roundMoney(price, 4)]
+  const units = roundMoney(quantity, 3)
+  const unitPrice = roundMoney(price, 4)
   if (roundMoney(units * unitPrice) === amount) return { quantity: units, unitPrice, unit }
   const counted = { hour: `${figures.hours(quantity)} h`, km: `${figures.number(quantity)} km`, day: '' }[
     unit
@@ -97,7 +98,9 @@ export function timeEntryToPickerRow(
   const { amount, type } = sheet?.rate ?? {}
   const isOfDays = type === 'daily' || type === 'weekly'
   return {
-    ...{ id, hours, date },
+    id,
+    hours,
+    date,
     description: notes?.trim() || [name, date].filter(Boolean).join(' — '),
     rate: isOfDays
       ? hours

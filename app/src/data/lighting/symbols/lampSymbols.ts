@@ -33,8 +33,11 @@ const tubeOf = (length: number, core?: SymbolShape[]) => [
   rect('accessory', -5, length / 2 - 3, 10, 4, 1),
 ]
 
-const countOf = (size: string, small: number, medium: number, large: number) =>
-  size === 'small' ? small : size === 'large' ? large : medium
+const countOf = (size: string, small: number, medium: number, large: number) => {
+  if (size === 'small') return small
+  if (size === 'large') return large
+  return medium
+}
 
 export const PixelTube: SymbolDrawing = ({ size = 'medium' }) => {
   const length = lengthOf('pixel_tube', size)

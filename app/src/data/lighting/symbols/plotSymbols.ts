@@ -57,7 +57,8 @@ export function PlotHatchedDisc(w: number, h: number): SymbolShape[] {
   for (let at = -r + hatchStep / 2; at < r; at += hatchStep) {
     // Lines at 45°, each as long as the circle is there.
     const half = Math.sqrt(r * r - at * at)
-    const [x, y] = [at * Math.SQRT1_2, at * Math.SQRT1_2]
+    const x = at * Math.SQRT1_2
+    const y = at * Math.SQRT1_2
     lines.push(
       `M${x - half * Math.SQRT1_2} ${y + half * Math.SQRT1_2}L${x + half * Math.SQRT1_2} ${y - half * Math.SQRT1_2}`,
     )
@@ -121,7 +122,11 @@ const treatments: Record<string, GripTreatment> = {
   scrim: 'scrim',
 }
 
-const segments = (size: string) => (size === 'small' ? 4 : size === 'large' ? 8 : 6)
+const segments = (size: string) => {
+  if (size === 'small') return 4
+  if (size === 'large') return 8
+  return 6
+}
 
 function softFace(r: number): SymbolShape[] {
   const dome = `M${-r} 0A${r} ${r} 0 0 1 ${r} 0`

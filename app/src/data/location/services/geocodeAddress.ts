@@ -19,7 +19,8 @@ export async function geocodeAddress(query: string): Promise<GeocodedPlace | nul
   const places = await readServiceAnswer<unknown>(answer, 'The address could not be looked up')
   const place: unknown = Array.isArray(places) ? places[0] : null
   if (!isRecord(place)) return null
-  const [lat, lng] = [Number.parseFloat(String(place.lat)), Number.parseFloat(String(place.lon))]
+  const lat = Number.parseFloat(String(place.lat))
+  const lng = Number.parseFloat(String(place.lon))
   if (!Number.isFinite(lat) || !Number.isFinite(lng)) return null
   return {
     lat,

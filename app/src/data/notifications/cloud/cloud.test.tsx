@@ -125,10 +125,11 @@ it('asks less and less often while the cloud fails', async () => {
   failure = new Error('down')
   const times: number[] = []
   const start = Date.now()
-  for (let count = 0; count < 5; count++)
+  for (let count = 0; count < 5; count++) {
     void pushNotificationToCloud(notification, 'me').then(() =>
       times.push(Math.round((Date.now() - start) / 1000)),
     )
+  }
   await wait()
   expect(times).toEqual([0, 0, 0, 3, 7])
   failure = null

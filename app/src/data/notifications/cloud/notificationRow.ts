@@ -14,10 +14,11 @@ export function toRow(notification: AppNotification, userId: string) {
   }
   demand('id')
   demand('type')
-  if (!persistableTypes.includes(notification.type))
+  if (!persistableTypes.includes(notification.type)) {
     throw new Error(
       `Invalid notification type '${notification.type}'. Must be one of: ${persistableTypes.join(', ')}`,
     )
+  }
   demand('title')
   demand('message')
   demand('createdAt')

@@ -9,7 +9,9 @@ interface About {
 }
 
 const fields = ({ eventId, projectId, expenseId }: About, projectName: string) => ({
-  ...{ id: `expense_${eventId}`, projectId, projectName },
+  id: `expense_${eventId}`,
+  projectId,
+  projectName,
   metadata: { urgency: 'medium', route: `/accounting/expenses/${encodeURIComponent(expenseId)}` },
 })
 

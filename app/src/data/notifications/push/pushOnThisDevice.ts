@@ -58,7 +58,8 @@ export async function readPushState(): Promise<PushState> {
 /** Lets the server tell this device of news although no page is open. Call it on a click: the browser asks then. */
 export async function turnPushOn(): Promise<PushState> {
   if ((await Notification.requestPermission()) !== 'granted') return readPushState()
-  const [manager, userId] = [await findPushManager(), getCurrentUid()]
+  const manager = await findPushManager()
+  const userId = getCurrentUid()
   if (!manager || !userId) return 'unavailable'
   const answer = await fetchFunction('push-key', {})
   if (!answer.ok) throw new Error(`The server named no key for messages (${answer.status})`)
@@ -81,12 +82,13 @@ export async function turnPushOff(): Promise<PushState> {
   // First here: without a network the server finds out with its next message.
   await subscription?.unsubscribe()
   setSetting(sentKey, null)
-  if (subscription && userId)
+  if (subscription && userId) {
     await unregisterPushSubscription({
       backendClient: await needBackendClient(),
       userId,
       endpoint: subscription.endpoint,
     })
+  }
   return 'off'
 }
 

@@ -43,7 +43,9 @@ export async function registerPushSubscription({
   if (!normal)
     throw new Error('registerPushSubscription: subscription must have endpoint + keys.p256dh + keys.auth')
   const row = {
-    ...{ user_id: userId, endpoint: normal.endpoint, subscription_json: normal.subscriptionJson },
+    user_id: userId,
+    endpoint: normal.endpoint,
+    subscription_json: normal.subscriptionJson,
     ...(language && { language }),
     ...(mutedTypes && { muted_types: mutedTypes }),
     updated_at: nowIso(),

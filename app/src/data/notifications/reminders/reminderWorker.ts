@@ -19,12 +19,13 @@ async function start(): Promise<ServiceWorkerRegistration | null> {
   try {
     const registration = await workers.register(script, { scope })
     const worker = registration.active ?? registration.waiting ?? registration.installing
-    if (worker && worker.state !== 'activated')
+    if (worker && worker.state !== 'activated') {
       await new Promise<void>((resolve) =>
         worker.addEventListener('statechange', () => {
           if (worker.state === 'activated' || worker.state === 'redundant') resolve()
         }),
       )
+    }
     return registration.active ? registration : null
   } catch (error) {
     starting = undefined

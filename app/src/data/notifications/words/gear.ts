@@ -150,7 +150,7 @@ export interface SubrentalStatus {
 }
 
 function subrental({ t }: Speech, { renterName: renter, status }: SubrentalStatus): Wording {
-  if (status === 'active')
+  if (status === 'active') {
     return {
       title: `📤 ${t('notifications.told.subrental.active', 'Sub-Rental Active: {renter}', { renter })}`,
       message: t(
@@ -158,7 +158,8 @@ function subrental({ t }: Speech, { renterName: renter, status }: SubrentalStatu
         'Gear has been checked out and sub-rental is now active.',
       ),
     }
-  if (status === 'returned')
+  }
+  if (status === 'returned') {
     return {
       title: `📥 ${t('notifications.told.subrental.returned', 'Sub-Rental Returned: {renter}', { renter })}`,
       message: t(
@@ -166,6 +167,7 @@ function subrental({ t }: Speech, { renterName: renter, status }: SubrentalStatu
         'Gear has been returned and sub-rental is completed.',
       ),
     }
+  }
   return {
     title: `⚠️ ${t('notifications.told.subrental.overdue', 'Sub-Rental Overdue: {renter}', { renter })}`,
     message: t('notifications.told.subrental.overdueText', 'Gear return from {renter} is overdue.', {

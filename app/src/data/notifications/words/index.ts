@@ -13,8 +13,12 @@ export * from './speech'
 
 /** What is said of an event, by the type of its notification. */
 export const words = {
-  ...{ ...costWords, ...crewWords, ...gearWords },
-  ...{ ...invoiceWords, ...projectWords, ...resultWords },
+  ...costWords,
+  ...crewWords,
+  ...gearWords,
+  ...invoiceWords,
+  ...projectWords,
+  ...resultWords,
 }
 export type Told = keyof typeof words
 export type FactsOf<Type extends Told> = Parameters<(typeof words)[Type]>[1]

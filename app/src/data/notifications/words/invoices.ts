@@ -94,13 +94,14 @@ export interface MahnungIssued extends Omit<InvoiceEvent, 'customerName'> {
 function mahnung(speech: Speech, { invoiceNumber, stage, totalDemanded, currency }: MahnungIssued): Wording {
   const { t } = speech
   const number = numberOf(speech, invoiceNumber)
-  if (stage === 0)
+  if (stage === 0) {
     return {
       title: t('notifications.told.mahnung.reminder', 'Payment reminder issued — invoice {number}', {
         number,
       }),
       message: '',
     }
+  }
   return {
     title: t('notifications.told.mahnung.title', 'Mahnung {stage} issued — invoice {number}', {
       stage,

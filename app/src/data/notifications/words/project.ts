@@ -14,7 +14,7 @@ export interface ApprovalResolved extends ProjectEvent {
 
 function approval({ t }: Speech, event: ApprovalResolved): Wording {
   const facts = { title: event.title, name: event.resolverName, project: event.projectName }
-  if (event.status === 'approved')
+  if (event.status === 'approved') {
     return {
       title: t('notifications.told.approval.approved', 'Change request approved'),
       message: t(
@@ -23,7 +23,8 @@ function approval({ t }: Speech, event: ApprovalResolved): Wording {
         facts,
       ),
     }
-  if (event.status === 'rejected')
+  }
+  if (event.status === 'rejected') {
     return {
       title: t('notifications.told.approval.rejected', 'Change request rejected'),
       message: t(
@@ -32,6 +33,7 @@ function approval({ t }: Speech, event: ApprovalResolved): Wording {
         facts,
       ),
     }
+  }
   const { status } = event
   return {
     title: t('notifications.told.approval.other', 'Change request {status}', { status }),
@@ -68,12 +70,13 @@ export interface ProjectSync extends ProjectEvent {
 }
 
 function sync({ t }: Speech, { projectName: project, changeType, changedBy: name }: ProjectSync): Wording {
-  if (changeType === 'deleted')
+  if (changeType === 'deleted') {
     return {
       title: t('notifications.told.sync.deleted', 'Project "{project}" was deleted', { project }),
       message: t('notifications.told.sync.deletedText', 'This project has been removed by another user.'),
     }
-  if (changeType === 'unshared')
+  }
+  if (changeType === 'unshared') {
     return {
       title: t('notifications.told.sync.unshared', '"{project}" is no longer shared with you', { project }),
       message: t(
@@ -81,7 +84,8 @@ function sync({ t }: Speech, { projectName: project, changeType, changedBy: name
         'Its owner has removed you from it, ended the sharing or deleted the project.',
       ),
     }
-  if (changeType === 'conflict')
+  }
+  if (changeType === 'conflict') {
     return {
       title: t('notifications.told.sync.conflict', 'Conflict detected in "{project}"', { project }),
       message: t(
@@ -89,6 +93,7 @@ function sync({ t }: Speech, { projectName: project, changeType, changedBy: name
         'Your changes conflict with another version. Please review.',
       ),
     }
+  }
   return {
     title: name
       ? t('notifications.told.sync.updatedBy', '{name} updated {project}', { name, project })

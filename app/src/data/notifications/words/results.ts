@@ -16,7 +16,7 @@ function exported(
   { t }: Speech,
   { exportType, projectName: project = '', success, error }: ExportResult,
 ): Wording {
-  if (exportType === 'backup')
+  if (exportType === 'backup') {
     return success
       ? {
           title: t('notifications.told.backup.done', 'Backup created successfully'),
@@ -27,6 +27,7 @@ function exported(
           message:
             error || t('notifications.told.backup.failedText', 'Failed to create backup. Please try again.'),
         }
+  }
   return success
     ? {
         title: t('notifications.told.pdf.done', 'PDF exported successfully'),
@@ -46,18 +47,20 @@ export interface ImportResult extends Result {
 function imported({ t, tPlural }: Speech, event: ImportResult): Wording {
   const { importType, itemCount: count, projectName: project = '', success, error } = event
   const isBackup = importType === 'backup'
-  if (!success)
+  if (!success) {
     return {
       title: isBackup
         ? t('notifications.told.import.restoreFailed', 'Backup restore failed')
         : t('notifications.told.import.failed', 'Project import failed'),
       message: error || t('notifications.told.import.failedText', 'Import failed. Please try again.'),
     }
-  if (isBackup)
+  }
+  if (isBackup) {
     return {
       title: t('notifications.told.import.restored', 'Backup restored successfully'),
       message: t('notifications.told.import.restoredText', 'Your backup has been restored successfully.'),
     }
+  }
   return {
     title: t('notifications.told.import.done', 'Project imported successfully'),
     message:

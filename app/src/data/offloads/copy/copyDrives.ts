@@ -46,8 +46,9 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
       const place = await drive.resolve(source)
       const meets = place && (startsWith(names, place) || startsWith(place, names))
       if (meets || (await source.resolve(drive))) throw new CopyStopped('same-place')
-      for (const other of drives.slice(index + 1))
+      for (const other of drives.slice(index + 1)) {
         if (await drive.isSameEntry(other)) throw new CopyStopped('same-place')
+      }
     }
   }
 
@@ -77,7 +78,9 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
     async openAll(folders: readonly string[]) {
       await refuseSamePlaces()
       // Whoever has taken a finished drive away can still fill the other one.
-      for (const { root, status } of state.drives()) if (status !== 'completed') await openOne(root, folders)
+      for (const { root, status } of state.drives()) {
+        if (status !== 'completed') await openOne(root, folders)
+      }
     },
 
     /** What is to be done on a drive for a file that it hasn't taken yet. A twin differs from another in case alone. */

@@ -62,5 +62,8 @@ export class CopyStopped extends Error {
 }
 
 /** What a drive's failure to take one file means, where the drive itself is still there. */
-export const problemOf = (code: CopyErrorCode): ProblemKind =>
-  code === 'name_too_long' ? 'name-too-long' : code === 'not_a_file' ? 'exists' : 'not-written'
+export const problemOf = (code: CopyErrorCode): ProblemKind => {
+  if (code === 'name_too_long') return 'name-too-long'
+  if (code === 'not_a_file') return 'exists'
+  return 'not-written'
+}

@@ -67,13 +67,16 @@ export async function copyFiles(
       const content = await (await card.openFile(file.path)).getFile()
       if (content.size !== file.size) throw new CopyStopped('other-card')
       const { failures, ...hashes } = await copyFile(content, file.path, targets, readers, {
-        ...{ signal, proceed, onWritten },
+        signal,
+        proceed,
+        onWritten,
         onRead: (size) => state.addWritten(0, size),
       })
       state.setHashes(file, { ...hashes, hashedAt: nowIso() })
-      for (const { root } of targets)
+      for (const { root } of targets) {
         if (failures.has(root)) await drives.settle(root, file, failures.get(root))
         else state.setStage(root, file, 'copied')
+      }
       state.addWritten(1, 0)
     } catch (error) {
       signal.throwIfAborted()

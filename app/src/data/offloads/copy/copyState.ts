@@ -23,15 +23,28 @@ export type CopyState = ReturnType<typeof createCopyState>
 export function createCopyState(job: CopyJob, startedAt = Date.now()) {
   let files: readonly CardFile[] | null = null
   let bytes = 0
-  let [status, stop, isPaused]: [OffloadStatus, CopyStop | null, boolean] = ['pending', null, false]
+  let status: OffloadStatus = 'pending'
+  let stop: CopyStop | null = null
+  let isPaused = false
   const records = new Map<string, JournalFile>()
   const drives = new Map<string, Drive>(
     job.destinations.map(({ root, label }) => [
       root,
       {
-        ...{ root, label, status: 'pending', stop: null, copied: 0, verified: 0, copiedBytes: 0 },
-        ...{ verifiedBytes: 0, readyAt: null, awaits: null, wasUnplugged: false, hasLists: false },
-        ...{ partBytes: 0, readPartBytes: 0 },
+        root,
+        label,
+        status: 'pending',
+        stop: null,
+        copied: 0,
+        verified: 0,
+        copiedBytes: 0,
+        verifiedBytes: 0,
+        readyAt: null,
+        awaits: null,
+        wasUnplugged: false,
+        hasLists: false,
+        partBytes: 0,
+        readPartBytes: 0,
       },
     ]),
   )
@@ -53,7 +66,8 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
     const all = workOf(files.length, bytes)
     const toWrite = all - workOf(drive.copied, drive.copiedBytes + drive.partBytes)
     const toRead = all - workOf(drive.verified, drive.verifiedBytes + drive.readPartBytes)
-    const [writePace, readPace] = [writing.get(), reading.get(drive.root)?.get()]
+    const writePace = writing.get()
+    const readPace = reading.get(drive.root)?.get()
     const pace = readPace ?? writePace
     if (!pace || (toWrite > 0 && !writePace)) return null
     return now + (toWrite > 0 && writePace ? toWrite / writePace : 0) + toRead / pace
@@ -70,13 +84,14 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
     files = found
     bytes = found.reduce((sum, { size }) => sum + size, 0)
     for (const record of known) records.set(record.path, record)
-    for (const file of found)
+    for (const file of found) {
       for (const [root, stage] of Object.entries(records.get(file.path)?.drives ?? {})) {
         const drive = drives.get(root)
         if (!drive) continue
         tally(drive, file, stage, 1)
         noteProblem(root, file, stage)
       }
+    }
   }
 
   return {
@@ -130,8 +145,11 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
       Object.assign(driveOf(root), change)
     },
     set(change: { status?: OffloadStatus; stop?: CopyStop | null; isPaused?: boolean }) {
-      if (change.isPaused !== undefined && change.isPaused !== isPaused)
-        for (const pace of [writing, ...reading.values()]) pace.reset()
+      if (change.isPaused !== undefined && change.isPaused !== isPaused) {
+        for (const pace of [writing, ...reading.values()]) {
+          pace.reset()
+        }
+      }
       ;({ status = status, stop = stop, isPaused = isPaused } = change)
     },
     snapshot(now = Date.now()): CopyProgress {
@@ -143,8 +161,14 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
       }))
       const times = shown.map(({ readyAt, stop: stopped }) => (stopped ? 0 : readyAt))
       return {
-        ...{ id: job.id, cardLabel: job.cardLabel, status, isPaused, stop, startedAt },
-        ...{ files: files?.length ?? null, bytes: files && bytes },
+        id: job.id,
+        cardLabel: job.cardLabel,
+        status,
+        isPaused,
+        stop,
+        startedAt,
+        files: files?.length ?? null,
+        bytes: files && bytes,
         readyAt: times.some((time) => time === null) ? null : Math.max(...(times as number[])) || null,
         drives: shown,
         problems: [...problems.values()],

@@ -6,7 +6,11 @@ export interface FoundFile {
   handle: FileSystemFileHandle
 }
 
-const byCode = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+const byCode = (one: string, other: string) => {
+  if (one < other) return -1
+  if (one > other) return 1
+  return 0
+}
 
 /** So many files of a directory are handed on at a time. */
 const atOnce = 64

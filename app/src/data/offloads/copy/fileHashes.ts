@@ -30,7 +30,8 @@ async function inTurn<T>(work: () => Promise<T>): Promise<T> {
 async function readStream(part: Blob, hashers: readonly IHasher[], signal?: AbortSignal): Promise<number> {
   const reader = part.stream().getReader({ mode: 'byob' })
   let buffer = new ArrayBuffer(chunkBytes)
-  let [size, seen] = [0, -1]
+  let size = 0
+  let seen = -1
   // Cancelling ends a read that waits for ever. A timer for each read would cost as much as the hashes.
   const watch = setInterval(() => {
     if (seen === size) void reader.cancel().catch(() => {})

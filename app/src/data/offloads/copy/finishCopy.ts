@@ -13,11 +13,12 @@ export async function finishDrive(root: string, step: CopyStep) {
   const drive = state.drives().find((other) => other.root === root)
   if (!folder || !drive) return
   const isWhole = drive.verified === state.files.length
-  if (isWhole && !drive.hasLists)
+  if (isWhole && !drive.hasLists) {
     await writeLists(state, folder).then(
       () => state.setDrive(root, { hasLists: true }),
       () => {}, // The files are safe without them, and the screen says that they are missing.
     )
+  }
   state.setDrive(root, { status: isWhole ? 'completed' : 'verification-issue', readyAt: Date.now() })
 }
 
@@ -30,7 +31,8 @@ export function settleStatus(state: CopyState) {
 export function settleStop(state: CopyState, error: unknown, { aborted }: AbortSignal) {
   const stop = error instanceof CopyStopped ? error.stop : 'failed'
   state.set(aborted ? { status: 'cancelled' } : { status: 'failed', stop })
-  for (const { root, status } of state.drives())
+  for (const { root, status } of state.drives()) {
     if (status === 'pending' || status === 'copying' || status === 'verifying')
       state.setDrive(root, { status: aborted ? 'cancelled' : 'failed' })
+  }
 }

@@ -49,14 +49,18 @@ export async function rereadCopy(
       job.destinations.map(async ({ root }) => {
         await awaitDrive(root)
         const drives = createCopyDrives({
-          ...{ state, source: null, signal, handles: world.drives },
+          state,
+          source: null,
+          signal,
+          handles: world.drives,
           present: known.copy.present,
         })
         await drives.openOne(root, [])
         // Our lists have gone on with a history that the card had brought.
-        for (const file of state.files)
+        for (const file of state.files) {
           if (state.stageOf(root, file) === 'equal' && !file.path.startsWith(`${historyFolder}/`))
             state.setStage(root, file, 'copied')
+        }
         if (drives.open.has(root)) await finishDrive(root, { state, drives, signal, proceed, note })
       }),
     )

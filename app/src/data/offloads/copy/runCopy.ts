@@ -28,11 +28,15 @@ export async function runCopy(job: CopyJob, world: CopyWorld): Promise<CopyProgr
     if (!known) state.setFiles(files)
     state.set({ status: 'copying' })
     const present = known?.copy.present ?? {}
-    const drives = createCopyDrives({ ...{ state, source, signal, present }, handles: world.drives })
+    const drives = createCopyDrives({ state, source, signal, present, handles: world.drives })
     await drives.openAll(folders)
     for (const root of drives.open.keys()) state.setDrive(root, { status: 'copying' })
     await journal.begin({
-      ...{ id: job.id, job, files, startedAt: state.startedAt, progress: state.snapshot() },
+      id: job.id,
+      job,
+      files,
+      startedAt: state.startedAt,
+      progress: state.snapshot(),
       present: { ...present, ...drives.present() },
     })
     const step = { state, drives, signal, proceed, note }

@@ -5,8 +5,10 @@ import { type HashList, parseHashList } from './parseHashLists'
 import { largestList, readMhlFile } from './readMhlFile'
 
 const file: MhlFile = {
-  ...{ path: 'A001/Clips & "more"/<1>.mov', sizeBytes: 1024 },
-  ...{ xxhash64be: '0ea03b369a463d9d', sha256: 'a'.repeat(64) },
+  path: 'A001/Clips & "more"/<1>.mov',
+  sizeBytes: 1024,
+  xxhash64be: '0ea03b369a463d9d',
+  sha256: 'a'.repeat(64),
 }
 const creator = { username: 'Mira', hostname: 'cart', startDate: '2026-02-18T18:40:00Z', finishDate: 'then' }
 const read = (text: string) => parseHashList(text) as HashList
@@ -22,7 +24,9 @@ it.each([
   expect(text.match(/hashdate(=")?>?then/g)?.length).toBeGreaterThan(0)
   const { xxhash64be, sha256 } = file
   expect(read(text)).toMatchObject({
-    ...{ ok: true, format, issues: [] },
+    ok: true,
+    format,
+    issues: [],
     entries: [
       { path: file.path, size: 1024, hashes: { xxhash64be, sha256 }, index: 0 },
       { path: 'b', modificationDate: '2026-02-18T17:00:00Z', index: 1 },

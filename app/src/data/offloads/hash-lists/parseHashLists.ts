@@ -80,7 +80,10 @@ export function parseMhlV11Entries({ root }: XmlDocument, issues: MhlIssue[]): M
       md5: digest(childOf(hash, 'md5'), 32),
     })
     const entry = {
-      ...{ path, size: size ? readSize(size.text, path, 'size', report) : 0, hashes, index },
+      path,
+      size: size ? readSize(size.text, path, 'size', report) : 0,
+      hashes,
+      index,
       ...given({ modificationDate: childOf(hash, 'lastmodificationdate')?.text.trim() }),
     }
     if (!Object.keys(hashes).length) report('no_hashes', noHashes(path))
@@ -110,7 +113,10 @@ export function parseAscMhlV2Entries({ root }: XmlDocument, issues: MhlIssue[]):
       c4: childOf(hash, 'c4')?.text.trim(),
     })
     const entry = {
-      ...{ path, size: size ? readSize(size, path, 'path size', report) : 0, hashes, index },
+      path,
+      size: size ? readSize(size, path, 'path size', report) : 0,
+      hashes,
+      index,
       ...given({
         modificationDate: lastmodificationdate,
         isFailed: hash.children.some(({ attributes }) => attributes.action === 'failed'),

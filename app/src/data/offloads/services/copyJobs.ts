@@ -48,7 +48,10 @@ export async function copy(
   const { signal } = abort
   const waiting = createCopyState(job)
   const world = {
-    ...{ ...handles, journal: copyJournal, signal, onProgress },
+    ...handles,
+    journal: copyJournal,
+    signal,
+    onProgress,
     isPaused: () => gate !== null,
     proceed: async () => gate?.opened,
   }

@@ -16,9 +16,10 @@ export async function replaceDirectory(id: string, place: Place): Promise<void> 
 
 /** Keeps a folder that somebody picked; answers the id by which records name it. A known one keeps its id. */
 export async function keepDirectory(place: Place): Promise<string> {
-  for (const known of await (await dataManagementDb.open()).getAll('directories'))
+  for (const known of await (await dataManagementDb.open()).getAll('directories')) {
     if (Boolean(known.volume) === Boolean(place.path) && (await placeOf(known)?.isSameEntry(place)))
       return known.id
+  }
   const id = generateId()
   await replaceDirectory(id, place)
   return id

@@ -21,7 +21,9 @@ export const desktopPlace = (
   name: string,
   isThere = async () => (await listDesktopVolumes()).some((volume) => volume.path === path),
 ): Place => ({
-  ...{ kind: 'directory', name, path },
+  kind: 'directory',
+  name,
+  path,
   async getDirectoryHandle(inner, { create = false } = {}) {
     const innerPath = `${path}/${inner}`
     const open = async () => (await getDesktopCopyBridge()?.openFolder?.(innerPath, create)) === true

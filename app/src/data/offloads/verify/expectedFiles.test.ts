@@ -9,7 +9,10 @@ const listed = (path: string, sign: string, more = '', action = 'original') =>
 const ascList = (hashes: string) =>
   `<hashlist version="2.0"><ignore><pattern>*.tmp</pattern></ignore><hashes>${hashes}</hashes></hashlist>`
 const found = (path: string, generation: number, text: string): FoundList => ({
-  ...{ path, generation, fault: null, list: parseHashList(text) as HashList },
+  path,
+  generation,
+  fault: null,
+  list: parseHashList(text) as HashList,
   base: path.replace(/(ascmhl\/)?[^/]+$/, ''),
 })
 

@@ -28,7 +28,7 @@ function wantOf({ hashes }: MhlHashEntry, format: string): Expectation['wants'] 
 /** What one list, or all generations of a history, say of their files: the first that noted a file counts. */
 function readHistory(lists: readonly FoundList[]): Map<string, Expectation> {
   const expected = new Map<string, Expectation>()
-  for (const { base, list } of lists)
+  for (const { base, list } of lists) {
     for (const entry of list?.entries ?? []) {
       const path = base + entry.path
       const before = entry.previousPath ? base + entry.previousPath : path
@@ -38,6 +38,7 @@ function readHistory(lists: readonly FoundList[]): Map<string, Expectation> {
       else if (!entry.isFailed)
         expected.set(path, { path, size: entry.size, wants: wantOf(entry, list?.format ?? '') })
     }
+  }
   return expected
 }
 
@@ -49,7 +50,7 @@ export function expectedFiles(lists: readonly FoundList[]): Map<string, Expectat
     histories.set(name, [...(histories.get(name) ?? []), list])
   }
   const expected = new Map<string, Expectation>()
-  for (const history of histories.values())
+  for (const history of histories.values()) {
     for (const [path, { size, wants }] of readHistory(history)) {
       const known = expected.get(path) ?? { path, size, wants: [] }
       const added = wants.filter(
@@ -58,6 +59,7 @@ export function expectedFiles(lists: readonly FoundList[]): Map<string, Expectat
       )
       expected.set(path, { path, size: known.size || size, wants: [...known.wants, ...added] })
     }
+  }
   return expected
 }
 

@@ -42,7 +42,11 @@ export async function verifyFolder(
       // One that is none lies on the card like that, and is compared like any other file.
       .filter(({ path, list }) => list || !expected.has(path))
       .map(({ path, list, fault }) => ({ path, files: list?.entries.length ?? 0, fault })),
-    ...{ files: expected.size, equal: 0, sizeOnly: 0, readBytes: 0, problems: [] },
+    files: expected.size,
+    equal: 0,
+    sizeOnly: 0,
+    readBytes: 0,
+    problems: [],
     unlisted: findUnlisted(
       all.map(({ path }) => path),
       lists,

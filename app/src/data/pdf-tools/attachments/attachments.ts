@@ -71,8 +71,9 @@ export function listAttachments(document: PDFDocument): Attachment[] {
         for (const holder of [catalog, ...document.getPages().map(({ node }) => node)]) {
           const related = look(holder.get(name('AF')))
           if (!(related instanceof PDFArray)) continue
-          for (let index = related.size() - 1; index >= 0; index--)
+          for (let index = related.size() - 1; index >= 0; index--) {
             if (look(related.get(index)) === file) related.remove(index)
+          }
           if (!related.size()) holder.delete(name('AF'))
         }
         remove()

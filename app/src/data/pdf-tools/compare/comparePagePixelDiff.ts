@@ -35,7 +35,8 @@ export function comparePagePixelDiff(
   if (width !== b.width || height !== b.height)
     throw fail(`dimensions must match (got A=${width}x${height}, B=${b.width}x${b.height})`)
   if (!a.data || !b.data) throw fail('image data buffers are missing')
-  const [first, second] = [a.data, b.data]
+  const first = a.data
+  const second = b.data
   const totalPixels = width * height
   const diffBuffer = new Uint8ClampedArray(totalPixels * 4)
   let diffPixels = 0

@@ -43,7 +43,8 @@ function findGroups({ width, height, isSet }: Grid, found: (group: readonly numb
 
 /** Where a page changed, from the top to the bottom. */
 export function findPlaces(width: number, height: number, hasChanged: (pixel: number) => boolean): Place[] {
-  const [columns, rows] = [Math.ceil(width / cell), Math.ceil(height / cell)]
+  const columns = Math.ceil(width / cell)
+  const rows = Math.ceil(height / cell)
   const cells = new Uint8Array(columns * rows)
   findGroups({ width, height, isSet: hasChanged }, (group) => {
     if (group.length < fewest) return
@@ -56,7 +57,8 @@ export function findPlaces(width: number, height: number, hasChanged: (pixel: nu
     const down = group.map((place) => Math.floor(place / columns))
     const least = (list: readonly number[]) => list.reduce((a, b) => Math.min(a, b))
     const most = (list: readonly number[]) => list.reduce((a, b) => Math.max(a, b))
-    const [left, top] = [least(across) * cell, least(down) * cell]
+    const left = least(across) * cell
+    const top = least(down) * cell
     places.push({
       x: left / width,
       y: top / height,

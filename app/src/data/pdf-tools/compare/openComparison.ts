@@ -37,7 +37,8 @@ function layOn({ width, height, data }: Pixels, size: { width: number; height: n
 }
 
 function isSame({ data: a }: Pixels, { data: b }: Pixels): boolean {
-  const [first, second] = [new Uint32Array(a.buffer), new Uint32Array(b.buffer)]
+  const first = new Uint32Array(a.buffer)
+  const second = new Uint32Array(b.buffer)
   return first.length === second.length && first.every((pixel, index) => pixel === second[index])
 }
 
@@ -57,7 +58,8 @@ export async function openComparison(files: readonly [File, File]) {
   const drawPair = (pair: PagePair, scale: number): { a: Pixels | null; b: Pixels | null } => {
     const draw = (pdfium: Pdfium, number: number | null) =>
       number ? pdfium.withPage(number - 1, (page) => pdfium.draw(page, scale)) : null
-    const [a, b] = [draw(before, pair.before), draw(after, pair.after)]
+    const a = draw(before, pair.before)
+    const b = draw(after, pair.after)
     if (!a || !b) return { a, b }
     const size = { width: Math.max(a.width, b.width), height: Math.max(a.height, b.height) }
     return { a: layOn(a, size), b: layOn(b, size) }

@@ -23,7 +23,9 @@ function likeness(a: PageTrace, b: PageTrace): number {
     return Math.max(0, 1 - sum / Math.max(1, a.look.length) / 20)
   }
   let shared = 0
-  for (const word of a.words) if (b.words.has(word)) shared++
+  for (const word of a.words) {
+    if (b.words.has(word)) shared++
+  }
   return (2 * shared) / Math.max(1, a.words.size + b.words.size)
 }
 
@@ -38,7 +40,8 @@ export function* pairInOrder(
   const like = (a: PageTrace | null, b: PageTrace | null) => (a && b ? likeness(a, b) : 0)
   let index = 0
   for (;;) {
-    const [a, b] = [before(index), after(index)]
+    const a = before(index)
+    const b = after(index)
     if (!a || !b) break
     const own = like(a, b)
     if (own < 1 && own <= Math.max(like(a, after(index + 1)), like(before(index + 1), b))) break
@@ -61,10 +64,11 @@ export function pairPages(before: readonly PageTrace[], after: readonly PageTrac
   const costs = new Float64Array((before.length + 1) * columns).fill(Number.POSITIVE_INFINITY)
   const steps = new Uint8Array(costs.length) // 1: both, 2: only before, 3: only after
   costs[0] = 0
-  for (let i = 0; i <= before.length; i++)
+  for (let i = 0; i <= before.length; i++) {
     for (let j = Math.max(0, i - reach); j <= Math.min(after.length, i + reach); j++) {
       const at = i * columns + j
-      const [a, b] = [before[i - 1], after[j - 1]]
+      const a = before[i - 1]
+      const b = after[j - 1]
       const ways = [
         a && b ? (costs[at - columns - 1] as number) + 1 - likeness(a, b) : Number.POSITIVE_INFINITY,
         a ? (costs[at - columns] as number) + gap : Number.POSITIVE_INFINITY,
@@ -76,6 +80,7 @@ export function pairPages(before: readonly PageTrace[], after: readonly PageTrac
         steps[at] = ways.indexOf(least) + 1
       }
     }
+  }
   const pairs: PagePair[] = []
   for (let i = before.length, j = after.length; i || j; ) {
     const step = steps[i * columns + j]

@@ -17,12 +17,14 @@ const romans: readonly [number, string][] = [
   [1, 'i'],
 ]
 function toRoman(value: number): string {
-  let [left, text] = [Math.min(value, 9999), '']
-  for (const [size, sign] of romans)
+  let left = Math.min(value, 9999)
+  let text = ''
+  for (const [size, sign] of romans) {
     while (left >= size) {
       text += sign
       left -= size
     }
+  }
   return text
 }
 

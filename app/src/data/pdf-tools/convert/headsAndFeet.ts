@@ -11,11 +11,12 @@ function withoutPageNumbers(runs: readonly Run[]): Run[] {
   const pieces: Run[][] = [[]]
   for (const run of runs) {
     if (!('text' in run)) pieces.at(-1)?.push(run)
-    else
+    else {
       for (const text of run.text.split(/(?=[\t\n]|(?<!\s)\s+[·•|–—]\s)/)) {
         if (/^[\t\n]/.test(text) || divider.test(text)) pieces.push([])
         pieces.at(-1)?.push({ ...run, text })
       }
+    }
   }
   const kept = pieces.filter((piece) => !piece.some((run) => 'text' in run && run.text.includes(pageMark)))
   const [first, ...others] = kept.flat()
@@ -34,9 +35,11 @@ const cleaned = (block: Block): Block =>
 const hasContent = (block: Block): boolean =>
   isTable(block)
     ? block.rows.some((row) => row.some((cell) => cell.blocks.some(hasContent)))
-    : block.runs.some((run) =>
-        'text' in run ? run.text.trim() : 'box' in run ? run.box.some(hasContent) : true,
-      )
+    : block.runs.some((run) => {
+        if ('text' in run) return run.text.trim()
+        if ('box' in run) return run.box.some(hasContent)
+        return true
+      })
 
 /** Heads or feet of a document, each once. What several of them say alike counts once. */
 export class HeadsOrFeet {

@@ -9,12 +9,14 @@ import type { LostSigns } from './losses'
 
 /** All that a definition says, wherever it stands. */
 function collectTexts(node: unknown, texts: string[]): string[] {
-  if (Array.isArray(node)) for (const child of node) collectTexts(child, texts)
-  else if (isRecord(node))
+  if (Array.isArray(node)) {
+    for (const child of node) collectTexts(child, texts)
+  } else if (isRecord(node)) {
     for (const [key, value] of Object.entries(node)) {
       if (key === 'text' && typeof value === 'string') texts.push(value)
       else if (typeof value === 'object') collectTexts(value, texts)
     }
+  }
   return texts
 }
 

@@ -32,9 +32,10 @@ export const decodeXml = (bytes: Uint8Array): string =>
 /** Parts point at each other relative to their folder, or with "/" from the top. */
 export function resolvePart(from: string, target: string): string {
   const path = target.startsWith('/') ? [] : from.split('/').slice(0, -1)
-  for (const step of decodeURI(target.replace(/%(?![\da-f]{2})/gi, '%25')).split('/'))
+  for (const step of decodeURI(target.replace(/%(?![\da-f]{2})/gi, '%25')).split('/')) {
     if (step === '..') path.pop()
     else if (step && step !== '.') path.push(step)
+  }
   return path.join('/')
 }
 
@@ -80,6 +81,8 @@ export function openPackage(archive: Uint8Array): OpenPackage {
 export function attributeOf({ attributes }: XmlElement, name: string): string | undefined {
   const own = attributes[`w:${name}`] ?? attributes[name]
   if (own !== undefined) return own
-  for (const key in attributes) if (key.endsWith(`:${name}`)) return attributes[key]
+  for (const key in attributes) {
+    if (key.endsWith(`:${name}`)) return attributes[key]
+  }
   return undefined
 }

@@ -59,8 +59,9 @@ export async function createFields(document: PDFDocument, fields: readonly NewFi
     if ('getText' in field) field.defaultUpdateAppearances(font)
     else field.defaultUpdateAppearances()
     // Drawing has noted the size that suits an empty field.
-    if (type !== 'checkbox')
+    if (type !== 'checkbox') {
       for (const { dict: widget } of field.acroField.getWidgets())
         widget.set(name('DA'), PDFString.of('/Helv 0 Tf 0 g'))
+    }
   }
 }

@@ -110,8 +110,16 @@ it.each([
     'edit-pdf',
     {
       marks: [1, 2, 3, 4].map((page) => ({
-        ...{ id: `${page}`, page, kind: 'text', text: 'Größe Ł', size: 10, color: '#001589' },
-        ...{ x: 30, y: 50, width: 40, height: 11.49 },
+        id: `${page}`,
+        page,
+        kind: 'text',
+        text: 'Größe Ł',
+        size: 10,
+        color: '#001589',
+        x: 30,
+        y: 50,
+        width: 40,
+        height: 11.49,
       })),
     },
     { text: 'Größe Ł', x: 30, y: 59 },
@@ -194,7 +202,10 @@ it('creates fields where people saw them, however the page lies, that can be fil
 
 it('writes bookmarks below each other, and leaves the properties alone', async () => {
   const bookmark = (title: string, pageNumber: number, children: object[] = []) => ({
-    ...{ id: title, title, pageNumber, children },
+    id: title,
+    title,
+    pageNumber,
+    children,
   })
   const bookmarks = [bookmark('Akt 1', 1, [bookmark('Szene Ä', 2)]), bookmark('Akt 2', 9)]
   const { bytes } = await runTool('bookmark', [await makePdf('a.pdf', ['One', 'Two', 'Three'])], {

@@ -24,7 +24,8 @@ interface Line {
   page?: number
 }
 
-const [pageWidth, pageHeight] = [595, 842]
+const pageWidth = 595
+const pageHeight = 842
 const margin = 72
 const right = pageWidth - margin
 const bottom = pageHeight - margin

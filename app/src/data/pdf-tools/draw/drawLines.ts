@@ -28,11 +28,9 @@ export async function drawLines(
         ['top', height - margin - size * 0.7],
         ['bottom', margin],
       ] as const) {
-        const [left = '', middle = '', right = ''] = [
-          texts[`${edge}Left`],
-          texts[`${edge}Middle`],
-          texts[`${edge}Right`],
-        ]
+        const left = texts[`${edge}Left`] ?? ''
+        const middle = texts[`${edge}Middle`] ?? ''
+        const right = texts[`${edge}Right`] ?? ''
         const widthOf = (text: string) => font.widthOfTextAtSize(text, size)
         const room = Math.max(1, width - 2 * margin)
         // What stands in the middle needs its room on both sides; a gap keeps neighbours apart.

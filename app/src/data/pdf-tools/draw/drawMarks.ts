@@ -57,5 +57,7 @@ export async function drawMarks(document: PDFDocument, marks: readonly Mark[]): 
     })
   }
   const { length } = document.getPages()
-  for (const mark of marks) if (mark.page <= length) draw(mark)
+  for (const mark of marks) {
+    if (mark.page <= length) draw(mark)
+  }
 }

@@ -16,7 +16,8 @@ export function repeatMarks<Mark extends Placed>(
     ...pages
       .filter((page) => page !== mark.page)
       .map((page) => {
-        const [from, to] = [sizeOf(mark.page), sizeOf(page)]
+        const from = sizeOf(mark.page)
+        const to = sizeOf(page)
         const along = (place: number, length: number, before: number, after: number) =>
           before > length ? (place / (before - length)) * Math.max(0, after - length) : 0
         return {

@@ -27,7 +27,9 @@ export async function turnIntoPictures(document: PDFDocument, pages: Iterable<nu
     const place = `${uprightMatrix(page).join(' ')} cm ${width} 0 0 ${height} 0 0 cm`
     const content = context.register(context.stream(`q ${place} /Picture Do Q`))
     const { node } = page
-    for (const key of node.keys()) if (!kept.has(key)) node.delete(key)
+    for (const key of node.keys()) {
+      if (!kept.has(key)) node.delete(key)
+    }
     node.set(PDFName.Resources, context.obj({ XObject: { Picture: picture.ref } }))
     node.set(PDFName.Contents, content)
   }

@@ -108,10 +108,19 @@ it('writes tables to a sheet for each page, with numbers that add up', async () 
     ([, place, kind = '', value]) => [place, kind.includes('t="s"') ? texts[Number(value)] : Number(value)],
   )
   expect(Object.fromEntries(cells)).toEqual({
-    ...{ A1: 'Count', B1: 'Price', C1: 'No.' },
-    ...{ A2: 2, B2: 1234.5, C2: '0049' },
-    ...{ A3: 3, B3: 80, C3: '03/04/2026' },
-    ...{ A5: 'Name', B5: 'Day', A6: 'Case', B6: 46_380 },
+    A1: 'Count',
+    B1: 'Price',
+    C1: 'No.',
+    A2: 2,
+    B2: 1234.5,
+    C2: '0049',
+    A3: 3,
+    B3: 80,
+    C3: '03/04/2026',
+    A5: 'Name',
+    B5: 'Day',
+    A6: 'Case',
+    B6: 46_380,
   })
 })
 
@@ -147,10 +156,8 @@ it('asks for text recognition where pages hold no text', async () => {
 })
 
 it('gives slides the shape of most pages, and sets others whole into their middle', async () => {
-  const [upright, wide] = [
-    { width: 595, height: 842 },
-    { width: 842, height: 595 },
-  ]
+  const upright = { width: 595, height: 842 }
+  const wide = { width: 842, height: 595 }
   const slides = writeSlides(
     [upright, upright, wide].map((size) => ({ size, bytes: new Uint8Array(1), ending: 'jpg' })),
   )

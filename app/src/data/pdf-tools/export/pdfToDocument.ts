@@ -17,10 +17,8 @@ function cutOut({ width, height, data }: Pixels, box: Box): { pixels: Pixels } |
     number,
     number,
   ]
-  const [w, h] = [
-    Math.min(width, Math.ceil(box.right * sharpness)) - left,
-    Math.min(height, Math.ceil(box.bottom * sharpness)) - top,
-  ]
+  const w = Math.min(width, Math.ceil(box.right * sharpness)) - left
+  const h = Math.min(height, Math.ceil(box.bottom * sharpness)) - top
   if (w < 1 || h < 1) return null
   const part = new Uint8ClampedArray(w * h * 4)
   for (let y = 0; y < h; y++) {

@@ -144,7 +144,8 @@ export function setTable(
 export function setPicture(block: FlowBlock & PictureBlock, room: number, edge: number): Paragraph[] {
   if (!block.file) return []
   const { bytes, ending } = block.file
-  const [width, height] = [block.right - block.left, block.bottom - block.top]
+  const width = block.right - block.left
+  const height = block.bottom - block.top
   const scale = Math.min(1, room / width)
   const pixels = (points: number) => Math.max(1, Math.round((points * scale * 96) / 72))
   return [

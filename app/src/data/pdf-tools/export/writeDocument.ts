@@ -100,7 +100,8 @@ export function writeDocument({ pages, blocks, ...edges }: DocumentParts): Promi
   const lists = listKinds(blocks)
   const sections: FlowBlock[][] = []
   for (const block of blocks) {
-    const [before, own] = [pages[sections.at(-1)?.[0]?.page ?? -1], pages[block.page]]
+    const before = pages[sections.at(-1)?.[0]?.page ?? -1]
+    const own = pages[block.page]
     if (before && before.width === own?.width && before.height === own.height) sections.at(-1)?.push(block)
     else sections.push([block])
   }

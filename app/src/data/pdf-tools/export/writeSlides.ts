@@ -11,7 +11,8 @@ export interface SlidePicture {
 
 const inch = 914_400
 /** What presentation programs take for a side of a slide. */
-const [shortest, longest] = [inch, 56 * inch]
+const shortest = inch
+const longest = 56 * inch
 
 /** In the package's own measure. All slides have one size: that of the most pages, ten inches wide. */
 export function findSlideSize(pages: readonly Size[]): Size {

@@ -3,7 +3,8 @@ import type { PageLayout } from '../layout/blocks'
 import { readSheetRows, type SheetCell, type SheetRow } from './sheetCells'
 
 /** In letters. */
-const [narrowest, widest] = [6, 60]
+const narrowest = 6
+const widest = 60
 
 function setCell(cell: SheetCell | null): Row[number] {
   if (!cell) return null

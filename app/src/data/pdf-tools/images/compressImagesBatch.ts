@@ -37,7 +37,8 @@ export async function compressImagesBatch(
     }
     const sum = (key: 'originalSize' | 'compressedSize') =>
       results.reduce((total, { metadata }) => total + metadata[key], 0)
-    const [originalSize, compressedSize] = [sum('originalSize'), sum('compressedSize')]
+    const originalSize = sum('originalSize')
+    const compressedSize = sum('compressedSize')
     progress(92, 'Packaging into ZIP…')
     const named = new Map<string, Blob>()
     for (const { blob, filename } of results) named.set(nameBeside(named, toSafeFileName(filename)), blob)

@@ -30,7 +30,8 @@ export function classifyImageStream(context: PDFContext, { dict }: PDFRawStream)
     const value = get(key)
     return value instanceof PDFNumber ? value.asNumber() : 0
   }
-  const [width, height] = [numberOf('Width'), numberOf('Height')]
+  const width = numberOf('Width')
+  const height = numberOf('Height')
   if (!width || !height || get('ImageMask') === PDFBool.True || get('Mask') || get('Decode')) return null
   // Its edges were mixed with a colour that a new picture wouldn't fit.
   const softMask = get('SMask')
@@ -85,9 +86,10 @@ async function decode(stream: PDFRawStream, { kind, width, height, components }:
   const samples = decodePDFRawStream(stream).decode()
   if (samples.length < width * height * components) return null
   const pixels = new Uint8ClampedArray(width * height * 4).fill(255)
-  for (let pixel = 0; pixel < width * height; pixel++)
+  for (let pixel = 0; pixel < width * height; pixel++) {
     for (let part = 0; part < 3; part++)
       pixels[pixel * 4 + part] = samples[pixel * components + (components === 3 ? part : 0)] ?? 0
+  }
   return createImageBitmap(new ImageData(pixels, width, height), { colorSpaceConversion: 'none' })
 }
 

@@ -9,8 +9,9 @@ const slack = 2.5
 /** Places in order, those that are nearly the same only once. */
 function places(values: readonly number[]): number[] {
   const found: number[] = []
-  for (const value of [...values].sort((a, b) => a - b))
+  for (const value of [...values].sort((a, b) => a - b)) {
     if (value - (found.at(-1) ?? Number.NEGATIVE_INFINITY) > slack * 1.6) found.push(value)
+  }
   return found
 }
 
@@ -18,7 +19,8 @@ function alignInCell(
   { left, right, indent, align, label }: TextBlock,
   area: Box,
 ): Pick<TextBlock, 'align' | 'indent'> {
-  const [before, after] = [left - area.left, area.right - right]
+  const before = left - area.left
+  const after = area.right - right
   if (label || align === 'justify') return { align, indent }
   if (before > 8 && Math.abs(before - after) < 3) return { align: 'center', indent: 0 }
   if (after < 9 && before > after + 10) return { align: 'right', indent: 0 }
@@ -59,7 +61,8 @@ function readGrid(rules: readonly Rule[], letters: readonly Letter[]): TableBloc
     .slice(1)
     .flatMap((bottom, index) => findHiddenRows(xs, drawn[index] ?? 0, bottom, inside))
   const ys = [...drawn, ...hidden].sort((a, b) => a - b)
-  const [columnCount, rowCount] = [xs.length - 1, ys.length - 1]
+  const columnCount = xs.length - 1
+  const rowCount = ys.length - 1
   if (rowCount < 2) return null
 
   const at = (list: readonly number[], index: number) => list[index] ?? 0
@@ -82,10 +85,11 @@ function readGrid(rules: readonly Rule[], letters: readonly Letter[]): TableBloc
     Array(columnCount).fill(undefined),
   )
   let filled = 0
-  for (let row = 0; row < rowCount; row++)
+  for (let row = 0; row < rowCount; row++) {
     for (let column = 0; column < columnCount; column++) {
       if (rows[row]?.[column] !== undefined) continue
-      let [columns, height] = [1, 1]
+      let columns = 1
+      let height = 1
       while (
         column + columns < columnCount &&
         rows[row]?.[column + columns] === undefined &&
@@ -112,9 +116,12 @@ function readGrid(rules: readonly Rule[], letters: readonly Letter[]): TableBloc
           ...alignInCell(text, area),
         }),
       )
-      for (let y = 0; y < height; y++) rows[row + y]?.fill(null, column, column + columns)
+      for (let y = 0; y < height; y++) {
+        rows[row + y]?.fill(null, column, column + columns)
+      }
       ;(rows[row] as (Cell | null)[])[column] = { texts, columns, rows: height }
     }
+  }
   if (filled < 2) return null
   return {
     ...box,

@@ -5,15 +5,14 @@ const longest = 160
 /** Short lines in larger letters than the text. The largest are the highest. */
 export function findHeadings(blocks: readonly FlowBlock[]): void {
   const letters = new Map<number, number>()
-  const texts = blocks.flatMap((block) =>
-    block.kind === 'text'
-      ? [block]
-      : block.kind === 'table'
-        ? block.rows.flat().flatMap((cell) => cell?.texts ?? [])
-        : [],
-  )
-  for (const { parts } of texts)
+  const texts = blocks.flatMap((block) => {
+    if (block.kind === 'text') return [block]
+    if (block.kind === 'table') return block.rows.flat().flatMap((cell) => cell?.texts ?? [])
+    return []
+  })
+  for (const { parts } of texts) {
     for (const { text, look } of parts) letters.set(look.size, (letters.get(look.size) ?? 0) + text.length)
+  }
   const [usual = 0] = [...letters].sort((a, b) => b[1] - a[1])[0] ?? []
   const lines = blocks.filter((block) => block.kind === 'text')
   const large = lines.filter(

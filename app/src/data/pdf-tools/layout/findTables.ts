@@ -107,7 +107,8 @@ function settleRows(lines: readonly Line[], isRuled: (above: Row, below: Row) =>
 function alignOf(column: Column, pieces: readonly Piece[]): TextBlock['align'] {
   const own = pieces.filter((piece) => overlaps(column, piece))
   const spread = (places: readonly number[]) => Math.max(...places) - Math.min(...places)
-  const [left, right] = [spread(own.map((piece) => piece.left)), spread(own.map((piece) => piece.right))]
+  const left = spread(own.map((piece) => piece.left))
+  const right = spread(own.map((piece) => piece.right))
   if (left < 2 || own.length < 2) return 'left'
   if (right < 2) return 'right'
   return spread(own.map((piece) => (piece.left + piece.right) / 2)) < 2 ? 'center' : 'left'
@@ -150,7 +151,7 @@ function makeTable(
   const cells = rows.map((lines): (Cell | null)[] => {
     const made: (Cell | null)[] = columns.map(() => ({ texts: [], columns: 1, rows: 1 }))
     const found = new Map<number, { span: number; lines: Row[] }>()
-    for (const line of lines)
+    for (const line of lines) {
       for (const piece of line.pieces) {
         const under = columns.flatMap((column, index) => (overlaps(column, piece) ? [index] : []))
         const place = under[0] ?? 0
@@ -159,6 +160,7 @@ function makeTable(
         entry.lines.push({ ...line, ...surround([piece]), pieces: [piece] })
         found.set(place, entry)
       }
+    }
     for (const [place, { span, lines: parts }] of found) {
       // The name of a part stands over all columns.
       const end = found.size === 1 && place === 0 && span > 1 ? columns.length : place + span

@@ -59,13 +59,14 @@ const findLoneNumber = (block: TextBlock): number => {
 export function takeHeadsAndFeet(pages: readonly PageLayout[]): Edges {
   const edges: Edges = { head: [], foot: [], firstNumber: 1 }
   const places = new Map<string, Found[]>()
-  for (const [page, { blocks, height }] of pages.entries())
+  for (const [page, { blocks, height }] of pages.entries()) {
     for (const block of blocks) {
       const side = block.bottom < height * headEnd ? 'head' : block.top > height * footStart ? 'foot' : null
       if (!side || !isText(block)) continue
       const key = `${side} ${Math.round(block.top / 4)} ${textOf(block).replace(/\d+/g, '#')}`
       places.set(key, [...(places.get(key) ?? []), { page, block }])
     }
+  }
   for (const [key, same] of places) {
     const [first] = same
     if (!first) continue

@@ -34,7 +34,8 @@ function joinTables(table: FlowBlock & TableBlock, next: TableBlock): boolean {
 
 /** A sentence that the page's end broke. */
 function joinTexts(text: TextBlock, next: TextBlock): boolean {
-  const [end, start] = [textOf(text), textOf(next)]
+  const end = textOf(text)
+  const start = textOf(next)
   const goesOn =
     /[\p{L},;-]$/u.test(end) &&
     /^\p{Ll}/u.test(start) &&

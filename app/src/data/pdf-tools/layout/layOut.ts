@@ -116,7 +116,8 @@ function findDrawings({ drawings, letters, width, height }: PageFacts): PagePict
   const groups = drawings.length > mostShapes ? [drawings] : groupTouching(drawings, 4)
   return groups.flatMap((group) => {
     const box = surround(group)
-    const [across, down] = [box.right - box.left, box.bottom - box.top]
+    const across = box.right - box.left
+    const down = box.bottom - box.top
     const isSeen =
       across >= smallestDrawing && down >= smallestDrawing && across * down < width * height * 0.8
     return isSeen && !letters.some((letter) => holds(box, letter)) ? [{ ...box, object: null }] : []

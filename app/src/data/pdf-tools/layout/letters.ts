@@ -74,6 +74,7 @@ export function groupTouching<Member extends Box>(boxes: readonly Member[], slac
 
 /** Whether the middle of one lies within the other. */
 export const holds = (outer: Box, { left, top, right, bottom }: Box): boolean => {
-  const [x, y] = [(left + right) / 2, (top + bottom) / 2]
+  const x = (left + right) / 2
+  const y = (top + bottom) / 2
   return x >= outer.left && x <= outer.right && y >= outer.top && y <= outer.bottom
 }

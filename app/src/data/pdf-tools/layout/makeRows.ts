@@ -64,7 +64,8 @@ function makePiece(letters: readonly Letter[]): Piece {
   const usual = Math.max(0, gaps[gaps.length >> 1] ?? 0)
   const hasBlanks = letters.some(({ text }) => !text.trim())
   const parts: TextPart[] = []
-  let [last, isApart]: [Letter | undefined, boolean] = [undefined, false]
+  let last: Letter | undefined
+  let isApart = false
   let firstWord = 0
   for (const letter of letters) {
     if (!letter.text.trim()) {
@@ -123,7 +124,8 @@ function joinRaised(lines: readonly Letter[][]): Letter[][] {
     const size = sizes[index] ?? 0
     const base = line[0]?.base ?? 0
     for (const near of [index + 1, index - 1]) {
-      const [to, large] = [lines[near], sizes[near] ?? 0]
+      const to = lines[near]
+      const large = sizes[near] ?? 0
       const distance = base - (to?.[0]?.base ?? 0)
       if (!to || size > large * 0.8 || Math.abs(distance) > large * 0.6) continue
       for (const group of groupsOf(kept[index] ?? [])) {

@@ -12,7 +12,8 @@ const common: readonly (readonly [RegExp, string])[] = [
   [/^garamond/i, 'Garamond'],
   [/^consolas/i, 'Consolas'],
 ]
-const [fixed, serif] = [1, 2]
+const fixed = 1
+const serif = 2
 
 /** A font for the same text in an office program: fonts within a PDF can't go along. */
 export const officeFont = (name: string, flags: number): string =>

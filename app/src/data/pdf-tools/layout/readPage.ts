@@ -21,8 +21,14 @@ const isPrivateSign = /[\uF000-\uF0FF]/
 
 export function boxOf([a, b, c, d, e, f]: Matrix, { left, top, right, bottom }: Box): Box {
   // The corners' shares across and down, which no turn of the page mixes up.
-  const [x1, x2, x3, x4] = [a * left, a * right, c * top, c * bottom]
-  const [y1, y2, y3, y4] = [b * left, b * right, d * top, d * bottom]
+  const x1 = a * left
+  const x2 = a * right
+  const x3 = c * top
+  const x4 = c * bottom
+  const y1 = b * left
+  const y2 = b * right
+  const y3 = d * top
+  const y4 = d * bottom
   return {
     left: Math.min(x1, x2) + Math.min(x3, x4) + e,
     top: Math.min(y1, y2) + Math.min(y3, y4) + f,
@@ -58,7 +64,8 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
         right: Math.max(from[0], to[0]),
         bottom: Math.max(from[1], to[1]),
       }
-      const [width, height] = [box.right - box.left, box.bottom - box.top]
+      const width = box.right - box.left
+      const height = box.bottom - box.top
       if (width < 1 && height > 3) lines.push({ ...box, isUpright: true })
       else if (height < 1 && width > 3) lines.push({ ...box, isUpright: false })
     }
@@ -77,11 +84,13 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
         if (engine.FPDFPathSegment_GetClose(segment) && first) addLine(point, first)
       }
     })
-    const [xs, ys] = [points.map(([x]) => x), points.map(([, y]) => y)]
+    const xs = points.map(([x]) => x)
+    const ys = points.map(([, y]) => y)
     const least = (list: readonly number[]) => list.reduce((a, b) => Math.min(a, b), Number.POSITIVE_INFINITY)
     const most = (list: readonly number[]) => list.reduce((a, b) => Math.max(a, b), Number.NEGATIVE_INFINITY)
     const box = { left: least(xs), top: least(ys), right: most(xs), bottom: most(ys) }
-    const [width, height] = [box.right - box.left, box.bottom - box.top]
+    const width = box.right - box.left
+    const height = box.bottom - box.top
     if (hasCurve) facts.drawings.push(box)
     else if (isStroked) facts.rules.push(...lines)
     else if (isFilled && Math.min(width, height) <= thickestRule && Math.max(width, height) > 3)
@@ -128,7 +137,10 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
     }
     const readObject = (object: number, index: number) => {
       engine.FPDFText_GetMatrix(textPage, index, room)
-      const [a, b, c, d] = [float(0), float(1), float(2), float(3)]
+      const a = float(0)
+      const b = float(1)
+      const c = float(2)
+      const d = float(3)
       const across = [a * toScreen[0] + b * toScreen[2], a * toScreen[1] + b * toScreen[3]] as const
       const length = Math.hypot(...across) || 1
       engine.FPDFTextObj_GetFontSize(object, room)

@@ -14,7 +14,9 @@ export function keepAnnotations(document: PDFDocument, kinds: readonly string[])
       if (kind instanceof PDFName && kept.has(kind)) continue
       notes?.remove(index)
       // The texts for screen readers may still hold it.
-      if (note instanceof PDFDict) for (const key of note.keys()) note.delete(key)
+      if (note instanceof PDFDict) {
+        for (const key of note.keys()) note.delete(key)
+      }
     }
   }
 }
@@ -31,9 +33,15 @@ const harmlessActions = new Set(['GoTo', 'URI', 'Named'].map((kind) => name(kind
 /** Takes out whatever could run, be opened or be sent, and whatever hangs on to the document. */
 export function removeActiveContent(document: PDFDocument): void {
   const { catalog, context } = document
-  for (const key of catalog.keys()) if (!harmless.has(key)) catalog.delete(key)
+  for (const key of catalog.keys()) {
+    if (!harmless.has(key)) catalog.delete(key)
+  }
   const names = context.lookup(catalog.get(name('Names')))
-  if (names instanceof PDFDict) for (const key of names.keys()) if (key !== name('Dests')) names.delete(key)
+  if (names instanceof PDFDict) {
+    for (const key of names.keys()) {
+      if (key !== name('Dests')) names.delete(key)
+    }
+  }
   visitObjects(context, (object) => {
     if (!(object instanceof PDFDict)) return
     for (const key of ['AA', 'AF', 'EF', 'JS']) object.delete(name(key))

@@ -66,11 +66,15 @@ export function removeHiddenLayers(document: PDFDocument): void {
   const { context, catalog } = document
   const dictOf = (object: PDFObject | undefined): PDFDict | undefined => {
     const found = object && context.lookup(object)
-    return found instanceof PDFDict ? found : found instanceof PDFStream ? found.dict : undefined
+    if (found instanceof PDFDict) return found
+    if (found instanceof PDFStream) return found.dict
+    return undefined
   }
   const listOf = (object: PDFObject | undefined): PDFObject[] => {
     const found = object && context.lookup(object)
-    return found instanceof PDFArray ? found.asArray() : object ? [object] : []
+    if (found instanceof PDFArray) return found.asArray()
+    if (object) return [object]
+    return []
   }
   const layers = dictOf(catalog.get(name('OCProperties')))
   const state = dictOf(layers?.get(name('D')))
@@ -116,12 +120,14 @@ export function removeHiddenLayers(document: PDFDocument): void {
       const cleaned = clean(content, dictOf(dict.get(name('Resources'))))
       if (cleaned === content) continue
       const next = context.flateStream(bytesOf(cleaned))
-      for (const [key, value] of dict.entries())
+      for (const [key, value] of dict.entries()) {
         if (!['/Length', '/Filter', '/DecodeParms'].includes(String(key))) next.dict.set(key, value)
+      }
       context.assign(ref, next)
     }
   }
   // What they were called tells of them too.
-  for (const [ref, layer] of context.enumerateIndirectObjects())
+  for (const [ref, layer] of context.enumerateIndirectObjects()) {
     if (hidden.has(String(ref)) && layer instanceof PDFDict) layer.delete(name('Name'))
+  }
 }

@@ -11,8 +11,9 @@ export function findSmallestType({ width, height, data }: Pixels): 'image/png' |
   let seen = 0
   for (let row = 0; row < height; row += rowStep) {
     const start = row * width
-    for (let place = start + 1; place < start + width; place++)
+    for (let place = start + 1; place < start + width; place++) {
       if (pixels[place] !== pixels[place - 1]) edges++
+    }
     seen += width
   }
   return edges > seen * mostEdges ? 'image/jpeg' : 'image/png'

@@ -89,13 +89,14 @@ export async function openPdfium(file: File): Promise<Pdfium> {
     const data = new Uint8ClampedArray(width * height * 4)
     const step = format === 1 ? 1 : format === 2 ? 3 : 4
     let to = 0
-    for (let y = 0; y < height; y++)
+    for (let y = 0; y < height; y++) {
       for (let from = start + y * stride, x = 0; x < width; x++, from += step, to += 4) {
         data[to] = source[from + (step === 1 ? 0 : 2)] ?? 0
         data[to + 1] = source[from + (step === 1 ? 0 : 1)] ?? 0
         data[to + 2] = source[from] ?? 0
         data[to + 3] = format === 4 ? (source[from + 3] ?? 255) : 255
       }
+    }
     return { width, height, data }
   }
   const sizeOf = (page: number) => ({

@@ -165,6 +165,7 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
   if (count > ownCount) parts.push('</g>')
   reader.close()
   engine.FPDF_ClosePage(page)
-  const [w, h] = [round(width), round(height)]
+  const w = round(width)
+  const h = round(height)
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${w}pt" height="${h}pt" viewBox="0 0 ${w} ${h}"><path fill="#fff" d="M0 0H${w}V${h}H0Z"/>${parts.join('\n')}</svg>`
 }

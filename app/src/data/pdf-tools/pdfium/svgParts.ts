@@ -221,17 +221,23 @@ export function openSvgReader(pdfium: Pdfium, page: number) {
 
 /** Without its clear edges. */
 function trim({ width, height, data }: Pixels): { x: number; y: number; pixels: Pixels } | null {
-  let [left, top, right, bottom] = [width, height, -1, -1]
-  for (let y = 0; y < height; y++)
-    for (let x = 0; x < width; x++)
+  let left = width
+  let top = height
+  let right = -1
+  let bottom = -1
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
       if (data[(y * width + x) * 4 + 3]) {
         if (x < left) left = x
         if (x > right) right = x
         if (y < top) top = y
         bottom = y
       }
+    }
+  }
   if (right < 0) return null
-  const [w, h] = [right - left + 1, bottom - top + 1]
+  const w = right - left + 1
+  const h = bottom - top + 1
   const kept = new Uint8ClampedArray(w * h * 4)
   for (let y = 0; y < h; y++) {
     const from = ((top + y) * width + left) * 4

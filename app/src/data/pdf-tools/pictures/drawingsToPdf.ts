@@ -27,7 +27,8 @@ export function sizeOfSvg(svg: string): { width: number; height: number } {
     .split(/[\s,]+/)
     .map(Number)
   const ratio = seenWidth > 0 && seenHeight > 0 ? seenHeight / seenWidth : 0
-  const [ownWidth, ownHeight] = [lengthOf('width'), lengthOf('height')]
+  const ownWidth = lengthOf('width')
+  const ownHeight = lengthOf('height')
   const width = ownWidth || (ownHeight && ratio ? ownHeight / ratio : seenWidth * 0.75) || 225
   const height = ownHeight || (ratio ? width * ratio : 112.5)
   const scale = Math.min(1, longestPage / Math.max(width, height))

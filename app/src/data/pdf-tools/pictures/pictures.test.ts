@@ -17,7 +17,8 @@ vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
 function makePng(hasPalette: boolean): File {
   const part = (kind: string, data: Uint8Array) => {
     const body = Buffer.concat([Buffer.from(kind), data])
-    const [length, sum] = [Buffer.alloc(4), Buffer.alloc(4)]
+    const length = Buffer.alloc(4)
+    const sum = Buffer.alloc(4)
     length.writeUInt32BE(data.length)
     sum.writeUInt32BE(crc32(body))
     return Buffer.concat([length, body, sum])

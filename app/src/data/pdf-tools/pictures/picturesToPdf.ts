@@ -43,12 +43,13 @@ async function toPng(file: Blob): Promise<Uint8Array> {
 async function embed(document: PDFDocument, file: File): Promise<Embedded> {
   let bytes = new Uint8Array(await file.arrayBuffer())
   const isPng = () => startsWith(bytes, 0x89, 0x50, 0x4e, 0x47)
-  if (!startsWith(bytes, 0xff, 0xd8) && !isPng())
+  if (!startsWith(bytes, 0xff, 0xd8) && !isPng()) {
     bytes = new Uint8Array(
       mayBeTransparent(bytes)
         ? await toPng(file)
         : await (await convertToJpeg(file, Number.POSITIVE_INFINITY)).arrayBuffer(),
     )
+  }
   if (isPng()) {
     const plain = embedPlainPng(document.context, bytes)
     if (plain) return { ...plain, orientation: 1 }
@@ -62,7 +63,8 @@ async function embed(document: PDFDocument, file: File): Promise<Embedded> {
 
 const usualDpi = 150
 /** No program shows larger pages. */
-const [shortest, longest] = [3, 14_400]
+const shortest = 3
+const longest = 14_400
 
 /** One page for each picture; `paper` is a size or "own". */
 export async function picturesToPdf(
@@ -88,7 +90,8 @@ export async function picturesToPdf(
           ? [long, short]
           : [short, long]
     const scale = Math.min(size[0] / width, size[1] / height)
-    const [w, h] = [width * scale, height * scale]
+    const w = width * scale
+    const h = height * scale
     const page = document.addPage(size)
     const upright = uprightBy[orientation] ?? [1, 0, 0, 1, 0, 0]
     page.pushOperators(

@@ -21,7 +21,8 @@ export function embedPlainPng(
     if (kind === 'IEND') break
     place += 12 + length
   }
-  const [width, height] = [view.getUint32(16), view.getUint32(20)]
+  const width = view.getUint32(16)
+  const height = view.getUint32(20)
   const [bits = 8, kind = 6, , , interlace] = png.subarray(24, 29)
   const colors = colorsOf[kind]
   if (!colors || interlace || !data.length || (kind === 3 && !palette)) return null

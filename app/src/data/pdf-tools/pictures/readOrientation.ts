@@ -12,8 +12,9 @@ export function readOrientation(jpeg: Uint8Array): number {
       const list = start + view.getUint32(start + 4, isSmallFirst)
       if (list + 2 > end) return 1
       const count = view.getUint16(list, isSmallFirst)
-      for (let entry = list + 2; entry < list + 2 + count * 12 && entry + 12 <= end; entry += 12)
+      for (let entry = list + 2; entry < list + 2 + count * 12 && entry + 12 <= end; entry += 12) {
         if (view.getUint16(entry, isSmallFirst) === 0x0112) return view.getUint16(entry + 8, isSmallFirst)
+      }
       return 1
     }
     place += 2 + length

@@ -160,7 +160,9 @@ async function startEngine(): Promise<Engine> {
       printed = ''
       complained = ''
       onProgress = report
-      for (const path of args) if (results.has(path)) write(path, take(path)) // It reads this one now.
+      for (const path of args) {
+        if (results.has(path)) write(path, take(path))
+      } // It reads this one now.
       const sources = [...new Set(args)].map((path) => inputs.get(path)?.length ?? 0)
       expectedSize = sources.reduce((sum, size) => sum + size, 0) * 1.05
       isRunning = true

@@ -60,7 +60,8 @@ export function readObjectTable(
       if (!head) throw new Error('The table of objects is damaged')
       at += head[0].length
       if (head[1] === undefined) return parseAt(at)
-      const [first, count] = [Number(head[1]), Number(head[2])]
+      const first = Number(head[1])
+      const count = Number(head[2])
       const rows = textAt(at, count * rowLength)
       for (let row = 0; row < count; row++) {
         const start = row * rowLength
@@ -84,7 +85,7 @@ export function readObjectTable(
       return value
     }
     const sections = numbersOf(dict, 'Index') ?? [0, numberOf(dict, 'Size') ?? 0]
-    for (let section = 0; section < sections.length; section += 2)
+    for (let section = 0; section < sections.length; section += 2) {
       for (let row = 0; row < (sections[section + 1] ?? 0) && at < rows.length; row++) {
         const kind = widths[0] ? next(widths[0]) : 1
         const place = next(widths[1])
@@ -92,6 +93,7 @@ export function readObjectTable(
         const number = (sections[section] ?? 0) + row
         note(number, kind === 1 ? { offset: place } : kind === 2 ? { stream: place } : null)
       }
+    }
     return dict
   }
 

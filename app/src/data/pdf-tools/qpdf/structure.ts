@@ -111,9 +111,11 @@ export function structureOf(document: PDFDocument): Structure {
     if (page === undefined) return undefined
     return {
       page,
-      view: view.map((part) =>
-        part instanceof PDFName ? part.decodeText() : part instanceof PDFNumber ? part.asNumber() : null,
-      ),
+      view: view.map((part) => {
+        if (part instanceof PDFName) return part.decodeText()
+        if (part instanceof PDFNumber) return part.asNumber()
+        return null
+      }),
     }
   }
 

@@ -10,7 +10,7 @@ export async function writeHiddenText(
 ): Promise<void> {
   const font = await embedFont(document, '')
   const known = new Set(font.getCharacterSet())
-  for (const { page, words } of pages)
+  for (const { page, words } of pages) {
     drawUpright(page, (width, height) => {
       for (const word of words) {
         const text = [...word.text].filter((sign) => known.has(sign.codePointAt(0) ?? 0)).join('')
@@ -24,4 +24,5 @@ export async function writeHiddenText(
         })
       }
     })
+  }
 }

@@ -44,12 +44,13 @@ export function fillSheets(document: PDFDocument, { grids, paper, hasFrames }: S
       const sheet = document.addPage([width, height])
       for (const [index, page] of pages.slice(start, start + perSheet).entries()) {
         const scale = scaleIn(page, cellWidth, cellHeight)
-        const [wide, high] = [page.width * scale, page.height * scale]
+        const wide = page.width * scale
+        const high = page.height * scale
         const x = margin + (index % columns) * (cellWidth + gap) + (cellWidth - wide) / 2
         const top = height - margin - Math.floor(index / columns) * (cellHeight + gap)
         const y = top - cellHeight + (cellHeight - high) / 2
         page.draw(sheet, x, y, scale)
-        if (hasFrames)
+        if (hasFrames) {
           sheet.drawRectangle({
             x,
             y,
@@ -58,6 +59,7 @@ export function fillSheets(document: PDFDocument, { grids, paper, hasFrames }: S
             borderWidth: 0.5,
             borderColor: rgb(0.6, 0.6, 0.6),
           })
+        }
       }
     }
   })

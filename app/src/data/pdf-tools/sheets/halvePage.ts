@@ -41,7 +41,10 @@ export function halvePage(document: PDFDocument, index: number, isBeside: boolea
     const [left = 0, bottom = 0, right = 0, top = 0] = halves[place] ?? []
     const [x1, y1] = transform(matrix, left, bottom)
     const [x2, y2] = transform(matrix, right, top)
-    const [x, y, wide, high] = [Math.min(x1, x2), Math.min(y1, y2), Math.abs(x2 - x1), Math.abs(y2 - y1)]
+    const x = Math.min(x1, x2)
+    const y = Math.min(y1, y2)
+    const wide = Math.abs(x2 - x1)
+    const high = Math.abs(y2 - y1)
     half.setCropBox(x, y, wide, high)
     const own = notes.filter((ref) => {
       const note = context.lookup(ref)
@@ -50,7 +53,8 @@ export function halvePage(document: PDFDocument, index: number, isBeside: boolea
       const [a = 0, b = 0, c = 0, d = 0] = rect
         .asArray()
         .map((part) => (part instanceof PDFNumber ? part.asNumber() : 0))
-      const [middleX, middleY] = [(a + c) / 2, (b + d) / 2]
+      const middleX = (a + c) / 2
+      const middleY = (b + d) / 2
       const isInside = middleX >= x && middleX < x + wide && middleY >= y && middleY < y + high
       return isInside
     })

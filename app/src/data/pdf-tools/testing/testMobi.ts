@@ -8,9 +8,10 @@ function record(
 ) {
   const bytes = new Uint8Array(length)
   const view = new DataView(bytes.buffer)
-  for (const [place, value] of Object.entries(fields))
+  for (const [place, value] of Object.entries(fields)) {
     if (typeof value === 'string') bytes.set(strToU8(value), Number(place))
     else view.setUint32(Number(place), value)
+  }
   for (const [place, value] of Object.entries(halves)) view.setUint16(Number(place), value)
   return bytes
 }
@@ -132,7 +133,7 @@ export function makeAzw3(fragments: readonly string[], css: string): File {
   })
   const frames = makeTable(
     [1, 1, 3, 0, 6, 2, 12, 0, 0, 0, 0, 1],
-    [[10, ...Array(2).fill(fragments.length), ...[0, frame.length, 0, frame.length]]],
+    [[10, ...Array(2).fill(fragments.length), 0, frame.length, 0, frame.length]],
   )
   const parts = makeTable(
     [3, 1, 2, 0, 6, 2, 8, 0, 0, 0, 0, 1],

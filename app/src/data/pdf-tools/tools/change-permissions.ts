@@ -68,11 +68,12 @@ export default pdfTool({
     const given = `--password=${owner}`
     const facts = qpdf.run([given, '--show-encryption', '/1.pdf'])
     // Whoever may only read a file doesn't decide about it.
-    if (!/not encrypted|is owner password/.test(facts))
+    if (!/not encrypted|is owner password/.test(facts)) {
       throw new PdfToolFailure('PDF_ENCRYPTED', 'Only the owner can change the permissions', {
         file: file.name,
         isPasswordWrong: true,
       })
+    }
     const yes = (isAllowed: boolean) => (isAllowed ? 'y' : 'n')
     qpdf.run(
       [

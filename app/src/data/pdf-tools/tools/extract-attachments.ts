@@ -25,12 +25,13 @@ export default pdfTool({
     const unread: string[] = []
     for (const [index, file] of files.entries()) {
       try {
-        for (const attachment of listAttachments(await readFile(file)))
+        for (const attachment of listAttachments(await readFile(file))) {
           try {
             found.set(nameAttachment(attachment, stemOf(file.name), found), attachment.read())
           } catch {
             unread.push(attachment.name)
           }
+        }
       } catch (error) {
         // The others may hold what is looked for; the result names this one.
         if (files.length === 1) throw error

@@ -43,7 +43,8 @@ export default pdfTool({
       import('../sheets/layOnSheets'),
       import('../sheets/paperSizes'),
     ])
-    const [columns, rows] = [Math.round(across), Math.round(down)]
+    const columns = Math.round(across)
+    const rows = Math.round(down)
     const [short, long] = paperOf(paper)
     const edge = toPoints(overlap)
     const edit = (document: PDFDocument) =>
@@ -61,14 +62,16 @@ export default pdfTool({
           const { width, height, wide, high, scale } = best
           const left = (wide - page.width * scale) / 2
           const bottom = (high - page.height * scale) / 2
-          for (let row = 0; row < rows; row++)
-            for (let column = 0; column < columns; column++)
+          for (let row = 0; row < rows; row++) {
+            for (let column = 0; column < columns; column++) {
               page.draw(
                 document.addPage([width, height]),
                 left - column * (width - edge),
                 bottom - (rows - 1 - row) * (height - edge),
                 scale,
               )
+            }
+          }
         }
       })
     return editFile(file, { name, isFlat: true, edit }, progress)

@@ -37,7 +37,8 @@ export default pdfTool({
       movePages(document, (page) => {
         const { x, y, width, height } = page.getCropBox()
         const radians = turned.has(page) ? (-angle * Math.PI) / 180 : 0
-        const [cos, sin] = [Math.cos(radians), Math.sin(radians)]
+        const cos = Math.cos(radians)
+        const sin = Math.sin(radians)
         const corners = [
           [x, y],
           [x + width, y],
@@ -46,7 +47,8 @@ export default pdfTool({
         ].map(([left = 0, bottom = 0]) => transform([cos, sin, -sin, cos, 0, 0], left, bottom))
         const xs = corners.map(([left]) => left)
         const ys = corners.map(([, bottom]) => bottom)
-        const [left, bottom] = [Math.min(...xs), Math.min(...ys)]
+        const left = Math.min(...xs)
+        const bottom = Math.min(...ys)
         return {
           matrix: [cos, sin, -sin, cos, -left, -bottom],
           width: Math.max(...xs) - left,

@@ -82,8 +82,9 @@ async function removeAttachments(request: OneFile & { attachmentsToRemove?: read
   const { fileBuffer, fileName, attachmentsToRemove = [] } = request
   const { listAttachments } = await import('../attachments/attachments')
   const change = (document: PDFDocument) => {
-    for (const [index, attachment] of listAttachments(document).entries())
+    for (const [index, attachment] of listAttachments(document).entries()) {
       if (attachmentsToRemove.includes(index)) attachment.remove()
+    }
   }
   return { modifiedPDF: await edit(fileBuffer, change).catch(sayWhich(fileName)), fileName }
 }

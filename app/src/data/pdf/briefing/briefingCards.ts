@@ -23,7 +23,8 @@ interface RoundedCard {
 
 /** The upper or lower edge of a card; what stands between them may go over several pages. */
 function cap(width: number, radius: number, height: number, padX: number, isTop: boolean): Content {
-  const [near, far] = [lineWidth / 2, width - lineWidth / 2]
+  const near = lineWidth / 2
+  const far = width - lineWidth / 2
   const edge = isTop
     ? `M${near} ${height}V${radius}Q${near} ${near} ${radius} ${near}H${far - radius}Q${far} ${near} ${far} ${radius}V${height}`
     : `M${near} 0V${height - radius}Q${near} ${height - near} ${radius} ${height - near}H${far - radius}Q${far} ${height - near} ${far} ${height - radius}V0`

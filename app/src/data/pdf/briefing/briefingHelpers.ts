@@ -26,18 +26,20 @@ export function hasContent(value: unknown): boolean {
 
 export function formatValue(value: unknown, t: Translate): string {
   if (!hasContent(value)) return ''
-  if (Array.isArray(value))
+  if (Array.isArray(value)) {
     return value
       .filter(hasContent)
       .map((entry) => formatValue(entry, t))
       .join(', ')
+  }
   if (value instanceof Date) return value.toISOString().slice(0, 10)
   if (typeof value === 'boolean') return value ? t('common.yes', 'Yes') : t('common.no', 'No')
-  if (isRecord(value))
+  if (isRecord(value)) {
     return Object.entries(value)
       .filter(([, entry]) => hasContent(entry))
       .map(([key, entry]) => `${key}: ${formatValue(entry, t)}`)
       .join(' · ')
+  }
   return String(value).trim()
 }
 
@@ -146,7 +148,11 @@ export const bookedText = (booked: Booked, locale: string): string =>
     : formatDateRangeCompact(booked.startDate, booked.endDate, locale)
 
 export const byStart = <T extends Booked>(entries: readonly T[]): T[] =>
-  entries.toSorted((a, b) => (startKeyOf(a) < startKeyOf(b) ? -1 : startKeyOf(a) > startKeyOf(b) ? 1 : 0))
+  entries.toSorted((a, b) => {
+    if (startKeyOf(a) < startKeyOf(b)) return -1
+    if (startKeyOf(a) > startKeyOf(b)) return 1
+    return 0
+  })
 
 /** A letter on the tape of its camera. */
 export const letterBadge = (letter: string, color: string, size: number): Content => ({

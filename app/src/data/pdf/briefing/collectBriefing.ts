@@ -102,8 +102,18 @@ export async function collectBriefing(project: Project, sources: BriefingSources
   const declared = carnet?.destinationCountries?.length ? computeDeclaredTotals(project, deviceLibrary) : null
   return {
     project: {
-      ...{ name, client, location, notes, crew, temporaryCrew, shootSchedule, projectRequirements },
-      ...{ transportation, cartsAccessories, providerPickupAppointments, version: lastExportedVersion },
+      name,
+      client,
+      location,
+      notes,
+      crew,
+      temporaryCrew,
+      shootSchedule,
+      projectRequirements,
+      transportation,
+      cartsAccessories,
+      providerPickupAppointments,
+      version: lastExportedVersion,
     },
     temporaryGear: project.temporaryGear,
     accentColor: sources.brandingAccentColor,

@@ -82,7 +82,9 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '
 /** The same device several times is one line with its number. */
 function counted(names: readonly string[]): Map<string, number> {
   const counts = new Map<string, number>()
-  for (const name of names) if (name) counts.set(name, (counts.get(name) ?? 0) + 1)
+  for (const name of names) {
+    if (name) counts.set(name, (counts.get(name) ?? 0) + 1)
+  }
   return counts
 }
 

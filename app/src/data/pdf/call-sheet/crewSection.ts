@@ -7,8 +7,11 @@ import { pdfRuns } from '../pdfText'
 import { ink, orDash, sheetTable } from './pieces'
 
 /** As people on every set say it; the same in all languages. */
-const statusText = ({ isTemporary, status }: PaperCrewRow) =>
-  isTemporary ? 'TEMP' : status === 'tentative' ? 'Tentative' : 'Confirmed'
+const statusText = ({ isTemporary, status }: PaperCrewRow) => {
+  if (isTemporary) return 'TEMP'
+  if (status === 'tentative') return 'Tentative'
+  return 'Confirmed'
+}
 
 export function appendCrewRow(
   body: TableCell[][],

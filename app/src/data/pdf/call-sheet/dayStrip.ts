@@ -25,9 +25,12 @@ export function dayStripSvg(times: DayTimes, labels: Labels): string | null {
   /** Whatever is earlier than the call belongs to the night that follows. */
   const after = (text: string) => {
     const time = readTime(text, { nextDay: true })
-    return time === null ? null : time < call ? time + day : time
+    if (time === null) return null
+    if (time < call) return time + day
+    return time
   }
-  const [lunch, wrap] = [after(times.lunch), after(times.wrap)]
+  const lunch = after(times.lunch)
+  const wrap = after(times.wrap)
   const first = Math.max(0, Math.floor((call - 150) / 120) * 120)
   const last = Math.max(first + 840, Math.ceil(((wrap ?? lunch ?? call) + 45) / 120) * 120)
   const x = (time: number) => Number((((time - first) / (last - first)) * width).toFixed(1))
@@ -54,7 +57,8 @@ export function dayStripSvg(times: DayTimes, labels: Labels): string | null {
 
 /** Of this day and the next: a night shoot sees the sun twice. */
 function daylight({ sunrise, sunset }: DayTimes, first: number, last: number): [number, number][] {
-  const [up, down] = [readTime(sunrise), readTime(sunset)]
+  const up = readTime(sunrise)
+  const down = readTime(sunset)
   if (up === null || down === null) return []
   return [0, day]
     .map((offset): [number, number] => [Math.max(up + offset, first), Math.min(down + offset, last)])
@@ -70,10 +74,11 @@ function ticks(first: number, last: number, x: (time: number) => number): string
     parts.push(
       `<path d="M${x(time)} ${top}V31" stroke="${isHour ? '#475569' : '#94a3b8'}" stroke-width="${isHour ? 0.6 : 0.5}"/>`,
     )
-    if (time % step === 0)
+    if (time % step === 0) {
       parts.push(
         `<text x="${x(time)}" y="38.5" text-anchor="middle" font-size="6.5" fill="#64748b">${(time / 60) % 24}</text>`,
       )
+    }
   }
   return parts.join('')
 }

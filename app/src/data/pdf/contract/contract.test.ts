@@ -13,7 +13,11 @@ const party = (name: string) => ({
   role: `For ${name}`,
 })
 const contractOf = (clauseCount: number): PdfDocuments['contract'] => ({
-  ...{ kind: 'Contract', title: 'Ufer', facts: [], days: [], parties: [party('Mira'), party('Ivo')] },
+  kind: 'Contract',
+  title: 'Ufer',
+  facts: [],
+  days: [],
+  parties: [party('Mira'), party('Ivo')],
   clauses: Array.from({ length: clauseCount }, (_, index) => ({
     title: `Clause ${index}`,
     text: [[{ text: 'Agreed.' }]],

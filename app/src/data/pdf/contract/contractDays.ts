@@ -7,17 +7,20 @@ import type { Paper } from '../pdfDocument'
 
 /** More would not be told apart. */
 const longest = 200
-const [tall, short] = [16, 8]
+const tall = 16
+const short = 8
 /** Between two dates below the line, in points. */
 const labelWidth = 34
 
 /** A tick for each agreed day, shooting days twice as tall as the others, with the dates of the weeks below. */
 export function contractDays({ colors }: Paper, schedule: readonly ContractDay[]): Content[] {
   const days = new Map<number, boolean>()
-  for (const { date, type } of schedule)
+  for (const { date, type } of schedule) {
     if (date) days.set(dayNumber(date), days.get(dayNumber(date)) || type === 'shooting')
+  }
   const numbers = [...days.keys()].sort((a, b) => a - b)
-  const [first = 0, last = 0] = [numbers[0], numbers.at(-1)]
+  const first = numbers[0] ?? 0
+  const last = numbers.at(-1) ?? 0
   if (numbers.length < 2 || last - first >= longest) return []
   const width = contentWidth.portrait
   const pitch = Math.min(14, (width - 20) / (last - first))

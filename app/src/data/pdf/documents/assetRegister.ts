@@ -23,8 +23,14 @@ function registerTable({ rows, totals, year }: AssetSummary, paper: Paper) {
   const { t, locale } = paper
   const money = (amount: number) => formatSum(amount, locale)
   const sums = (title: string, of: Omit<AssetSummary['totals'], 'byClass'>) => [
-    ...[title, '', '', money(of.acquisitionCost), money(of.currentYearAfa)],
-    ...[money(of.accumulatedAfa), money(of.restbuchwert), ''],
+    title,
+    '',
+    '',
+    money(of.acquisitionCost),
+    money(of.currentYearAfa),
+    money(of.accumulatedAfa),
+    money(of.restbuchwert),
+    '',
   ]
   const classes = [...groupBy(rows, ({ assetClass }) => assetClass)]
   return paperTable(
@@ -40,9 +46,14 @@ function registerTable({ rows, totals, year }: AssetSummary, paper: Paper) {
       { title: t('assets.column.status', 'Status'), width: 'auto' },
     ],
     rows.map((row) => [
-      ...[row.name, row.acquisitionDate ? formatPdfDate(row.acquisitionDate, locale) : ''],
-      ...[row.usefulLifeYears ?? '', money(row.acquisitionCost), money(row.currentYearAfa)],
-      ...[money(row.accumulatedAfa), money(row.restbuchwert), assetStatusName(t, row)],
+      row.name,
+      row.acquisitionDate ? formatPdfDate(row.acquisitionDate, locale) : '',
+      row.usefulLifeYears ?? '',
+      money(row.acquisitionCost),
+      money(row.currentYearAfa),
+      money(row.accumulatedAfa),
+      money(row.restbuchwert),
+      assetStatusName(t, row),
     ]),
     [
       ...(classes.length > 1
@@ -71,14 +82,23 @@ function disposalTable({ disposals, disposalTotals }: AssetSummary, paper: Paper
       { title: t('assets.disposal.vat', 'VAT %'), ...number },
     ],
     disposals.map(({ name, date, reason, proceedsNet, restbuchwert, gainLoss, vatRate }) => [
-      ...[name, formatPdfDate(date, locale), disposalReasonName(t, reason)],
-      ...[reason === 'sold' ? money(proceedsNet) : '', money(restbuchwert), money(gainLoss)],
+      name,
+      formatPdfDate(date, locale),
+      disposalReasonName(t, reason),
+      reason === 'sold' ? money(proceedsNet) : '',
+      money(restbuchwert),
+      money(gainLoss),
       reason === 'sold' ? vatRate : '',
     ]),
     [
       [
-        ...[t('assets.total', 'Total'), '', '', money(disposalTotals.proceedsNet)],
-        ...[money(disposalTotals.restbuchwert), money(disposalTotals.gainLoss), ''],
+        t('assets.total', 'Total'),
+        '',
+        '',
+        money(disposalTotals.proceedsNet),
+        money(disposalTotals.restbuchwert),
+        money(disposalTotals.gainLoss),
+        '',
       ],
     ],
   )
@@ -110,7 +130,9 @@ const assetRegister: PdfDocument<AssetRegisterData> = {
           ? [
               {
                 text: t('assets.disposalsOf', 'Disposals {year}', { year }),
-                ...{ bold: true, fontSize: 11, margin: [0, 8, 0, 4] as [number, number, number, number] },
+                bold: true,
+                fontSize: 11,
+                margin: [0, 8, 0, 4] as [number, number, number, number],
               },
               disposalTable(summary, paper),
             ]

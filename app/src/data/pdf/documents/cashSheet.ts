@@ -63,7 +63,8 @@ const cashSheet: PdfDocument<CashSheetData> = {
             { title: t('kassenbuch.locked', 'Locked'), width: 'auto' },
           ],
           rows.map((row) => [
-            ...[row.belegNr, day(row.entryDate)],
+            row.belegNr,
+            day(row.entryDate),
             // Reflections name their kind and who it was already.
             [germanTypes[row.type], row.description, row.counterparty]
               .filter((text) => text === row.description || (text && !row.description.includes(text)))
@@ -99,8 +100,11 @@ const cashSheet: PdfDocument<CashSheetData> = {
                   { title: t('kassenbuch.count.difference', 'Difference'), ...number },
                 ],
                 counted.map((count) => [
-                  ...[day(count.countDate), count.note ?? '', money(count.countedTotal)],
-                  ...[money(count.computedTotal), money(count.difference)],
+                  day(count.countDate),
+                  count.note ?? '',
+                  money(count.countedTotal),
+                  money(count.computedTotal),
+                  money(count.difference),
                 ]),
               ),
             ]

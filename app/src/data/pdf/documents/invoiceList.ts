@@ -46,7 +46,10 @@ const invoiceList: PdfDocument<InvoiceListData> = {
             { title: t('invoices.detail.total', 'Total'), width: 'auto', align: 'right' },
           ],
           invoices.map(({ number, date, customer, status, total, currency }) => [
-            ...[number, date && formatPdfDate(date, locale), customer, status],
+            number,
+            date && formatPdfDate(date, locale),
+            customer,
+            status,
             money(total, currency),
           ]),
           [...sums].map(([currency, total]) => ['', '', '', '', money(total, currency)]),

@@ -71,7 +71,7 @@ function pairs(rows: readonly Row[]): Block[] {
 
 const photoRows = (photos: ReportedLocation['photos']): Block[] => {
   const rows: Block[] = []
-  for (let index = 0; index < photos.length; index += 2)
+  for (let index = 0; index < photos.length; index += 2) {
     rows.push({
       columns: [0, 1].map((step) => {
         const photo = photos[index + step]
@@ -89,6 +89,7 @@ const photoRows = (photos: ReportedLocation['photos']): Block[] => {
       margin: [0, 0, 0, 8],
       unbreakable: true,
     } as Block)
+  }
   return rows
 }
 

@@ -73,7 +73,8 @@ const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
   return [
     ...notes(source),
     ...buildQuoteSignatureBlock(quote.signatureEnvelope, {
-      ...{ locale: language, accentColor },
+      locale: language,
+      accentColor,
       chosen: chosenOf(source),
     }),
     ...buildQuoteBankTaxBlock({

@@ -23,7 +23,7 @@ const scratchSheets: PdfDocument<ScratchSheetsData> = {
   build: (data, paper) => {
     const { t } = paper
     const kind = t('scratchSheet.paper.kind', 'Condition sheet')
-    if (!data.items.length)
+    if (!data.items.length) {
       return {
         ...paperPage(paper, kind),
         content: [
@@ -34,6 +34,7 @@ const scratchSheets: PdfDocument<ScratchSheetsData> = {
           },
         ],
       }
+    }
     return paperDocument(paper, {
       kind,
       title: data.rental || t('scratchSheet.paper.title', 'Condition check-in'),

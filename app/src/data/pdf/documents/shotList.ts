@@ -90,13 +90,14 @@ function planPicture(paper: Paper, plan: PrintedPlan, data: ShotPaper): Content[
 
 function planPages(paper: Paper, data: ShotPaper): Content[] {
   const { plans = [], scenes, kind } = data
-  if (kind === 'floorplan_only')
+  if (kind === 'floorplan_only') {
     return plans.flatMap((plan, index) => {
       const [first, ...rest] = planPicture(paper, plan, data)
       return first
         ? [{ ...(first as object), ...(index && { pageBreak: 'before' }) } as Content, ...rest]
         : []
     })
+  }
   const shown = new Set(plans.flatMap(({ sceneIds }) => sceneIds))
   return [
     ...plans.flatMap((plan) => [

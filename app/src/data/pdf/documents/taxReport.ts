@@ -53,7 +53,7 @@ function contentOf(data: TaxReportData, paper: Paper) {
       table('expense', t('reports.costs', 'Costs'), expenses),
     ]
   }
-  if ('ustva' in data)
+  if ('ustva' in data) {
     return [
       paperTable(
         paper,
@@ -64,11 +64,15 @@ function contentOf(data: TaxReportData, paper: Paper) {
           { title: t('reports.column.tax', 'VAT €'), ...number },
         ],
         data.ustva.rows.map(({ kz, taxKz, label, base, tax }) => [
-          ...[taxKz ? `${kz}, ${taxKz}` : kz, label, base ?? '', money(tax)],
+          taxKz ? `${kz}, ${taxKz}` : kz,
+          label,
+          base ?? '',
+          money(tax),
         ]),
         [['83', t('reports.toPay', 'To pay'), '', money(data.ustva.total)]],
       ),
     ]
+  }
   return [
     paperTable(
       paper,
@@ -97,24 +101,20 @@ const taxReport: PdfDocument<TaxReportData> = {
           ? t('reports.vatReturn', 'VAT return')
           : t('reports.zm.title', 'EC sales list')
     return paperDocument(paper, {
-      ...{
-        kind,
-        title: data.title,
-        content: [
-          ...contentOf(data, paper),
-          {
-            text: t(
-              'reports.paperNote',
-              'Worked out from the receipts in the books. Check it before you file it.',
-            ),
-            ...{
-              fontSize: 8,
-              color: paper.colors.muted,
-              margin: [0, 10, 0, 0] as [number, number, number, number],
-            },
-          },
-        ],
-      },
+      kind,
+      title: data.title,
+      content: [
+        ...contentOf(data, paper),
+        {
+          text: t(
+            'reports.paperNote',
+            'Worked out from the receipts in the books. Check it before you file it.',
+          ),
+          fontSize: 8,
+          color: paper.colors.muted,
+          margin: [0, 10, 0, 0] as [number, number, number, number],
+        },
+      ],
       subtitle: [data.owner.name, data.owner.taxNumber].filter(Boolean).join('   ·   '),
     })
   },

@@ -24,8 +24,12 @@ const financials = normalizeProfileFinancials({
 })
 
 const invoiceFor = (customerType: 'business' | 'consumer'): Invoice => ({
-  ...{ id: 'a', status: 'sent', total: 1000, invoiceNumber: '2026-0042' },
-  ...{ invoiceDate: '2025-11-16', dueDate: '2025-11-30' },
+  id: 'a',
+  status: 'sent',
+  total: 1000,
+  invoiceNumber: '2026-0042',
+  invoiceDate: '2025-11-16',
+  dueDate: '2025-11-30',
   customerSnapshot: { name: 'Fjordlys', customerType },
 })
 

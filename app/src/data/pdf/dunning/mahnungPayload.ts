@@ -31,14 +31,18 @@ export function mahnungPayload(
   const contact = seller?.contactPerson || seller?.companyName || ''
   const number = invoiceNumber ?? ''
   const invoice = {
-    ...{ id: letter.id, ...about, customerSnapshot: { ...customerSnapshot } },
+    id: letter.id,
+    ...about,
+    customerSnapshot: { ...customerSnapshot },
     ...(project && { customerSnapshot: { ...customerSnapshot, projectNameAtCreation: project } }),
   }
   const payload = mahnungToComposerPayload(
     {
       record: { mahnung: letter, invoice, title },
       ...(seller && { seller }),
-      ...{ accentColor: accentColor ?? null, logo, signature },
+      accentColor: accentColor ?? null,
+      logo,
+      signature,
     },
     paper,
   )

@@ -29,8 +29,8 @@ export function printedProviders(
   const names = { project, t: translate }
   const crew = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
   const takenBy = new Map<string, string>()
-  for (const category of categories)
-    for (const item of category.items ?? [])
+  for (const category of categories) {
+    for (const item of category.items ?? []) {
       assignmentsOf(item).forEach((assignment, position) => {
         const key = pdfProviderKey(assignment)
         if (providers.has(key)) return
@@ -44,6 +44,8 @@ export function printedProviders(
         const member = crew.find(({ id }) => id && id === assignment.crewMemberId)
         providers.set(key, { name, color, role: normalizeText(member?.role) })
       })
+    }
+  }
   return providers
 }
 

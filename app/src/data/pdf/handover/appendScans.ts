@@ -15,7 +15,7 @@ export async function appendScans(
   if (!scans.length) return file
   const { PDFDocument } = await import('@cantoo/pdf-lib')
   const whole = await PDFDocument.load(file, { updateMetadata: false })
-  for (const scan of scans)
+  for (const scan of scans) {
     try {
       if (isPdf(scan)) {
         const source = await PDFDocument.load(scan)
@@ -31,5 +31,6 @@ export async function appendScans(
     } catch (error) {
       reportWarn({ message: 'A scan is missing behind its note', error, source: 'appendScans' })
     }
+  }
   return (await whole.save()) as Uint8Array<ArrayBuffer>
 }

@@ -45,13 +45,19 @@ const customerSnapshot = {
 
 function sampleLines({ t }: Pick<Paper, 't'>): InvoiceLineItem[] {
   const line = (description: string, quantity: number, unit: string, unitPrice: number) => ({
-    ...{ id: description, description, quantity, unit, unitPrice, taxRate: 19 },
+    id: description,
+    description,
+    quantity,
+    unit,
+    unitPrice,
+    taxRate: 19,
   })
   return [
     line(t('layoutDesigner.sample.days', 'Shooting days, 1st AC'), 10, 'day', 480),
     {
       ...line(t('layoutDesigner.sample.overtime', 'Overtime'), 5, 'hour', 48),
-      ...{ lineDiscountType: 'percent' as const, lineDiscountValue: 10 },
+      lineDiscountType: 'percent' as const,
+      lineDiscountValue: 10,
     },
     { ...line(t('layoutDesigner.sample.scripts', 'Printed scripts'), 3, 'pcs', 24.5), taxRate: 7 },
   ]
@@ -65,19 +71,24 @@ export function samplePaper(docKind: DocKind, paper: Paper, sender: SampleSender
   const known = Object.entries(sender.seller ?? {}).filter(([, value]) => value)
   const source = { ...sender, seller: { ...somebody, ...Object.fromEntries(known) } }
   const common = {
-    ...{
-      customerSnapshot,
-      currency: 'EUR',
-      customerReference: 'KU-26-118',
-      taxTreatment: 'standard' as const,
-    },
-    ...{ linkedProjectName: 'Kaltes Ufer', issueDate: today, validUntil: later },
-    ...{ leistungsdatumStart: today, leistungsdatumEnd: later, lineItems },
+    customerSnapshot,
+    currency: 'EUR',
+    customerReference: 'KU-26-118',
+    taxTreatment: 'standard' as const,
+    linkedProjectName: 'Kaltes Ufer',
+    issueDate: today,
+    validUntil: later,
+    leistungsdatumStart: today,
+    leistungsdatumEnd: later,
+    lineItems,
   }
   const year = today.slice(0, 4)
   const invoice = {
     ...common,
-    ...{ id: 'sample', invoiceNumber: `RE-${year}-0007`, invoiceDate: today, dueDate: later },
+    id: 'sample',
+    invoiceNumber: `RE-${year}-0007`,
+    invoiceDate: today,
+    dueDate: later,
     skonto: { percent: 2, withinDays: 7 },
   }
   const payload = (() => {

@@ -15,7 +15,8 @@ const textOf = async <Kind extends 'orderConfirmation' | 'deliveryNote'>(
     .replace(/\s+/g, ' ')
 
 const quote = sampleQuote({
-  ...{ acceptedAlternativeSelections: { lenses: 'modern' }, acceptedOptionalSelections: [] },
+  acceptedAlternativeSelections: { lenses: 'modern' },
+  acceptedOptionalSelections: [],
   globalDiscount: { type: 'percent', value: 10 },
 })
 const order = { ...orderConfirmationOf(quote), id: 'order', status: 'sent' as const }

@@ -18,8 +18,11 @@ function horizontalLines(sums: number): CustomTableLayout {
   const isStrong = (line: number, { headerRows = 0, body }: { headerRows?: number; body: unknown[] }) =>
     line === headerRows || (sums > 0 && line === body.length - sums)
   return {
-    hLineWidth: (line, { table }) =>
-      line === 0 || line === table.body.length ? 0 : isStrong(line, table) ? 0.75 : 0.5,
+    hLineWidth: (line, { table }) => {
+      if (line === 0 || line === table.body.length) return 0
+      if (isStrong(line, table)) return 0.75
+      return 0.5
+    },
     hLineColor: (line, { table }) => (isStrong(line, table) ? ink : hairline),
     vLineWidth: () => 0,
     paddingLeft: (column) => (column === 0 ? 0 : 8),

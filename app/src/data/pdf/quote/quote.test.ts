@@ -27,7 +27,12 @@ it('counts regular lines alone, and says what may still be chosen', async () => 
 it('names consumers prices with tax that add up to the total', async () => {
   // Net 3 × 0.13, with tax 0.4641: each would be 0.15, and all together 0.45 in place of 0.46.
   const lineItems = ['a', 'b', 'c'].map((id) => ({
-    ...{ id, description: id, kind: 'regular' as const, quantity: 1, unitPrice: 0.13, taxRate: 19 },
+    id,
+    description: id,
+    kind: 'regular' as const,
+    quantity: 1,
+    unitPrice: 0.13,
+    taxRate: 19,
   }))
   const text = await textOf({ customerSnapshot: consumer, lineItems })
   expect(text.match(/ 0,1[56](?= |$)/g)?.toSorted()).toContain(' 0,16')
@@ -44,7 +49,10 @@ it('prints the terms with the hash of their text, and who signed', async () => {
       agbAttachmentId: 'abc',
       agbContentHashAtSent: 'abc123',
       signatureEnvelope: {
-        ...{ id: 's', status: 'signed', signerName: 'Jorid', signatureImage },
+        id: 's',
+        status: 'signed',
+        signerName: 'Jorid',
+        signatureImage,
         signedAt: '2026-02-19T23:30:00Z',
         selections: { alternatives: { lenses: 'modern' }, options: ['monitor'] },
       },

@@ -47,7 +47,12 @@ function linesOf(quote: Quote): ComposerLine[] {
     const { type = 'absolute', value = 0 } = lineDiscount ?? {}
     const price = (amount: number) => (withTax ? gross(amount, taxRate) : amount)
     return {
-      ...{ kind, description, quantity, unit, taxRate, alternativeGroupId },
+      kind,
+      description,
+      quantity,
+      unit,
+      taxRate,
+      alternativeGroupId,
       unitPrice: price(unitPrice),
       lineNet: amounts[index] ?? 0,
       lineDiscount: value > 0 ? { type, value: type === 'percent' ? value : price(value) } : null,

@@ -25,7 +25,11 @@ export function demandsBlock(
     {
       table: { widths: ['*', 'auto'], body, dontBreakRows: true },
       layout: {
-        hLineWidth: (line) => (line === last ? 0.75 : line > 0 && line < last ? 0.5 : 0),
+        hLineWidth: (line) => {
+          if (line === last) return 0.75
+          if (line > 0 && line < last) return 0.5
+          return 0
+        },
         hLineColor: (line) => (line === last ? theme.text : colors.faintLine),
         vLineWidth: () => 0,
         paddingLeft: () => 0,

@@ -17,12 +17,16 @@ export function giroCodeOf({ recipient, iban, bic, currency = 'EUR', amount, ref
   const isPayable = currency === 'EUR' && amount >= 0.01 && amount <= 999_999_999.99
   if (!isPayable || !recipient.trim() || !isValidIBAN(account)) return null
   return [
-    ...['BCD', '002', '1', 'SCT'],
+    'BCD',
+    '002',
+    '1',
+    'SCT',
     (bic ?? '').replace(/\s/g, '').toUpperCase(),
     oneLine(recipient, 70),
     account,
     `EUR${amount.toFixed(2)}`,
-    ...['', ''],
+    '',
+    '',
     oneLine(reference, 140),
   ].join('\n')
 }

@@ -215,23 +215,32 @@ function tableLayout(
 ): CustomTableLayout {
   const last = columns.length - 1
   return {
-    hLineWidth: (line, { table }) => (line === 0 ? 0 : line === 1 || line === table.body.length ? 0.75 : 0.5),
-    hLineColor: (line, { table }) =>
-      line === 1 ? theme.accent : line === table.body.length ? theme.text : colors.faintLine,
+    hLineWidth: (line, { table }) => {
+      if (line === 0) return 0
+      if (line === 1 || line === table.body.length) return 0.75
+      return 0.5
+    },
+    hLineColor: (line, { table }) => {
+      if (line === 1) return theme.accent
+      if (line === table.body.length) return theme.text
+      return colors.faintLine
+    },
     vLineWidth: () => 0,
     // A unit belongs to the quantity before it.
-    paddingLeft: (column) => (column === 0 ? (isFilled ? 4 : 0) : columns[column] === 'unit' ? 4 : 8),
-    paddingRight: (column) =>
-      column === last
-        ? isFilled
-          ? 4
-          : 0
-        : ['unit', 'description'].includes(columns[column + 1] ?? '')
-          ? 0
-          : 6,
+    paddingLeft: (column) => {
+      if (column === 0) return isFilled ? 4 : 0
+      return columns[column] === 'unit' ? 4 : 8
+    },
+    paddingRight: (column) => {
+      if (column === last) return isFilled ? 4 : 0
+      return ['unit', 'description'].includes(columns[column + 1] ?? '') ? 0 : 6
+    },
     paddingTop: () => 4,
     paddingBottom: () => 4,
-    fillColor: (row) =>
-      row === 0 && isFilled ? theme.headerFill : row && row % 2 === 0 && hasStripes ? theme.zebra : null,
+    fillColor: (row) => {
+      if (row === 0 && isFilled) return theme.headerFill
+      if (row && row % 2 === 0 && hasStripes) return theme.zebra
+      return null
+    },
   }
 }

@@ -8,7 +8,7 @@ import { pdfRuns } from '../pdfText'
 /** What each number of the drawing stands for. */
 export function damageTable(markers: readonly ScratchMarker[], { t, colors }: Paper): Content {
   const { muted, line } = colors
-  if (!markers.length)
+  if (!markers.length) {
     return {
       text: t('scratchSheet.noMarks', 'No damage marked.'),
       italics: true,
@@ -16,6 +16,7 @@ export function damageTable(markers: readonly ScratchMarker[], { t, colors }: Pa
       color: muted,
       margin: [0, 0, 0, 20],
     }
+  }
   const head = (text: string) => ({ text, fontSize: 8, bold: true, color: muted })
   return {
     margin: [0, 0, 0, 16],

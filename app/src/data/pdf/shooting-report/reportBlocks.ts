@@ -46,12 +46,11 @@ function cardTable(paper: Paper, cards: readonly ReportCard[]): Content[] {
   return [{ ...table, margin: [0, 0, 0, 4] }]
 }
 
-const dropFrameText = ({ t }: Paper, dropFrame: boolean | null | undefined) =>
-  typeof dropFrame !== 'boolean'
-    ? null
-    : dropFrame
-      ? t('dailyReport.timecode.df', 'DF')
-      : t('dailyReport.timecode.ndf', 'NDF')
+const dropFrameText = ({ t }: Paper, dropFrame: boolean | null | undefined) => {
+  if (typeof dropFrame !== 'boolean') return null
+  if (dropFrame) return t('dailyReport.timecode.df', 'DF')
+  return t('dailyReport.timecode.ndf', 'NDF')
+}
 
 function timecodeValues(paper: Paper, timecode: CameraTimecode | null): ReportValue[] {
   if (!isRecord(timecode)) return []

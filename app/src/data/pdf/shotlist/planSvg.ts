@@ -32,9 +32,12 @@ export function floorPlanSvg(
     { x, y },
     ...points.flatMap((value, index) => (index % 2 ? [] : { x: value, y: points[index + 1] ?? 0 })),
   ])
-  const [xs, ys] = [places.map(({ x }) => x), places.map(({ y }) => y)]
-  const [left, top] = [Math.min(...xs) - margin, Math.min(...ys) - margin]
-  const [wide, high] = [Math.max(...xs) + margin - left, Math.max(...ys) + margin - top]
+  const xs = places.map(({ x }) => x)
+  const ys = places.map(({ y }) => y)
+  const left = Math.min(...xs) - margin
+  const top = Math.min(...ys) - margin
+  const wide = Math.max(...xs) + margin - left
+  const high = Math.max(...ys) + margin - top
   return [
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${left} ${top} ${wide} ${high}">`,
     `<rect x="${left}" y="${top}" width="${wide}" height="${high}" fill="${bgColor}"/>`,

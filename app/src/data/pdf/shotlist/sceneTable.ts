@@ -24,7 +24,11 @@ export function sceneTag({ number, color }: PrintedScene, isLowInk = false): Col
 }
 
 const layout: CustomTableLayout = {
-  hLineWidth: (line, { table }) => (line === 0 || line === table.body.length ? 0 : line === 1 ? 0.75 : 0.5),
+  hLineWidth: (line, { table }) => {
+    if (line === 0 || line === table.body.length) return 0
+    if (line === 1) return 0.75
+    return 0.5
+  },
   hLineColor: (line) => (line === 1 ? ink : hairline),
   vLineWidth: () => 0,
   paddingLeft: (column) => (column ? 6 : 0),

@@ -16,7 +16,7 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
     return isEstimated ? t('preproduction.duration.about', 'about {time}', { time }) : time
   }
   const row = (entry: PrintedScene | PrintedBlock): TableCell[] => {
-    if (isBlock(entry))
+    if (isBlock(entry)) {
       return [
         { text: entry.time, color: colors.muted },
         '',
@@ -24,6 +24,7 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
         {},
         { text: minutesOf(entry.minutes), alignment: 'right', color: colors.muted, noWrap: true },
       ]
+    }
     return [
       { text: (entry.time ?? '').split(' ')[0] ?? '', bold: true },
       { columns: [sceneTag(entry, isLowInk)] },

@@ -12,7 +12,8 @@ export interface StatementFacts {
 
 export const statementPaper = (paper: Paper, title: string, facts: StatementFacts, content: Content[]) =>
   paperDocument(paper, {
-    ...{ kind: paper.t('accounting.statement', 'Jahresabschluss'), title },
+    kind: paper.t('accounting.statement', 'Jahresabschluss'),
+    title,
     subtitle: [facts.profile.companyName || facts.profile.name, facts.period].filter(Boolean).join('   ·   '),
     content,
   })

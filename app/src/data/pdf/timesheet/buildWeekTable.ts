@@ -52,18 +52,20 @@ export function buildWeekTable(
   const cellOf = (key: string, entry: ComputedEntry): TableCell => {
     const hours = hoursInColumn(key, entry, options)
     if (hours !== undefined) return { text: twoDecimals(hours), alignment: 'right', bold: key === 'totalHrs' }
-    if (key === 'day')
+    if (key === 'day') {
       return {
         text: [
           { text: `${weekday.format(dayNumber(entry.date) * 86_400_000)} `, bold: true },
           { text: dayAndMonth(entry.date), color: colors.muted },
         ],
       }
-    if (key === 'turnaround')
+    }
+    if (key === 'turnaround') {
       return {
         alignment: 'right',
         text: entry.hasTurnaroundViolation ? `${figures.hours(entry.restHours ?? 0)} h` : '',
       }
+    }
     if (key === 'rateSurcharges')
       return { text: figures.money(entry.totalEarnings), bold: true, alignment: 'right' }
     const isWord = key === 'type' || key === 'notes'

@@ -137,8 +137,12 @@ function sumTable(
     fontSize: 8,
     table: { widths: ['*', 'auto', 'auto'], body, dontBreakRows: true },
     layout: {
-      hLineWidth: (line) =>
-        line === 0 ? 0 : sum && line === body.length - 1 ? 0.75 : line === body.length ? 0 : 0.4,
+      hLineWidth: (line) => {
+        if (line === 0) return 0
+        if (sum && line === body.length - 1) return 0.75
+        if (line === body.length) return 0
+        return 0.4
+      },
       hLineColor: (line) => (sum && line === body.length - 1 ? colors.text : colors.faintLine),
       vLineWidth: () => 0,
       paddingLeft: (index) => (index ? 6 : 0),

@@ -51,7 +51,8 @@ it('never makes a table wider than its paper', () => {
   const all = buildTimesheetColumns(everything, bands, { includeCosts: true, includeNotes: true })
   expect(all.colDefs.slice(-2)).toEqual(['rateSurcharges', 'notes'])
   expect(sum(all.widths) + all.widths.length * 2).toBeLessThanOrEqual(paperWidth - 90)
-  const [few, scale] = [buildTimesheetColumns({}, []), (paperWidth - 12) / 310]
+  const few = buildTimesheetColumns({}, [])
+  const scale = (paperWidth - 12) / 310
   expect(few.widths[0]).toBeCloseTo(96 * scale, 1)
   expect(fitColumnWidths([10, '*'])).toEqual([10, '*'])
 })

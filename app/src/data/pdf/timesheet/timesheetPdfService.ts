@@ -23,12 +23,13 @@ export async function buildTimesheetPdfBlob(
     const { employeeName, entries, sheet } = data
     return { blob, filename: timesheetFileName(entries, sheet, { employeeName, isMonth }) }
   } catch (error) {
-    if (!options.signal?.aborted)
+    if (!options.signal?.aborted) {
       reportError({
         message: 'Failed to build timesheet PDF blob',
         error,
         source: 'timesheetPdfService.buildTimesheetPdfBlob',
       })
+    }
     throw error
   }
 }

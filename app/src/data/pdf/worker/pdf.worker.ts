@@ -36,12 +36,13 @@ async function initialise(): Promise<PdfGenerator> {
 /** The generator, which from then on tells how far it is. */
 async function prepare(): Promise<PdfGenerator> {
   const configured = await initialise()
-  if (!fileNames().includes('Ubuntu-Bold.ttf'))
+  if (!fileNames().includes('Ubuntu-Bold.ttf')) {
     reportWarn({
       message: 'Ubuntu-Bold.ttf missing from VFS in worker handler',
       source,
       context: fileNames(),
     })
+  }
   let reported = 0.1
   post({ progress: reported })
   // It tells of its drawing only, which follows after about as long a time of measuring.

@@ -44,12 +44,14 @@ export function embedZUGFeRDIntoPdf(
 ): Uint8Array<ArrayBuffer> {
   const pdf = openPdf(file)
   const content = toBytes(xml)
-  const [attached, described] = [pdf.size, pdf.size + 1]
+  const attached = pdf.size
+  const described = pdf.size + 1
   const time = timeOf(createdAt)
   const level = xml.includes(`>${ZUGFERD_PROFILE_BASIC}<`) ? 'BASIC' : 'EN 16931'
 
   const catalog = pdf.read(pdf.root)
-  const [names, metadata] = [reference(catalog, 'Names'), reference(catalog, 'Metadata')]
+  const names = reference(catalog, 'Names')
+  const metadata = reference(catalog, 'Metadata')
   const packet = pdf.read(metadata)
   const about = packet.slice(packet.indexOf('stream') + 6, packet.lastIndexOf('endstream')).trim()
   const inner = (object: string) => object.replace(/^<<|>>$/g, '').trim()

@@ -27,11 +27,9 @@ export function openPdf(file: Uint8Array) {
   }
   const table = Number(wanted('table', /startxref\s+(\d+)\s+%%EOF\s*$/))
   const size = Number(wanted('size', /\/Size (\d+)/))
-  const [root, info, id] = [
-    wanted('root', /\/Root (\d+) 0 R/),
-    wanted('properties', /\/Info (\d+) 0 R/),
-    wanted('id', /\/ID (\[[^\]]*\])/),
-  ]
+  const root = wanted('root', /\/Root (\d+) 0 R/)
+  const info = wanted('properties', /\/Info (\d+) 0 R/)
+  const id = wanted('id', /\/ID (\[[^\]]*\])/)
   // "xref", the count of objects, then twenty signs for each.
   const entries = table + (/^xref\s+0 \d+\s+/.exec(textAt(table, table + 40))?.[0].length ?? 0)
 

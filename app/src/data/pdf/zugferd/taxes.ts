@@ -43,7 +43,9 @@ export function taxGroupsOf(invoice: Invoice, language: 'de' | 'en'): TaxGroup[]
     return [{ code: free, rate: 0, basis: subtotal, tax: 0, reason: exemptionNote(situation, language) }]
   return perRate.map(({ rate, basis, taxAmount }) => ({
     ...categoryOf(invoice, rate),
-    ...{ basis, tax: taxAmount, reason: null },
+    basis,
+    tax: taxAmount,
+    reason: null,
   }))
 }
 

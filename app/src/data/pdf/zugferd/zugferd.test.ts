@@ -90,7 +90,9 @@ it.skipIf(!isThere('pdfdetach'))('travels in its PDF, and comes out as it went i
   const data = { ...sampleInvoices.discounts, contents }
   const print = (status: 'finalized' | 'draft') =>
     pdfMaker.makePdf({
-      ...{ kind: 'invoice', locale: 'de', createdAt: '2026-06-01T00:00:00Z' },
+      kind: 'invoice',
+      locale: 'de',
+      createdAt: '2026-06-01T00:00:00Z',
       data: { ...data, invoice: { ...data.invoice, status } },
     })
   const file = join(folder, 'invoice.pdf')

@@ -55,10 +55,11 @@ export function formatCastEmailList(
 ): string {
   if (!rows.length) return ''
   if (format === 'emails') return rows.map(({ email }) => email).join(', ')
-  if (format === 'named')
+  if (format === 'named') {
     return rows
       .map(({ actor, name, email }) => (actor || name ? `${actor || name} <${email}>` : email))
       .join(', ')
+  }
   const lines = rows.map(({ name, actor, email }) => [name, actor, email].map(quoted).join(','))
   return ['Character,Actor,Email', ...lines].join('\n')
 }

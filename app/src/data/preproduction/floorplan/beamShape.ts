@@ -35,13 +35,16 @@ function spansOf(node: FloorPlanNode): Span[] {
 /** Leaves an opening out of a wall that it sits in. */
 function cut([from, to]: Span, opening: FloorPlanNode): Span[] {
   const length = Math.hypot(to.x - from.x, to.y - from.y) || 1
-  const [dx, dy] = [(to.x - from.x) / length, (to.y - from.y) / length]
-  const [x, y] = [opening.x - from.x, opening.y - from.y]
+  const dx = (to.x - from.x) / length
+  const dy = (to.y - from.y) / length
+  const x = opening.x - from.x
+  const y = opening.y - from.y
   const half = Number(opening.properties.width ?? 60) / 2
   const along = turned({ x: 1, y: 0 }, opening.rotation)
   const isIn = Math.abs(x * dy - y * dx) < inWall && Math.abs(along.x * dy - along.y * dx) < 0.1
   const middle = x * dx + y * dy
-  const [begin, end] = [(middle - half) / length, (middle + half) / length]
+  const begin = (middle - half) / length
+  const end = (middle + half) / length
   if (!isIn || end <= 0 || begin >= 1) return [[from, to]]
   return [
     ...(begin > 0 ? [[from, between(from, to, begin)] as const] : []),

@@ -57,7 +57,8 @@ export function cameraSetupOf(
   const mode = Array.isArray(modes)
     ? modes.find((entry) => isRecord(entry) && entry.name === sensorMode)
     : undefined
-  const [wide, high] = [Number(mode?.widthMm), Number(mode?.heightMm)]
+  const wide = Number(mode?.widthMm)
+  const high = Number(mode?.heightMm)
   const aspect = wide > 0 && high > 0 ? wide / high : usualAspect
   const needed = Number(mode?.diagonalMm) || (wide > 0 && high > 0 ? Math.hypot(wide, high) : 0)
   const circle = Number(known?.imageCircleMm) || 0

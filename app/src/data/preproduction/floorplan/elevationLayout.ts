@@ -32,7 +32,8 @@ export function layoutHeightTicks<Node extends Rigged>(
       return { heightCm, members, tickY, y: tickY, nudged: false }
     })
     .sort((first, second) => first.tickY - second.tickY || second.heightCm - first.heightCm)
-  const [top, bottom] = [gap / 2, height - gap / 2]
+  const top = gap / 2
+  const bottom = height - gap / 2
   const room = bottom - top
   if ((bands.length - 1) * gap > room) {
     const step = bands.length > 1 ? room / (bands.length - 1) : 0

@@ -17,7 +17,15 @@ const node = (
   type: FloorPlanNode['type'],
   fields: Partial<FloorPlanNode> = {},
 ): FloorPlanNode => ({
-  ...{ id, type, floor_plan_id: 'f', project_id: 'p', label: '', x: 0, y: 0, rotation: 0, properties: {} },
+  id,
+  type,
+  floor_plan_id: 'f',
+  project_id: 'p',
+  label: '',
+  x: 0,
+  y: 0,
+  rotation: 0,
+  properties: {},
   ...fields,
 })
 
@@ -133,8 +141,14 @@ describe('a move', () => {
       linked_shot_id: 's',
       properties: {
         keyframes: times.map((timeMs) => ({
-          ...{ id: String(timeMs), timeMs, x: timeMs, y: 0, rotation: 350, linked_subshot_id: `s${timeMs}` },
-          ...{ controlPointX: null, controlPointY: null },
+          id: String(timeMs),
+          timeMs,
+          x: timeMs,
+          y: 0,
+          rotation: 350,
+          linked_subshot_id: `s${timeMs}`,
+          controlPointX: null,
+          controlPointY: null,
         })),
       },
     })

@@ -46,13 +46,12 @@ export function deleteCameraKeyframe(
   const gap = gone.timeMs - (keyframes[place - 1]?.timeMs ?? 0)
   return withKeyframes(
     node,
-    keyframes.flatMap((keyframe, index) =>
-      index === place
-        ? []
-        : index > place && gap > 0 && Number.isFinite(keyframe.timeMs)
-          ? { ...keyframe, timeMs: keyframe.timeMs - gap }
-          : keyframe,
-    ),
+    keyframes.flatMap((keyframe, index) => {
+      if (index === place) return []
+      if (index > place && gap > 0 && Number.isFinite(keyframe.timeMs))
+        return { ...keyframe, timeMs: keyframe.timeMs - gap }
+      return keyframe
+    }),
   )
 }
 
@@ -93,10 +92,12 @@ export function curveOf(points: readonly Point[]): Leg[] {
     const from = points[index]
     if (!from) return []
     if (points.length < 3) {
-      const [dx, dy] = [(to.x - from.x) / 3, (to.y - from.y) / 3]
+      const dx = (to.x - from.x) / 3
+      const dy = (to.y - from.y) / 3
       return { from, leave: { x: from.x + dx, y: from.y + dy }, arrive: { x: to.x - dx, y: to.y - dy }, to }
     }
-    const [before, after] = [points[index - 1] ?? from, points[index + 2] ?? to]
+    const before = points[index - 1] ?? from
+    const after = points[index + 2] ?? to
     return {
       from,
       leave: { x: from.x + (to.x - before.x) * tension, y: from.y + (to.y - before.y) * tension },

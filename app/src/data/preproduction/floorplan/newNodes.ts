@@ -59,7 +59,8 @@ export function buildRoomPreset(
   depth: number,
   ppm: number,
 ): NodeDraft[] {
-  const [w, d] = [width * ppm, depth * ppm]
+  const w = width * ppm
+  const d = depth * ppm
   return [
     wall(x, y - d / 2, 0, w),
     wall(x, y + d / 2, 0, w),
@@ -70,7 +71,8 @@ export function buildRoomPreset(
 
 /** A wall from one corner to the next. */
 export function wallBetween(from: { x: number; y: number }, to: { x: number; y: number }): NodeDraft {
-  const [dx, dy] = [to.x - from.x, to.y - from.y]
+  const dx = to.x - from.x
+  const dy = to.y - from.y
   const rotation = (Math.atan2(dy, dx) * 180) / Math.PI
   return wall((from.x + to.x) / 2, (from.y + to.y) / 2, rotation, Math.hypot(dx, dy))
 }

@@ -62,7 +62,11 @@ export function drawNode(
 ): NodeDrawing {
   const { type, properties } = node
   const drawing = (shapes: SymbolShape[], width: number, height: number) => ({
-    ...{ shapes, width, height, scale: 1, paint: {} },
+    shapes,
+    width,
+    height,
+    scale: 1,
+    paint: {},
   })
   const symbol = (shapes: SymbolShape[], width: number, height: number, paint: PaintOptions = {}) => {
     const scale = symbolScale(ppm)
@@ -172,11 +176,9 @@ export function drawNode(
       )
     }
     case 'stairs': {
-      const [width, depth, steps] = [
-        numberOr(properties.width, 60),
-        numberOr(properties.depth, 80),
-        Math.min(60, numberOr(properties.steps, 8)),
-      ]
+      const width = numberOr(properties.width, 60)
+      const depth = numberOr(properties.depth, 80)
+      const steps = Math.min(60, numberOr(properties.steps, 8))
       return drawing(
         [
           rect('thing', -width / 2, -depth / 2, width, depth, 2),

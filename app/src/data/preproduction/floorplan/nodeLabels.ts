@@ -93,11 +93,13 @@ export function findPatchConflicts(
     )
     return { id, universe: String(properties.universe || 1), from, to: from + size }
   })
-  for (const [index, one] of ranges.entries())
-    for (const other of ranges.slice(index + 1))
+  for (const [index, one] of ranges.entries()) {
+    for (const other of ranges.slice(index + 1)) {
       if (one.universe === other.universe && one.from < other.to && other.from < one.to) {
         conflicts.add(one.id)
         conflicts.add(other.id)
       }
+    }
+  }
   return conflicts
 }

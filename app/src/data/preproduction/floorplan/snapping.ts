@@ -37,7 +37,8 @@ export function computeSnap(
 
 /** Lets a line that is being drawn run in one of the usual directions. */
 export function snapToAngle(origin: { x: number; y: number }, x: number, y: number, tolerance = 6) {
-  const [dx, dy] = [x - origin.x, y - origin.y]
+  const dx = x - origin.x
+  const dy = y - origin.y
   const length = Math.hypot(dx, dy)
   const none = { x, y, snappedAngle: null, didSnap: false }
   if (length < 5) return none

@@ -33,7 +33,8 @@ export const boxOf = (item: Partial<Box> & Point): Box => ({
 
 const turn = ({ x, y }: Point, degrees: number): Point => {
   const angle = (degrees * Math.PI) / 180
-  const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
+  const cos = Math.cos(angle)
+  const sin = Math.sin(angle)
   return { x: x * cos - y * sin, y: x * sin + y * cos }
 }
 
@@ -64,10 +65,8 @@ export function pinch(
   [first, second]: readonly [Point, Point],
   [nextFirst, nextSecond]: readonly [Point, Point],
 ): { view: BoardView; turn: number } {
-  const [before, after] = [
-    { x: second.x - first.x, y: second.y - first.y },
-    { x: nextSecond.x - nextFirst.x, y: nextSecond.y - nextFirst.y },
-  ]
+  const before = { x: second.x - first.x, y: second.y - first.y }
+  const after = { x: nextSecond.x - nextFirst.x, y: nextSecond.y - nextFirst.y }
   const factor = Math.max(1, Math.hypot(after.x, after.y)) / Math.max(1, Math.hypot(before.x, before.y))
   const middle = { x: (first.x + second.x) / 2, y: (first.y + second.y) / 2 }
   const zoomed = zoomAt(view, factor, middle)
@@ -94,7 +93,8 @@ export function resizeTo(box: Box, sides: { x: 1 | -1; y: 1 | -1 }, pointer: Poi
     (pull.y * sides.y) / box.height,
     smallestSide / Math.min(box.width, box.height),
   )
-  const [width, height] = [box.width * factor, box.height * factor]
+  const width = box.width * factor
+  const height = box.height * factor
   const half = turn({ x: (sides.x * width) / 2, y: (sides.y * height) / 2 }, box.rotation)
   return { ...box, width, height, x: fixed.x + half.x - width / 2, y: fixed.y + half.y - height / 2 }
 }
@@ -136,7 +136,8 @@ export function boundsOf(boxes: readonly Box[]): Bounds | null {
       }),
     )
   })
-  const [xs, ys] = [corners.map(({ x }) => x), corners.map(({ y }) => y)]
+  const xs = corners.map(({ x }) => x)
+  const ys = corners.map(({ y }) => y)
   return { left: Math.min(...xs), top: Math.min(...ys), right: Math.max(...xs), bottom: Math.max(...ys) }
 }
 

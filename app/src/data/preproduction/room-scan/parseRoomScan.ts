@@ -35,8 +35,11 @@ const farthest = 1000
 const isRoom = (value: unknown): value is Record<string, unknown> =>
   isRecord(value) && lists.some((name) => Array.isArray(value[name]))
 
-const columnOf = (value: unknown): unknown[] =>
-  Array.isArray(value) ? value : isRecord(value) ? [value.x, value.y, value.z, value.w] : [undefined]
+const columnOf = (value: unknown): unknown[] => {
+  if (Array.isArray(value)) return value
+  if (isRecord(value)) return [value.x, value.y, value.z, value.w]
+  return [undefined]
+}
 
 /** Scanning apps write the placement of a surface in three forms. */
 export function parseRoomTransform(value: unknown): number[] | undefined {
@@ -71,12 +74,13 @@ function readElement(value: unknown): ScanElement[] {
 /** Reads the file of a room scan, or fails with a `RoomScanError`. */
 export function parseRoomScan(source: unknown): RoomScan {
   let value = source
-  if (typeof source === 'string')
+  if (typeof source === 'string') {
     try {
       value = JSON.parse(source)
     } catch {
       throw new RoomScanError('invalid_json')
     }
+  }
   const room = isRoom(value)
     ? value
     : isRecord(value)

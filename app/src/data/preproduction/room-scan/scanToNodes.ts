@@ -11,7 +11,8 @@ const farthest = 1000
 /** Where a surface stands on the floor: its turn on the plan is that in the scan, nothing is mirrored. */
 function poseOf({ transform: matrix }: ScanElement): PlacedSurface['pose'] | null {
   if (!matrix) return null
-  const [x = 0, z = 0] = [matrix[12], matrix[14]]
+  const x = matrix[12] ?? 0
+  const z = matrix[14] ?? 0
   if (Math.abs(x) > farthest || Math.abs(z) > farthest) return null
   return { xM: x, zM: z, rotationDeg: (Math.atan2(matrix[2] ?? 0, matrix[0] ?? 1) * 180) / Math.PI }
 }
@@ -22,7 +23,8 @@ export function computeRoomFootprint(walls: readonly PlacedSurface[]) {
   const reach = walls.map(({ pose, extents }) => {
     const half = (extents.widthM ?? 0) / 2
     const angle = (pose.rotationDeg * Math.PI) / 180
-    const [x, z] = [Math.abs(Math.cos(angle)) * half, Math.abs(Math.sin(angle)) * half]
+    const x = Math.abs(Math.cos(angle)) * half
+    const z = Math.abs(Math.sin(angle)) * half
     return { left: pose.xM - x, right: pose.xM + x, top: pose.zM - z, bottom: pose.zM + z }
   })
   const widthM = Math.max(...reach.map(({ right }) => right)) - Math.min(...reach.map(({ left }) => left))
@@ -37,22 +39,26 @@ export function computeNodesBounds(
   nodes: readonly Pick<NodeDraft, 'type' | 'x' | 'y' | 'rotation' | 'properties'>[],
 ) {
   const points = nodes.flatMap(({ type, x, y, rotation, properties }) => {
-    if (type !== 'wall' && type !== 'door' && type !== 'window')
+    if (type !== 'wall' && type !== 'door' && type !== 'window') {
       return [
         { x: x - pointReach, y: y - pointReach },
         { x: x + pointReach, y: y + pointReach },
       ]
+    }
     const half = Number(properties.width ?? 0) / 2
     const angle = (rotation * Math.PI) / 180
-    const [dx, dy] = [Math.cos(angle) * half, Math.sin(angle) * half]
+    const dx = Math.cos(angle) * half
+    const dy = Math.sin(angle) * half
     return [
       { x: x - dx, y: y - dy },
       { x: x + dx, y: y + dy },
     ]
   })
   if (!points.length) return { minX: 0, minY: 0, width: 1, height: 1 }
-  const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)]
-  const [minX, minY] = [Math.min(...xs), Math.min(...ys)]
+  const xs = points.map(({ x }) => x)
+  const ys = points.map(({ y }) => y)
+  const minX = Math.min(...xs)
+  const minY = Math.min(...ys)
   return {
     minX,
     minY,
@@ -123,32 +129,35 @@ export function convertRoomScan(scan: RoomScan, ppm: number): ConvertedScan {
   const units = (metres: number, least = 5) => Math.max(least, Math.round(metres * ppm))
   for (const { element } of walls)
     add('walls', element, 'wall', { width: units(element.width), thickness: 12 })
-  for (const door of scan.doors)
+  for (const door of scan.doors) {
     add('doors', door, 'door', {
       width: units(door.width),
       swing: 'right',
       host_wall_id: door.parentIdentifier,
     })
-  for (const opening of scan.openings)
+  }
+  for (const opening of scan.openings) {
     add('doors', opening, 'door', {
       width: units(opening.width),
       host_wall_id: opening.parentIdentifier,
     })
-  for (const pane of scan.windows)
+  }
+  for (const pane of scan.windows) {
     add('windows', pane, 'window', {
       width: units(pane.width),
       host_wall_id: pane.parentIdentifier,
     })
+  }
   for (const object of scan.objects) {
     const size = { width: units(object.width, 10), depth: units(object.depth, 10) }
     const icon = furnitureOf[object.category]
     if (object.category === 'stairs') add('stairs', object, 'stairs', { ...size, steps: 8 })
-    else if (icon)
+    else if (icon) {
       add('furniture', object, 'furniture', {
         iconType: icon,
         ...size,
       })
-    else unknown.add(object.category || '?')
+    } else unknown.add(object.category || '?')
   }
   return { nodes, footprint: computeRoomFootprint(walls), unknown: [...unknown] }
 }

@@ -50,7 +50,9 @@ export function computeScheduleTotals(day: readonly Shot[], sceneOf: SceneLookup
       continue
     }
     if (skipped.has(shot.id)) continue
-    const [duration, own, scene] = [shotMinutes(shot), ownSetupMinutes(shot), setup.minutesFor(shot)]
+    const duration = shotMinutes(shot)
+    const own = ownSetupMinutes(shot)
+    const scene = setup.minutesFor(shot)
     sums.shotDurationMins += duration
     sums.shotSetupMins += own
     sums.sceneSetupMins += scene

@@ -50,13 +50,15 @@ export function styleScriptText(
     let before = 0
     for (const run of line) {
       const cut = (place: number) => Math.min(run.text.length, Math.max(0, place - before))
-      const [first, last] = [cut(start), cut(end)]
+      const first = cut(start)
+      const last = cut(end)
       for (const [text, isChosen] of [
         [run.text.slice(0, first), false],
         [run.text.slice(first, last), true],
         [run.text.slice(last), false],
-      ] as const)
+      ] as const) {
         if (text) runs.push(isChosen ? withStyle({ ...run, text }, style) : { ...run, text })
+      }
       before += run.text.length
     }
     return runs

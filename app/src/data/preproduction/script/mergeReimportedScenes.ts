@@ -66,11 +66,12 @@ export function* mergeScenesInSteps<Scene extends ComparableScene>(
   for (const [scenes, prepared] of [
     [existing, old],
     [incoming, fresh],
-  ] as const)
+  ] as const) {
     for (const scene of scenes) {
       yield
       prepared.push(prepare(scene))
     }
+  }
   const free = new Set(existing.keys())
   const idOf = (index: number) => existing[index]?.id as string
   const matches = new Map<number, { id: string; isEqual: boolean }>()
@@ -119,7 +120,8 @@ export function* mergeScenesInSteps<Scene extends ComparableScene>(
     matches.set(position, { id: idOf(best), isEqual: false })
     free.delete(best)
   }
-  const [oldNames, freshNames] = [uniqueNames(old), uniqueNames(fresh)]
+  const oldNames = uniqueNames(old)
+  const freshNames = uniqueNames(fresh)
   for (const [name, position] of freshNames) {
     const index = oldNames.get(name)
     if (matches.has(position) || index === undefined || !free.delete(index)) continue

@@ -98,7 +98,8 @@ export function readEmphasis(text: string, style: Omit<ScriptRun, 'text'> = {}):
 }
 
 function closing(text: string, sign: string, from: number): number {
-  for (let index = text.indexOf(sign, from); index >= 0; index = text.indexOf(sign, index + 1))
+  for (let index = text.indexOf(sign, from); index >= 0; index = text.indexOf(sign, index + 1)) {
     if (index > from && /\S/.test(text[index - 1] ?? '') && text[index - 1] !== '\\') return index
+  }
   return -1
 }

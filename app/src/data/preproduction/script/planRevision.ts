@@ -27,7 +27,9 @@ export function* compareInSteps(
     scene,
     before: byId.get(scene.id),
   }))
-  for (const { before } of scenes) if (before) byId.delete(before.id)
+  for (const { before } of scenes) {
+    if (before) byId.delete(before.id)
+  }
   const texts: string[] = []
   for (const { heading, body_text } of incoming) {
     yield
@@ -45,11 +47,12 @@ const isStyled = /<(?:b|strong|i|em|u|mark)\b/i
 export function keepMarkedLines(text: string, before: string | undefined): string {
   if (!before || !isStyled.test(before)) return text
   const marked = new Map<string, ReturnType<typeof readScriptText>>()
-  for (const line of readScriptText(before))
+  for (const line of readScriptText(before)) {
     if (line.some(({ text: _, ...style }) => Object.keys(style).length)) {
       const words = plainLine(line)
       marked.set(words, [...(marked.get(words) ?? []), line])
     }
+  }
   if (!marked.size) return text
   return writeScriptText(readScriptText(text).map((line) => marked.get(plainLine(line))?.shift() ?? line))
 }
@@ -60,8 +63,9 @@ const scriptFields = ['scene_number', 'heading', 'setting', 'time_of_day', 'page
 export function revisedFields({ scene, before }: RevisedScene): Partial<Scene> {
   const body_text = keepMarkedLines(scene.body_text, before?.body_text)
   const fields: Partial<Scene> = {}
-  for (const name of scriptFields)
+  for (const name of scriptFields) {
     if (scene[name] !== before?.[name]) Object.assign(fields, { [name]: scene[name] })
+  }
   if (body_text !== before?.body_text) fields.body_text = body_text
   if (String(scene.characters) !== String(before?.characters ?? [])) fields.characters = scene.characters
   if (before?.is_omitted) fields.is_omitted = false

@@ -44,10 +44,11 @@ export function readSceneHeading(line: string): HeadingLine | null {
     text = beforeBehind
   }
   text = text.replace(continued, '')
-  if (omitted.test(text))
+  if (omitted.test(text)) {
     return scene_number
       ? { scene_number, heading: text, setting: '', time_of_day: '', isOmitted: true }
       : null
+  }
   return isHeadingText(text) ? { scene_number, ...splitHeading(text), isOmitted: false } : null
 }
 

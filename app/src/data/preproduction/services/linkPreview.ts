@@ -44,11 +44,12 @@ function findVideo({ hostname, pathname, searchParams }: URL): {
   const [, first = '', second = ''] = pathname.split('/')
   const known = (id: string | null) => (id && /^[\w-]{6,20}$/.test(id) ? id : '')
   if (host === 'youtu.be') return { embedType: 'youtube', id: known(first) }
-  if (host === 'youtube.com' || host === 'youtube-nocookie.com')
+  if (host === 'youtube.com' || host === 'youtube-nocookie.com') {
     return {
       embedType: 'youtube',
       id: known(['embed', 'shorts', 'live'].includes(first) ? second : searchParams.get('v')),
     }
+  }
   return { embedType: host === 'vimeo.com' || host === 'player.vimeo.com' ? 'vimeo' : 'page', id: '' }
 }
 

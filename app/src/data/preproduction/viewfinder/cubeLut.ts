@@ -45,7 +45,8 @@ export function parseCubeLut(text: unknown): CubeLut {
 /** The colour that a look-up table makes of another one, between its points too. */
 export function sampleCubeLut({ size, domain, data }: CubeLut, ...color: [number, number, number]) {
   const [r, g, b] = color.map((value, channel) => {
-    const [least = 0, most = 1] = [domain[channel], domain[channel + 3]]
+    const least = domain[channel] ?? 0
+    const most = domain[channel + 3] ?? 1
     const place = Math.min(1, Math.max(0, (value - least) / Math.max(1e-9, most - least))) * (size - 1)
     const low = Math.floor(place)
     return { low, high: Math.min(size - 1, low + 1), part: place - low }

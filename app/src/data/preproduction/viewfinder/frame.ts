@@ -32,7 +32,8 @@ type Placed = Pick<FloorPlanNode, 'x' | 'y' | 'rotation' | 'properties'>
 /** Where somebody stands in the picture of a camera; null behind it. */
 export function projectActor(camera: Placed, actor: Placed, lens: Lens): ActorProjection | null {
   const turn = (camera.rotation * Math.PI) / 180
-  const [dx, dy] = [(actor.x - camera.x) / lens.ppm, (actor.y - camera.y) / lens.ppm]
+  const dx = (actor.x - camera.x) / lens.ppm
+  const dy = (actor.y - camera.y) / lens.ppm
   const distance = dx * Math.sin(turn) - dy * Math.cos(turn)
   if (distance < nearest) return null
   // At this distance the frame is so many metres wide.

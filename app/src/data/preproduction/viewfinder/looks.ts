@@ -36,8 +36,11 @@ function matrixOf([kind, amount]: Step): number[][] {
   if (kind === 'grey') return mixWith(grey, amount)
   if (kind === 'saturation') return mixWith(grey, 1 - amount)
   if (kind === 'hue') {
-    const [cos, sin] = [Math.cos((amount * Math.PI) / 180), Math.sin((amount * Math.PI) / 180)]
-    const [r, g, b] = [0.213, 0.715, 0.072]
+    const cos = Math.cos((amount * Math.PI) / 180)
+    const sin = Math.sin((amount * Math.PI) / 180)
+    const r = 0.213
+    const g = 0.715
+    const b = 0.072
     return [
       [r + cos * (1 - r) - sin * r, g - cos * g - sin * g, b - cos * b + sin * (1 - b)],
       [r - cos * r + sin * 0.143, g + cos * (1 - g) + sin * 0.14, b - cos * b - sin * 0.283],
@@ -64,12 +67,14 @@ export function gradePixels(
   // A drawing has few colours.
   const known = new Map<number, readonly [number, number, number]>()
   for (let index = 0; index < pixels.length; index += 4) {
-    const [r = 0, g = 0, b = 0] = [pixels[index], pixels[index + 1], pixels[index + 2]]
+    const r = pixels[index] ?? 0
+    const g = pixels[index + 1] ?? 0
+    const b = pixels[index + 2] ?? 0
     const key = (r << 16) | (g << 8) | b
     let graded = known.get(key)
     if (!graded) {
       let color: [number, number, number] = [r / 255, g / 255, b / 255]
-      for (const { matrix, lift } of work)
+      for (const { matrix, lift } of work) {
         color = matrix.map((row) =>
           Math.min(
             1,
@@ -79,6 +84,7 @@ export function gradePixels(
             ),
           ),
         ) as typeof color
+      }
       graded = lut ? sampleCubeLut(lut, ...color) : color
       known.set(key, graded)
     }

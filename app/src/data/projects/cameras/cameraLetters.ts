@@ -127,8 +127,9 @@ function relabelRows(categories: Category[], newLabels: Map<string, string | und
     return next
   }
   const renameSetupCategory = (name: string) => {
-    for (const [from, to] of newLabels)
+    for (const [from, to] of newLabels) {
       if (to && name.startsWith(`${from} - `)) return to + name.slice(from.length)
+    }
     return name
   }
   return categories.map((category) => {

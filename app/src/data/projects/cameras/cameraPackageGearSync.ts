@@ -191,11 +191,12 @@ export function syncCameraPackageGearList({
   const needs: Needs = new Map()
   const apart = new Set(left?.keys())
   const generated: GearItem[] = []
-  for (const category of project[field])
+  for (const category of project[field]) {
     for (const item of category.items) {
       if (item.source === packageSource) generated.push(item)
       if (item.generatedAs?.packageId) apart.add(keyOf(rowKey(item, category)))
     }
+  }
   const add = (need: GearNeed, id?: string) => {
     const card = cards.get(id ?? '')
     const isApart = id && apart.has(keyOf({ ...need, packageCardId: card?.packageCardId, packageId: id }))
@@ -204,8 +205,9 @@ export function syncCameraPackageGearList({
   for (const entry of packages) {
     const needed = batteriesNeededByPackage.get(entry.id)
     const label = labels.get(entry.id) as string
-    for (const need of packageNeeds(entry, label, deviceCatalog, needed))
+    for (const need of packageNeeds(entry, label, deviceCatalog, needed)) {
       if (!entry._offList?.includes(need.name) || hasRowFor(generated, need.name, label)) add(need, entry.id)
+    }
   }
   const isOff = ({ _isOffList }: { _isOffList?: boolean }, needs: readonly GearNeed[]) =>
     !!_isOffList && !needs.some(({ name }) => hasRowFor(generated, name))
@@ -218,16 +220,22 @@ export function syncCameraPackageGearList({
     const isPermanent = !assigned.length || assigned.some((id) => permanentIds.has(id))
     if (isPermanent === isTemporary || isOff(lens, lensNeeds(lens, [], null))) continue
     const users = assigned.flatMap((id) => labels.get(id) ?? [])
-    if (!isTemporary)
+    if (!isTemporary) {
       for (const need of lensNeeds(lens, users, deviceCatalog))
         add(need, assigned.length === 1 ? assigned[0] : undefined)
-    else
-      for (const id of assigned)
+    } else {
+      for (const id of assigned) {
         for (const need of lensNeeds(lens, [labels.get(id) as string], deviceCatalog)) add(need, id)
+      }
+    }
   }
-  if (!isTemporary)
-    for (const cart of project.cartsAccessories ?? [])
-      if (!isOff(cart, cartNeeds(cart))) for (const need of cartNeeds(cart)) add(need)
+  if (!isTemporary) {
+    for (const cart of project.cartsAccessories ?? []) {
+      if (!isOff(cart, cartNeeds(cart))) {
+        for (const need of cartNeeds(cart)) add(need)
+      }
+    }
+  }
 
   const typedRows = typedRowsOf(project[field])
   const updated = updateRows(project[field], needs, typedRows)

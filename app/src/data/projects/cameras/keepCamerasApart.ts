@@ -33,11 +33,14 @@ function withoutLetter({ letterIndex, label, _offList, ...fields }: CameraPackag
 
 /** The same letters on both sides. The side that others have seen keeps its own where both gave out the same one. */
 function shareLetters(mine: Project, theirs: Project, common: Project | undefined): Sides {
-  const [own, others, old] = [packagesOf(mine), packagesOf(theirs), packagesOf(common)]
+  const own = packagesOf(mine)
+  const others = packagesOf(theirs)
+  const old = packagesOf(common)
   const saidIn = (side: typeof own) => Array.from(side.values(), ({ _offList, ...entry }) => entry)
   const isChanged = (side: typeof own) => !isEqual(saidIn(side), saidIn(old))
   if (!isChanged(own) || !isChanged(others)) return [mine, theirs]
-  const [here, there] = [assignCameraPackageLetters(mine), assignCameraPackageLetters(theirs)]
+  const here = assignCameraPackageLetters(mine)
+  const there = assignCameraPackageLetters(theirs)
   const before = assignCameraPackageLetters(common ?? {})
   /** Removed on one side, while the other has at most given it another letter. */
   const isGone = (id: string) => {
@@ -46,7 +49,8 @@ function shareLetters(mine: Project, theirs: Project, common: Project | undefine
     return !!was && !!left && isEqual(withoutLetter(was), withoutLetter(left))
   }
   const claimOf = (id: string) => {
-    const [mine, theirs] = [here.get(id)?.index, there.get(id)?.index]
+    const mine = here.get(id)?.index
+    const theirs = there.get(id)?.index
     const isTheirs = mine === undefined || (theirs !== undefined && theirs !== before.get(id)?.index)
     return (isTheirs ? theirs : mine) ?? 0
   }

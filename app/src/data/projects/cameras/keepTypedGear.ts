@@ -21,7 +21,8 @@ const withNumber = (row: GearItem, quantity: number): GearItem => ({
 /** Both versions of one row, without two values where nobody typed any. */
 function align(mine: GearItem, theirs: GearItem, was: GearItem | undefined): [GearItem, GearItem] {
   const isAnew = [mine, theirs].every(({ generatedAs }) => !isEqual(generatedAs, was?.generatedAs))
-  const [typed, other] = [ownQuantityOf(mine), ownQuantityOf(theirs)]
+  const typed = ownQuantityOf(mine)
+  const other = ownQuantityOf(theirs)
   const { cameraAssignment, cameraAssignments, generatedAs } = theirs
   const own = isAnew ? { ...mine, cameraAssignment, cameraAssignments, generatedAs } : mine
   const isOneSided = !isAnew && [mine, theirs].some(({ quantity }) => quantity === was?.quantity)
@@ -35,10 +36,13 @@ function align(mine: GearItem, theirs: GearItem, was: GearItem | undefined): [Ge
  * both sides is right for neither, and is worked out anew afterwards.
  */
 export function keepTypedGear(mine: Project, theirs: Project, common?: Project): [Project, Project] {
-  const [own, others, old] = [generatedRows(mine), generatedRows(theirs), generatedRows(common)]
+  const own = generatedRows(mine)
+  const others = generatedRows(theirs)
+  const old = generatedRows(common)
   const aligned = new Map<GearItem, GearItem>()
   for (const [id, row] of own) {
-    const [other, was] = [others.get(id), old.get(id)]
+    const other = others.get(id)
+    const was = old.get(id)
     if (!other || [was, other].some((one) => isEqual(row, one)) || isEqual(other, was)) continue
     const [here, there] = align(row, other, was)
     aligned.set(row, here).set(other, there)

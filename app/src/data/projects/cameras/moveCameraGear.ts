@@ -95,11 +95,12 @@ function receiveRuleRow(row: GearItem, arrival: Arrival): Category[] {
   // The camera has it there already: of the two, the one that is agreed with somebody stays.
   const present = kin.find((item) => slotsOf(item).includes(camera))
   if (present && (isPlain(row) || notedOn(present) === notedOn(row))) return list
-  if (present && isPlain(present))
+  if (present && isPlain(present)) {
     return append(
       { ...arrival, list: mapRows(list, (item) => (item === present ? partsFor(item, camera).stays : item)) },
       row,
     )
+  }
   const twin = kin.find((item) => notedOn(item) === notedOn(row))
   return twin ? mapRows(list, (item) => (item === twin ? joinRows(item, row) : item)) : append(arrival, row)
 }

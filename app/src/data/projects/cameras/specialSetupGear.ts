@@ -101,10 +101,13 @@ export function linkSpecialSetupGear({
 /** How many entries of all setups each row carries. */
 function setupLinks(project: Pick<Project, 'settings'>): Map<string, number> {
   const links = new Map<string, number>()
-  for (const { specialSetups = [] } of allCameraPackages(project))
-    for (const { items = [] } of specialSetups)
-      for (const entry of items)
+  for (const { specialSetups = [] } of allCameraPackages(project)) {
+    for (const { items = [] } of specialSetups) {
+      for (const entry of items) {
         if (entry?.linkedItemId) links.set(entry.linkedItemId, (links.get(entry.linkedItemId) ?? 0) + 1)
+      }
+    }
+  }
   return links
 }
 

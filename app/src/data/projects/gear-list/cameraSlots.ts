@@ -42,11 +42,12 @@ export const withSlots = (item: GearItem, slots: readonly string[]): GearItem =>
 export function toggleCamera(item: GearItem, label: string, isOn: boolean): GearItem {
   const slots = slotsOf(item)
   if (slots.includes(label) === isOn) return item
-  if (!isOn)
+  if (!isOn) {
     return withSlots(
       item,
       slots.map((slot) => (slot === label ? '' : slot)),
     )
+  }
   const free = slots.indexOf('')
   return withSlots(item, free < 0 ? [...slots, label] : slots.with(free, label))
 }

@@ -72,8 +72,9 @@ export function moveRowsToDepartment(
 ): { project: Project; movedCount: number } {
   const wanted = new Set(itemIds)
   const targets = new Map<string, Category>()
-  for (const category of project.categories)
+  for (const category of project.categories) {
     if (departmentOf(category) === department) targets.set(category.name ?? '', category)
+  }
   const received = new Map<Category, GearItem[]>()
   const created: Category[] = []
   let movedCount = 0

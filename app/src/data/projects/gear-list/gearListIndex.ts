@@ -60,7 +60,7 @@ export function indexGearCategories(
     const known = key && map.get(key)
     if (key && (!known || (known.scope === 'temporary' && scope === 'permanent'))) map.set(key, hit)
   }
-  for (const category of categories ?? [])
+  for (const category of categories ?? []) {
     for (const item of category.items ?? []) {
       if (!item) continue
       const hit = {
@@ -72,6 +72,7 @@ export function indexGearCategories(
       put(index.byId, deviceOf(item), { ...hit, lane: 'id' })
       put(index.byName, nameKey(item.name), { ...hit, lane: 'name' })
     }
+  }
   return index
 }
 
@@ -181,7 +182,11 @@ export function addLightsToGearList(
     const item = isPlanned ? { ...made, plannedQuantity: made.quantity } : made
     categories = withItem(found.categories, found.index, item)
     receipt.added.push({
-      ...{ deviceId, name, itemId: item.id, categoryName: category.name, quantity: item.quantity },
+      deviceId,
+      name,
+      itemId: item.id,
+      categoryName: category.name,
+      quantity: item.quantity,
     })
   }
   return receipt.added.length || receipt.raised.length
@@ -232,15 +237,11 @@ export function releasePlannedGear(project: Project, needs: readonly NeededGear[
       const planned = plannedQuantity - released
       return {
         ...category,
-        items: category.items.flatMap((other) =>
-          other !== item
-            ? other
-            : left.quantity
-              ? planned
-                ? { ...left, plannedQuantity: planned }
-                : left
-              : [],
-        ),
+        items: category.items.flatMap((other) => {
+          if (other !== item) return other
+          if (left.quantity) return planned ? { ...left, plannedQuantity: planned } : left
+          return []
+        }),
       }
     })
   }

@@ -72,13 +72,14 @@ export function scoreGearItem(
     best = Math.max(best, found)
     if (!negate && !matchedFields.includes(field)) matchedFields.push(field)
   }
-  if (tokens.length)
+  if (tokens.length) {
     for (const [field, weight] of freeFields) {
       const found = score(prepared[field], tokens, weight)
       if (found <= 0) continue
       best = Math.max(best, found)
       if (!matchedFields.includes(field)) matchedFields.push(field)
     }
+  }
   if (best <= 0 && (!fieldFilters.length || tokens.length)) return undefined
   return { score: Math.max(best, 1), matchedFields }
 }
@@ -96,7 +97,7 @@ export function searchGearList(
   if (!parsed.tokens.length && !parsed.fieldFilters.length) return undefined
   const matches = new Map<string, GearSearchMatch>()
   const meant = new Set<string>()
-  for (const { items } of categories)
+  for (const { items } of categories) {
     for (const item of items) {
       const texts = [fieldOf(item.name), fieldOf(detailsOf(item)), fieldOf(item.notes)] as const
       const match = scoreGearItem(...texts, parsed, parsed.tokens)
@@ -104,7 +105,12 @@ export function searchGearList(
       matches.set(item.id, match)
       if (hasAllTerms(texts, parsed.tokens)) meant.add(item.id)
     }
+  }
   // "tape" sounds like "2TB": such guesses only help where nothing else was found.
-  if (meant.size) for (const id of matches.keys()) if (!meant.has(id)) matches.delete(id)
+  if (meant.size) {
+    for (const id of matches.keys()) {
+      if (!meant.has(id)) matches.delete(id)
+    }
+  }
   return matches
 }

@@ -77,11 +77,12 @@ export function addProviderAssignment(
   const type = provider.type === 'owned' ? 'owned_user' : provider.type
   const base = { type, quantity: item.quantity || 1, color: makeColor() }
   const present = item.providerAssignments ?? []
-  if (type === 'rental' && Array.isArray(provider.rentalHouseIds))
+  if (type === 'rental' && Array.isArray(provider.rentalHouseIds)) {
     return [
       ...present,
       ...provider.rentalHouseIds.map((house) => ({ ...base, id: makeId(), rentalHouseIds: [house] })),
     ]
+  }
   if (type !== 'owned_user') {
     const { crewMemberId } = provider
     return [...present, { ...base, id: makeId(), ...(crewMemberId && { crewMemberId }) }]

@@ -35,11 +35,12 @@ const withoutFallback = new Set(['consumables', 'carts', 'filterOptions', 'cages
 
 function formatValue(name: string, value: unknown, ownUnit?: string): string {
   const type = attributeTypeOf(value)
-  if (type === 'array')
+  if (type === 'array') {
     return (value as unknown[])
       .map((entry) => (isRecord(entry) ? (entry.type ?? entry.name) : entry))
       .filter((entry) => typeof entry === 'string' || typeof entry === 'number')
       .join(', ')
+  }
   if (type === 'boolean' || isRecord(value) || value === null || value === undefined) return ''
   const text = String(value).trim()
   if (!text) return ''

@@ -47,12 +47,13 @@ export function makeRow(
     providerAssignments: [],
     ...(deviceId && { deviceLibraryItemId: deviceId }),
   }
-  if (ownedGear && !deviceId && (isChosen || !(isOutOfService(ownedGear) || isWorn(ownedGear))))
+  if (ownedGear && !deviceId && (isChosen || !(isOutOfService(ownedGear) || isWorn(ownedGear)))) {
     applyOwnedSource(
       item,
       ownedGear._source ? ownedGear : { ...ownedGear, _source: 'owned_user', _sourceLabel: sourceLabel },
       ownerStamp,
     )
+  }
   const ownedRows = matchOwnedGear(item, allOwnedGear)
   const color = ownedRows[0] && colorForKey(ownedRows[0].id)
   const row = autoAssignOwnedProvider(item, { ownedRows, color, sourceLabel, ownerStamp }) ?? item

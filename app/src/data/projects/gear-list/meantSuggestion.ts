@@ -9,8 +9,9 @@ const wordsOf = ({ name }: GearSuggestion) =>
 
 /** Words may be cut short, figures not: "cine 7" is no lens of 75 mm. */
 function standsIn(words: string, term: string): boolean {
-  for (let place = words.indexOf(` ${term}`); place >= 0; place = words.indexOf(` ${term}`, place + 1))
+  for (let place = words.indexOf(` ${term}`); place >= 0; place = words.indexOf(` ${term}`, place + 1)) {
     if (!/^\d\.?\d/.test(words.slice(place + term.length))) return true
+  }
   return false
 }
 

@@ -28,7 +28,10 @@ it('adds of a set only what the list lacks and what can go out', () => {
             { id: '1', name: '', quantity: 1, providerAssignments: [own('there')] },
             { id: '2', name: '', quantity: 2, providerAssignments: [own('partial')] },
             {
-              ...{ id: '4', name: '', quantity: 1, _ownedGearId: 'rented' },
+              id: '4',
+              name: '',
+              quantity: 1,
+              _ownedGearId: 'rented',
               providerAssignments: [{ id: 'r', type: 'rental' }],
             },
             { id: '3', name: '', quantity: 1, status: 'canceled', providerAssignments: [own('new')] },

@@ -65,7 +65,8 @@ export function rowsBesideSets(chosen: readonly GearItem[], ofSets: readonly Gea
   const brought = countOwnUnits(ofSets)
   return chosen.flatMap((row) => {
     const units = brought.get(ownedIdOf(row) ?? '') ?? 0
-    return row.quantity > units ? (units ? withQuantity(row, row.quantity - units) : row) : []
+    if (row.quantity > units) return units ? withQuantity(row, row.quantity - units) : row
+    return []
   })
 }
 

@@ -40,13 +40,14 @@ function providersOf({ items }: Category, uid: string | null | undefined): reado
   const last = known.get(items)
   if (last && last.uid === uid) return last.providers
   const found = new Map<string, Known>()
-  for (const { providerAssignments } of items)
+  for (const { providerAssignments } of items) {
     for (const assignment of providerAssignments ?? []) {
       if (!assignment) continue
       const { color = '' } = assignment
       const identity = providerIdentity(assignment, uid)
       found.set(`${identity} ${color}`, [identity, color])
     }
+  }
   const providers = [...found.values()]
   known.set(items, { uid, providers })
   return providers
@@ -68,7 +69,9 @@ export function projectProviderColors(
     colors.set(identity, color)
     taken.add(color)
   }
-  for (const [identity] of providers) if (!colors.has(identity)) colors.set(identity, nextColor(colors))
+  for (const [identity] of providers) {
+    if (!colors.has(identity)) colors.set(identity, nextColor(colors))
+  }
   return colors
 }
 

@@ -17,8 +17,8 @@ export function buildProviderLegend({
   const uid = names.currentUserUid
   const colors = projectProviderColors(project, uid)
   const entries = new Map<string, ProviderLegendEntry>()
-  for (const { items } of project.categories)
-    for (const { providerAssignments } of items)
+  for (const { items } of project.categories) {
+    for (const { providerAssignments } of items) {
       for (const assignment of providerAssignments ?? []) {
         const key = providerAssignmentKey(assignment)
         if (key === undefined || entries.has(key)) continue
@@ -29,5 +29,7 @@ export function buildProviderLegend({
           color: colorForProvider(colors, assignment, uid),
         })
       }
+    }
+  }
   return [...entries.values()]
 }

@@ -25,12 +25,13 @@ function merged(present: readonly Category[], added: readonly Category[]): Categ
 
 /** The project with the gear of another set-up, such as a template, whose ids are new already. */
 export function withGearOf(project: Project, setUp: Partial<Project>, mode: GearMode): Project {
-  if (mode === 'merge')
+  if (mode === 'merge') {
     return {
       ...project,
       categories: merged(project.categories, setUp.categories ?? []),
       temporaryGear: [...project.temporaryGear, ...withOwnRows(setUp.temporaryGear ?? [])],
     }
+  }
   const { categories, temporaryGear, settings } = newProject(setUp, [])
   const { cameraPackages, temporaryCameraPackages } = settings ?? {}
   return {

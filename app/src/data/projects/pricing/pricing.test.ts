@@ -25,7 +25,9 @@ const row = (
   more: Partial<GearItem> = {},
   ...providers: Partial<ProviderAssignment>[]
 ): GearItem => ({
-  ...{ id, name: id, quantity: 1 },
+  id,
+  name: id,
+  quantity: 1,
   providerAssignments: providers.map((one, index) => ({ id: `${id}${index}`, type: 'owned_user', ...one })),
   ...more,
 })
@@ -43,7 +45,10 @@ it('prices gear by its providers, sets as one, and hides what nobody gave a pric
   ]
   const extra = { id: 't', name: 'Crane day', dateMode: 'specific' as const, specificDates: ['2026-03-02'] }
   const project = {
-    ...{ id: 'p', name: 'Kaltes Ufer', rental_start_date: '2026-03-01', rental_end_date: '2026-03-05' },
+    id: 'p',
+    name: 'Kaltes Ufer',
+    rental_start_date: '2026-03-01',
+    rental_end_date: '2026-03-05',
     categories: [{ id: 'c', name: 'Camera', items }],
     temporaryGear: [{ ...extra, items: [row('Second monitor', {}, { ownedGearItemId: 'g' })] }],
   } as Project
@@ -75,7 +80,9 @@ it('charges for all days of gear that a series keeps for more than a year', () =
   const booked = { dateMode: 'range' as const, startDate: '2026-03-01', endDate: '2027-04-04' }
   const items = [row('Crane', {}, { type: 'rental', rentalHouseIds: ['h'], customRate: 100 })]
   const project: Project = {
-    ...{ id: 'p', name: '', categories: [] },
+    id: 'p',
+    name: '',
+    categories: [],
     temporaryGear: [{ id: 't', name: '', ...booked, items }],
   }
   expect(providerPricingSummary(project, {})[0]?.lineItems[0]?.pricing).toMatchObject({

@@ -29,11 +29,12 @@ export const mediaCapacities = (catalog: Catalog, format: string): string[] => [
 
 /** The device that a row such as "Angelbird 1TB CFexpress Type B" stands for. */
 export function mediaDeviceId(catalog: Catalog, rowName: string): string | null {
-  for (const [key, device] of Object.entries(deviceTable(catalog, 'media')))
+  for (const [key, device] of Object.entries(deviceTable(catalog, 'media'))) {
     if (
       key === rowName ||
       formatsOf(device).some((format) => `${brandCapacityOf(device, format)} ${format}` === rowName)
     )
       return catalogDeviceIdAt(catalog, ['media'], key)
+  }
   return null
 }

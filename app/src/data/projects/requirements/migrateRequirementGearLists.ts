@@ -33,14 +33,17 @@ export async function migrateRequirementGearLists(
     return next
   })
   const source = 'migrateRequirementGearLists'
-  for (const { id, categories } of changed)
-    if (id)
+  for (const { id, categories } of changed) {
+    if (id) {
       await syncEngine?.enqueueChange('projects', id, { categories }).catch((error: unknown) => {
         reportWarn({ message: `The gear list of ${id} could not be queued`, error, source })
       })
-  if (changed.length)
+    }
+  }
+  if (changed.length) {
     await save?.(updatedProjects).catch((error: unknown) => {
       reportWarn({ message: 'Regenerated gear lists could not be saved', error, source })
     })
+  }
   return { migratedCount: changed.length, updatedProjects }
 }

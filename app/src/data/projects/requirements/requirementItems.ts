@@ -51,12 +51,13 @@ export function buildFilterItems({ filters = [] }: RequirementContext): Required
       .map((part) => part.trim())
       .filter(Boolean)
     const item = { qty: 1, category: 'Mattebox + Filter' }
-    if (grades.length)
+    if (grades.length) {
       return grades.map((part) => ({
         ...item,
         name: joined(size, type, part),
         notes: text(notes) || requirementNote,
       }))
+    }
     return text(type)
       ? [{ ...item, name: joined(size, type), notes: typeof notes === 'string' ? notes : requirementNote }]
       : []

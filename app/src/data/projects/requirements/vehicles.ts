@@ -18,9 +18,11 @@ export const payloadOfClass = (type: string | undefined): number | undefined =>
   VEHICLE_CLASSES.find((entry) => entry.type === type)?.payloadKg
 
 const recordsOf = (value: unknown): Partial<ProjectVehicle>[] =>
-  (Array.isArray(value) ? value : []).flatMap((entry) =>
-    isRecord(entry) ? [entry] : typeof entry === 'string' && entry.trim() ? [{ type: entry }] : [],
-  )
+  (Array.isArray(value) ? value : []).flatMap((entry) => {
+    if (isRecord(entry)) return [entry]
+    if (typeof entry === 'string' && entry.trim()) return [{ type: entry }]
+    return []
+  })
 
 /** The vehicles of a project. Older ones keep them in two lists that know different things of the same vehicle. */
 export function projectVehicles(requirements: ProjectRequirements | undefined): ProjectVehicle[] {

@@ -30,8 +30,11 @@ export const crewStatusOn = (
 ): CrewDayStatus => crewSchedule?.[member.id]?.[day] ?? (isAway(member, day) ? 'unavailable' : 'confirmed')
 
 /** The same for those who come for some days only. */
-export const temporaryStatusOn = (member: TemporaryCrewMember, day: string): CrewDayStatus =>
-  !isBookedOn(member, day) ? 'off' : isAway(member, day) ? 'unavailable' : 'confirmed'
+export const temporaryStatusOn = (member: TemporaryCrewMember, day: string): CrewDayStatus => {
+  if (!isBookedOn(member, day)) return 'off'
+  if (isAway(member, day)) return 'unavailable'
+  return 'confirmed'
+}
 
 export const isWorking = (status: CrewDayStatus): status is 'confirmed' | 'tentative' =>
   status === 'confirmed' || status === 'tentative'

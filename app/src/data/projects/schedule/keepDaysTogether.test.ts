@@ -9,7 +9,11 @@ const onDays = (...days: number[]) => ({
   shootingPeriods: days.map((day, index) => ({ id: `${index}`, start: march(day), end: march(day) })),
 })
 const common = {
-  ...{ id: 'p', name: 'Ufer', categories: [], temporaryGear: [], shootSchedule: onDays(2, 3, 4) },
+  id: 'p',
+  name: 'Ufer',
+  categories: [],
+  temporaryGear: [],
+  shootSchedule: onDays(2, 3, 4),
   settings: { dayCallTimes: { 1: '07:00', 2: '08:00' } },
   callSheets: [{ id: 'first', date: march(2) }],
 } as unknown as Project
@@ -66,7 +70,9 @@ it('does so where periods share a day, which is no move by itself', () => {
   }
   const mine = withSecond({ ...common, settings: { dayCallTimes: { 1: '05:00', 2: '08:00' } } })
   const { record } = mergeVersions(projects, {
-    ...{ common: withSecond(common), mine, theirs: withSecond(moved()) },
+    common: withSecond(common),
+    mine,
+    theirs: withSecond(moved()),
   })
   expect((record as Project).settings).toEqual({ dayCallTimes: { 1: '08:00', 3: '05:00' } })
 })

@@ -13,7 +13,8 @@ export function keepDaysTogether(mine: Project, theirs: Project, common: Project
     const moved = movedShootingDays(common, side)
     return moved?.isRenumbered ? moved : null
   }
-  const [here, there] = [movedIn(mine), movedIn(theirs)]
+  const here = movedIn(mine)
+  const there = movedIn(theirs)
   if (here && there) return [mine, theirs]
   if (there) return follow(mine, theirs, common, there)
   return here ? (follow(theirs, mine, common, here).reverse() as Sides) : [mine, theirs]
@@ -22,7 +23,9 @@ export function keepDaysTogether(mine: Project, theirs: Project, common: Project
 const timesOf = ({ settings }: Project): Readonly<Record<string, string>> => settings?.dayCallTimes ?? {}
 
 function follow(side: Project, mover: Project, common: Project, moved: MovedDays): Sides {
-  const [old, now, its] = [timesOf(common), timesOf(mover), timesOf(side)]
+  const old = timesOf(common)
+  const now = timesOf(mover)
+  const its = timesOf(side)
   const numberOf = (day: string) => moved.numberOf(Number(day))
   const said = Object.keys({ ...old, ...its }).filter((day) => its[day] !== old[day])
   const withSaid = (project: Project, times: typeof old, days: readonly string[]): Project => {

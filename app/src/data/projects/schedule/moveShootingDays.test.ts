@@ -181,22 +181,27 @@ it('keeps what a sheet for several days says of each with that day, also where t
     {
       callSheets: [
         {
-          ...{ id: 's', isMultiDay: true, date: march(2), selectedDates: [march(2), march(3)] },
-          ...{ snapshot: written('07:00'), daySnapshots: { [march(3)]: written('19:00') } },
+          id: 's',
+          isMultiDay: true,
+          date: march(2),
+          selectedDates: [march(2), march(3)],
+          snapshot: written('07:00'),
+          daySnapshots: { [march(3)]: written('19:00') },
         },
         { id: 'names one', isMultiDay: true, date: march(2), snapshot: written('06:00') },
         // One of an older version, and one with a day on which nobody shoots.
         {
-          ...{
-            id: 'old',
-            isMultiDay: true,
-            selectedDates: [march(2), march(3)].map((day) => `${day}T00:00`),
-          },
+          id: 'old',
+          isMultiDay: true,
+          selectedDates: [march(2), march(3)].map((day) => `${day}T00:00`),
           snapshot: written('05:00'),
         },
         {
-          ...{ id: 'build', isMultiDay: true, selectedDates: [march(2), march(5)] },
-          ...{ snapshot: written('08:00'), daySnapshots: { [march(5)]: written('12:00') } },
+          id: 'build',
+          isMultiDay: true,
+          selectedDates: [march(2), march(5)],
+          snapshot: written('08:00'),
+          daySnapshots: { [march(5)]: written('12:00') },
         },
       ],
     },
@@ -214,15 +219,19 @@ it('keeps what a sheet for several days says of each with that day, also where t
   }
   expect(move(start, 5, 4).callSheets).toMatchObject([
     {
-      ...{ date: march(4), selectedDates: [march(4), march(5)] },
-      ...{ snapshot: written('19:00'), daySnapshots: { [march(5)]: written('07:00') } },
+      date: march(4),
+      selectedDates: [march(4), march(5)],
+      snapshot: written('19:00'),
+      daySnapshots: { [march(5)]: written('07:00') },
     },
     { date: march(5), snapshot: written('06:00') },
     { selectedDates: [march(4), march(5)], daySnapshots: { [march(5)]: written('05:00') } },
     { selectedDates: [march(5)], snapshot: written('08:00') },
   ])
   expect(move(move(start, 3, 3), 3, 2).callSheets?.[0]).toMatchObject({
-    ...{ date: march(2), selectedDates: [march(2), march(3)] },
-    ...{ snapshot: written('19:00'), daySnapshots: { [march(3)]: written('07:00') } },
+    date: march(2),
+    selectedDates: [march(2), march(3)],
+    snapshot: written('19:00'),
+    daySnapshots: { [march(3)]: written('07:00') },
   })
 })

@@ -70,7 +70,8 @@ export function movedShootingDays(
   hasShotsAfter: (day: number) => boolean = () => false,
 ): MovedDays | null {
   if (isSameSchedule(before, after)) return null
-  const [old, now] = [listShootingDays(before), listShootingDays(after)]
+  const old = listShootingDays(before)
+  const now = listShootingDays(after)
   const isWaiting =
     hasShotsAfter(old.length) ||
     Object.keys(before.settings?.dayCallTimes ?? {}).some((day) => Number(day) > old.length) ||
@@ -91,21 +92,27 @@ export function movedShootingDays(
   const numbers = new Map<number, number>()
   const taken = new Set<number>()
   const claim = (date: string, next: string | undefined) => {
-    const [from, to] = [old.indexOf(date) + 1, next ? now.indexOf(next) + 1 : 0]
+    const from = old.indexOf(date) + 1
+    const to = next ? now.indexOf(next) + 1 : 0
     if (!to || numbers.has(from) || taken.has(to)) return
     numbers.set(from, to)
     taken.add(to)
   }
   const hosts = new Map<string, number>()
-  for (const { date, next, length, isGuest } of moves)
+  for (const { date, next, length, isGuest } of moves) {
     if (date === next && !isGuest && !hosts.has(date)) hosts.set(date, length)
+  }
   // Of two periods that share a day, the one that had it first takes along what is shot there. Where nobody knows which
   // one that was, a second unit, which has fewer days, leaves it to the main one.
   const isLeaving = ({ date, next, length, isGuest }: (typeof moves)[number]) =>
     next && next !== date && (isGuest ? !hosts.has(date) : length >= (hosts.get(date) ?? 0))
   const left = new Set(moves.filter(isLeaving).map(({ date }) => date))
-  for (const { date, next } of moves) if (date === next && !left.has(date)) claim(date, next)
-  for (const { date, next } of moves) if (date !== next) claim(date, next)
+  for (const { date, next } of moves) {
+    if (date === next && !left.has(date)) claim(date, next)
+  }
+  for (const { date, next } of moves) {
+    if (date !== next) claim(date, next)
+  }
 
   const free = now.map((_, index) => index + 1).filter((number) => !taken.has(number))
   const waiting = old.map((_, index) => index + 1).filter((number) => !numbers.has(number))
@@ -123,9 +130,10 @@ export function movedShootingDays(
   }
 
   const hostOf = new Map<string, string>()
-  for (const { name, date, next = '' } of moves)
+  for (const { name, date, next = '' } of moves) {
     if (numbers.get(old.indexOf(date) + 1) === now.indexOf(next) + 1 && !hostOf.has(next))
       hostOf.set(next, name)
+  }
   const guests = newPeriods.flatMap(({ days, names }) =>
     names.filter((name, index) => name && (hostOf.get(days[index] ?? '') ?? name) !== name),
   )

@@ -34,7 +34,9 @@ export function spanOfSchedule(project: ScheduledProject): ScheduleSpan | null {
   const last = Math.max(...periods.map(({ end }) => end))
   const length = last - first + 1
   const days: ScheduleSpan['days'] = length > longestSpan ? [] : new Array(length).fill('off')
-  if (days.length) for (const { start, end, kind } of periods) days.fill(kind, start - first, end - first + 1)
+  if (days.length) {
+    for (const { start, end, kind } of periods) days.fill(kind, start - first, end - first + 1)
+  }
   return {
     first: toDay(first),
     last: toDay(last),

@@ -4,7 +4,8 @@ import { quoteLinesToProjectGear } from './quoteLinesToProjectGear'
 import { surchargeModelToAgreementConfig } from './surchargeModelToAgreementConfig'
 
 const line = (kind: 'ownedGear' | 'gearSet', id: string, baseQuantity: number): QuoteLineItem => ({
-  ...{ id: `${kind} ${id}`, gearRef: { kind, id, baseQuantity, days: 3 } },
+  id: `${kind} ${id}`,
+  gearRef: { kind, id, baseQuantity, days: 3 },
 })
 const ownedGear = [{ id: 'camera', label: 'Camera' }, { id: 'lens' }, { id: 'tripod' }]
 const gearSets = [

@@ -34,7 +34,10 @@ export function ownedGearToProjectItem(
     ...deviceLibraryItemId,
     providerAssignments: [
       {
-        ...{ id: makeId(`provider ${id}`), type: 'owned_user', ownedGearItemId: id, quantity: units },
+        id: makeId(`provider ${id}`),
+        type: 'owned_user',
+        ownedGearItemId: id,
+        quantity: units,
         ...deviceLibraryItemId,
         color: colorForKey(id),
         ...ownerStamp,
@@ -75,9 +78,10 @@ export function quoteLinesToProjectGear(
     const set = sets.get(id)
     if (kind !== 'gearSet') add(id, baseQuantity)
     else if (!set) warnings.push(`set:${id}`)
-    else
+    else {
       for (const { owned_gear_id, quantity = 1 } of set.items ?? [])
         add(owned_gear_id, (quantity > 0 ? quantity : 1) * baseQuantity, set)
+    }
   }
   return { items: [...items.values()], warnings }
 }

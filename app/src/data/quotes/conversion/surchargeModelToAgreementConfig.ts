@@ -9,14 +9,19 @@ export function surchargeModelToAgreementConfig({
   surchargeModel,
 }: Pick<QuoteCrewLine, 'baseHours' | 'surchargeModel'>) {
   const { kind, agreementId, ...percents } = surchargeModel ?? {}
-  if (kind === 'agreement' && agreementId)
+  if (kind === 'agreement' && agreementId) {
     return {
       agreementId,
       conditions: {
-        ...{ autoSurcharges: true, overtimeSurcharge: true, nightSurcharge: true },
-        ...{ saturdaySurcharge: true, sundaySurcharge: true, holidaySurcharge: true },
+        autoSurcharges: true,
+        overtimeSurcharge: true,
+        nightSurcharge: true,
+        saturdaySurcharge: true,
+        sundaySurcharge: true,
+        holidaySurcharge: true,
       },
     } satisfies Partial<TimesheetProject>
+  }
   const hours = Number(baseHours) > 0 ? Number(baseHours) : 10
   const overtime = percentIn(percents.overtimePercent)
   const night = percentIn(percents.nightPercent)

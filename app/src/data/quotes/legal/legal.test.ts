@@ -34,7 +34,10 @@ it.each([
 
 it('trusts an answer of VIES for 30 days', () => {
   const reverse = (viesValidatedAt: string | null): Quote => ({
-    ...{ id: 'q', taxTreatment: 'reverse_charge', sentAt: '2026-03-31T10:00:00Z', viesValidatedAt },
+    id: 'q',
+    taxTreatment: 'reverse_charge',
+    sentAt: '2026-03-31T10:00:00Z',
+    viesValidatedAt,
     customerSnapshot: { ustIdNr: 'ATU12345678', countryCode: 'AT' },
   })
   expect(resolveQuoteTaxTreatment(reverse('2026-03-02T10:00:00Z')).viesFootnote).toBe(

@@ -19,12 +19,13 @@ export function renderWiderrufsbelehrung(
   seller: LegalSeller | null | undefined,
   language: 'de' | 'en' = 'de',
 ): FilledWithdrawalTexts {
-  if (!seller || typeof seller !== 'object')
+  if (!seller || typeof seller !== 'object') {
     throw new Error(
       language === 'en'
         ? 'renderWiderrufsbelehrung: seller required'
         : 'renderWiderrufsbelehrung: seller is required',
     )
+  }
   const { name = '', address = '', email = '', phone = '' } = seller
   if (language === 'de' && !(name && address && email))
     throw new Error('renderWiderrufsbelehrung: seller.name, seller.address, and seller.email are required')

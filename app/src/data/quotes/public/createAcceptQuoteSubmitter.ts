@@ -15,12 +15,13 @@ export const createAcceptQuoteSubmitter =
       const { data, error } = await client.functions.invoke('accept-quote', { body: { ...answer, token } })
       if (error) return { ok: false, error: error.message }
       const { ok, error: refusal, code, retrievablePdfUrl } = record(data)
-      if (!data || ok === false)
+      if (!data || ok === false) {
         return {
           ok: false,
           error: typeof refusal === 'string' && refusal ? refusal : 'Submission failed',
           ...(typeof code === 'string' && { code }),
         }
+      }
       return { ok: true, retrievablePdfUrl: typeof retrievablePdfUrl === 'string' ? retrievablePdfUrl : null }
     } catch (error) {
       return { ok: false, error: error instanceof Error ? error.message : String(error) }

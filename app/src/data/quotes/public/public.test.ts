@@ -59,8 +59,14 @@ it.each([
 
 it('writes an answer once, and only into a quote that is known as sent', () => {
   const event: QuoteAnswerEvent = {
-    ...{ id: 'e', quote_id: 'q', answer: 'accepted', alternatives: { lenses: 'new' }, options: [] },
-    ...{ decline_reason: null, signer_name: 'Mira', answered_at: '2026-03-05T23:30:00Z' },
+    id: 'e',
+    quote_id: 'q',
+    answer: 'accepted',
+    alternatives: { lenses: 'new' },
+    options: [],
+    decline_reason: null,
+    signer_name: 'Mira',
+    answered_at: '2026-03-05T23:30:00Z',
   }
   const quote = (status: Quote['status']): Quote => ({ id: 'q', status })
   expect(withAnswer(quote('pending'), event)).toBeUndefined()

@@ -43,7 +43,10 @@ export function toPublicQuote(source: PublishedQuote): PublicQuote {
   const customer = quote.customerSnapshot ?? {}
   const termsHash = quote.agbContentHashAtSent || quote.agbAttachmentId
   return {
-    ...{ language, projectName, currency: quote.currency || 'EUR', quoteNumber: quote.quoteNumber ?? '' },
+    language,
+    projectName,
+    currency: quote.currency || 'EUR',
+    quoteNumber: quote.quoteNumber ?? '',
     issueDate: quote.issueDate,
     leistungsdatumStart: quote.leistungsdatumStart ?? undefined,
     leistungsdatumEnd: quote.leistungsdatumEnd ?? undefined,

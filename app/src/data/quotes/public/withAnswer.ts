@@ -35,7 +35,9 @@ export function withAnswer(quote: Quote, event: QuoteAnswerEvent): Quote | undef
         }
       : { declinedAt: at, declineReason: event.decline_reason }
   return withQuoteEvent(moves ? { ...quote, ...answered, status: answer } : quote, {
-    ...{ id, at, action: answer },
+    id,
+    at,
+    action: answer,
     details: { signerName: event.signer_name, reason: event.decline_reason },
   })
 }

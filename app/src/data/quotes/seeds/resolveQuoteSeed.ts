@@ -96,7 +96,8 @@ function gearLines(project: Project, sources: QuoteSources, place: LinePlace, ma
       // What others supply is only offered where somebody knows its price.
       .filter(({ hasPrice }) => isOwn || hasPrice)
       .map((entry) => {
-        const [setId, ownedId] = [sets.get(entry.item.id), owned.get(entry.item.id)]
+        const setId = sets.get(entry.item.id)
+        const ownedId = owned.get(entry.item.id)
         const gear = setId
           ? ({ kind: 'gearSet', id: setId } as const)
           : isOwn && ownedId
@@ -192,7 +193,12 @@ function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: 
       terms.billOf(rental).map(({ description = '', quantity = 1, unitPrice = 0, unit, ...line }, index) =>
         markedUp(
           {
-            ...{ id: generateId(), ord: index + 1, kind: 'regular', description, quantity, unitPrice },
+            id: generateId(),
+            ord: index + 1,
+            kind: 'regular',
+            description,
+            quantity,
+            unitPrice,
             unit: unit === 'flat' ? 'Pauschal' : 'Tag',
             taxRate: line.taxRate ?? terms.taxRate,
             ...(line.lineDiscountValue && {

@@ -6,13 +6,19 @@ import { ownedGearByProjectItem, pricedLineToQuoteLine, projectGearLineToQuoteLi
 
 const place = { ord: 1, taxRate: 19, projectId: 'p' }
 const terms = {
-  ...{ t: (_: string, text = '') => text, locale: 'de' as const, taxRate: 19, markupPercent: 25 },
+  t: (_: string, text = '') => text,
+  locale: 'de' as const,
+  taxRate: 19,
+  markupPercent: 25,
   billOf: () => [],
 }
 const owned = { id: 'a1', type: 'owned_user' as const, ownedGearItemId: 'cam' }
 const item = { id: 'row', name: 'Camera', details: 'with lens', quantity: 2 }
 const project = {
-  ...{ id: 'p', name: 'Sturmtief', client: 'Halligkind', temporaryGear: [] },
+  id: 'p',
+  name: 'Sturmtief',
+  client: 'Halligkind',
+  temporaryGear: [],
   categories: [{ id: 'c', name: 'Camera', items: [{ ...item, providerAssignments: [owned] }] }],
   crew: [{ id: 'ac', role: '1st AC', dayRate: 480 }],
   shootSchedule: { shootingPeriods: [{ start: '2026-03-01', end: '2026-03-03' }] },
@@ -86,7 +92,9 @@ it('prices gear by its final price, else by the day, and seeds with a total by t
   })
   expect(gearAt(0).unitPrice).toBe(90)
   expect(pricedLineToQuoteLine({ quantity: 0, totalPrice: 50 }, place)).toMatchObject({
-    ...{ id: '1', quantity: 1, unitPrice: 50 },
+    id: '1',
+    quantity: 1,
+    unitPrice: 50,
   })
 })
 

@@ -51,7 +51,8 @@ async function ask(
 }
 
 function readNumber(row: Record<string, unknown>, procedure: string): IssuedNumber {
-  const [counter, year] = [Number(row.counter), Number(row.year)]
+  const counter = Number(row.counter)
+  const year = Number(row.year)
   const { number } = row
   if (typeof number !== 'string' || !number || !(counter >= 1) || !Number.isFinite(year))
     throw new Error(`${procedure} returned malformed payload`)
@@ -71,18 +72,22 @@ export const quoteCounterService = {
     const procedure = 'issue_quote_number'
     try {
       const row = await ask(client, procedure, {
-        ...{ p_year: year, p_document_id: documentId, p_seal: seal },
-        ...{ p_prefix: prefix.trim(), p_company_id: companyId },
+        p_year: year,
+        p_document_id: documentId,
+        p_seal: seal,
+        p_prefix: prefix.trim(),
+        p_company_id: companyId,
       })
       return readNumber(row, procedure)
     } catch (error) {
       const isExpected = error instanceof QuoteCounterAuthError || error instanceof QuoteCounterOfflineError
-      if (!isExpected)
+      if (!isExpected) {
         reportError({
           message: `${procedure} RPC failed`,
           error,
           source: 'quoteCounterService.issueQuoteNumber',
         })
+      }
       throw error
     }
   },
@@ -98,7 +103,9 @@ export const quoteCounterService = {
     knowsAnswer = true,
   ): Promise<IssuedNumber> {
     const input = {
-      ...{ p_original_id: originalId, p_document_id: documentId, p_seal: seal },
+      p_original_id: originalId,
+      p_document_id: documentId,
+      p_seal: seal,
       ...(!knowsAnswer && { p_knows_answer: false }),
     }
     try {

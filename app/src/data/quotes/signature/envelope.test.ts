@@ -10,7 +10,10 @@ const nowIso = '2026-03-01T10:00:00.000Z'
 const build = (ttlDays?: number) =>
   issueEnvelope(
     buildSelfHostedEnvelope({
-      ...{ documentType: 'quote', documentId: 'q', nowIso, signerName: 'Jorid' },
+      documentType: 'quote',
+      documentId: 'q',
+      nowIso,
+      signerName: 'Jorid',
       ...(ttlDays !== undefined && { ttlDays }),
     }),
     nowIso,

@@ -52,15 +52,30 @@ export function buildSelfHostedEnvelope({
     throw new Error('buildSelfHostedEnvelope: nowIso is required (pass a timestamp; this module is pure).')
   const life = Number.isFinite(ttlDays) ? ttlDays : usualLife
   return {
-    ...{ id: token, userId: userId || '', documentType, documentId },
+    id: token,
+    userId: userId || '',
+    documentType,
+    documentId,
     quoteId: documentType === 'quote' ? documentId : '',
-    ...{ vendor: 'self_hosted', vendorEnvelopeId: token, vendorEnvelopeUrl: `/sign/${token}`, token },
+    vendor: 'self_hosted',
+    vendorEnvelopeId: token,
+    vendorEnvelopeUrl: `/sign/${token}`,
+    token,
     expiresAt: new Date(Date.parse(nowIso) + life * dayLength).toISOString(),
     status: 'created',
-    ...{ signerEmail, signerName, signedAt: null, declinedAt: null, declineReason: null },
-    ...{ signedPdfStoragePath: null, auditCertificateStoragePath: null, signatureImage: null },
-    ...{ signerIpHash: null, signerConsent: null, cost: { amount: 0, currency: 'EUR' } },
-    ...{ createdAt: nowIso, updatedAt: nowIso },
+    signerEmail,
+    signerName,
+    signedAt: null,
+    declinedAt: null,
+    declineReason: null,
+    signedPdfStoragePath: null,
+    auditCertificateStoragePath: null,
+    signatureImage: null,
+    signerIpHash: null,
+    signerConsent: null,
+    cost: { amount: 0, currency: 'EUR' },
+    createdAt: nowIso,
+    updatedAt: nowIso,
   }
 }
 
@@ -95,7 +110,10 @@ export function applySelfHostedSignature(
     throw new Error('applySelfHostedSignature: signing link has expired.')
   return {
     ...envelope,
-    ...{ status: 'signed', signedAt: signedAtIso, updatedAt: signedAtIso, signatureImage },
+    status: 'signed',
+    signedAt: signedAtIso,
+    updatedAt: signedAtIso,
+    signatureImage,
     signerName: signerName || envelope.signerName || '',
     signerIpHash: signerIpHash ?? null,
     signerConsent: consent,

@@ -16,7 +16,9 @@ function consume(permits: Set<string>, key: string): boolean {
 
 /** After a save: one that failed is tried again, and needs its permits again. */
 export function settlePermits(isSaved: boolean): void {
-  if (!isSaved) for (const { permits, key } of used) permits.add(key)
+  if (!isSaved) {
+    for (const { permits, key } of used) permits.add(key)
+  }
   used = []
 }
 

@@ -67,8 +67,11 @@ export async function sendCatalogue(
   { publicEnabled, sharedUserIds }: Access = {},
 ): Promise<OwnCatalogue> {
   const row = {
-    ...{ owner_uid: uid, house_id: houseId, updated_at: nowIso() },
-    ...{ ...copies, content_hash: contentHash },
+    owner_uid: uid,
+    house_id: houseId,
+    updated_at: nowIso(),
+    ...copies,
+    content_hash: contentHash,
     ...(publicEnabled !== undefined && { public_enabled: publicEnabled }),
     ...(sharedUserIds && { shared_user_ids: sharedUserIds }),
   }
@@ -138,7 +141,8 @@ export interface SharedCatalogue {
 export async function fetchSharedRentalCatalogs(client: Client): Promise<SharedCatalogue[]> {
   const { data } = await client.rpc('list_shared_rental_catalogs').throwOnError()
   return list<Record<string, unknown>>(data).map((row) => {
-    const [ownerUid, houseId] = [text(row.owner_uid), text(row.house_id)]
+    const ownerUid = text(row.owner_uid)
+    const houseId = text(row.house_id)
     const { houseName, company, categoryOrder } = readPayload(row.payload)
     const { items, sets, currency } = record(row.crew)
     return {

@@ -22,8 +22,9 @@ export function withPartCondition(
   const { isChecked, ...check }: NoteRowCheck = checks?.[row.key] ?? {}
   const units = { ...check.unitsByUnitId }
   // The box of the whole row stood for each of its units: one that is taken back leaves the others ticked.
-  if (isChecked && !condition)
+  if (isChecked && !condition) {
     for (const { id } of row.units) units[id] ??= { componentsByCmpId: { [unitBodyId]: { condition: 'ok' } } }
+  }
   const { [partId]: _, ...parts } = units[unitId]?.componentsByCmpId ?? {}
   if (condition) parts[partId] = { condition }
   if (Object.keys(parts).length) units[unitId] = { componentsByCmpId: parts }

@@ -50,7 +50,8 @@ export function withMovedChecks(before: RentalTransaction, after: RentalTransact
     const checks = { ...checkedItems }
     for (const [, key] of moved) delete checks[key]
     for (const [id, key] of moved) {
-      const [to, check] = [now.get(id), checkedItems[key]]
+      const to = now.get(id)
+      const check = checkedItems[key]
       if (to && check) checks[to] = check
     }
     return { ...note, checkedItems: checks }

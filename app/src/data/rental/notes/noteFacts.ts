@@ -5,8 +5,19 @@ const pick = (rental: Partial<RentalTransaction>) => {
   const { name, renter_name, renter_address, renter_reference, categories, start_date, end_date } = rental
   const { pickup_at, pickup_location, pickup_person, return_at, return_location, return_person } = rental
   return {
-    ...{ name, renter_name, renter_address, renter_reference, categories, start_date, end_date },
-    ...{ pickup_at, pickup_location, pickup_person, return_at, return_location, return_person },
+    name,
+    renter_name,
+    renter_address,
+    renter_reference,
+    categories,
+    start_date,
+    end_date,
+    pickup_at,
+    pickup_location,
+    pickup_person,
+    return_at,
+    return_location,
+    return_person,
   }
 }
 

@@ -14,12 +14,11 @@ export const partialNotesOf = (rental: RentalTransaction, kind: NoteKind) =>
 export const findNote = (
   rental: RentalTransaction,
   { kind, noteId }: NoteRef,
-): DeliveryReturnNote | undefined =>
-  noteId
-    ? partialNotesOf(rental, kind).find(({ id }) => id === noteId)
-    : kind === 'delivery'
-      ? rental.deliveryNote
-      : rental.returnNote
+): DeliveryReturnNote | undefined => {
+  if (noteId) return partialNotesOf(rental, kind).find(({ id }) => id === noteId)
+  if (kind === 'delivery') return rental.deliveryNote
+  return rental.returnNote
+}
 
 /** Those that nobody changes any more. The singular one has no id. */
 export const closedNotesOf = (rental: RentalTransaction, kind: NoteKind): DeliveryReturnNote[] =>

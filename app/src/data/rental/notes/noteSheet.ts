@@ -144,7 +144,11 @@ export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Ge
       return written ?? (label && !isElsewhere(label) ? label : '')
     }
     return {
-      ...{ key, item, gearItem, serials, before },
+      key,
+      item,
+      gearItem,
+      serials,
+      before,
       units: units.filter((id) => chosen.has(id)).map((id) => unitOf(item, check, id, serialOf(id))),
     }
   }

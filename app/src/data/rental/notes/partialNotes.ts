@@ -63,7 +63,11 @@ export function projectTransactionForNote(
     items: selectionSubset(rental, note),
     [kind === 'delivery' ? 'deliveryNote' : 'returnNote']: note,
     __partialNote: {
-      ...{ kind, noteId, noteDate: note.noteDate || null, seq: index + 1, of: notes.length },
+      kind,
+      noteId,
+      noteDate: note.noteDate || null,
+      seq: index + 1,
+      of: notes.length,
       itemCount: note.itemSelection?.length ?? 0,
       totalItemCount: linesOf(rental).length,
     },

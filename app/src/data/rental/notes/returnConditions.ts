@@ -51,7 +51,9 @@ export function summarizeAllReturnConditions(rental: RentalTransaction): ReturnC
       }
     }
   }
-  for (const note of [returnNote, ...partial]) if (note) add(note)
+  for (const note of [returnNote, ...partial]) {
+    if (note) add(note)
+  }
   const { damaged, missing, ok } = sums
   return { ...sums, total: damaged + missing + ok, hasIssues: damaged + missing > 0, perItem }
 }

@@ -30,7 +30,8 @@ const ownedTypes = new Set(['owned_user', 'owned_contact', 'shared_connected_cre
 const nameKey = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
 
 function indexGear(gear: readonly OwnedGearItem[]) {
-  const [byDevice, byName] = [new Map<string, string>(), new Map<string, string>()]
+  const byDevice = new Map<string, string>()
+  const byName = new Map<string, string>()
   const note = (index: Map<string, string>, key: string | undefined, id: string) => {
     if (key && !index.has(key)) index.set(key, id)
   }

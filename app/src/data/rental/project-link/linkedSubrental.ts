@@ -87,7 +87,11 @@ export const linkedRenterOf = (contact: Contact | undefined) =>
     ? renterOf(contact)
     : {
         contact_id: null,
-        ...{ renter_name: '', renter_email: '', renter_contact: '', renter_address: '', renter_vat_id: '' },
+        renter_name: '',
+        renter_email: '',
+        renter_contact: '',
+        renter_address: '',
+        renter_vat_id: '',
       }
 
 interface LinkSource {

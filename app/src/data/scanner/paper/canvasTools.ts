@@ -69,9 +69,10 @@ export function adjustBrightnessContrast(
   const pixels = context.getImageData(0, 0, canvas.width, canvas.height)
   // Such an array rounds and keeps within 0 and 255 by itself.
   const answers = Uint8ClampedArray.from({ length: 256 }, (_, value) => factor * (value - 128) + offset)
-  for (let index = 0; index < pixels.data.length; index += 4)
+  for (let index = 0; index < pixels.data.length; index += 4) {
     for (let channel = index; channel < index + 3; channel += 1)
       pixels.data[channel] = answers[pixels.data[channel] ?? 0] ?? 0
+  }
   context.putImageData(pixels, 0, 0)
   return canvas
 }

@@ -114,7 +114,8 @@ it('whitens paper in the shade, and keeps what is written there', () => {
 it('changes pixels only where it is asked to', () => {
   const data = Uint8ClampedArray.from([127, 128, 129, 77])
   const canvas = {
-    ...{ width: 1, height: 1 },
+    width: 1,
+    height: 1,
     getContext: () => ({ getImageData: () => ({ data }), putImageData: () => {} }),
   } as unknown as Canvas
   expect(adjustBrightnessContrast(canvas, { brightness: 0, contrast: 0 })).toBe(canvas)

@@ -11,10 +11,11 @@ async function loadLibrary(): Promise<Cv> {
   importScripts('opencv.js')
   const { cv } = globalThis as unknown as { cv: Library }
   delete cv.then // It answers with the library itself, which would be awaited again, for ever.
-  if (!cv.Mat)
+  if (!cv.Mat) {
     await new Promise<void>((resolve) => {
       cv.onRuntimeInitialized = resolve
     })
+  }
   return cv
 }
 

@@ -47,7 +47,8 @@ function findCorners(cv: Cv, picture: ImageBitmap): Quad | null {
 function warp(cv: Cv, canvas: Canvas, quad: Quad): Canvas | null {
   const pixels = pixelsOf(canvas)
   const size = sizeOf(quad)
-  const [width, height] = [Math.round(size.width), Math.round(size.height)]
+  const width = Math.round(size.width)
+  const height = Math.round(size.height)
   const result = createCanvas(width, height)
   if (!pixels || !result) return null
   const flat = (points: Point[]) => points.flatMap(({ x, y }) => [x, y])

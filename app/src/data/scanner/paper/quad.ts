@@ -40,7 +40,8 @@ export const sizeOf = ([upperLeft, upperRight, lowerRight, lowerLeft]: Quad) => 
 const worstCorner = (quad: Quad) =>
   Math.max(
     ...quad.map((corner, index) => {
-      const [a, b] = [quad[(index + 3) % 4] as Point, quad[(index + 1) % 4] as Point]
+      const a = quad[(index + 3) % 4] as Point
+      const b = quad[(index + 1) % 4] as Point
       const product = (a.x - corner.x) * (b.x - corner.x) + (a.y - corner.y) * (b.y - corner.y)
       return Math.abs(product) / (distance(corner, a) * distance(corner, b) || 1)
     }),
@@ -72,7 +73,8 @@ export function clipPolygon(subject: readonly Point[], clip: readonly Point[]): 
     inside = []
     for (const [index, point] of points.entries()) {
       const before = points.at(index - 1) as Point
-      const [here, there] = [cross(from, to, point), cross(from, to, before)]
+      const here = cross(from, to, point)
+      const there = cross(from, to, before)
       if (here >= 0 !== there >= 0) {
         const part = there / (there - here)
         inside.push({ x: before.x + (point.x - before.x) * part, y: before.y + (point.y - before.y) * part })

@@ -6,8 +6,9 @@ export function mergeAbortSignals(signals: readonly unknown[]): AbortSignal | un
   const merged = new AbortController()
   const aborted = given.find((signal) => signal.aborted)
   if (aborted) merged.abort(aborted.reason)
-  else
+  else {
     for (const signal of given)
       signal.addEventListener('abort', () => merged.abort(signal.reason), { once: true })
+  }
   return merged.signal
 }

@@ -65,7 +65,10 @@ export const ocrCache = {
     const bytes = 2 * (result.text.length + result.preview.length)
     await (await database.open()).put('entries', {
       ...result,
-      ...{ userUid, sha256, bytes, lastAccessedAt: Date.now() },
+      userUid,
+      sha256,
+      bytes,
+      lastAccessedAt: Date.now(),
     })
     evictIfOverBudget().catch((error: unknown) =>
       reportInfo({ message: 'Old texts of pictures stay for now', error, source: 'ocrCache' }),

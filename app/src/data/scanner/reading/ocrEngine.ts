@@ -99,11 +99,12 @@ async function run({ langs, signal, read, resolve, reject }: Task) {
   } catch (error) {
     // Nothing but its end stops a reader. One that has failed may be broken.
     if (engine) end(engine)
-    else
+    else {
       void starting.then(
         (late) => release(late, langs),
         () => {},
       )
+    }
     reject(error)
   }
   goOn()

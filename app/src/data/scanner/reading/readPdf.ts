@@ -47,11 +47,15 @@ async function readPages(document: PDFDocumentProxy, options: OcrOptions): Promi
     const start = performance.now()
     const text = (await readPageText(document, pageNumber)).trim()
     if ((text.match(/[\p{L}\p{N}]/gu)?.length ?? 0) < MIN_NATIVE_TEXT_CHARS) scans.push(pageNumber)
-    else
+    else {
       pages.push({
-        ...{ pageNumber, text, source: 'native', fromCache: false },
+        pageNumber,
+        text,
+        source: 'native',
+        fromCache: false,
         durationMs: performance.now() - start,
       })
+    }
   }
   for (const [index, pageNumber] of scans.slice(0, PDF_OCR_PAGE_CAP).entries()) {
     options.signal?.throwIfAborted()
@@ -61,17 +65,21 @@ async function readPages(document: PDFDocumentProxy, options: OcrOptions): Promi
       onProgress: (percent) =>
         options.onProgress?.((index * 100 + percent) / Math.min(scans.length, PDF_OCR_PAGE_CAP)),
     })
-    if (result.ok)
+    if (result.ok) {
       pages.push({
-        ...{ pageNumber, text: result.data.text, source: 'ocr', fromCache: !!result.data.fromCache },
+        pageNumber,
+        text: result.data.text,
+        source: 'ocr',
+        fromCache: !!result.data.fromCache,
         durationMs: performance.now() - start,
       })
-    else errors.push({ ...result.error, pageNumber })
+    } else errors.push({ ...result.error, pageNumber })
   }
-  if (scans.length > PDF_OCR_PAGE_CAP)
+  if (scans.length > PDF_OCR_PAGE_CAP) {
     errors.push(
       scannerError('pdf-empty', { context: { totalPages: document.numPages, pageCap: PDF_OCR_PAGE_CAP } }),
     )
+  }
   return { pages: pages.sort((a, b) => a.pageNumber - b.pageNumber), errors }
 }
 
@@ -80,7 +88,10 @@ export async function readPdf(file: Blob, options: OcrOptions = {}): Promise<Res
   const { getDocument } = await pdfLoader()
   const task = getDocument({
     data: new Uint8Array(await file.arrayBuffer()),
-    ...{ verbosity: 0, enableXfa: false, isEvalSupported: false, useSystemFonts: false },
+    verbosity: 0,
+    enableXfa: false,
+    isEvalSupported: false,
+    useSystemFonts: false,
   })
   try {
     const read = await readPages(await task.promise, options)

@@ -8,9 +8,11 @@ const pitch = 20
 /** A page with so many lines, each in a shade of its own. */
 function print(lines: number): Uint8Array {
   const pixels = Buffer.alloc(width * lines * pitch, 255)
-  for (let line = 0; line < lines; line += 1)
-    for (let row = line * pitch; row < line * pitch + pitch / 2; row += 1)
+  for (let line = 0; line < lines; line += 1) {
+    for (let row = line * pitch; row < line * pitch + pitch / 2; row += 1) {
       for (let x = 0; x < width; x += 4) pixels.fill(line, row * width + x, row * width + x + 2)
+    }
+  }
   return Buffer.concat([Buffer.from(`P5\n${width} ${lines * pitch}\n255\n`), pixels])
 }
 

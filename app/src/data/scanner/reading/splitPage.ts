@@ -49,7 +49,8 @@ function findGaps(pixels: Uint8Array, width: number, height: number) {
 
 function isEmpty(row: Uint8Array): boolean {
   let edges = 0
-  for (let place = 2; place < row.length; place += 1)
+  for (let place = 2; place < row.length; place += 1) {
     if (Math.abs((row[place] ?? 0) - (row[place - 2] ?? 0)) > edge) edges += 1
+  }
   return edges <= row.length * mostSpecks
 }

@@ -22,7 +22,8 @@ function witnessesOf(lines: readonly string[]): number[] {
 
 /** "37.79" and "37.70": the recognition takes one digit for another. */
 function isMisread(one: number, other: number): boolean {
-  const [a, b] = [one.toFixed(2), other.toFixed(2)]
+  const a = one.toFixed(2)
+  const b = other.toFixed(2)
   return a.length === b.length && [...a].filter((digit, index) => digit !== b[index]).length === 1
 }
 

@@ -23,7 +23,8 @@ export function normalizeReceiptDate(token: string): string | undefined {
     return isPossible(Number(month), Number(day)) ? write(+year, Number(month), Number(day)) : undefined
   const [, first, second, last] = writtenDate.exec(token.trim()) ?? []
   if (!last) return undefined
-  const [a, b] = [Number(first), Number(second)]
+  const a = Number(first)
+  const b = Number(second)
   if (isPossible(b, a)) return write(wholeYear(last), b, a)
   return token.includes('/') && isPossible(a, b) ? write(wholeYear(last), a, b) : undefined
 }

@@ -53,7 +53,9 @@ const creditNote =
 /** What somebody gets back is less than nothing. */
 function turnRound({ amount, taxRate, ...others }: ReceiptFieldExtraction): ReceiptFieldExtraction {
   const turned = taxRate?.taxLines?.map(({ ratePercent, taxAmount, netAmount = 0 }) => ({
-    ...{ ratePercent, taxAmount: -taxAmount, netAmount: -netAmount },
+    ratePercent,
+    taxAmount: -taxAmount,
+    netAmount: -netAmount,
   }))
   return {
     ...others,

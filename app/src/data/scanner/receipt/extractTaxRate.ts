@@ -83,16 +83,19 @@ const mostRounding = 0.1
  */
 export function fitTaxLines(printed: readonly TaxLine[], gross: number): TaxLine[] | null {
   const lines = printed.map(({ ratePercent, taxAmount, netAmount = 0 }) => ({
-    ...{ ratePercent, taxAmount, netAmount },
+    ratePercent,
+    taxAmount,
+    netAmount,
   }))
   const taxed = lines.reduce((sum, { taxAmount, netAmount }) => sum + taxAmount + netAmount, 0)
   const rest = roundMoney(gross - taxed)
   const lowest = lines.at(-1)
   if (!lowest || rest < -mostRounding) return null
-  if (rest > mostRounding)
+  if (rest > mostRounding) {
     return [
       ...lines.filter(({ ratePercent }) => ratePercent),
       { ratePercent: 0, taxAmount: 0, netAmount: rest },
     ]
+  }
   return [...lines.slice(0, -1), { ...lowest, netAmount: roundMoney(lowest.netAmount + rest) }]
 }

@@ -4,13 +4,32 @@ import type { Found } from './receiptFields'
 const tax = '(?:mwst|mehrwertsteuer|ust|umsatzsteuer|vat|tax|iva)'
 const currency = '(?:€|\\$|£|¥|eur|usd|gbp|chf)'
 const grossLabels = [
-  ...['bruttobetrag', 'bruttorechnungsbetrag', 'bruttosumme', 'zahlbetrag', 'gesamtpreis', 'total amount'],
-  ...['zu zahlender betrag', 'rechnungsbetrag brutto', 'gesamtbetrag brutto'],
+  'bruttobetrag',
+  'bruttorechnungsbetrag',
+  'bruttosumme',
+  'zahlbetrag',
+  'gesamtpreis',
+  'total amount',
+  'zu zahlender betrag',
+  'rechnungsbetrag brutto',
+  'gesamtbetrag brutto',
   `total (?:incl|inkl)\\p{L}*\\.?(?: ${tax})?`,
 ]
 const totalLabels = [
-  ...['gesamtsumme', 'gesamtbetrag', 'gesamt', 'summe', 'endbetrag', 'endsumme', 'rechnungsbetrag', 'betrag'],
-  ...['zu zahlen', 'grand total', 'total due', 'amount due', 'balance due', 'total'],
+  'gesamtsumme',
+  'gesamtbetrag',
+  'gesamt',
+  'summe',
+  'endbetrag',
+  'endsumme',
+  'rechnungsbetrag',
+  'betrag',
+  'zu zahlen',
+  'grand total',
+  'total due',
+  'amount due',
+  'balance due',
+  'total',
 ]
 /** Behind these, a label names something else: "MwSt-Betrag", "Sub total". */
 const otherSum = `(?<!(?:^|[^\\p{L}])(?:${tax}|zwischen|sub|netto|net)\\.?[\\s-]*)`

@@ -37,7 +37,11 @@ export function ownNamesFromProfile(profile: unknown): string[] {
   const legal = impressum as Record<string, unknown>
   const names = new Map<string, string>()
   for (const candidate of [
-    ...[displayName, fullName, name, companyName, legal.companyName],
+    displayName,
+    fullName,
+    name,
+    companyName,
+    legal.companyName,
     ...linesOf(address),
     ...linesOf(legal.address),
   ]) {

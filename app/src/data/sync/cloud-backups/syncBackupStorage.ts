@@ -19,7 +19,11 @@ const openBucket = async () => (await needBackendClient()).storage.from('backups
 /** The files of one person in the cloud. */
 export const syncBackupStorage = {
   /** The content names its type; whatever is sensitive in it has to be encrypted by now. */
-  async uploadBackup(uid: string, name: string, content: { type: string }): Promise<void> {
+  async uploadBackup(
+    uid: string,
+    name: string,
+    content: { type: string; id?: string; source?: string; data?: unknown },
+  ): Promise<void> {
     if (consentMirror.get().status !== 'granted') throw new Error('consent_required')
     const { extension, contentType, body } = await encodeBackupBody(content)
     const file = new Blob([body], { type: contentType })

@@ -50,12 +50,13 @@ export function noteActivity({ waiting, failure }: SyncActivity): void {
   const isFailing = failure !== null
   const trips = counters.circuitBreakerTrips + (isFailing && !wasFailing ? 1 : 0)
   wasFailing = isFailing
-  if (waiting !== counters.outboxDepth || trips !== counters.circuitBreakerTrips)
+  if (waiting !== counters.outboxDepth || trips !== counters.circuitBreakerTrips) {
     note({
       outboxDepth: waiting,
       outboxPeak: Math.max(waiting, counters.outboxPeak),
       circuitBreakerTrips: trips,
     })
+  }
 }
 
 /** Counts what is sent, and how long the answer takes. */

@@ -43,10 +43,11 @@ function setField(holder: unknown, [field, ...rest]: PlacePath, value: unknown):
 }
 
 function changeRow(part: unknown, id: string, change: (row: object) => unknown): unknown {
-  if (Array.isArray(part))
+  if (Array.isArray(part)) {
     return part.flatMap((entry) => {
       const next = isRow(entry) && entry.id === id ? change(entry) : changeRow(entry, id, change)
       return next === undefined ? [] : [next]
     })
+  }
   return isRecord(part) ? mapFields(part, (value) => changeRow(value, id, change)) : part
 }

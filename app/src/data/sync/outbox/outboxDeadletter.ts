@@ -23,7 +23,8 @@ export const outboxDeadletter = {
   discard: remove,
   async pruneOlderThan(ageMs: number): Promise<void> {
     const database = await syncDb.open()
-    for (const letter of await database.getAll('deadLetters'))
+    for (const letter of await database.getAll('deadLetters')) {
       if (letter.deadAt < Date.now() - ageMs) await remove(letter)
+    }
   },
 }

@@ -43,7 +43,9 @@ async function fetchAfter(
   const limit = Math.min(pageSize, end - after)
   for (let last = after; ; ) {
     const page = await server.fetchHashes(last, limit)
-    for (const row of page) if (row.rev < end) rows.set(entityKey(row.type, row.entity_id), row)
+    for (const row of page) {
+      if (row.rev < end) rows.set(entityKey(row.type, row.entity_id), row)
+    }
     last = page.at(-1)?.rev ?? last
     if (page.length < limit || last >= end - 1) return rows
   }
@@ -68,7 +70,9 @@ async function findDoubtful(
   const rows = await fetchAfter(server, seen)
   for (const block of blocks) {
     const [first, end] = boundsOf(block)
-    for (const [id, row] of await fetchAfter(server, first - 1, end)) if (!rows.has(id)) rows.set(id, row)
+    for (const [id, row] of await fetchAfter(server, first - 1, end)) {
+      if (!rows.has(id)) rows.set(id, row)
+    }
   }
   const isIn = new Set(blocks)
   const versions = all.filter(({ id, rev }) => rev > seen || isIn.has(blockOf(rev)) || rows.has(id))

@@ -105,7 +105,8 @@ async function noteFailure(effect: SideEffect, error: unknown, now: number) {
 
 /** Everything that was set aside gets new tries. */
 export async function retrySideEffects(): Promise<void> {
-  for (const { setAside, ...effect } of await listSideEffects())
+  for (const { setAside, ...effect } of await listSideEffects()) {
     if (setAside) await save({ ...effect, retryCount: 0, lastAttempt: null })
+  }
   eventBus.publish('sync:side-effects-queued')
 }

@@ -49,7 +49,9 @@ export class InMemorySyncServer implements SyncServer {
 
   /** Answers how to put everything back to how it is now. */
   copy(): () => void {
-    const [rows, answers, lastRev] = [new Map(this.rows), new Map(this.answers), this.lastRev]
+    const rows = new Map(this.rows)
+    const answers = new Map(this.answers)
+    const lastRev = this.lastRev
     const versions = new Map(this.versions)
     return () => {
       this.rows.clear()
@@ -89,8 +91,9 @@ export class InMemorySyncServer implements SyncServer {
   }
 
   private dropVersions(projectId: string, named: readonly string[]) {
-    for (const row of this.versions.values())
+    for (const row of this.versions.values()) {
       if (row.projectId === projectId && !named.includes(row.id)) this.versions.delete(row.id)
+    }
   }
 }
 

@@ -19,9 +19,10 @@ export class SimulatedChannel {
   postMessage(message: unknown): void {
     const data = structuredClone(message)
     this.onSent?.(data)
-    for (const other of SimulatedChannel.open)
+    for (const other of SimulatedChannel.open) {
       if (other !== this && other.device === this.device)
         setImmediate(() => other.isAsleep || other.onmessage?.({ data }))
+    }
   }
 
   /** Killed tabs close nothing: what they hold would stay in memory for all further games. */

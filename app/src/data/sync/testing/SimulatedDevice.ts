@@ -159,8 +159,9 @@ export class SimulatedDevice {
   /** The others fall asleep, but for the one that syncs. */
   turnTo(index: number): void {
     this.front = this.tabs[index % this.tabs.length] ?? null
-    for (const tab of this.tabs)
+    for (const tab of this.tabs) {
       if (tab.channel) tab.channel.isAsleep = tab !== this.front && tab !== this.leader
+    }
   }
 
   /** Sync moves to the tab in front, which may have slept until now. */
@@ -337,9 +338,10 @@ export class SimulatedDevice {
 
     const channel = SimulatedChannel.latest
     // Whoever sleeps is not told.
-    if (channel)
+    if (channel) {
       channel.onSent = (data) =>
         this.world.onReplaced?.((data as { overruled?: RecordName[] }).overruled ?? [])
+    }
 
     async function catchUp() {
       await keeper.catchUp()

@@ -17,7 +17,8 @@ export async function findSnapshots(
     for (const { id, snapshot } of (await splitProjectVersions(mine)).versionRows) snapshots.set(id, snapshot)
   }
   const missing = received.flatMap(({ data }) => namedVersionRows(data)).filter((id) => !snapshots.has(id))
-  for (const row of missing.length ? await server.fetchVersions(missing) : [])
+  for (const row of missing.length ? await server.fetchVersions(missing) : []) {
     if (isRecord(row) && isRecord(row.snapshot)) snapshots.set(row.id, row.snapshot)
+  }
   return snapshots
 }

@@ -10,7 +10,8 @@ export interface TimedBreak {
 
 /** Minutes from one time to another, past midnight where the end is earlier; 0 where one can't be read. */
 export function spanMinutes(from: unknown, to: unknown): number {
-  const [start, end] = [readTime(from), readTime(to)]
+  const start = readTime(from)
+  const end = readTime(to)
   return start === null || end === null ? 0 : minutesBetween(start, end)
 }
 
@@ -73,7 +74,8 @@ export function breakMinutesOf(
   const { pauseMinutes } = entry
   if (typeof pauseMinutes === 'number' && pauseMinutes >= 0) return Math.min(span, pauseMinutes)
   if (collectBreaks(entry).length) {
-    let [end, minutes] = [0, 0]
+    let end = 0
+    let minutes = 0
     // Breaks that overlap count once.
     for (const { startOff, endOff } of breakSegments(entry, entry.callTime, span)) {
       minutes += Math.max(0, endOff - Math.max(end, startOff))

@@ -63,7 +63,11 @@ export function calculateWeek(
   const prices = pricesOf(rate, agreement, conditions.hourlyRateOverride)
   const terms = { prices, conditions, agreement }
   const days = entries
-    .toSorted((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0))
+    .toSorted((a, b) => {
+      if (a.date < b.date) return -1
+      if (a.date > b.date) return 1
+      return 0
+    })
     .map((entry) => ({ entry, hours: measureDay(entry, conditions, agreement) }))
 
   const weeklyBands = hasOvertimeSurcharge(conditions) ? (agreement.overtimeTiers?.weekly ?? []) : []

@@ -17,7 +17,8 @@ export function checkRestPeriod(
   previousCall: unknown = null,
 ): Rest {
   const unknown = { violation: false, restHours: null }
-  const [wrap, call] = [readTime(previousWrap), readTime(nextCall)]
+  const wrap = readTime(previousWrap)
+  const call = readTime(nextCall)
   if (wrap === null || call === null || previousDate === nextDate) return unknown
   const previousStart = readTime(previousCall)
   const wrappedNextDay = previousStart !== null && wrap < previousStart

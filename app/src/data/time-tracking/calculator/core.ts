@@ -131,7 +131,8 @@ function regroup(projects: readonly TimesheetProject[], entries: readonly TimeEn
   if (grouped?.projects !== projects || grouped.entries.length !== entries.length) return null
   const { entries: known, byProject } = grouped
   const place = entries.findIndex((entry, index) => entry !== known[index])
-  const [before, after] = [known[place], entries[place]]
+  const before = known[place]
+  const after = entries[place]
   if (!before || !after) return grouped
   const isSameDay =
     before.timesheetProjectId === after.timesheetProjectId &&

@@ -31,7 +31,8 @@ export function measureDay(
   if (!span) return noHours
   // Nobody deducts a break from a journey unless somebody noted one.
   const breakMinutes = breakMinutesOf(entry, span, isTravel ? undefined : conditions.breakDeduction)
-  const [gross, net] = [span / 60, (span - breakMinutes) / 60]
+  const gross = span / 60
+  const net = (span - breakMinutes) / 60
   if (isTravel) return { ...noHours, gross, net, breakMinutes }
   const standard = readFigure(agreement.standardDailyHours) || 10
   const cap = Math.max(standard, readFigure(agreement.secondDayAfterHours) || Number.POSITIVE_INFINITY)

@@ -18,7 +18,8 @@ export function nightHoursOf(
   const window = conditions.nightWindow ?? pickNightWindow(nightWindow, seasonalNightWindows, entry.date)
   const call = readTime(callTime) ?? 0
   const clock = (offset: number) => timeText(call + offset, { clock: true })
-  let [free, end] = [0, 0]
+  let free = 0
+  let end = 0
   for (const segment of breakSegments(entry, callTime, spanMinutes(callTime, wrapTime))) {
     const start = Math.max(end, segment.startOff)
     end = Math.max(end, segment.endOff)

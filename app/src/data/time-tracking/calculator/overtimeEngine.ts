@@ -80,18 +80,19 @@ export function validateOvertimeTiers(tiers: readonly OvertimeTier[] | null | un
     if (surchargePercent < 0) found.push(`Tier ${number}: surchargePercent cannot be negative`)
     const next = sorted[number]
     if (!next) return found
-    if (endOf(tier) === Number.POSITIVE_INFINITY)
+    if (endOf(tier) === Number.POSITIVE_INFINITY) {
       found.push(
         `Tier ${number} is unbounded (no upToHours) but is not the last tier — it overlaps tier ${number + 1}`,
       )
-    else if (endOf(tier) > next.afterHours)
+    } else if (endOf(tier) > next.afterHours) {
       found.push(
         `Tier ${number} and ${number + 1} overlap: tier ${number} ends at ${upToHours}h but tier ${number + 1} starts at ${next.afterHours}h`,
       )
-    else if (endOf(tier) < next.afterHours)
+    } else if (endOf(tier) < next.afterHours) {
       found.push(
         `Gap between tier ${number} and ${number + 1}: ${upToHours}h to ${next.afterHours}h is uncovered`,
       )
+    }
     return found
   })
   return { valid: !errors.length, errors }
@@ -114,7 +115,9 @@ export function hoursAfterThreshold(
   const isByHours = typeof afterHours === 'number' && Number.isFinite(afterHours)
   if (!isByHours && !afterTimeOfDay) return hours
   const above = isByHours ? Math.max(0, hours - afterHours) : 0
-  const [threshold, call, wrap] = [readTime(afterTimeOfDay), readTime(callTime), readTime(wrapTime)]
+  const threshold = readTime(afterTimeOfDay)
+  const call = readTime(callTime)
+  const wrap = readTime(wrapTime)
   if (threshold === null || call === null || wrap === null || call === wrap) return Math.min(hours, above)
   const span = minutesBetween(call, wrap)
   const isOvernight = wrap < call

@@ -13,8 +13,14 @@ export function basisOf(entry: TimeEntry): string {
   const { perDiem, mileageKm, cateringDeduction } = entry
   return stableId(
     JSON.stringify([
-      ...[dayType || 'SHOOT', callTime || '', wrapTime || '', pauseMinutes ?? null, !!forceMealPenalty],
-      ...[perDiem || 0, mileageKm || 0, cateringDeduction || 0],
+      dayType || 'SHOOT',
+      callTime || '',
+      wrapTime || '',
+      pauseMinutes ?? null,
+      !!forceMealPenalty,
+      perDiem || 0,
+      mileageKm || 0,
+      cateringDeduction || 0,
       collectBreaks(entry).map(({ startTime, endTime }) => [startTime, endTime]),
       gearUsage.map(({ refId, quantity, dayRate, currency }) => [refId, quantity, dayRate, currency]),
     ]),

@@ -19,7 +19,8 @@ export function pickNightWindow(
   if (!date || Number.isNaN(dayNumber(date))) return usual
   const day = Number(date.slice(5, 7)) * 100 + Number(date.slice(8, 10))
   const window = seasonal.find(({ fromMonth, fromDay, toMonth, toDay }) => {
-    const [from, to] = [fromMonth * 100 + fromDay, toMonth * 100 + toDay]
+    const from = fromMonth * 100 + fromDay
+    const to = toMonth * 100 + toDay
     return from > to ? day >= from || day <= to : day >= from && day <= to
   })
   return window ? { start: window.start, end: window.end } : usual
@@ -46,7 +47,8 @@ const piecesOf = (window: Partial<NightWindow> = {}) =>
 
 /** The hours of a shift, or of a break, that lie in the night. */
 export function nightMinutesOverlap(callTime: unknown, wrapTime: unknown, window?: NightWindow): number {
-  const [call, wrap] = [readTime(callTime), readTime(wrapTime)]
+  const call = readTime(callTime)
+  const wrap = readTime(wrapTime)
   if (call === null || wrap === null || call === wrap) return 0
   return overlap(pieces(call, wrap), piecesOf(window)) / 60
 }
@@ -60,7 +62,8 @@ export function nightOvertimeHours(
   pauseMinutes: number,
   overtimeHours: number,
 ): number {
-  const [call, wrap] = [readTime(callTime), readTime(wrapTime)]
+  const call = readTime(callTime)
+  const wrap = readTime(wrapTime)
   if (!(overtimeHours > 0) || call === null || wrap === null) return 0
   const regular = (standardDailyHours || 10) * 60 + (pauseMinutes || 0)
   if (regular >= spanMinutes(callTime, wrapTime)) return 0

@@ -64,10 +64,11 @@ describe('gear of a timesheet', () => {
       gearUsage: [{ kind: 'gear', refId: 'cam', snapshotName }],
     })
     const later = [named('2026-02-17', 'A Cam'), named('2026-02-10', 'Camera')]
-    for (const entries of [later, later.toReversed()])
+    for (const entries of [later, later.toReversed()]) {
       expect(rowsOf(mirror(project(), desired(...entries)))).toEqual([
         ['A Cam', 1, ['2026-02-10', '2026-02-17']],
       ])
+    }
   })
 
   it('leaves alone what colleagues used, whose timesheets are elsewhere', () => {

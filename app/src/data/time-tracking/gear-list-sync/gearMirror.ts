@@ -128,7 +128,7 @@ export function applyGearMirror<T extends GearOfProject>(
       rows.push({ ...common, id: idOf(syncKey), name, quantity, deviceLibraryItemId })
       continue
     }
-    for (const member of members)
+    for (const member of members) {
       rows.push({
         ...common,
         id: idOf(syncKey, member.ownedId),
@@ -139,6 +139,7 @@ export function applyGearMirror<T extends GearOfProject>(
         gearSetId: setId,
         gearSetName: setName,
       })
+    }
   }
   const categories = withUsage(project.categories, dates, owner, isOwn)
   const isMirrored = ({ _ttSyncKey: key, _ttOwner }: GearItem) => !!key && isOwn(_ttOwner, desired.has(key))

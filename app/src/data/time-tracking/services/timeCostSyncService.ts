@@ -176,8 +176,11 @@ export function createTimeCostSyncService(client: SupabaseClient, uid: string | 
     ) {
       const { data, error } = await client
         .rpc('review_time_costs', {
-          ...{ week_id: id, read_version: version, new_status: status },
-          ...{ reason: status === 'rejected' ? reason : null, adjusted },
+          week_id: id,
+          read_version: version,
+          new_status: status,
+          reason: status === 'rejected' ? reason : null,
+          adjusted,
         })
         .single()
       if (error) fail(`Failed to ${status} timesheet`, error, `Failed to ${status} timesheet.`)

@@ -35,9 +35,11 @@ export function putInCart(
 
 /** None of it takes the line out. */
 export function setQuantity(cart: ShoppingCart, id: string, quantity: number): ShoppingCart {
-  const items = (cart.items ?? []).flatMap((line) =>
-    line.id !== id ? [line] : quantity > 0 ? [{ ...line, quantity }] : [],
-  )
+  const items = (cart.items ?? []).flatMap((line) => {
+    if (line.id !== id) return [line]
+    if (quantity > 0) return [{ ...line, quantity }]
+    return []
+  })
   return { ...cart, items }
 }
 

@@ -32,12 +32,13 @@ export function CheckoutPage({ cart, onBrowseStore }: CheckoutPageProps) {
     ownTotal: reckoned.totalCents,
   })
   const totals = quoted ?? reckoned
-  if (!items.length)
+  if (!items.length) {
     return (
       <EmptyState illustration="case" title={t('store.cartEmpty', 'Your cart is empty')}>
         <Button onClick={onBrowseStore}>{t('store.browseStore', 'Browse the store')}</Button>
       </EmptyState>
     )
+  }
   return (
     <div className="store-checkout">
       <section className="ui-card" aria-label={t('store.goods', 'Goods')}>

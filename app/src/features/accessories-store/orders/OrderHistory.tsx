@@ -25,7 +25,7 @@ interface OrderHistoryProps {
 export function OrderHistory({ orders, loading, error, t, onBrowseStore }: OrderHistoryProps) {
   if (loading) return <OrderHistorySkeleton />
   if (error) return <InlineErrorMessage message={t('store.ordersError', 'Failed to load orders')} />
-  if (!orders.length)
+  if (!orders.length) {
     return (
       <EmptyState
         icon={ReceiptText}
@@ -37,6 +37,7 @@ export function OrderHistory({ orders, loading, error, t, onBrowseStore }: Order
         )}
       </EmptyState>
     )
+  }
   return (
     <ul className="ui-card store-orders">
       {orders.map((order) => (

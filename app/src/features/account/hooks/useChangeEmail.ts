@@ -28,17 +28,19 @@ export function useChangeEmail({ actions }: { actions: Actions }) {
     setEmailError(null)
     if (!newEmail.includes('@'))
       return refuse(t('settings.user.changeEmail.invalidEmail', 'Please enter a valid email address.'))
-    if (!emailPassword)
+    if (!emailPassword) {
       return refuse(
         t(
           'settings.user.changeEmail.passwordRequired',
           'Please enter your current password for verification.',
         ),
       )
-    if (!actions.changeEmail)
+    }
+    if (!actions.changeEmail) {
       return refuse(
         t('settings.user.changeEmail.notAvailable', 'Email change is not available. Please contact support.'),
       )
+    }
     setIsChangingEmail(true)
     try {
       await actions.changeEmail(emailPassword, newEmail, mfaCode)

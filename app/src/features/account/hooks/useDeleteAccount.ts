@@ -22,13 +22,14 @@ export function useDeleteAccount({ actions }: { actions: Actions }) {
   async function handleDelete(t: Translate): Promise<boolean> {
     setIsDeleting(true)
     try {
-      if (!actions.deleteAccount)
+      if (!actions.deleteAccount) {
         throw new Error(
           t(
             'settings.user.deleteAccount.notAvailable',
             'Account deletion is not available. Please contact support.',
           ),
         )
+      }
       await actions.deleteAccount(deletePassword, mfaCode)
       showToast({
         type: 'success',

@@ -39,7 +39,9 @@ export function useSessionExpiration({ isActive, onExtended, onExpired }: Sessio
       else check()
     }
     // Once the warning stands, only an answer to it counts.
-    if (!showWarning) for (const name of inputs) window.addEventListener(name, note, { passive: true })
+    if (!showWarning) {
+      for (const name of inputs) window.addEventListener(name, note, { passive: true })
+    }
     const timer = setInterval(check, checkMs)
     return () => {
       for (const name of inputs) window.removeEventListener(name, note)

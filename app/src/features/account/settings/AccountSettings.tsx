@@ -19,7 +19,7 @@ export default function AccountSettings() {
   const isOnline = useOnlineStatus()
   const [wasOnline, setWasOnline] = useState(isOnline)
   if (isOnline && !wasOnline) setWasOnline(true)
-  if (!user || status !== 'signedIn')
+  if (!user || status !== 'signedIn') {
     return (
       <EmptyState
         illustration="people"
@@ -45,6 +45,7 @@ export default function AccountSettings() {
         )}
       </EmptyState>
     )
+  }
   return (
     <>
       <ProfileCard />

@@ -77,7 +77,9 @@ export default function AccountingOverviewRoute() {
   const costs = useMemo(
     () =>
       buildCategoryBreakdown(period, books, {
-        ...{ topN: shownCosts, locale, otherLabel: t('accountingHub.other', 'Other') },
+        topN: shownCosts,
+        locale,
+        otherLabel: t('accountingHub.other', 'Other'),
         uncategorizedLabel: t('accountingHub.uncategorized', 'Without a category'),
         disposalsLabel: t('accountingHub.disposals', 'Sold or scrapped assets'),
       }),

@@ -30,7 +30,8 @@ export default function AccountingProfitabilityRoute() {
   const projects = useMemo(() => records.filter(({ deletedAt }) => !deletedAt), [records])
   const labels = useMemo(
     () => ({
-      ...{ locale, uncategorizedLabel: t('accountingHub.uncategorized', 'Without a category') },
+      locale,
+      uncategorizedLabel: t('accountingHub.uncategorized', 'Without a category'),
       otherLabel: t('accountingHub.other', 'Other'),
     }),
     [locale, t],
@@ -44,7 +45,9 @@ export default function AccountingProfitabilityRoute() {
   const percent = (value: number | null) => (value === null ? '—' : `${Math.round(value)}%`)
   const rows: Row[] = profitability.rows
     .map(({ projectId, name, ...figures }) => ({
-      ...{ id: projectId, name: name || t('project.untitled', 'Untitled project'), ...figures },
+      id: projectId,
+      name: name || t('project.untitled', 'Untitled project'),
+      ...figures,
     }))
     .sort((one, other) => other.revenueNet - one.revenueNet)
   if (profitability.overhead)
@@ -101,25 +104,23 @@ export default function AccountingProfitabilityRoute() {
                 columns={[
                   { id: 'name', label: t('accountingHub.project', 'Project'), render: ({ name }) => name },
                   {
-                    ...{ id: 'revenue', label: t('accountingHub.revenue', 'Revenue €'), isNumber: true },
+                    id: 'revenue',
+                    label: t('accountingHub.revenue', 'Revenue €'),
+                    isNumber: true,
                     render: ({ revenueNet }) => money(revenueNet),
                   },
                   {
-                    ...{
-                      id: 'costs',
-                      label: t('accountingHub.direct', 'Costs €'),
-                      isNumber: true,
-                      isExtra: true,
-                    },
+                    id: 'costs',
+                    label: t('accountingHub.direct', 'Costs €'),
+                    isNumber: true,
+                    isExtra: true,
                     render: ({ directCostNet }) => money(directCostNet),
                   },
                   {
-                    ...{
-                      id: 'labour',
-                      label: t('accountingHub.labour', 'Work €'),
-                      isNumber: true,
-                      isExtra: true,
-                    },
+                    id: 'labour',
+                    label: t('accountingHub.labour', 'Work €'),
+                    isNumber: true,
+                    isExtra: true,
                     render: ({ id, laborCost }) => (
                       <>
                         {money(laborCost)}
@@ -135,7 +136,9 @@ export default function AccountingProfitabilityRoute() {
                     ),
                   },
                   {
-                    ...{ id: 'margin', label: t('accountingHub.margin', 'Left €'), isNumber: true },
+                    id: 'margin',
+                    label: t('accountingHub.margin', 'Left €'),
+                    isNumber: true,
                     render: ({ margin }) => <b>{money(margin)}</b>,
                   },
                   {
@@ -146,12 +149,12 @@ export default function AccountingProfitabilityRoute() {
                   },
                 ]}
                 footer={[
-                  ...[
-                    t('accountingHub.total', 'Total'),
-                    money(totals.revenueNet),
-                    money(totals.directCostNet),
-                  ],
-                  ...[money(totals.laborCost), money(totals.margin), percent(totals.marginPct)],
+                  t('accountingHub.total', 'Total'),
+                  money(totals.revenueNet),
+                  money(totals.directCostNet),
+                  money(totals.laborCost),
+                  money(totals.margin),
+                  percent(totals.marginPct),
                 ]}
               />
             </div>

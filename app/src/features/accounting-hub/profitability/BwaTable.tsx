@@ -31,11 +31,15 @@ export function BwaTable({ statement }: { statement: ReturnType<typeof buildBwaS
         columns={[
           { id: 'label', label: t('accountingHub.category', 'Category'), render: ({ label }) => label },
           {
-            ...{ id: 'amount', label: '€', isNumber: true },
+            id: 'amount',
+            label: '€',
+            isNumber: true,
             render: ({ amount }) => money(amount),
           },
           {
-            ...{ id: 'share', label: t('accountingHub.share', 'Of income'), isNumber: true },
+            id: 'share',
+            label: t('accountingHub.share', 'Of income'),
+            isNumber: true,
             render: ({ amount }) => share(amount),
           },
         ]}

@@ -46,15 +46,29 @@ export function useBwaProfitabilityModel({
   const profitability = useMemo(
     () =>
       buildProjectProfitability(projects, {
-        ...{ invoices, expenses: projectCosts, timeCostsByProject, dateRange: profitRange },
+        invoices,
+        expenses: projectCosts,
+        timeCostsByProject,
+        dateRange: profitRange,
         isKleinunternehmer: isSmallBusiness,
       }),
     [projects, invoices, projectCosts, timeCostsByProject, profitRange, isSmallBusiness],
   )
   const bwa = useMemo(() => buildBwaStatement(bwaRange, books, labels), [bwaRange, books, labels])
   return {
-    ...{ tab, setTab, bwaRange, setBwaPeriod, profitRange, setProfitPeriod, isFiltered, setIsFiltered },
-    ...{ profitPeriod: profitRange ?? profitPeriod, profitability, bwa, ownLabourByProject, labourStatus },
+    tab,
+    setTab,
+    bwaRange,
+    setBwaPeriod,
+    profitRange,
+    setProfitPeriod,
+    isFiltered,
+    setIsFiltered,
+    profitPeriod: profitRange ?? profitPeriod,
+    profitability,
+    bwa,
+    ownLabourByProject,
+    labourStatus,
     hasActivity: profitability.rows.length > 0 || profitability.overhead !== null,
   }
 }

@@ -13,7 +13,8 @@ export function BankCard({ form: { field, values, set } }: { form: Draft<IssuerF
   const [isTyping, setIsTyping] = useState(false)
   const iban = electronicFormatIBAN(values.iban) ?? ''
   const readBankDetails = (text: string) => {
-    const [account, bank] = [extractIban(text), extractBic(text)]
+    const account = extractIban(text)
+    const bank = extractBic(text)
     // Somebody pasted all that stands below their mails.
     const isMore = account !== '' && account !== electronicFormatIBAN(text)
     set(isMore ? { iban: account, ...(bank && { bic: bank }) } : { iban: text.toUpperCase() })

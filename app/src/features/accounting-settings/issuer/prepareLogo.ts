@@ -11,7 +11,8 @@ export async function prepareLogo(file: Blob): Promise<string | null> {
     image.src = await readBlobAsDataUrl(file)
     await image.decode()
     // Drawings without a size of their own have none here.
-    const [width, height] = [image.naturalWidth || maxWidth, image.naturalHeight || maxHeight]
+    const width = image.naturalWidth || maxWidth
+    const height = image.naturalHeight || maxHeight
     const scale = Math.min(maxWidth / width, maxHeight / height, 1)
     const canvas = document.createElement('canvas')
     canvas.width = Math.max(1, Math.round(width * scale))

@@ -19,7 +19,8 @@ export default function MailSettings() {
   const insert = (name: string) => {
     const field = document.querySelector<HTMLTextAreaElement>('[name=mailBody]')
     const text = values[body]
-    const [start, end] = [field?.selectionStart ?? text.length, field?.selectionEnd ?? text.length]
+    const start = field?.selectionStart ?? text.length
+    const end = field?.selectionEnd ?? text.length
     setField({ [body]: `${text.slice(0, start)}{{${name}}}${text.slice(end)}` })
     const caret = start + name.length + 4
     requestAnimationFrame(() => {

@@ -20,7 +20,7 @@ export default function RecurringSettings() {
   const schedules = scope(usePreference('recurringInvoices', none))
   const [editedId, setEditedId] = useState<string | null>(null)
   const edited = schedules.find(({ id }) => id === editedId)
-  if (!schedules.length)
+  if (!schedules.length) {
     return (
       <EmptyState
         illustration="calendar"
@@ -31,6 +31,7 @@ export default function RecurringSettings() {
         )}
       />
     )
+  }
   return (
     <SettingsCard
       text={t('accounting.recurring.text', 'Each becomes a draft on its day. You check and send it.')}

@@ -16,7 +16,7 @@ export function NothingToAdd({ project, generation }: NothingToAddProps) {
   const toPackage = (
     <ButtonLink to="?tab=camera-package">{t('autoGear.generate.toPackage', 'Camera Package')}</ButtonLink>
   )
-  if (!cameras.length)
+  if (!cameras.length) {
     return (
       <EmptyState
         illustration="case"
@@ -29,7 +29,8 @@ export function NothingToAdd({ project, generation }: NothingToAddProps) {
         {toPackage}
       </EmptyState>
     )
-  if (generation.evaluation.evaluationTrace.some(({ produced }) => produced.length))
+  }
+  if (generation.evaluation.evaluationTrace.some(({ produced }) => produced.length)) {
     return (
       <EmptyState
         illustration="list"
@@ -40,9 +41,10 @@ export function NothingToAdd({ project, generation }: NothingToAddProps) {
         )}
       />
     )
+  }
   const lacksBattery = !cameras.some(({ battery }) => battery)
   const lacksMonitor = !cameras.some(({ monitor }) => monitor)
-  if (!lacksBattery && !lacksMonitor)
+  if (!lacksBattery && !lacksMonitor) {
     return (
       <EmptyState
         illustration="list"
@@ -55,6 +57,7 @@ export function NothingToAdd({ project, generation }: NothingToAddProps) {
         <ButtonLink to="?tab=auto-gear">{t('autoGear.generate.toRules', 'Auto Gear')}</ButtonLink>
       </EmptyState>
     )
+  }
   return (
     <EmptyState
       illustration="case"

@@ -38,7 +38,8 @@ export function useApplyGear(projectId: string) {
         { actionDescription: t('autoGear.generate.title', 'Generate gear') },
       )
       if (!before || !after || after === before) return
-      const [old, made] = [rowsById(before), rowsById(after)]
+      const old = rowsById(before)
+      const made = rowsById(after)
       const added = new Set([...made.keys()].filter((id) => !old.has(id)))
       const changed = new Set([...made.keys()].filter((id) => old.has(id) && old.get(id) !== made.get(id)))
       const gone = removeRows(before, new Set([...old.keys()].filter((id) => !made.has(id)))).removed

@@ -26,13 +26,13 @@ export function useRunNow(projectId: string) {
     const [unfired] = evaluation.unfiredRules
     const name = ruleName(rule, t)
     if (unfired?.reason === 'noMatch' && !isForced) setDoubtful(rule)
-    else if (unfired?.reason === 'error')
+    else if (unfired?.reason === 'error') {
       showToast({
         type: 'error',
         title: t('autoGear.generate.failed', '{rule} did not run', { rule: name }),
         message: failureText(t, rule, unfired.errorMessage),
       })
-    else if (items.length || removedRows.length)
+    } else if (items.length || removedRows.length) {
       apply(
         [rule],
         {
@@ -42,12 +42,13 @@ export function useRunNow(projectId: string) {
         },
         { isForced },
       )
-    else
+    } else {
       showToast({
         message: unfired
           ? t('autoGear.run.nothing', '{name} asks for nothing in this project', { name })
           : t('autoGear.run.present', 'All that {name} asks for is on the gear list', { name }),
       })
+    }
   }
   return {
     runNow: (rule: AutoGearRule) => (rule.enabled ? finish(rule, false) : setDoubtful(rule)),

@@ -141,7 +141,7 @@ function Effect({ rule, outcome }: { rule: AutoGearRule; outcome?: RuleOutcome }
 
 function State({ rule, outcome }: { rule: AutoGearRule; outcome?: RuleOutcome }) {
   const { t } = useTranslation()
-  if (outcome?.surplusCount)
+  if (outcome?.surplusCount) {
     return (
       <span className="state">
         {outcome.state === 'missing'
@@ -149,23 +149,26 @@ function State({ rule, outcome }: { rule: AutoGearRule; outcome?: RuleOutcome })
           : t('autoGear.rules.surplus', '{count} too many', { count: outcome.surplusCount })}
       </span>
     )
-  if (outcome?.state === 'listed')
+  }
+  if (outcome?.state === 'listed') {
     return (
       <span className="state muted">
         <Check />
         {t('autoGear.rules.listed', 'On the list')}
       </span>
     )
+  }
   if (outcome?.state === 'missing')
     return <span className="state">{t('autoGear.rules.missing', 'To add')}</span>
   if (outcome?.state === 'leaving')
     return <span className="state">{t('autoGear.rules.leaving', 'To remove')}</span>
-  if (outcome?.state === 'error')
+  if (outcome?.state === 'error') {
     return (
       <span className="state warning" title={failureText(t, rule, outcome.errorMessage)}>
         <TriangleAlert />
         {t('autoGear.rules.failed', 'Failed')}
       </span>
     )
+  }
   return <span className="state" />
 }

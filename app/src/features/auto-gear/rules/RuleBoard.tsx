@@ -50,7 +50,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
   const onCount = rules.filter(({ enabled }) => enabled).length
   const ruleCount = () => {
     const on = { on: onCount }
-    if (manager.projectId && !manager.isOwn)
+    if (manager.projectId && !manager.isOwn) {
       return tPlural(
         'autoGear.rules.shared',
         rules.length,
@@ -60,6 +60,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
         },
         on,
       )
+    }
     return manager.projectId
       ? tPlural(
           'autoGear.rules.own',
@@ -93,8 +94,15 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
     const place = neighbours.indexOf(rule)
     const swapWith = (other: AutoGearRule | undefined) => () =>
       other &&
-      manager.reorder(rules.map((entry) => (entry === rule ? other : entry === other ? rule : entry)))
-    const [above, below] = [neighbours[place - 1], neighbours[place + 1]]
+      manager.reorder(
+        rules.map((entry) => {
+          if (entry === rule) return other
+          if (entry === other) return rule
+          return entry
+        }),
+      )
+    const above = neighbours[place - 1]
+    const below = neighbours[place + 1]
     return [
       { label: t('autoGear.rules.edit', 'Edit rule'), icon: Pencil, onSelect: () => setEdited(rule) },
       onRunNow && {

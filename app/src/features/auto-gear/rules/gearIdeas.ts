@@ -25,11 +25,12 @@ export function gearIdeas({ triggers, items }: AutoGearRule, catalog: DeviceCata
         (family) => family.items,
       )
     }
-    if (type === 'videoDistribution')
+    if (type === 'videoDistribution') {
       return names.flatMap((name) => {
         const size = readDistributedMonitor(name)?.size
         return size ? listMonitorsBySize(table(size === 'small' ? 'monitors' : 'directorMonitors'), size) : []
       })
+    }
     if (type !== 'scenario') return []
     const rigs = buildBrandRigMap(table('accessories.cameraSupport'))
     return names.flatMap((name) => [

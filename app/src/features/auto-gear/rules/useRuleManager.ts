@@ -102,7 +102,7 @@ export function useRuleManager(projectId?: string) {
       append(added: RuleList) {
         const list = read()
         const missing = missingIn(list, added)
-        if (missing.length)
+        if (missing.length) {
           change(
             [...list, ...missing],
             t('autoGear.rules.add', 'Add rules'),
@@ -111,7 +111,7 @@ export function useRuleManager(projectId?: string) {
               other: '{count} rules added',
             }),
           )
-        else showToast({ message: t('autoGear.rules.known', 'These rules are all here already') })
+        } else showToast({ message: t('autoGear.rules.known', 'These rules are all here already') })
       },
 
       replace: (next: RuleList) =>

@@ -38,7 +38,7 @@ export function ConnectDialog({ connected, onBusy, onClose }: ConnectDialogProps
     connection.finish()
     onClose()
   }
-  if (step.state === 'done')
+  if (step.state === 'done') {
     return (
       <PreviewStep
         read={{
@@ -51,6 +51,7 @@ export function ConnectDialog({ connected, onBusy, onClose }: ConnectDialogProps
         onClose={close}
       />
     )
+  }
   const { login, pin, tan } = secrets
   const isLogin = step.state === 'login'
   const mayGo = isLogin
@@ -150,7 +151,7 @@ interface ConfirmationProps {
 /** How the person confirms, or what the bank wants confirmed. */
 function Confirmation({ step, choice, onChoice }: ConfirmationProps) {
   const { t } = useTranslation()
-  if (step.state === 'tan')
+  if (step.state === 'tan') {
     return (
       <>
         <p>{step.challenge || t('banking.connect.confirm', 'Confirm it in the app of your bank.')}</p>
@@ -159,6 +160,7 @@ function Confirmation({ step, choice, onChoice }: ConfirmationProps) {
         )}
       </>
     )
+  }
   if (step.state !== 'method' && step.state !== 'medium') return null
   return (
     <Select

@@ -85,18 +85,21 @@ export function useBankConnection(connected: readonly BankAccount[]) {
     }
   }, [])
   return {
-    ...{ step, isBusy, fault },
+    step,
+    isBusy,
+    fault,
     login: (bankId: string, secrets: { login: string; pin: string }) =>
       void run(() => bankRelay.connect(bankId, secrets)),
     proceed: (credentialId: string, given: { methodId?: number; medium?: string; tan?: string }) =>
       void run(() => bankRelay.proceed({ credentialId, ...given })),
     /** Accounts that the import has added belong to the connection too. */
     finish: () => {
-      if (step.state === 'done')
+      if (step.state === 'done') {
         noteConnection(
           step.statements.flatMap(({ iban }) => iban ?? []),
           credential.current,
         )
+      }
     },
   }
 }

@@ -24,8 +24,13 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
   const { displayName = '', currency = 'EUR', openingBalance = 0, openingBalanceDate = today } = account ?? {}
   const form = useDraft(
     {
-      ...{ id: account?.id ?? 'new', displayName, currency, openingBalanceDate },
-      ...{ iban: account?.iban ?? '', bic: account?.bic ?? '', notes: account?.notes ?? '' },
+      id: account?.id ?? 'new',
+      displayName,
+      currency,
+      openingBalanceDate,
+      iban: account?.iban ?? '',
+      bic: account?.bic ?? '',
+      notes: account?.notes ?? '',
       openingBalance: openingBalance as number | null,
     },
     {
@@ -47,9 +52,13 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
           return false
         }
         const fields = {
-          ...{ displayName: values.displayName.trim(), iban: values.iban, bic: values.bic.trim() || null },
-          ...{ currency: values.currency.trim().toUpperCase(), notes: values.notes.trim() || null },
-          ...{ openingBalance: values.openingBalance ?? 0, openingBalanceDate: values.openingBalanceDate },
+          displayName: values.displayName.trim(),
+          iban: values.iban,
+          bic: values.bic.trim() || null,
+          currency: values.currency.trim().toUpperCase(),
+          notes: values.notes.trim() || null,
+          openingBalance: values.openingBalance ?? 0,
+          openingBalanceDate: values.openingBalanceDate,
           ...(twin && { accountDuplicateWarningAcknowledgedAt: nowIso() }),
         }
         if (account) editBankAccount(account.id, fields)

@@ -24,12 +24,13 @@ export function LineDialog({ accounts, name = '', onCreated, onClose }: LineDial
   const currencyOf = (accountId: string) => accounts.find(({ id }) => id === accountId)?.currency || 'EUR'
   const form = useDraft(
     {
-      ...{
-        accountId: accounts[0]?.id ?? '',
-        direction: 'out' as 'in' | 'out',
-        amount: null as number | null,
-      },
-      ...{ bookingDate: today, counterparty: name, counterpartyIban: '', purposeText: '' },
+      accountId: accounts[0]?.id ?? '',
+      direction: 'out' as 'in' | 'out',
+      amount: null as number | null,
+      bookingDate: today,
+      counterparty: name,
+      counterpartyIban: '',
+      purposeText: '',
     },
     {
       name: 'bankLine',
@@ -43,7 +44,9 @@ export function LineDialog({ accounts, name = '', onCreated, onClose }: LineDial
       }),
       save: async (_, { direction, amount, accountId, bookingDate, ...texts }) => {
         const line = await addLine({
-          ...{ accountId, bookingDate, amount: (direction === 'in' ? 1 : -1) * (amount ?? 0) },
+          accountId,
+          bookingDate,
+          amount: (direction === 'in' ? 1 : -1) * (amount ?? 0),
           currency: currencyOf(accountId),
           counterparty: texts.counterparty.trim() || null,
           counterpartyIban: normalizeIban(texts.counterpartyIban) || null,

@@ -5,7 +5,8 @@ import { ColumnsStep } from './ColumnsStep'
 
 it('goes on with the chosen columns, and does not end the import', async () => {
   const user = userEvent.setup()
-  const [onDone, onClose] = [vi.fn(), vi.fn()]
+  const onDone = vi.fn()
+  const onClose = vi.fn()
   const table = { columns: ['Tag', 'Wer', 'Wert'], rows: [] } as never
   render(<ColumnsStep table={table} onDone={onDone} onClose={onClose} />)
   for (const [field, column] of [

@@ -16,8 +16,16 @@ interface ColumnsStepProps {
 const shownRows = 5
 
 const none: Required<Omit<ColumnMapping, 'payer' | 'providerTxId' | 'fee' | 'state' | 'accountIban'>> = {
-  ...{ bookingDate: '', counterparty: '', amount: '', debitColumn: '', creditColumn: '', purpose: '' },
-  ...{ counterpartyIban: '', currency: '', valueDate: '', endToEndId: '' },
+  bookingDate: '',
+  counterparty: '',
+  amount: '',
+  debitColumn: '',
+  creditColumn: '',
+  purpose: '',
+  counterpartyIban: '',
+  currency: '',
+  valueDate: '',
+  endToEndId: '',
 }
 
 /** For banks that nobody here knows: which column holds what. It is remembered for the next file. */

@@ -48,7 +48,7 @@ export function ImportDialog({ file: given, onBusy, onClose }: ImportDialogProps
     rememberColumns(table.columns, mapping)
     void follow((signal) => readTable(table, mapping, signal))
   }
-  if (read?.kind === 'columns' && !isReading)
+  if (read?.kind === 'columns' && !isReading) {
     return (
       <ColumnsStep
         table={read.table}
@@ -56,6 +56,7 @@ export function ImportDialog({ file: given, onBusy, onClose }: ImportDialogProps
         onClose={onClose}
       />
     )
+  }
   if (read?.kind === 'statements' && !isReading)
     return <PreviewStep read={read} onBusy={onBusy} onClose={onClose} />
   const reasons = {
@@ -88,7 +89,8 @@ export function ImportDialog({ file: given, onBusy, onClose }: ImportDialogProps
               'banking.import.hint',
               'CSV up to {csv} MB, camt.053 up to {xml} MB. It stays on this device.',
               {
-                ...{ csv: largestCsv, xml: largestXml },
+                csv: largestCsv,
+                xml: largestXml,
               },
             )}
             onFiles={([file]) => file && take(file)}

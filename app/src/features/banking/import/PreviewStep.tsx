@@ -50,7 +50,10 @@ export function PreviewStep({ read, onBusy, onClose }: PreviewStepProps) {
   const accounts = scope(useRecords(bankAccounts)).filter(({ status }) => status === 'active')
   const [choices, setChoices] = useState<readonly Choice[]>(() =>
     read.statements.map(({ iban }) => ({
-      ...{ accountId: accountFor(accounts, iban), withKnown: false, withSimilar: false, keepsBalance: true },
+      accountId: accountFor(accounts, iban),
+      withKnown: false,
+      withSimilar: false,
+      keepsBalance: true,
     })),
   )
   const [compared, setCompared] = useState<readonly (Comparison | null)[]>([])
@@ -111,7 +114,9 @@ export function PreviewStep({ read, onBusy, onClose }: PreviewStepProps) {
         lines = fresh
       }
       const result = await importLines(lines, {
-        ...{ accountId, source: read.source, description: message },
+        accountId,
+        source: read.source,
+        description: message,
         keepsBalance: !!choices[place]?.keepsBalance && accounts.some(({ id }) => id === accountId),
       })
       total.imported += result.imported

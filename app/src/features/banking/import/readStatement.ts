@@ -54,9 +54,14 @@ export async function readStatementFile(
     try {
       const { statements } = await throughSteps(readCamt(text), signal)
       return {
-        ...{ kind: 'statements', source: 'camt053', bank: null },
+        kind: 'statements',
+        source: 'camt053',
+        bank: null,
         statements: statements.map((camt) => ({
-          ...{ iban: camt.iban, lines: camt.rows, faults: [], camt },
+          iban: camt.iban,
+          lines: camt.rows,
+          faults: [],
+          camt,
           pending: camt.entries - camt.rows.length,
         })),
       }

@@ -53,7 +53,9 @@ const mostAlike = 50
 const findAlike = (lines: readonly BankTransaction[], query: string) =>
   searchBankTransactions(
     lines.slice(0, mostWeighed).map((line) => ({
-      ...{ id: line.id, bookingDate: line.bookingDate, line },
+      id: line.id,
+      bookingDate: line.bookingDate,
+      line,
       ...(line.counterparty && { counterparty: line.counterparty }),
       ...(line.purposeText && { purpose: line.purposeText }),
       ...(line.counterpartyIban && { iban: line.counterpartyIban }),
@@ -148,7 +150,11 @@ export default function BankingRoute() {
     [t],
   )
   const page = useListPage({
-    ...{ entries, address: 'payment', search, groups, selectsOnlyShown: true },
+    entries,
+    address: 'payment',
+    search,
+    groups,
+    selectsOnlyShown: true,
     find: (id) => {
       const line = getRecord(bankTransactions, id)
       const account = line && getRecord(bankAccounts, line.accountId)
@@ -183,13 +189,19 @@ export default function BankingRoute() {
     else page.close()
   }
   const books = {
-    ...{ shown: page.shown, lines, accounts, accountId: filter.accountId, linksOf: rows.linksOf },
+    shown: page.shown,
+    lines,
+    accounts,
+    accountId: filter.accountId,
+    linksOf: rows.linksOf,
     nameOf: ({ entityType, entityId }: BankTransactionLink) => rows.documentOf(entityType, entityId).name,
   }
   const part = (label: string, wanted: Partial<BankFilter>, count: number) => {
     const { status, quick } = { ...defaultBankFilter, status: '', ...wanted }
     return {
-      ...{ id: `${status} ${quick}`, label, count },
+      id: `${status} ${quick}`,
+      label,
+      count,
       isCurrent: filter.status === status && filter.quick === quick,
       onSelect: () => change({ status, quick }),
     }
@@ -227,7 +239,8 @@ export default function BankingRoute() {
           subtitle={balance}
           columns={columns}
           sorting={{
-            ...{ columnId: sort.field, direction: sort.dir },
+            columnId: sort.field,
+            direction: sort.dir,
             onToggle: (field) =>
               setSort({
                 field: field as BankSort['field'],
@@ -318,7 +331,9 @@ export default function BankingRoute() {
               icon: Scale,
               onSelect: () =>
                 void exportReconciliationReport({
-                  ...{ accounts, transactions: lines, invoices: scope(getLoaded(invoices)) },
+                  accounts,
+                  transactions: lines,
+                  invoices: scope(getLoaded(invoices)),
                   periodFrom: filter.fromDate || undefined,
                   periodTo: filter.toDate || undefined,
                 }),

@@ -34,9 +34,12 @@ export function BulkActions({ selected, onDone }: BulkActionsProps) {
       other: '{count} payments linked',
     })
     const links = pairs.map(({ line, match }) => ({
-      ...{ transactionId: line.id, entityType: match.kind, entityId: match.id },
+      transactionId: line.id,
+      entityType: match.kind,
+      entityId: match.id,
       allocatedAmount: shareOf(match, restOf(line, linksOf(line))).share,
-      ...{ matchScore: match.matchScore, matchReasons: match.matchReasons },
+      matchScore: match.matchScore,
+      matchReasons: match.matchReasons,
     }))
     offerUndo(message, linkPayments(links, message))
     onDone()

@@ -64,13 +64,14 @@ function DocumentCell({ line }: { line: BankTransaction }) {
   const shown = links.length
     ? links.map(({ entityType, entityId }) => documentOf(entityType, entityId).name).join(', ')
     : best && best.matchScore >= suggestionFloor && documentOf(best.kind, best.id).name
-  if (shown)
+  if (shown) {
     return (
       <span className="bank-document">
         <ArrowRight aria-hidden="true" />
         <span className="clip">{shown}</span>
       </span>
     )
+  }
   return (
     <span className="clip muted">
       {line.status === 'ignored'

@@ -78,9 +78,12 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
     const changes = linkPayments(
       [
         {
-          ...{ transactionId: line.id, entityType: to.kind, entityId: to.id },
+          transactionId: line.id,
+          entityType: to.kind,
+          entityId: to.id,
           allocatedAmount: shareOf(to, rest).share,
-          ...{ matchScore: to.matchScore, matchReasons: to.matchReasons },
+          matchScore: to.matchScore,
+          matchReasons: to.matchReasons,
           ...(discount > 0 && { discountApplied: discount, discountKind: 'skonto' as const }),
         },
       ],

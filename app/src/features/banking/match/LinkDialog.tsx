@@ -79,11 +79,15 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
     const changes = linkPayments(
       [
         {
-          ...{ transactionId: line.id, entityType: tab, allocatedAmount: allocated },
+          transactionId: line.id,
+          entityType: tab,
+          allocatedAmount: allocated,
           entityId: isReminder ? (chosen.invoiceId ?? chosen.id) : chosen.id,
           mahnungIndex: isReminder ? (chosen.mahnungIndex ?? null) : null,
-          ...{ discountApplied: discount, discountKind: discount ? ('skonto' as const) : null },
-          ...{ matchScore: chosen.matchScore, matchReasons: chosen.matchReasons },
+          discountApplied: discount,
+          discountKind: discount ? ('skonto' as const) : null,
+          matchScore: chosen.matchScore,
+          matchReasons: chosen.matchReasons,
         },
       ],
       t('banking.linked', 'Payment linked'),

@@ -37,15 +37,14 @@ export function RuleDialog({ rule, onClose }: { rule?: BankMatchRule | undefined
   const { field = 'purposeText', operator = 'contains', value = '' } = rule?.conditions[0] ?? {}
   const form = useDraft(
     {
-      ...{
-        id: rule?.id ?? 'new',
-        name: rule?.name ?? '',
-        priority: rule?.priority ?? 100,
-        field,
-        operator,
-        value,
-      },
-      ...{ action: rule?.action.type ?? ('bankFee' as const), enabled: rule?.enabled ?? true },
+      id: rule?.id ?? 'new',
+      name: rule?.name ?? '',
+      priority: rule?.priority ?? 100,
+      field,
+      operator,
+      value,
+      action: rule?.action.type ?? ('bankFee' as const),
+      enabled: rule?.enabled ?? true,
     },
     {
       name: 'bankMatchRule',
@@ -55,7 +54,9 @@ export function RuleDialog({ rule, onClose }: { rule?: BankMatchRule | undefined
       }),
       save: (_, values) => {
         const fields = {
-          ...{ name: values.name.trim(), priority: values.priority, enabled: values.enabled },
+          name: values.name.trim(),
+          priority: values.priority,
+          enabled: values.enabled,
           conditions: [
             // Older devices may have written more than this form shows.
             { field: values.field, operator: values.operator, value: values.value.trim() },

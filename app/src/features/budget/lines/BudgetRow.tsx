@@ -60,7 +60,7 @@ export const BudgetRow = memo(function BudgetRow({
       <span className="clip">{label}</span>
     </>
   )
-  if (isPhone)
+  if (isPhone) {
     return (
       <li>
         <button type="button" className="budget-line" onClick={() => onOpen(lineKey)}>
@@ -82,6 +82,7 @@ export const BudgetRow = memo(function BudgetRow({
         </button>
       </li>
     )
+  }
   const openHere = () => onOpen(lineKey)
   return (
     <li>

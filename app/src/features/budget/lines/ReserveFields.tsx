@@ -14,7 +14,7 @@ export function ReserveFields({
 }) {
   const { t } = useTranslation()
   const { contingency, contingencyMode = 'fixed', profitMargin } = project.budget ?? {}
-  if (lineKey === 'profitMargin')
+  if (lineKey === 'profitMargin') {
     return (
       <AmountField
         label={t('billing.margin.share', 'Share of all lines with contingency')}
@@ -23,6 +23,7 @@ export function ReserveFields({
         onChange={(share) => setBudget(project.id, { profitMargin: share ?? 0 })}
       />
     )
+  }
   return (
     <>
       <Segmented

@@ -59,7 +59,7 @@ export function AgendaView({
   }, [entries, first, length])
   const hasMore = entries.some(({ last }) => last >= first + length)
 
-  if (!days.length && !hasMore)
+  if (!days.length && !hasMore) {
     return (
       <EmptyState
         illustration="calendar"
@@ -67,6 +67,7 @@ export function AgendaView({
         description={t('calendar.list.emptyText', 'Shoots that you plan and events that you add stand here.')}
       />
     )
+  }
   return (
     <div className="cal-list ui-card">
       {days.map(({ day, shown }) => (

@@ -46,7 +46,8 @@ export function BookingWarnings({
   const namesOf = useProjectNames(projects)
   if (!bookings.length && !dismissedCount) return null
   const daysOf = ({ days }: DoubleBooking) => {
-    const [first = 0, last = first] = [days[0], days.at(-1)]
+    const first = days[0] ?? 0
+    const last = days.at(-1) ?? first
     return first === last ? formats.full(first) : `${formats.full(first)} – ${formats.full(last)}`
   }
   return (

@@ -15,12 +15,13 @@ interface EntryPanelProps {
 /** Shows something beside its bar in the calendar; on phones as a sheet. */
 export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProps) {
   const isWide = useMediaQuery('(min-width: 768px)')
-  if (!isWide)
+  if (!isWide) {
     return (
       <Dialog isOpen title={title} onClose={onClose}>
         {children}
       </Dialog>
     )
+  }
   return (
     <Base.Root open onOpenChange={(open) => !open && onClose()}>
       <Base.Portal>

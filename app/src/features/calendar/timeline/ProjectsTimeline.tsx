@@ -31,7 +31,7 @@ export function ProjectsTimeline({ entries, projects, day, ...common }: Projects
   const schedules = groupBy(near, ({ projectId }) => projectId)
   const startOf = ({ id }: Project) => Math.min(...(schedules.get(id) ?? []).map((entry) => entry.first))
   const shown = projects.filter(({ id }) => schedules.has(id)).sort((a, b) => startOf(a) - startOf(b))
-  if (!shown.length)
+  if (!shown.length) {
     return (
       <EmptyState
         illustration="calendar"
@@ -39,6 +39,7 @@ export function ProjectsTimeline({ entries, projects, day, ...common }: Projects
         description={t('calendar.list.emptyText', 'Shoots that you plan and events that you add stand here.')}
       />
     )
+  }
   return (
     <Timeline
       {...common}

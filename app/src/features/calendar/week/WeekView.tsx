@@ -51,7 +51,8 @@ function dragged({ entry, from, to }: HourDrag): CalendarEntry | null {
       endTime: (entry.endTime ?? entry.startTime + 60) + shift,
     }
   }
-  const [start, end] = [Math.min(from.time, to.time), Math.max(from.time, to.time)]
+  const start = Math.min(from.time, to.time)
+  const end = Math.max(from.time, to.time)
   return entryOfDraft(
     newDraft(from.day, from.day, { startTime: timeText(start), endTime: timeText(end) }),
     [],

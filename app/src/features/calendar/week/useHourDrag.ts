@@ -60,7 +60,8 @@ export function useHourDrag({ grid, entries, onCreate, onMove, onOpen }: HourDra
       stop.current?.()
       if (entry && isMoving) onMove(entry, to.day - from.day, to.time - from.time)
       if (!entry) {
-        const [start, end] = [Math.min(from.time, to.time), Math.max(from.time, to.time)]
+        const start = Math.min(from.time, to.time)
+        const end = Math.max(from.time, to.time)
         onCreate({ day: from.day, time: start }, { day: from.day, time: end > start ? end : start + 60 })
       }
     }

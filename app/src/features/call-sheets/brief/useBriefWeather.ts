@@ -58,13 +58,14 @@ export function useBriefWeather(brief: ShootDayBrief, points: Points | undefined
 
   const forecasts: Record<string, ForecastDay | undefined> = {}
   let oldest = Number.POSITIVE_INFINITY
-  if (isInReach)
+  if (isInReach) {
     for (const { locationId, lat, lng } of places) {
       const last = data ? null : lastForecast({ lat, lng })
       const day = dayIn(data?.[locationId] ?? last?.days)
       if (day) forecasts[locationId] = day
       if (day && last) oldest = Math.min(oldest, last.at)
     }
+  }
   return { forecasts, note: noteOf() }
 
   function noteOf(): string {

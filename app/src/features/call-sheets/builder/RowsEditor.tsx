@@ -139,11 +139,12 @@ const EditorRow = memo(
                 const text = typeof value === 'string' ? value : ''
                 const labels = isForm ? { label } : { 'aria-label': `${label} ${position}` }
                 const common = { ...labels, className: isWide ? 'is-wide' : undefined }
-                if (kind === 'time')
+                if (kind === 'time') {
                   return (
                     <TimeInput key={name} {...common} value={text} onChange={(next) => onEdit(name, next)} />
                   )
-                if (kind === 'flag')
+                }
+                if (kind === 'flag') {
                   return (
                     <Checkbox
                       key={name}
@@ -154,7 +155,8 @@ const EditorRow = memo(
                       {label}
                     </Checkbox>
                   )
-                if (kind === 'number')
+                }
+                if (kind === 'number') {
                   return (
                     <Field key={name} {...common}>
                       {(control) => (
@@ -171,6 +173,7 @@ const EditorRow = memo(
                       )}
                     </Field>
                   )
+                }
                 const Text = kind === 'long' ? TextArea : TextField
                 return (
                   <Text

@@ -22,7 +22,8 @@ export function StepView({ sections, props, answer, onPreview, onExport, childre
   const { t, tPlural } = useTranslation()
   const [step, setStep] = useState(0)
   const current = sections[step]
-  const [before, next] = [sections[step - 1], sections[step + 1]]
+  const before = sections[step - 1]
+  const next = sections[step + 1]
   if (!current) return null
   const go = (to: number) => {
     setStep(to)

@@ -32,12 +32,13 @@ export function CallSheetTechSpecs({
     const path = `techSpecs.${field}`
     return !textOf(field).trim() && !hasOverride(path)
   })
-  if (isEmpty)
+  if (isEmpty) {
     return (
       <p className="muted">
         {t('callSheet.techSpecs.none', 'Choose a camera under Camera Package, and it stands here.')}
       </p>
     )
+  }
   return (
     <div className="sheet-specs">
       {rows.map(([field, label]) => {

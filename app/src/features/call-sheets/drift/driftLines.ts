@@ -18,8 +18,14 @@ export const specLabel = (field: keyof CallSheetTechSpecs, t: Translate): string
 
 /** Texts of which people want to read the old and the new one; of all others it is enough whom they concern. */
 const quoted: ReadonlySet<string> = new Set([
-  ...['name', 'role', 'phone', 'email', 'address', 'actor'],
-  ...['driver', 'plate'],
+  'name',
+  'role',
+  'phone',
+  'email',
+  'address',
+  'actor',
+  'driver',
+  'plate',
 ])
 
 interface ListDrift<T> {

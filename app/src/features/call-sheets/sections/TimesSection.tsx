@@ -14,7 +14,8 @@ export function TimesSection(props: SectionProps) {
   const { project, sheet, editSheet } = props
   const schedule = textsOf(props, 'schedule')
   const call = effectiveSchedule(sheet).crewCall
-  const [from, to] = [readTime(call), readTime(sheet.schedule?.wrap, { nextDay: true })]
+  const from = readTime(call)
+  const to = readTime(sheet.schedule?.wrap, { nextDay: true })
   const length =
     from === null || to === null
       ? ''

@@ -36,7 +36,7 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
     [cameras, deviceCatalog],
   )
   const camera = powered.find(({ id }) => id === chosenId) ?? powered[0]
-  if (!camera)
+  if (!camera) {
     return (
       <EmptyState
         title={t('cameraPackage.noneYet', 'No camera yet')}
@@ -50,6 +50,7 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
         }}
       />
     )
+  }
   const { id, cameraPackage, summary } = camera
   const copyLabel = t('powerSummary.actions.copy', 'Copy summary')
   return (

@@ -38,7 +38,8 @@ export function UserFeedbackPanel({ cameraPackage }: { cameraPackage: CameraPack
   const set = (change: Partial<typeof empty>) => setFields((before) => ({ ...before, ...change }))
 
   const validate = () => {
-    const [runtime, batteriesPerDay] = [numberOf(fields.runtime), numberOf(fields.batteriesPerDay)]
+    const runtime = numberOf(fields.runtime)
+    const batteriesPerDay = numberOf(fields.batteriesPerDay)
     const found: Partial<typeof empty> = {}
     if (!(runtime > 0 && runtime <= 24))
       found.runtime = t('powerSummary.feedback.runtimeInvalid', 'Enter the hours of one battery, up to 24.')
@@ -80,16 +81,17 @@ export function UserFeedbackPanel({ cameraPackage }: { cameraPackage: CameraPack
       reportError({ message: 'Feedback submission failed', error, source: 'UserFeedbackPanel.handleSubmit' })
       const isPending = error instanceof FeedbackError && error.code === 'DUPLICATE_PENDING'
       setState(isPending ? 'submitted' : 'open')
-      if (isPending)
+      if (isPending) {
         showToast({
           type: 'info',
           message: t('powerSummary.feedback.alreadyPending', 'You already have a pending submission'),
         })
-      else
+      } else {
         showToast({
           type: 'error',
           message: t('powerSummary.feedback.error', 'Submission failed. Please try again.'),
         })
+      }
     }
   }
 

@@ -18,7 +18,12 @@ it.each([
   const cameraPackage = { id: 'a', camera: 'Body', battery: 'Brick', batteryCount }
   const { result } = renderHook(useCopySummary)
   await result.current({
-    ...{ id: 'a', index: 0, letter: 'A', name: 'A Cam', isTemporary: false, cameraPackage },
+    id: 'a',
+    index: 0,
+    letter: 'A',
+    name: 'A Cam',
+    isTemporary: false,
+    cameraPackage,
     summary: summarizePower(cameraPackage, catalog),
   })
   expect(vi.mocked(writeText).mock.lastCall?.[0].split('\n')).toContain(expected)

@@ -36,7 +36,9 @@ export function ProductionForm({ projectId, cameras, api }: ProductionFormProps)
     [changeProject, changeRequirements],
   )
   const stored = project?.projectRequirements
-  const [specs, lenses, cars] = [stored?.cameraSpecs, stored?.lenses, stored?.transportation]
+  const specs = stored?.cameraSpecs
+  const lenses = stored?.lenses
+  const cars = stored?.transportation
   const storedVehicles = stored?.vehicles
   const vehicles = useMemo(
     () => projectVehicles({ vehicles: storedVehicles, transportation: cars }),

@@ -28,11 +28,12 @@ export function useProjectRequirements(projectId: string | undefined) {
 
   const actions = useMemo(() => {
     const change = (path: string, update: (project: Project, left: LeftRows) => Project) => {
-      if (projectId)
+      if (projectId) {
         updateCameraGear(projectId, update, {
           actionDescription: t('gearList.undo.requirements', 'Change requirements'),
           historyKey: `requirements:${path}`,
         })
+      }
     }
     /** Changes anything of the project that its gear follows. Edits of the same key are one undo step. */
     const changeProject = (key: string, update: (project: Project) => Project) =>

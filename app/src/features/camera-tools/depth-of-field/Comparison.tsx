@@ -103,7 +103,8 @@ function Short({ result, name, onOpen }: ShortProps) {
   const { limit } = useDofTexts()
   const { exact, isTooClose } = result
   const total = measure(exact.total)
-  const [near, far] = [limit(result, exact.near), limit(result, exact.far)]
+  const near = limit(result, exact.near)
+  const far = limit(result, exact.far)
   return (
     <button type="button" className="short" onClick={onOpen}>
       {isTooClose ? (

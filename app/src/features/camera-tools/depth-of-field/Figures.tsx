@@ -11,7 +11,7 @@ export function Figures({ result }: { result: DofResult }) {
   const { measure, units } = useLengths()
   const texts = useDofTexts()
   const { exact, isTooClose, isDiffractionLimited, diffractionLimit } = result
-  if (isTooClose)
+  if (isTooClose) {
     return (
       <div className="figures has-words">
         <Answer verdict="bad" value={t('dof.tooClose', 'Too close for this lens')} />
@@ -22,6 +22,7 @@ export function Figures({ result }: { result: DofResult }) {
         </p>
       </div>
     )
+  }
   return (
     <div className={classNames('figures', units)}>
       <Answer label={t('dof.sharp', 'Sharp')} {...measure(exact.total)}>

@@ -58,12 +58,11 @@ export function useDofTexts() {
           .join(' × '),
       lost: ({ stopsLoss }: DofResult) =>
         t('dof.stops', '{count} stop', { count: number(stopsLoss, stopsLoss < 0.1 ? 2 : 1) }),
-      magnification: ({ magnification }: DofResult) =>
-        magnification >= 1
-          ? `${number(magnification)}:1`
-          : magnification > 0.0001
-            ? `1:${number(1 / magnification, magnification > 0.1 ? 1 : 0)}`
-            : '–',
+      magnification: ({ magnification }: DofResult) => {
+        if (magnification >= 1) return `${number(magnification)}:1`
+        if (magnification > 0.0001) return `1:${number(1 / magnification, magnification > 0.1 ? 1 : 0)}`
+        return '–'
+      },
     }
   }, [t, locale, measure, text])
 }

@@ -37,8 +37,11 @@ export interface FrameLineSetup extends Required<Omit<SharedSetup, 'lines' | 'me
 }
 
 export const textSizes = [10, 60] as const
-export const usualSize = (name: LeaderTextName): number =>
-  name === 'title' ? 60 : name === 'company' || name === 'date' ? 32 : 24
+export const usualSize = (name: LeaderTextName): number => {
+  if (name === 'title') return 60
+  if (name === 'company' || name === 'date') return 32
+  return 24
+}
 
 const defaults: FrameLineSetup = {
   cam: 'ARRI ALEXA Mini LF',

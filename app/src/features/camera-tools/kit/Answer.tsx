@@ -22,12 +22,13 @@ const marks = { good: CircleCheck, near: TriangleAlert, bad: OctagonAlert }
 /** The one answer of a tool, as large as it is read from across a camera cart. It shrinks rather than breaks. */
 export function Answer({ value, unit, label, verdict, children }: AnswerProps) {
   const Mark = verdict && marks[verdict]
-  if (!value)
+  if (!value) {
     return (
       <p className="tool-answer is-missing" role="status" data-tour="tool-result">
         {children}
       </p>
     )
+  }
   const letters = widthOf(value) + widthOf(unit) / 2 + (Mark ? 1.8 : 0)
   return (
     <div className="tool-answer" role="status" aria-live="polite" data-tour="tool-result">

@@ -20,7 +20,8 @@ export function useLengths() {
       },
       /** "0.38 – 1.15" in m, with the unit said once where both have the same. */
       range: (fromMm: number, toMm: number): Measure => {
-        const [from, to] = [of(fromMm), of(toMm)]
+        const from = of(fromMm)
+        const to = of(toMm)
         const isOne = !to.unit || from.unit === to.unit
         const start = isOne ? from.value : `${from.value} ${from.unit}`.trim()
         return { value: `${start} – ${to.value}`, unit: isOne ? from.unit : to.unit }

@@ -10,10 +10,11 @@ const store = createStore<{ units: LengthUnits }>(() => ({ units: read() }))
 // Outside the hook: after each render that brings another function React starts a task of its own.
 const unitsOf = ({ units }: { units: LengthUnits }) => units
 
-if (typeof window !== 'undefined')
+if (typeof window !== 'undefined') {
   window.addEventListener('storage', (event) => {
     if (event.key === storageNames.localPrefix + key) store.setState({ units: read() })
   })
+}
 
 export function setUnits(units: LengthUnits): void {
   setSetting(key, units)

@@ -64,14 +64,15 @@ export function ShimResult({ setup }: { setup: ShimSetup }) {
 function ShimAnswer({ advice }: { advice: ShimAdvice }) {
   const { t } = useTranslation()
   const { thickness, whatToDo } = useShimTexts()
-  if (advice.severity === 'ok')
+  if (advice.severity === 'ok') {
     return (
       <Answer value={t('shims.none', 'No shimming needed')} verdict="good">
         {t('shims.noneWhy', 'The difference is smaller than one can measure')}
       </Answer>
     )
+  }
   const amount = thickness(advice.correctionMm)
-  if (advice.severity === 'borderline')
+  if (advice.severity === 'borderline') {
     return (
       <Answer value={t('shims.within', 'Within tolerance')} verdict="good">
         {t('shims.optional', '{action} {amount} if you want it exact', {
@@ -80,6 +81,7 @@ function ShimAnswer({ advice }: { advice: ShimAdvice }) {
         })}
       </Answer>
     )
+  }
   return (
     <>
       <Answer label={whatToDo(advice)} {...amount} />

@@ -57,10 +57,11 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
       prep.current(),
     )
     if (suggestions.length) add(suggestions, id)
-    else
+    else {
       showToast({
         message: t('checklists.templates.allThere', 'All tasks of {name} are on the list.', { name }),
       })
+    }
   }
   const propose = (lines: readonly ProposedLine[], whyNone: string) =>
     lines.length ? proposals.generate(lines) : showToast({ message: whyNone })
@@ -73,11 +74,12 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
   }
   const suggestFromPlan = () => {
     const project = findProject(projectId)
-    if (project)
+    if (project) {
       propose(
         planningLines(project, today, t),
         t('checklists.plan.none', 'No shoot begins after today: crew and days suggest no more tasks.'),
       )
+    }
   }
   const print = () =>
     exportPdf({

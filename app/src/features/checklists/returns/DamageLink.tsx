@@ -16,14 +16,17 @@ export function DamageLink({ projectId, row, condition }: DamageLinkProps) {
   const { t } = useTranslation()
   const id = reportIdOfRow(projectId, row.id)
   const report = useRecord(damageReports, id)
-  if (report)
+  if (report) {
     return (
       <Link to={`/damage-reports/${id}`}>
         {t('damageReports.one', 'Damage report')}: {damageStatusName(t, report.status)}
       </Link>
     )
+  }
   const query = new URLSearchParams({
-    ...{ id, project: projectId, type: condition === 'missing' ? 'lost' : 'damaged' },
+    id,
+    project: projectId,
+    type: condition === 'missing' ? 'lost' : 'damaged',
     ...(row.list === 'owned' && { item: row.id }),
   })
   return <Link to={`/damage-reports/new?${query}`}>{t('damageReports.report', 'Report damage')}</Link>

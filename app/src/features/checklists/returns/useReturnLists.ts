@@ -98,9 +98,10 @@ export function useReturnLists(projectId: string) {
     invoiced,
     noteInvoiced(ids: readonly string[], isInvoiced: boolean) {
       const rows = new Set(ids)
-      for (const { list, change } of [owned, rental])
+      for (const { list, change } of [owned, rental]) {
         if (list?.items.some(({ id }) => rows.has(id)))
           change((latest) => setInvoiced(latest, rows, isInvoiced ? nowIso() : undefined))
+      }
     },
     setCondition: (
       { list: kind, id, name, quantity, houseId }: ReturnRow,

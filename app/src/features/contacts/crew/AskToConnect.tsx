@@ -41,17 +41,18 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
       ? rankMatches(people, text, ({ name, address }) => [name, address]).slice(0, 6)
       : []
   let hint: ReactNode
-  if (isWhole && person)
+  if (isWhole && person) {
     hint = (
       <>
         {person.displayName || email} <Badge>{t('contacts.connect.match', 'Platform Match')}</Badge>
       </>
     )
-  else if (isWhole && person === null)
+  } else if (isWhole && person === null) {
     hint = t(
       'contacts.connect.notRegistered',
       'Not a registered user: your question waits until they are one.',
     )
+  }
   return (
     <form
       data-tour="ask-to-connect"

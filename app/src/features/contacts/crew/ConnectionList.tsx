@@ -52,11 +52,12 @@ export function ConnectionList({ connections: all }: { connections: Connections 
 
   const explain = (error: unknown) => {
     const { code, message } = isRecord(error) ? error : {}
-    if (/consent_required/.test(String(message)) || code === '42501')
+    if (/consent_required/.test(String(message)) || code === '42501') {
       return t(
         'contacts.connect.refused',
         'That is your own address, or cloud sync is off. You can allow it in the settings.',
       )
+    }
     if (code === '23505') return t('contacts.connect.again', 'You have asked this address already.')
     return t('contacts.connect.failed', 'The server cannot be reached. Try again.')
   }
@@ -71,7 +72,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
     }
     return (await run(ask.mutateAsync(email).then(() => true))) === true
   }
-  if (!uid)
+  if (!uid) {
     return (
       <Notice>
         {t(
@@ -80,6 +81,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
         )}
       </Notice>
     )
+  }
   return (
     <div className="crew-connections">
       <AskToConnect

@@ -30,7 +30,7 @@ function linkContacts(connections: readonly CrewConnection[]) {
         !contact.linked_user_id && emailsOf(contact).some((own) => plainEmail(own) === plainEmail(email)),
     )
     if (known) updateContact(known.id, { linked_user_id: uid })
-    else
+    else {
       addContact({
         id: stableId(`connection:${uid}`), // two devices make the same one
         name: displayName || email,
@@ -39,6 +39,7 @@ function linkContacts(connections: readonly CrewConnection[]) {
         photoUrl: photoURL,
         linked_user_id: uid,
       })
+    }
   }
 }
 

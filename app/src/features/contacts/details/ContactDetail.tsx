@@ -81,7 +81,8 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
   const double = doubles.pairs.find(
     ({ contactA, contactB }) => contactA.id === contact.id || contactB.id === contact.id,
   )
-  const [phones, emails] = [phonesOf(contact), emailsOf(contact)]
+  const phones = phonesOf(contact)
+  const emails = emailsOf(contact)
   const isFirm = isCompany(contact)
   const department = isFirm ? undefined : departmentOfPerson(contact)
   const roles = isFirm ? [] : rolesOf(contact)

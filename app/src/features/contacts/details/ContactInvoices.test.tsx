@@ -12,12 +12,13 @@ it('lists also what was invoiced to a contact that went into this one', async ()
   const { id: survivorId } = addContact({ name: 'Hallig Film' })
   const { id: goes } = addContact({ name: 'Film Hallig' })
   const { id: other } = addContact({ name: 'Halde' })
-  for (const contactId of [survivorId, goes, other])
+  for (const contactId of [survivorId, goes, other]) {
     addRecord(invoices, {
       invoiceNumber: contactId,
       status: 'sent',
       customerSnapshot: { contactId },
     } as never)
+  }
   await mergeContacts({ ops: [{ survivorId, sourceIds: [goes] }], idMap: new Map([[goes, survivorId]]) })
   render(
     <MemoryRouter>

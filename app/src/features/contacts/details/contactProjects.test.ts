@@ -8,7 +8,10 @@ it('lists also projects that name a contact from before it went into this one', 
   const ida = { id: 'ida', name: 'Ida Falk' }
   const contacts = addressBookOf([ida, { id: 'gone', name: 'Falk Ida', merged: true, mergedInto: 'ida' }])
   const project = (id: string, fields: Partial<Project>): Project => ({
-    ...{ id, name: id, categories: [], temporaryGear: [] },
+    id,
+    name: id,
+    categories: [],
+    temporaryGear: [],
     ...fields,
   })
   const projects = [

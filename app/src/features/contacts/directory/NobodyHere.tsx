@@ -20,7 +20,7 @@ export function NobodyHere({ query, hasOthers, onShowAll, onCreate, onImport }: 
     icon: UserPlus,
     onClick: () => onCreate(name),
   }
-  if (name)
+  if (name) {
     return (
       <EmptyState
         illustration="search"
@@ -28,7 +28,8 @@ export function NobodyHere({ query, hasOthers, onShowAll, onCreate, onImport }: 
         action={create}
       />
     )
-  if (hasOthers)
+  }
+  if (hasOthers) {
     return (
       <EmptyState
         illustration="list"
@@ -36,6 +37,7 @@ export function NobodyHere({ query, hasOthers, onShowAll, onCreate, onImport }: 
         action={{ label: t('contacts.showAll', 'Show all contacts'), onClick: onShowAll }}
       />
     )
+  }
   return (
     <EmptyState
       illustration="list"

@@ -70,13 +70,14 @@ export function groupContacts(
   { t, locale, department }: { t: Translate; locale: Locale; department?: CrewDepartment | undefined },
 ): ListGroup<Contact>[] {
   const { compare } = collatorOf(locale)
-  if (order === 'edited')
+  if (order === 'edited') {
     return [
       {
         id: 'edited',
         entries: contacts.toSorted((a, b) => compare(b.updated_at ?? '', a.updated_at ?? '')),
       },
     ]
+  }
   const sorted = contacts.toSorted((a, b) => compare(a.name, b.name))
   const titled = (groups: ReadonlyMap<string, Contact[]>, titles: readonly (readonly [string, string])[]) =>
     titles.flatMap(([id, title]) => {

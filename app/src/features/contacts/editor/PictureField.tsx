@@ -32,10 +32,11 @@ export function PictureField({ name, color, photoUrl, onChange }: PictureFieldPr
 
   const choose = async (file: File) => {
     setProblem('')
-    if (file.size > mostBytes)
+    if (file.size > mostBytes) {
       return setProblem(
         t('contacts.picture.tooLarge', 'The picture is larger than 5 MB. Choose a smaller one.'),
       )
+    }
     try {
       // Also what phones write as HEIC, which the cropper could not show.
       setChosen(await compressImageToWebp(file, { maxEdge: 1600 }))

@@ -99,7 +99,7 @@ export function fieldsOf(
     rental_discount_percent: draft.discount === null ? undefined : Math.min(Math.max(draft.discount, 0), 100),
     notes: draft.notes.trim(),
   }
-  if (draft.isCompany)
+  if (draft.isCompany) {
     return {
       ...texts,
       type: before.type === 'production_company' ? before.type : 'company',
@@ -112,6 +112,7 @@ export function fieldsOf(
       certifications: [],
       dietary: undefined,
     }
+  }
   const { amount, period, currency } = draft.rate
   const defaultRole = draft.roles.find((role) => role === before.defaultRole) ?? draft.roles[0] ?? ''
   return {

@@ -55,10 +55,11 @@ export function useContactImport() {
   const read = async (id: string, file: File) => {
     const { signal } = reading.current
     const fail = (message: string) => change(id, { progress: undefined, errors: [message] })
-    if (file.size > mostBytes)
+    if (file.size > mostBytes) {
       return fail(
         t('contacts.import.tooLarge', 'The file is larger than 200 MB. Export fewer contacts at once.'),
       )
+    }
     try {
       const text = await readTextFile(file)
       let shown = 0

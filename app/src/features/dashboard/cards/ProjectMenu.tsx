@@ -74,7 +74,8 @@ function usePlaceItems(id: string): MenuItem[] {
   const { isCustomOrder, shownIds, moveOnto } = useBoard()
   if (!isCustomOrder) return []
   const position = shownIds.indexOf(id)
-  const [before, after] = [shownIds[position - 1], shownIds[position + 1]]
+  const before = shownIds[position - 1]
+  const after = shownIds[position + 1]
   return [
     {
       label: t('dashboard.menu.earlier', 'Move forward'),

@@ -17,7 +17,9 @@ export function useNewProjectFormFlag(isUnavailable: boolean, location: Location
       if (show === isFlagged) return
       const query = new URLSearchParams(location.search)
       if (show) query.set('action', 'new')
-      else for (const name of ['action', 'template']) query.delete(name)
+      else {
+        for (const name of ['action', 'template']) query.delete(name)
+      }
       await navigate(
         { search: query.size ? `?${query}` : '', hash: location.hash },
         { replace: true, state: location.state, preventScrollReset: true },

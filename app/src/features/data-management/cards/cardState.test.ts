@@ -8,13 +8,11 @@ const card = { kind: 'camera', cardLabel: 'A001' } as DayCard
 const drives = ['Shuttle', 'Archive'].map((label) => ({ id: label, handleId: label, label, addedAt: '' }))
 const copy = (status: Offload['status'], onto: string[], failedOn: string[] = []) =>
   ({
-    ...{
-      id: 'own',
-      kind: 'camera',
-      cardLabel: 'a001',
-      status,
-      destinationPaths: onto.map((drive) => `${drive}/NIGHT/A001`),
-    },
+    id: 'own',
+    kind: 'camera',
+    cardLabel: 'a001',
+    status,
+    destinationPaths: onto.map((drive) => `${drive}/NIGHT/A001`),
     verificationIssues: failedOn.map((details) => ({ kind: 'differs', path: 'clip.mov', details })),
   }) as Offload
 
@@ -59,6 +57,7 @@ it('knows that a copy which was cut off is not under way', () => {
 it('knows the drive that a failed file does not concern', () => {
   const offloads = [copy('verification-issue', ['Shuttle', 'Archive'], ['Archive'])]
   expect(Object.fromEntries(cardState(card, { drives, offloads, copies: new Map() }).drives)).toEqual({
-    ...{ Shuttle: 'whole', Archive: 'bad' },
+    Shuttle: 'whole',
+    Archive: 'bad',
   })
 })

@@ -32,8 +32,13 @@ export interface CardSources {
 }
 
 const fromStatus: Record<OffloadStatus, OnDrive> = {
-  ...{ pending: 'busy', copying: 'busy', verifying: 'busy' },
-  ...{ completed: 'whole', cancelled: 'stopped', failed: 'bad', 'verification-issue': 'bad' },
+  pending: 'busy',
+  copying: 'busy',
+  verifying: 'busy',
+  completed: 'whole',
+  cancelled: 'stopped',
+  failed: 'bad',
+  'verification-issue': 'bad',
 }
 
 const statusOf = ({ id, status }: Offload): OnDrive =>

@@ -82,14 +82,15 @@ interface DriveOutcomeProps {
 function DriveOutcome({ made, count, isRunning, missing }: DriveOutcomeProps) {
   const { t } = useTranslation()
   const failed = (made ?? []).filter(({ outcome }) => 'error' in outcome)
-  if (isRunning && made)
+  if (isRunning && made) {
     return (
       <ProgressBar
         value={made.length / Math.max(count, 1)}
         label={t('dataManagement.step.create', 'Create')}
       />
     )
-  if (failed.length > 0)
+  }
+  if (failed.length > 0) {
     return (
       <Notice tone="error" title={t('dataManagement.create.failed', 'Some folders could not be made')}>
         {t(
@@ -103,6 +104,7 @@ function DriveOutcome({ made, count, isRunning, missing }: DriveOutcomeProps) {
         </ul>
       </Notice>
     )
+  }
   return (
     <span className="secondary">
       {missing === undefined

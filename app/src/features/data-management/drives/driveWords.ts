@@ -6,12 +6,11 @@ export function useDriveWord(): (
   drive: Pick<Drive, 'isOnline' | 'needsRepick' | 'permissionState'>,
 ) => string {
   const { t } = useTranslation()
-  return ({ isOnline, needsRepick, permissionState }) =>
-    isOnline
-      ? t('dataManagement.drives.online', 'Connected')
-      : permissionState === 'prompt' || permissionState === 'denied'
-        ? t('dataManagement.drives.asks', 'Needs your permission')
-        : needsRepick
-          ? t('dataManagement.drives.gone', 'Not connected')
-          : t('dataManagement.drives.looking', 'Looking for it')
+  return ({ isOnline, needsRepick, permissionState }) => {
+    if (isOnline) return t('dataManagement.drives.online', 'Connected')
+    if (permissionState === 'prompt' || permissionState === 'denied')
+      return t('dataManagement.drives.asks', 'Needs your permission')
+    if (needsRepick) return t('dataManagement.drives.gone', 'Not connected')
+    return t('dataManagement.drives.looking', 'Looking for it')
+  }
 }

@@ -16,8 +16,12 @@ export interface Drive extends DataProjectDrive, DriveProbe {
 type Look = Omit<Drive, keyof DataProjectDrive>
 
 const unseen: Look = {
-  ...{ permissionState: 'unknown', isOnline: false, needsRepick: false },
-  ...{ handle: undefined, persisted: true, missing: null },
+  permissionState: 'unknown',
+  isOnline: false,
+  needsRepick: false,
+  handle: undefined,
+  persisted: true,
+  missing: null,
 }
 
 async function lookAt(handleId: string, tree: readonly ResolvedFolder[] | null): Promise<Look> {
@@ -93,8 +97,9 @@ export function useDrives(entries: readonly DataProjectDrive[], tree: readonly R
 
   /** After a reload the browser asks for each drive, and only right after a click. Answers those that are there now. */
   async function reconnect(wanted: readonly Drive[] = drives): Promise<readonly Drive[]> {
-    for (const { handle, isOnline } of wanted)
+    for (const { handle, isOnline } of wanted) {
       if (handle && !isOnline) await permitDirectory(handle, 'readwrite').catch(() => false)
+    }
     await refresh()
     const probes = await Promise.all(wanted.map(({ handle }) => inTime(probeDriveHandle(handle), unseen)))
     return wanted.filter((_, index) => probes[index]?.isOnline)

@@ -48,7 +48,7 @@ export function usePickDrive(dataProject: DataProject | undefined, drives: reado
       return undefined
     })
     if (!handle) return undefined
-    for (const other of others)
+    for (const other of others) {
       if (other.handle && ((await liesIn(other.handle, handle)) || (await liesIn(handle, other.handle)))) {
         refuse(
           t(
@@ -59,6 +59,7 @@ export function usePickDrive(dataProject: DataProject | undefined, drives: reado
         )
         return undefined
       }
+    }
     return (await permitDirectory(handle, 'readwrite')) ? handle : undefined
   }
 

@@ -60,7 +60,9 @@ export function FolderStep({ offload, goTo }: StepProps) {
   ]
   const subfolder = day.targetSubfolder ?? ''
   const hasSubfolderFault = !parseTargetSubfolder(subfolder, {
-    ...{ date: '260101', shootDay: '01', projectName: 'A' },
+    date: '260101',
+    shootDay: '01',
+    projectName: 'A',
   }).ok
 
   return (

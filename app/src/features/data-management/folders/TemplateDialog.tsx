@@ -28,7 +28,9 @@ export function TemplateDialog({ template, day, projectName, onSaved, onClose }:
       name: 'folderTemplate',
       check: (values) => {
         const verdict = validateFolderTemplate({
-          ...{ id: 'new', createdAt: '', updatedAt: '' },
+          id: 'new',
+          createdAt: '',
+          updatedAt: '',
           ...values,
         })
         const isNamed = Boolean(values.name.trim()) && values.name.trim().length <= templateLimits.longestName

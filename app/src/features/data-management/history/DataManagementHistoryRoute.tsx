@@ -32,10 +32,11 @@ export default function DataManagementHistoryRoute() {
   const [part, setPart] = useState<Part>('all')
   const [editedId, setEditedId] = useState<string | null>(null)
   const columns = useSessionColumns()
-  const shown = useMemo(
-    () => (part === 'trash' ? trashed : part === 'open' ? entries.filter(isOpen) : entries),
-    [part, entries, trashed],
-  )
+  const shown = useMemo(() => {
+    if (part === 'trash') return trashed
+    if (part === 'open') return entries.filter(isOpen)
+    return entries
+  }, [part, entries, trashed])
   const page = useListPage({
     entries: shown,
     address: '/data-management/history',
@@ -64,7 +65,9 @@ export default function DataManagementHistoryRoute() {
     setPart('all')
   }
   const facet = (id: Part, label: string, count: number) => ({
-    ...{ id, label, count },
+    id,
+    label,
+    count,
     isCurrent: part === id,
     onSelect: () => setPart(id),
   })

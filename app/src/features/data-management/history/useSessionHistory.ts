@@ -61,7 +61,9 @@ export function useSessionHistory() {
   const copies = useCopies()
 
   return useMemo(() => {
-    const [dayById, dataProjectById, projectById] = [byId(days), byId(dataProjects), byId(projects)]
+    const dayById = byId(days)
+    const dataProjectById = byId(dataProjects)
+    const projectById = byId(projects)
     // Those of a deleted session are deleted too, and shown in the trash all the same.
     const deletedOf = groupBy(
       offloads.filter(({ deletedAt }) => deletedAt),
@@ -76,7 +78,11 @@ export function useSessionHistory() {
       const cards = cardsOf(session, own, copies)
       const isSettled = Boolean(session.manualComplete)
       return {
-        ...{ id: session.id, session, day, dataProject, cards },
+        id: session.id,
+        session,
+        day,
+        dataProject,
+        cards,
         projectName:
           dataProject?.name ??
           projectById.get(session.projectId ?? '')?.name ??
@@ -91,7 +97,11 @@ export function useSessionHistory() {
           : (worstFirst.find((standing) => cards.some((card) => card.standing === standing)) ?? 'open'),
       }
     }
-    const all = sessions.map(entryOf).sort((a, b) => (a.date < b.date ? 1 : a.date > b.date ? -1 : 0))
+    const all = sessions.map(entryOf).sort((a, b) => {
+      if (a.date < b.date) return 1
+      if (a.date > b.date) return -1
+      return 0
+    })
     return {
       entries: all.filter(({ session }) => !session.deletedAt),
       trashed: all.filter(({ session }) => session.deletedAt),

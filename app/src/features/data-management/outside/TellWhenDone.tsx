@@ -8,7 +8,7 @@ export function TellWhenDone() {
   const { t } = useTranslation()
   const { state, isChanging, change } = usePushMessages()
   if (state === 'unavailable') return null
-  if (state === 'denied')
+  if (state === 'denied') {
     return (
       <p className="muted">
         {t(
@@ -17,6 +17,7 @@ export function TellWhenDone() {
         )}
       </p>
     )
+  }
   const isOn = state === 'on'
   return (
     <Button variant="quiet" icon={isOn ? BellOff : Bell} busy={isChanging} onClick={change}>

@@ -33,7 +33,9 @@ export function useWebhookTokens() {
       const backend = await loadBackendConfig()
       if (!backend || !userId) throw new TypeError('Network error: the server cannot be reached')
       const { plaintext } = await issueWebhookToken({
-        ...{ backendClient: await needBackendClient(), userId, label },
+        backendClient: await needBackendClient(),
+        userId,
+        label,
       })
       const address = `${functionsAddress(backend)}/offshoot-webhook`
       setMade({ address, plaintext, test: null })

@@ -40,7 +40,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
     if (!day) return address.open({ step: 'data-project' })
     address.open({ dataProjectId: dataProject.id, dayId: day.id, step: 'shooting-day' })
   }
-  if (!dataProject)
+  if (!dataProject) {
     return (
       <>
         <PageHeader tour="data-offload" title={title} />
@@ -55,6 +55,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
         />
       </>
     )
+  }
   const newestFirst = [...days].reverse()
   return (
     <>

@@ -20,7 +20,7 @@ interface ProjectListProps {
 export function ProjectList({ dataProjects, currentId, onOpen, onNew }: ProjectListProps) {
   const { t } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
-  if (isPhone)
+  if (isPhone) {
     return dataProjects.length > 1 ? (
       <Select
         className="offload-projects"
@@ -30,6 +30,7 @@ export function ProjectList({ dataProjects, currentId, onOpen, onNew }: ProjectL
         onChange={onOpen}
       />
     ) : null
+  }
   return (
     <nav className="ui-card offload-projects" aria-label={t('dataManagement.projects', 'Productions')}>
       {dataProjects.map((dataProject) => (

@@ -89,7 +89,11 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
     setIsStarting(true)
     try {
       await copyCard({
-        ...{ card, dataProject, folder, sourceRoot: source.id, sourceName: source.name },
+        card,
+        dataProject,
+        folder,
+        sourceRoot: source.id,
+        sourceName: source.name,
         transferSessionId: sessionForDay(day, dataProject, chosen).id,
         destinations: chosen.map(({ handleId, label }) => ({ root: handleId, label })),
       })

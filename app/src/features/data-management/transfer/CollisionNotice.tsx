@@ -5,12 +5,13 @@ import { Notice } from '@/shared/components'
 /** Which files a drive won't take, before the copy begins. */
 export function CollisionNotice({ report }: { report: CollisionReport | null | undefined }) {
   const { t, tPlural } = useTranslation()
-  if (report === undefined)
+  if (report === undefined) {
     return (
       <p className="secondary" aria-live="polite">
         {t('dataManagement.collisions.looking', 'Looking at what is on the drives')}
       </p>
     )
+  }
   const unknown = report?.unreadable.join(', ')
   if (report && !report.totalCollisions && !unknown) return null
   return (

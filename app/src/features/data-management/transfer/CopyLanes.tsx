@@ -62,7 +62,7 @@ function DriveFact({ drive, bytes }: { drive: DriveProgress; bytes: number }) {
   if (awaits === 'plug')
     return <small className="warn">{t('dataManagement.copy.plug', 'Plug it in again')}</small>
   if (stop) return <small className="warn">{t('dataManagement.copy.out', 'Stopped')}</small>
-  if (status === 'completed')
+  if (status === 'completed') {
     return (
       <small>
         {t('dataManagement.copy.readBackAt', 'Read back at {time}', {
@@ -70,6 +70,7 @@ function DriveFact({ drive, bytes }: { drive: DriveProgress; bytes: number }) {
         })}
       </small>
     )
+  }
   if (!bytes) return null
   const done = { done: size(status === 'verifying' ? verifiedBytes : copiedBytes), all: size(bytes) }
   return (
@@ -102,7 +103,11 @@ function TimedBar({ times: { start, turn, end }, place, now }: TimedBarProps) {
 /** Before there is a speed to reckon with, and on phones: how much, not when. */
 function PlainBar({ drive, bytes }: { drive: DriveProgress; bytes: number }) {
   const { t } = useTranslation()
-  const part = (count: number) => (bytes ? count / bytes : drive.status === 'completed' ? 1 : 0)
+  const part = (count: number) => {
+    if (bytes) return count / bytes
+    if (drive.status === 'completed') return 1
+    return 0
+  }
   return (
     <div className="halves">
       <progress value={part(drive.copiedBytes)} aria-label={t('dataManagement.copy.copied', 'Copied')} />

@@ -39,16 +39,18 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
       : titleOf(verdict, card.cardLabel)
   }
   const sentence = () => {
-    if (isBusy && totalBytes > 0)
+    if (isBusy && totalBytes > 0) {
       return t('dataManagement.copy.writing', 'Copying, {done} of {all}', {
         done: formatFileSize(bytesCopied, locale),
         all: formatFileSize(totalBytes, locale),
       })
-    if (isReported && isCopied)
+    }
+    if (isReported && isCopied) {
       return t(
         'offshoot.copiedText',
         'Offshoot reports this. See there whether every file was verified before you format the card.',
       )
+    }
     return standing === 'safe'
       ? t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
           count: Math.max(copies, offload.destinationPaths.length),

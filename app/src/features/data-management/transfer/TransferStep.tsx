@@ -43,7 +43,7 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
   }
   const fail = (error: unknown) => setFailure(textOf(error))
 
-  if (!current)
+  if (!current) {
     return (
       <EmptyState
         title={t('dataManagement.transfer.noCards', 'No cards on this day yet')}
@@ -53,6 +53,7 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
         }}
       />
     )
+  }
   const { card } = current
   const isChoosing = chosenId === card.id || !current.offload
   return (

@@ -24,6 +24,10 @@ it('shows no times before there is a speed', () => {
 it('names round times, seven at most', () => {
   const start = new Date(2026, 1, 18, 18, 43).getTime()
   expect(clockTicks(start, start + 55 * minute).map(clockTime)).toEqual([
-    ...['18:50', '19:00', '19:10', '19:20', '19:30'],
+    '18:50',
+    '19:00',
+    '19:10',
+    '19:20',
+    '19:30',
   ])
 })

@@ -110,11 +110,12 @@ export function reasonOf(
   { status, stop, drives, problems, files }: CopyProgress,
 ): string {
   if (stop) return cardStop(t, stop)
-  if (status === 'cancelled' && files && drives.every(({ verified }) => verified === files))
+  if (status === 'cancelled' && files && drives.every(({ verified }) => verified === files)) {
     return t(
       'dataManagement.stop.verifyingCancelled',
       'Verifying was cancelled. Before that, every file was equal.',
     )
+  }
   if (status === 'cancelled') return t('dataManagement.stop.cancelled', 'The copy was cancelled.')
   const stopped = drives.flatMap((drive) => (drive.stop ? [driveStop(t, drive.stop, drive.label)] : []))
   if (stopped.length) return stopped.join(' ')
@@ -124,7 +125,7 @@ export function reasonOf(
       return { label, count: own.length, isRefused: own.every(({ kind }) => kind === 'not-written') }
     })
     .sort((a, b) => b.count - a.count)
-  if (worst?.count && worst.isRefused)
+  if (worst?.count && worst.isRefused) {
     return tPlural(
       'dataManagement.result.refused',
       worst.count,
@@ -134,6 +135,7 @@ export function reasonOf(
       },
       { all: files ?? 0, drive: worst.label },
     )
+  }
   return worst?.count
     ? tPlural(
         'dataManagement.result.differs',
@@ -150,10 +152,11 @@ export function reasonOf(
 /** What is safe all the same. */
 export function comfortOf({ t }: Words, { drives, files, problems }: CopyProgress): string {
   const whole = drives.filter(({ status, verified }) => status === 'completed' && verified === files)
-  if (whole.length)
+  if (whole.length) {
     return t('dataManagement.result.safeOn', 'Nothing is lost: the card and {drives} have every file.', {
       drives: whole.map(({ label }) => label).join(', '),
     })
+  }
   return problems.some(({ kind }) => kind === 'unreadable')
     ? t(
         'dataManagement.result.unreadable',

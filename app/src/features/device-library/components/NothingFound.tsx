@@ -24,7 +24,7 @@ export function NothingFound({
   onCreate,
 }: NothingFoundProps) {
   const { t, tPlural } = useTranslation()
-  if (query.trim() && foundCount > 0)
+  if (query.trim() && foundCount > 0) {
     return (
       <EmptyState
         illustration="search"
@@ -38,7 +38,8 @@ export function NothingFound({
         }}
       />
     )
-  if (isCatalogMissing)
+  }
+  if (isCatalogMissing) {
     return (
       <EmptyState
         illustration="case"
@@ -50,7 +51,8 @@ export function NothingFound({
         action={{ label: t('library.newDevice', 'New device'), icon: Plus, onClick: onCreate }}
       />
     )
-  if (query.trim())
+  }
+  if (query.trim()) {
     return (
       <EmptyState
         illustration="search"
@@ -59,7 +61,8 @@ export function NothingFound({
         action={{ label: t('library.newDevice', 'New device'), icon: Plus, onClick: onCreate }}
       />
     )
-  if (view.favoritesOnly)
+  }
+  if (view.favoritesOnly) {
     return (
       <EmptyState
         title={t('library.empty.noFavorites', 'No favorites yet')}
@@ -70,7 +73,8 @@ export function NothingFound({
         action={{ label: t('library.empty.browse', 'Show all devices'), onClick: onShowAll }}
       />
     )
-  if (view.ownOnly)
+  }
+  if (view.ownOnly) {
     return (
       <EmptyState
         illustration="case"
@@ -79,6 +83,7 @@ export function NothingFound({
         action={{ label: t('library.newDevice', 'New device'), icon: Plus, onClick: onCreate }}
       />
     )
+  }
   return (
     <EmptyState
       title={t('ui.list.nothing', 'Nothing here yet')}

@@ -73,7 +73,9 @@ it('keeps a renamed device in the camera packages that use it, and in the rows t
   const row = { id: 'r', name: 'Box', quantity: 1, generatedAs: { name: 'Box', cameras: [] } }
   const typed = { id: 't', name: 'Box', quantity: 1 }
   const project = {
-    ...{ id: 'p', name: 'Box', temporaryGear: [] },
+    id: 'p',
+    name: 'Box',
+    temporaryGear: [],
     categories: [{ id: 'c', name: 'Camera', items: [row, typed] }],
     settings: { cameraPackages: [{ id: 'a', label: 'Box', camera: 'Box' }] },
   }

@@ -11,7 +11,7 @@ import type { LibraryItem } from '@/types'
 export async function exportDevices(devices: readonly LibraryItem[], t: Translate): Promise<void> {
   try {
     const { status } = await saveFile(csvBlob(exportDevicesToCsv(devices)), `devices_${toIsoDay()}.csv`)
-    if (status === 'saved')
+    if (status === 'saved') {
       showToast({
         type: 'success',
         message: translatePlural('library.exported', devices.length, {
@@ -19,6 +19,7 @@ export async function exportDevices(devices: readonly LibraryItem[], t: Translat
           other: '{count} devices exported',
         }),
       })
+    }
   } catch (error) {
     reportError({ message: 'The devices could not be exported', error, source: 'exportDevices' })
     showToast({

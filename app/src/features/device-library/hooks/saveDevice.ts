@@ -19,8 +19,9 @@ export function saveDevice(device: LibraryItem, formerName: string): void {
   inOneStep(() => {
     putCustomDevices([device])
     if (!formerName || formerName === device.name) return
-    for (const { id } of getRecords(projects))
+    for (const { id } of getRecords(projects)) {
       if (getProjectAccess(id).canEdit)
         updateRecord(projects, id, (project) => renameDevice(project, formerName, device.name), quietly)
+    }
   }, quietly)
 }

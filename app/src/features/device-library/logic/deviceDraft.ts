@@ -106,11 +106,12 @@ function draftValue({ input, draft, attribute }: DraftAttribute): unknown {
   if (!text) return ''
   if (input === 'number') return readQuantity(text) ?? attribute.value
   if (input === 'boolean') return text === 'true'
-  if (input === 'tags' || input === 'multiselect')
+  if (input === 'tags' || input === 'multiselect') {
     return text
       .split(',')
       .map((part) => part.trim())
       .filter(Boolean)
+  }
   return text
 }
 

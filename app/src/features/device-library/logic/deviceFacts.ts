@@ -57,8 +57,11 @@ export interface Connection {
 const text = (value: unknown): string =>
   Array.isArray(value) ? value.map(text).filter(Boolean).join(', ') : String(value ?? '')
 
-const listOf = (value: unknown): unknown[] =>
-  Array.isArray(value) ? value : isRecord(value) || typeof value === 'string' ? [value] : []
+const listOf = (value: unknown): unknown[] => {
+  if (Array.isArray(value)) return value
+  if (isRecord(value) || typeof value === 'string') return [value]
+  return []
+}
 
 /** Every socket and plate of a device. */
 export function connectionsOf(device: LibraryItem, row: CatalogDevice | undefined): Connection[] {

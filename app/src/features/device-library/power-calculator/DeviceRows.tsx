@@ -14,12 +14,13 @@ export function DeviceRows({
 }: Pick<PowerCalculator, 'devices' | 'setQuantity' | 'removeDevice'>) {
   const { t } = useTranslation()
   const favorites = useFavoriteDevices()
-  if (!devices.length)
+  if (!devices.length) {
     return (
       <p className="muted">
         {t('powerCalculator.empty', 'Start with the camera, then add all that hangs on its battery.')}
       </p>
     )
+  }
   return (
     <ul className="device-rows">
       {devices.map(({ id, name, field, quantity, watts, isEstimate }) => (

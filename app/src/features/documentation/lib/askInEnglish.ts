@@ -18,7 +18,8 @@ export function askInEnglish(question: string, words: GermanWords, { counts }: G
     if (whole) return whole
     // German writes two words as one.
     for (let end = 3; end < word.length - 3; end++) {
-      const [first, last] = [word.slice(0, end), find(word.slice(end))]
+      const first = word.slice(0, end)
+      const last = find(word.slice(end))
       if (last && (find(first) || countOf(first))) return `${find(first) ?? first} ${last}`
     }
     return word

@@ -44,12 +44,13 @@ export function searchHeadings(query: string): FoundHeading[] {
   for (const document of DOCUMENTATION_INDEX) {
     const title = searchField(document.title)
     if (hasAllTerms([title], terms)) titles.push({ document })
-    else if (headings.length < mostFound)
+    else if (headings.length < mostFound) {
       for (const heading of headingsOf(document.path)) {
         const own = searchField(heading.title)
         const isFound = terms.some((term) => hasAllTerms([own], [term])) && hasAllTerms([title, own], terms)
         if (isFound) headings.push({ document, heading })
       }
+    }
   }
   return [...titles, ...headings].slice(0, mostFound)
 }

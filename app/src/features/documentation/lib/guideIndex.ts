@@ -71,7 +71,9 @@ export async function loadGuideIndex(): Promise<GuideIndex> {
   })
   const all = (await Promise.all(sections)).flat()
   const counts = new Map<string, number>()
-  for (const { words } of all) for (const word of words.keys()) counts.set(word, (counts.get(word) ?? 0) + 1)
+  for (const { words } of all) {
+    for (const word of words.keys()) counts.set(word, (counts.get(word) ?? 0) + 1)
+  }
   return { sections: all, counts: new Map([...counts].sort((a, b) => b[1] - a[1])) }
 }
 

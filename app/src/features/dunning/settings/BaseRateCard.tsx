@@ -98,5 +98,7 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
 function readRate(text: string, locale: string): number | undefined {
   const isNegative = /^\s*[-−–]/.test(text)
   const rate = readQuantity(text.replace(/^\s*[-−–]/, ''), locale)
-  return rate === undefined ? undefined : isNegative ? -rate : rate
+  if (rate === undefined) return undefined
+  if (isNegative) return -rate
+  return rate
 }

@@ -21,7 +21,10 @@ export function TemplateDialog({ model, stageIndex }: TemplateDialogProps) {
   const [begun] = useState<MahnungTemplate>(
     () =>
       templateOf(model.config.templates, stageIndex) ?? {
-        ...{ id: generateId(), stageIndex, subject: {}, body: {} },
+        id: generateId(),
+        stageIndex,
+        subject: {},
+        body: {},
       },
   )
   const form = useDraft<MahnungTemplate>(begun, {
@@ -36,7 +39,8 @@ export function TemplateDialog({ model, stageIndex }: TemplateDialogProps) {
   const insert = (name: string) => {
     const field = last.current === 'subject' ? subject.current : body.current
     const text = values[last.current][language] ?? ''
-    const [start, end] = [field?.selectionStart ?? text.length, field?.selectionEnd ?? text.length]
+    const start = field?.selectionStart ?? text.length
+    const end = field?.selectionEnd ?? text.length
     write(last.current, `${text.slice(0, start)}{${name}}${text.slice(end)}`)
     field?.focus()
   }

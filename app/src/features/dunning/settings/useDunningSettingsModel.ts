@@ -127,8 +127,14 @@ export function useDunningSettingsModel({ values, onChange }: Model) {
   return {
     config,
     warnings,
-    ...{ commitCurrentRate, addHistory, removeHistory, changeStageField, toggleVerzugspauschale },
-    ...{ submitTemplate, hasTemplate, editingStageIndex },
+    commitCurrentRate,
+    addHistory,
+    removeHistory,
+    changeStageField,
+    toggleVerzugspauschale,
+    submitTemplate,
+    hasTemplate,
+    editingStageIndex,
     openTemplate: setEditingStageIndex,
     closeTemplate: useCallback(() => setEditingStageIndex(null), []),
   }

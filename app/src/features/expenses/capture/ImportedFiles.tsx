@@ -22,7 +22,7 @@ export function ImportedFiles({ rows }: { rows: readonly ImportedRow[] }) {
   const wanted = rows.filter(({ isWanted }) => isWanted).length
   const finish = async () => {
     const { ids, removed } = await finishImport(rows)
-    if (removed.length)
+    if (removed.length) {
       offerUndo(
         tPlural('expenses.bulk.deleted', removed.length, {
           one: '{count} expense deleted',
@@ -30,6 +30,7 @@ export function ImportedFiles({ rows }: { rows: readonly ImportedRow[] }) {
         }),
         removed,
       )
+    }
     const [first, ...queue] = ids
     void navigate(first ? `${address}/${first}` : address, { state: first && { queue, count: ids.length } })
   }

@@ -69,7 +69,9 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
   const blocked = offlineReason && { disabledReason: offlineReason }
   usePageExport({
     next: next && {
-      ...{ label: nameOf(next.status), icon: CircleCheck, run: () => answer(next.status) },
+      label: nameOf(next.status),
+      icon: CircleCheck,
+      run: () => answer(next.status),
       ...blocked,
     },
   })
@@ -83,7 +85,9 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
     <Menu
       trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} busy={isReturning} />}
       items={others.map((step) => ({
-        ...{ label: nameOf(step.status), icon: Undo2, onSelect: () => void answerByMenu(step.status) },
+        label: nameOf(step.status),
+        icon: Undo2,
+        onSelect: () => void answerByMenu(step.status),
         disabled: isReturning,
         ...blocked,
       }))}

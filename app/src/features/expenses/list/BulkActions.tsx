@@ -81,11 +81,12 @@ function SortDialog({ selected, onClose }: SortDialogProps) {
       name: null,
       save: (chosen) =>
         void inOneStep(() => {
-          for (const { id } of selected)
+          for (const { id } of selected) {
             editExpense(id, {
               ...(chosen.categoryId && { categoryId: chosen.categoryId }),
               ...(chosen.linkedProjectId && { linkedProjectId: chosen.linkedProjectId }),
             })
+          }
         }),
     },
   )

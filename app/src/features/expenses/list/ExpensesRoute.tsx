@@ -89,13 +89,14 @@ export default function ExpensesRoute() {
   )
   const groups = useCallback(
     (list: readonly Expense[]) => {
-      if (!isBills)
+      if (!isBills) {
         return byMonth(list).map((group) => ({
           id: group.month,
           title: group.month && month(dayNumber(`${group.month}-01`)),
           cells: { amount: formatSum(sumOf(group.entries), locale) },
           entries: group.entries,
         }))
+      }
       return byVendor(list, contacts).map(({ vendorKey, vendorLabel, outstanding, entries }) => ({
         id: vendorKey,
         title: vendorLabel,
@@ -161,15 +162,20 @@ export default function ExpensesRoute() {
             label={t('invoices.part.label', 'Show')}
             entries={[
               ...parts.map((id) => ({
-                ...{ id, label: partNames[id], count: counts[id] },
+                id,
+                label: partNames[id],
+                count: counts[id],
                 isCurrent: !isCrew && part === id,
                 onSelect: () => setPart(id),
               })),
               ...(crew.entries.length
                 ? [
                     {
-                      ...{ id: 'crew', label: t('expenses.part.crew', 'From the crew') },
-                      ...{ count: crew.waiting, isCurrent: isCrew, onSelect: () => setPart('crew') },
+                      id: 'crew',
+                      label: t('expenses.part.crew', 'From the crew'),
+                      count: crew.waiting,
+                      isCurrent: isCrew,
+                      onSelect: () => setPart('crew'),
                     },
                   ]
                 : []),

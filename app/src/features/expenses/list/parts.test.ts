@@ -9,7 +9,10 @@ it('lists the bills of a vendor together, also those from before two contacts we
     { id: 'kranich', name: 'Kranich Verleih' },
   ])
   const bill = (id: string, fields: Partial<Expense>): Expense => ({
-    ...{ id, uid: 'me', isVendorBill: true, amountEur: 100 },
+    id,
+    uid: 'me',
+    isVendorBill: true,
+    amountEur: 100,
     ...fields,
   })
   const bills = [

@@ -19,15 +19,22 @@ export const partOf = (expenses: readonly Expense[], part: Part): readonly Expen
 
 export function countParts(expenses: readonly Expense[]): Record<Part, number> {
   const counts = { all: expenses.length, drafts: 0, bills: 0, noReceipt: 0 }
-  for (const expense of expenses)
-    for (const part of ['drafts', 'bills', 'noReceipt'] as const) if (isIn[part](expense)) counts[part] += 1
+  for (const expense of expenses) {
+    for (const part of ['drafts', 'bills', 'noReceipt'] as const) {
+      if (isIn[part](expense)) counts[part] += 1
+    }
+  }
   return counts
 }
 
 export const newestFirst = (expenses: readonly Expense[]): Expense[] =>
   expenses
     .map((expense) => ({ expense, key: `${expense.occurredAt ?? ''} ${expense.createdAt ?? ''}` }))
-    .sort((one, other) => (one.key < other.key ? 1 : one.key > other.key ? -1 : 0))
+    .sort((one, other) => {
+      if (one.key < other.key) return 1
+      if (one.key > other.key) return -1
+      return 0
+    })
     .map(({ expense }) => expense)
 
 export const sumOf = (expenses: readonly Expense[]): number =>

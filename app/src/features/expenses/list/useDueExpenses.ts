@@ -7,7 +7,7 @@ import { showToast } from '@/shared/services/showToast'
 
 async function write(today: string) {
   const count = await writeDueExpenses(today)
-  if (count)
+  if (count) {
     showToast({
       type: 'success',
       message: translatePlural('expenses.recurring.written', count, {
@@ -15,6 +15,7 @@ async function write(today: string) {
         other: '{count} recurring expenses are ready as drafts',
       }),
     })
+  }
 }
 
 /** Whoever opens the list finds the drafts that have come due. */

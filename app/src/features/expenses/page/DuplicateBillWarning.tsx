@@ -28,7 +28,8 @@ export function DuplicateBillWarning({ expense, dupBill, onSaveAnyway }: Duplica
     >
       {expense.isVendorBill || dupBill.receiptNumber
         ? t('expenses.double.bill', 'A bill from {vendor} with number {n} already exists ({date}).', {
-            ...{ vendor, date },
+            vendor,
+            date,
             n: dupBill.receiptNumber || '—',
           })
         : t('expenses.double.receipt', 'An expense like this one is here already: {vendor}, {date}.', {

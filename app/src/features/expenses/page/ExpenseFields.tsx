@@ -43,10 +43,11 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
   const hasLines = Boolean(taxLines?.length)
   /** A lock, or how sure the recognition was of what still stands there. */
   const endOf = (field?: string, value?: unknown) => {
-    if (!isDraft)
+    if (!isDraft) {
       return (
         <LockedFieldHint text={t('expenses.field.locked', 'Locked. Go back to the draft to change it.')} />
       )
+    }
     const read = expense.ocrExtractedFields?.find((found) => found.field === field)
     return read && read.value === value && <OcrConfidenceBadge field={read} t={t} />
   }

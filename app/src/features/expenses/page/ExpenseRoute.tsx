@@ -18,7 +18,7 @@ export default function ExpenseRoute() {
   const cost = expense ? undefined : costs.find((one) => one.expense.id === id)
   if (cost) return <CrewCostPage key={id} cost={cost} />
   if (!expense && isLoading) return <PageSkeleton />
-  if (!expense || expense.deleted)
+  if (!expense || expense.deleted) {
     return (
       <EmptyState
         illustration="search"
@@ -33,5 +33,6 @@ export default function ExpenseRoute() {
         }}
       />
     )
+  }
   return <ExpensePage key={id} id={id} title={t('accounting.detail.title', 'Expense')} />
 }

@@ -4,7 +4,8 @@ import { Tooltip } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 
 /** Below it somebody has to look; from the other on it is all but sure. */
-const [needsReview, isSure] = [0.7, 0.85]
+const needsReview = 0.7
+const isSure = 0.85
 
 interface OcrConfidenceBadgeProps {
   field: { value: unknown; confidence?: number } | null | undefined

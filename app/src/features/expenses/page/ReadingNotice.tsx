@@ -22,12 +22,13 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
   useEffect(() => {
     if (begins) void startReading(id)
   }, [begins, id])
-  if (reading?.isRunning)
+  if (reading?.isRunning) {
     return (
       <p className="muted reading" role="status">
         {t('expenses.reading.running', 'Reading the receipt… You can already type.')}
       </p>
     )
+  }
   if (readsReceipts && isReadable(expense) && !reading?.error)
     return <AiNotice onRetry={() => void startReading(id)} />
   if (!reading?.error) return null

@@ -21,10 +21,11 @@ export function SuggestedPayments({ expense }: { expense: Expense }) {
   const links = useIfLoaded(bankTransactionLinks)
   const all = useLoaded(expenses)
   useEffect(() => {
-    if (isWanted)
+    if (isWanted) {
       loadBankRecords().catch((error: unknown) =>
         reportWarn({ message: 'Bank lines could not be read', error, source: 'SuggestedPayments' }),
       )
+    }
   }, [isWanted])
   const suggested = useMemo(() => {
     if (!isWanted || !lines || !links) return []
@@ -45,8 +46,12 @@ export function SuggestedPayments({ expense }: { expense: Expense }) {
             linkPayments(
               [
                 {
-                  ...{ transactionId, entityType: 'expense', entityId: expense.id },
-                  ...{ allocatedAmount: share, matchScore: score, matchReasons: criteria },
+                  transactionId,
+                  entityType: 'expense',
+                  entityId: expense.id,
+                  allocatedAmount: share,
+                  matchScore: score,
+                  matchReasons: criteria,
                 },
               ],
               linked,

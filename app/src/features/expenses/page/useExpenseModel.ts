@@ -10,7 +10,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
  */
 export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
   const stored = useRecord(expenses, id)
-  const begun: Expense = { ...{ id, kind: 'manual', status: 'draft', currencyOriginal: 'EUR' }, ...seed }
+  const begun: Expense = { id, kind: 'manual', status: 'draft', currencyOriginal: 'EUR', ...seed }
   const expense = stored ?? begun
   const isDraft = (expense.status ?? 'draft') === 'draft'
   const history = `expense ${id}`

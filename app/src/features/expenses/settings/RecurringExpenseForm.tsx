@@ -45,7 +45,9 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
   const [id] = useState(() => schedule.id ?? generateId())
   const [begun] = useState(
     (): RecurringExpenseInput => ({
-      ...{ currencyOriginal: 'EUR', cadence: 'monthly', startDate: toIsoDay(new Date()) },
+      currencyOriginal: 'EUR',
+      cadence: 'monthly',
+      startDate: toIsoDay(new Date()),
       ...schedule.templateSeed,
       taxRate: schedule.templateSeed?.taxRate ?? 19,
       ...(schedule.cadence && { cadence: schedule.cadence }),

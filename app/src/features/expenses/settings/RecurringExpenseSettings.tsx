@@ -36,7 +36,7 @@ export default function RecurringExpenseSettings() {
       }}
     />
   )
-  if (!schedules.length)
+  if (!schedules.length) {
     return (
       <>
         <EmptyState
@@ -51,6 +51,7 @@ export default function RecurringExpenseSettings() {
         {form}
       </>
     )
+  }
   return (
     <SettingsCard
       text={t(

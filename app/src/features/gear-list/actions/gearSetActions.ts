@@ -71,12 +71,13 @@ export const gearSetActions = ({ projectId, t }: ActionContext) => ({
     )
     if (findProject(projectId) === before)
       showToast({ message: t('gearList.set.unchanged', '{name} is up to date', { name }) })
-    else
+    else {
       showToast({
         type: 'success',
         message: t('gearList.set.updated', '{name} updated', { name }),
         action: undoLast(t, projectId),
       })
+    }
   },
 
   /** Makes the rows of a gear set ordinary rows; the screen asks before. */

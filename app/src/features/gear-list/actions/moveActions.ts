@@ -47,10 +47,11 @@ export function moveActions({ projectId, view, t, tPlural, setStatus, change }: 
         count = moved.movedCount
         return moved.project
       })
-      if (count)
+      if (count) {
         setStatus(
           t('status.itemsMovedToDepartment', '{count} items moved to {department}.', { count, department }),
         )
+      }
     },
 
     moveToList: (ids: readonly string[], to: 'categories' | 'temporaryGear') =>

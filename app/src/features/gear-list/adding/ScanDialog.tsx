@@ -67,7 +67,7 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
   }
   const state = useCodeReader(video, handleCode)
   if (set) return <SetRowsDialog categoryId={categoryId} sets={[set]} onClose={onClose} />
-  if (worn)
+  if (worn) {
     return (
       <WornGearQuestion
         items={[{ name: titleOf(worn), item: worn }]}
@@ -75,6 +75,7 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
         onCancel={onClose}
       />
     )
+  }
   return (
     <Dialog
       isOpen

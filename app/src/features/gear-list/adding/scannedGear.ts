@@ -10,12 +10,13 @@ export function findScannedGear(
 ): ResolvedAssetQr {
   const there = ownedGear.filter(isOwnedGearThere)
   const parsed = parseAssetQr(text)
-  if (parsed.kind !== 'unknown')
+  if (parsed.kind !== 'unknown') {
     return resolveAssetQr({
       parsed,
       effectiveOwnedGear: there,
       effectiveGearSets: gearSets.filter(({ deleted_at }) => !deleted_at),
     })
+  }
   const serial = text.trim().toLowerCase()
   const item = there.find(({ serial_numbers = [], serial_number }) =>
     [...serial_numbers, serial_number].some((number) => serial && number?.trim().toLowerCase() === serial),

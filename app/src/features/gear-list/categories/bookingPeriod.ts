@@ -19,10 +19,11 @@ export const isValidPeriod = ({ dateMode, startDate, endDate, specificDates }: B
 /** "2.2. – 5.2.2026", or the single days while they fit a line. */
 export function describePeriod(t: Translate, period: BookingPeriod): string {
   const { dateMode, startDate, endDate, specificDates } = period
-  if (dateMode === 'range')
+  if (dateMode === 'range') {
     return startDate
       ? formatDateSpan(startDate, endDate || startDate)
       : t('temporaryItems.noDates', 'No dates yet')
+  }
   if (!specificDates.length) return t('temporaryItems.noDates', 'No dates yet')
   if (specificDates.length < 4) return specificDates.map(formatDate).join(', ')
   return t('temporaryItems.dayCount', '{count} days from {first}', {

@@ -96,7 +96,7 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
 
   let dialogs: ReactNode = null
   const shownName = categoryDisplayName(t, category?.name ?? '')
-  if (category && dialog === 'rename')
+  if (category && dialog === 'rename') {
     dialogs = (
       <PromptModal
         isOpen
@@ -107,17 +107,18 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
         onCancel={close}
         onConfirm={(name) => {
           // Left as it is, it goes on being called so in every language.
-          if (name !== shownName)
+          if (name !== shownName) {
             actions.changeCategory(
               category.id,
               (current) => ({ ...current, name }),
               t('gearList.undo.renameCategory', 'Rename category'),
             )
+          }
           close()
         }}
       />
     )
-  else if (category && dialog)
+  } else if (category && dialog) {
     dialogs = (
       <PeriodDialog
         title={
@@ -136,15 +137,17 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
         onClose={close}
         onConfirm={(period) => {
           if (dialog === 'duplicate') actions.duplicateCard(category.id, period)
-          else
+          else {
             actions.changeCategory(
               category.id,
               (current) => ({ ...current, ...period }),
               t('temporaryItems.changePeriod', 'Change dates'),
             )
+          }
           close()
         }}
       />
     )
+  }
   return { items, dialogs, rename: () => isOwn && setDialog('rename') }
 }

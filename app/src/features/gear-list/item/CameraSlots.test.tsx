@@ -7,7 +7,11 @@ import type { GearItem } from '@/types'
 import { CameraSlots } from './CameraSlots'
 
 const cameras = ['A', 'B', 'C'].map((letter, index) => ({
-  ...{ id: letter, letter, index, label: `${letter} Cam`, name: `${letter} Cam` },
+  id: letter,
+  letter,
+  index,
+  label: `${letter} Cam`,
+  name: `${letter} Cam`,
 }))
 
 function Sensor() {

@@ -72,7 +72,8 @@ it('renames a tracked row where it comes from, and never to nothing', async () =
 })
 
 it('names each day of use once, whoever noted it', () => {
-  const [first, second] = ['2026-02-03', '2026-02-10']
+  const first = '2026-02-03'
+  const second = '2026-02-10'
   render(<ItemFacts item={{ ...item('Camera'), _ttUsage: { me: [second, first], ida: [second] } }} t={t} />)
   expect(screen.getByText('Days of use').nextSibling).toHaveTextContent(
     `${formatDate(first)}, ${formatDate(second)}`,

@@ -80,13 +80,15 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   /** Who supplies other rows already: most of the time it is one of them. */
   const known = useMemo(() => {
     const counts = new Map<string, { assignment: ProviderAssignment; count: number }>()
-    for (const category of [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])])
-      for (const { providerAssignments } of category.items)
+    for (const category of [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])]) {
+      for (const { providerAssignments } of category.items) {
         for (const assignment of providerAssignments ?? []) {
           const key = providerAssignmentKey(assignment) ?? ''
           const isOffered = assignment.type === 'rental' || assignment.type === 'crewmember'
           if (isOffered) counts.set(key, { assignment, count: (counts.get(key)?.count ?? 0) + 1 })
         }
+      }
+    }
     return [...counts.values()].sort((a, b) => b.count - a.count).slice(0, 4)
   }, [project])
 

@@ -18,13 +18,14 @@ export function useOwnGearChoice(rows: readonly GearItem[], give: () => void) {
     const { ownedGear } = getAppState()
     const meant = [...new Set(rows.flatMap((row) => matchOwnedGear(row, ownedGear)[0] ?? []))]
     const broken = meant.filter(isOutOfService)
-    if (broken.length)
+    if (broken.length) {
       showToast({
         type: 'warning',
         message: t('provider.outOfService', '{names}: out of service, not assigned', {
           names: broken.map(titleOf).join(', '),
         }),
       })
+    }
     const asked = meant.filter((item) => isWorn(item) && !isOutOfService(item))
     if (asked.length) setWorn(asked)
     else give()

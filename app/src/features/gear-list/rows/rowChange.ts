@@ -19,9 +19,11 @@ export const ExportedRowsContext = createContext<{ rows: ExportedRows; hasTempor
 export function indexExportedRows(snapshot: ProjectSnapshot | undefined) {
   if (!snapshot) return { rows: null, hasTemporary: false }
   const rows = new Map<string, Place>()
-  for (const list of [snapshot.categories, snapshot.temporaryGear])
-    for (const category of list ?? [])
+  for (const list of [snapshot.categories, snapshot.temporaryGear]) {
+    for (const category of list ?? []) {
       for (const item of category.items ?? []) rows.set(item.id, { item, categoryId: category.id })
+    }
+  }
   return { rows, hasTemporary: !!snapshot.temporaryGear }
 }
 

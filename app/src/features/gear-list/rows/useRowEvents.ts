@@ -20,7 +20,11 @@ const isCoarse = () => window.matchMedia('(pointer: coarse)').matches
 /** The rows on which a person can act, in the order of the screen. */
 export const itemIdsOf = (groups: readonly GearGroup[]): string[] =>
   groups.flatMap(({ rows }) =>
-    rows.flatMap((line) => (line.kind === 'item' ? [line.id] : line.kind === 'set' ? line.itemIds : [])),
+    rows.flatMap((line) => {
+      if (line.kind === 'item') return [line.id]
+      if (line.kind === 'set') return line.itemIds
+      return []
+    }),
   )
 
 /** One set of listeners for all rows: what a press on a part of a row, or a key on the row itself, does. */
@@ -99,10 +103,11 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     // A long press on a touch screen comes as this event too; there it begins a selection.
     if (isCoarse()) {
       if (longPress.take()) select(itemId, false)
-    } else
+    } else {
       view.setState({
         menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
       })
+    }
   }
 
   /** Answers whether the key meant something here. */
@@ -152,11 +157,11 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     else if (key === 'Delete' || key === 'Backspace') remove(itemId, row)
     else if (key === 'ArrowRight') view.setState({ dialogIds: [itemId] })
     else if (key === 'ArrowLeft') focusHeaderOf(row)
-    else if (key === 'ContextMenu' || (key === 'F10' && shiftKey))
+    else if (key === 'ContextMenu' || (key === 'F10' && shiftKey)) {
       view.setState({
         menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
       })
-    else if (key === 'Escape' && view.getState().armedId) view.setState({ armedId: null })
+    } else if (key === 'Escape' && view.getState().armedId) view.setState({ armedId: null })
     else return false
     return true
   }

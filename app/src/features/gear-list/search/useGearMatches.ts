@@ -20,11 +20,12 @@ function rankRows(categories: readonly Category[], scores: Scores | null): GearM
   const found = new Map(scores)
   const best = Math.max(0, ...found.values())
   const ranks = new Map<string, number>()
-  for (const { items } of categories)
+  for (const { items } of categories) {
     for (const { id } of items) {
       const score = found.get(id) ?? 0
       ranks.set(id, score && score >= best * goodShare ? 2 : Math.sign(score))
     }
+  }
   return ranks
 }
 
@@ -42,7 +43,9 @@ function send(categories: readonly Category[], t: Translate): void {
   sent = { categories, t }
   indexSearchCategories(
     categories.map(({ id, name, notes, items }) => ({
-      ...{ id, name, notes },
+      id,
+      name,
+      notes,
       items: items.map((item) => ({
         id: item.id,
         name: item.name,

@@ -46,12 +46,11 @@ function sectionAt(address: string): string {
 export function topicsFor(address: string, topics: readonly Pick<TopicSummary, 'id'>[]): string[] {
   const page = titledPageAt(address)
   const section = sectionAt(address)
-  const rankOf = ({ pages }: TopicMeta) =>
-    pages.includes(section)
-      ? 3 + Number(pages[0] === section)
-      : pages[0] === page
-        ? 2
-        : Number(pages.includes(page))
+  const rankOf = ({ pages }: TopicMeta) => {
+    if (pages.includes(section)) return 3 + Number(pages[0] === section)
+    if (pages[0] === page) return 2
+    return Number(pages.includes(page))
+  }
   return [...topicMeta]
     .filter(([id, meta]) => rankOf(meta) > 0 && topics.some((topic) => topic.id === id))
     .sort(([, a], [, b]) => rankOf(b) - rankOf(a))

@@ -16,12 +16,11 @@ const dictionaries = {
   de: german,
 }
 
-const textsIn = (value: unknown): string[] =>
-  typeof value === 'string'
-    ? [value]
-    : value && typeof value === 'object'
-      ? Object.values(value).flatMap(textsIn)
-      : []
+const textsIn = (value: unknown): string[] => {
+  if (typeof value === 'string') return [value]
+  if (value && typeof value === 'object') return Object.values(value).flatMap(textsIn)
+  return []
+}
 
 test.each(['en', 'de'] as const)('names only what stands on the screen, in %s', (lang) => {
   const onScreen = new Set(Object.values(dictionaries[lang]))
@@ -48,16 +47,19 @@ test('each topic has its place, leads to others that exist, and is built alike i
   for (const [id, topic] of topics.en) {
     expect(topic.id).toBe(id)
     const place = topicMeta.get(id)?.pages[0]
-    if (place)
+    if (place) {
       expect(
         titleOf(place, (_key, text) => text),
         place,
       ).toBeTruthy()
+    }
     const translated = topics.de.get(id)
     if (translated) expect(shapeOf(translated)).toEqual(shapeOf(topic))
   }
-  for (const language of Object.values(topics))
-    for (const { sections } of language.values())
+  for (const language of Object.values(topics)) {
+    for (const { sections } of language.values()) {
       for (const related of sections.flatMap(({ relatedTopics = [] }) => relatedTopics))
         expect([...language.keys()]).toContain(related)
+    }
+  }
 })

@@ -23,7 +23,7 @@ export function ReportPictures({ pictures, onChange, t }: ReportPicturesProps) {
   const [isBusy, setIsBusy] = useState(false)
   async function add(files: readonly File[]) {
     setIsBusy(true)
-    for (const file of files.slice(0, mostPictures - pictures.length))
+    for (const file of files.slice(0, mostPictures - pictures.length)) {
       try {
         const data = await readBlobAsDataUrl(await convertToJpeg(file, longEdge))
         onChange((before) => [...before, { name: file.name, data }])
@@ -33,6 +33,7 @@ export function ReportPictures({ pictures, onChange, t }: ReportPicturesProps) {
           message: t('help.support.noPicture', '{name} can’t be read as a picture.', { name: file.name }),
         })
       }
+    }
     setIsBusy(false)
   }
   const label = t('help.support.addPicture', 'Add picture')

@@ -44,8 +44,15 @@ export function SupportForm({ from, t }: { from: string; t: Translate }) {
     }),
     async save(_changes, { kind, subject, description, steps, name, email }) {
       const report = buildBugReportPayload({
-        ...{ kind, subject, description, page: from, details, screenshots: pictures },
-        ...{ stepsToReproduce: kind === 'fault' ? steps : '', userName: name, userEmail: email },
+        kind,
+        subject,
+        description,
+        page: from,
+        details,
+        screenshots: pictures,
+        stepsToReproduce: kind === 'fault' ? steps : '',
+        userName: name,
+        userEmail: email,
       })
       const answer = await bugReportService.submitBugReport(report).catch(() => 'failed' as const)
       setOutcome(answer)
@@ -61,7 +68,7 @@ export function SupportForm({ from, t }: { from: string; t: Translate }) {
     setPictures([])
   }
 
-  if (outcome === 'sent' || outcome === 'waiting')
+  if (outcome === 'sent' || outcome === 'waiting') {
     return (
       <Notice
         tone="success"
@@ -79,6 +86,7 @@ export function SupportForm({ from, t }: { from: string; t: Translate }) {
           t('help.support.waitingText', 'It leaves this device as soon as the server can be reached.')}
       </Notice>
     )
+  }
   return (
     <form className="ui-card support-form" noValidate onSubmit={(event) => void submit(event)}>
       <Segmented

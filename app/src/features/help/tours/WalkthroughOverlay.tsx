@@ -33,9 +33,10 @@ function useFrontLayer(): HTMLElement {
       const layer = findFrontLayer()
       if (host.parentElement !== layer) layer.append(host)
       // The dialog that opens hides all else from screen readers, and may have met it there.
-      if (layer !== document.body)
+      if (layer !== document.body) {
         for (const part of [host, ...host.querySelectorAll('.tour > *, .tour-card > *')])
           part.removeAttribute('aria-hidden')
+      }
     }
     move()
     const observer = new MutationObserver(move)

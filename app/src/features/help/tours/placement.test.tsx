@@ -12,7 +12,10 @@ import { chooseTourMascotPose } from './chooseTourMascotPose'
 import { isAtAddress, projectForTour } from './tourAddress'
 
 const box = (left: number, top: number, width: number, height: number) => ({
-  ...{ left, top, width, height },
+  left,
+  top,
+  width,
+  height,
   right: left + width,
   bottom: top + height,
 })

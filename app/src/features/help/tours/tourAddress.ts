@@ -29,6 +29,7 @@ export function isAtAddress(wanted: string, open: string, project: Project | und
     const isProject = project && [project.id, project.slug].includes(projectPath.exec(address)?.[1])
     return { page: isProject ? project.id : url.pathname, query: url.searchParams }
   }
-  const [there, here] = [parse(wanted), parse(open)]
+  const there = parse(wanted)
+  const here = parse(open)
   return there.page === here.page && [...there.query].every(([name, value]) => here.query.get(name) === value)
 }

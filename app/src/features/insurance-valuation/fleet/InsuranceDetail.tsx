@@ -24,10 +24,11 @@ function coverSentence(t: Translate, { isExcluded, cover }: InsuranceEntry): str
   if (isExcluded) return t('insurance.excludedText', 'You don’t insure it.')
   if (cover.status === 'uninsured') return t('insurance.uninsuredText', 'It has no policy.')
   const date = formatDate(cover.policy?.expiry_date)
-  if (cover.status === 'expired')
+  if (cover.status === 'expired') {
     return date
       ? t('insurance.expiredText', 'The last policy ended on {date}.', { date })
       : t('insurance.unreadableText', 'Nobody can read the date of its policy.')
+  }
   return date
     ? t('insurance.untilText', 'Covered until {date}.', { date })
     : t('insurance.openEndedText', 'Covered without an end.')

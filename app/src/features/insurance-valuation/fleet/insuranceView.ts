@@ -32,7 +32,8 @@ export function orderEntries(
   if (by === 'name') return [{ id: 'all', entries: isDescending ? entries.toReversed() : entries }]
   const sorted = entries.toSorted((a, b) => {
     if (by === 'status') return sign * (rankOf(a) - rankOf(b)) || b.value - a.value
-    const [one, other] = [a[by] || null, b[by] || null]
+    const one = a[by] || null
+    const other = b[by] || null
     if (one === null || other === null) return Number(one === null) - Number(other === null)
     return sign * (one - other)
   })

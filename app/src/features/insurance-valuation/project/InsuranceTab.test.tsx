@@ -20,7 +20,9 @@ it('judges by the shooting day from which somebody came, and says so until they 
     ],
     ownedGear: [
       {
-        ...{ id: 'drone', label: 'Drone', replacement_value: 900 },
+        id: 'drone',
+        label: 'Drone',
+        replacement_value: 900,
         insurance_policies: [{ expiry_date: '2026-06-30' } as InsurancePolicy],
       },
     ],

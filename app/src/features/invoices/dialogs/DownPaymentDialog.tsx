@@ -27,7 +27,8 @@ export function DownPaymentDialog({ invoice, onClose }: { invoice: Invoice; onCl
     if (!invoice.chainId && invoice.status === 'draft')
       updateRecord(invoices, invoice.id, { chainId }, { isAutomatic: true })
     const created = createDownPayment({
-      ...{ netAmount, abschlagIndex },
+      netAmount,
+      abschlagIndex,
       invoice: { ...invoice, chainId },
       description: [name, description.trim()].filter(Boolean).join('\n'),
     })

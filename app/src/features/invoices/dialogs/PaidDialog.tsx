@@ -46,7 +46,10 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
     const changes = payInvoice(
       invoice.id,
       {
-        ...{ paidAt, paymentMethod, registerId, reference: reference.trim() || null },
+        paidAt,
+        paymentMethod,
+        registerId,
+        reference: reference.trim() || null,
         ...(!isWhole && { amount }),
         ...(isWhole && dunningStage > 0 && { mahnungSettlement, fees }),
       },

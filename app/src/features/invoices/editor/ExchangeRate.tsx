@@ -24,7 +24,9 @@ export function ExchangeRate({ invoice }: { invoice: Invoice }) {
         }
         onChange={(rate) =>
           void setExchangeRate(id, rate ?? null, {
-            ...{ description: t('invoices.editor.step', 'Edit invoice'), history: id, field: 'fxRate' },
+            description: t('invoices.editor.step', 'Edit invoice'),
+            history: id,
+            field: 'fxRate',
           })
         }
       />

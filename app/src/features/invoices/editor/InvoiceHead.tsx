@@ -54,7 +54,8 @@ function useNextStep(invoice: Invoice, isReadOnly: boolean, onDialog: (name: Dia
   const { status = 'draft', isCreditNote, isStorno } = invoice
   const may = invoiceActionPermissions({ ...invoice, hasCreditSettlement: !!invoice.creditSettlement })
   const step = (name: DialogName, label: string, icon: typeof Send) => ({
-    ...{ label, icon },
+    label,
+    icon,
     run: () => onDialog(name),
   })
   if (status === 'draft')
@@ -78,7 +79,8 @@ function useMenu(
   const { status = 'draft', isAbschlag, isCreditNote, isStorno } = invoice
   const may = invoiceActionPermissions({ ...invoice, hasCreditSettlement: !!invoice.creditSettlement })
   const entry = (name: DialogName, label: string, icon: typeof Send) => ({
-    ...{ label, icon },
+    label,
+    icon,
     onSelect: () => onDialog(name),
   })
   return [
@@ -186,13 +188,14 @@ export const InvoiceHead = memo(function InvoiceHead({
       {more}
     </TopLineActions>
   )
-  if (isPhone)
+  if (isPhone) {
     return (
       <>
         <SeoHead title={title} />
         {inTopLine}
       </>
     )
+  }
   return (
     <header className="head">
       <SeoHead title={title} />

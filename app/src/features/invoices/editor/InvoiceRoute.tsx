@@ -26,7 +26,7 @@ export default function InvoiceRoute() {
     },
     [id],
   )
-  if (!invoice || invoice.deleted)
+  if (!invoice || invoice.deleted) {
     return (
       <EmptyState
         illustration="search"
@@ -41,5 +41,6 @@ export default function InvoiceRoute() {
         }}
       />
     )
+  }
   return <InvoiceEditor key={id} invoice={invoice} beginsWithSource={beginsWithSource} />
 }

@@ -34,7 +34,7 @@ export default function NewInvoiceRoute() {
   // Only the quote knows what was chosen, and whether it was billed before.
   if (quoteId !== null)
     return <Navigate to={`/accounting/quotes/${quoteId}`} replace state={{ wantsInvoice: true }} />
-  if (refusal)
+  if (refusal) {
     return (
       <EmptyState
         illustration="search"
@@ -52,6 +52,7 @@ export default function NewInvoiceRoute() {
         }}
       />
     )
+  }
   return <InvoiceEditorSeeding />
 }
 

@@ -15,7 +15,7 @@ export function TemplatePreview({ invoice }: { invoice: Invoice }) {
   }
   const texts = invoiceTexts(invoice)
   const slots = (Object.keys(names) as (keyof typeof names)[]).filter((slot) => texts[slot])
-  if (!slots.length)
+  if (!slots.length) {
     return (
       <p className="muted">
         {t(
@@ -24,6 +24,7 @@ export function TemplatePreview({ invoice }: { invoice: Invoice }) {
         )}
       </p>
     )
+  }
   return (
     <dl className="texts">
       {slots.map((slot) => (

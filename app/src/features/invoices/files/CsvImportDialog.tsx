@@ -43,17 +43,18 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
     if (!next.invoices) return
     try {
       const tooLarge = [next.invoices, next.lines].find((file) => file && file.size > largestFile)
-      if (tooLarge)
+      if (tooLarge) {
         throw new Error(
           t('invoices.import.tooLarge', '{name} is larger than 25 MB.', { name: tooLarge.name }),
         )
+      }
       const answer = parseInvoiceCsvImport({
         invoicesCsv: await readTextFile(next.invoices),
         lineItemsCsv: next.lines && (await readTextFile(next.lines)),
         products: new Map(products.flatMap(({ id, sku }) => (sku ? [[sku, id]] : []))),
       })
       // A table of lines that can't be read would leave its invoices empty.
-      if (answer.headerErrors.length)
+      if (answer.headerErrors.length) {
         throw new Error(
           t(
             'invoices.import.columns',
@@ -61,6 +62,7 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
             { columns: answer.headerErrors.map((error) => /"(.+)"/.exec(error)?.[1] ?? error).join(', ') },
           ),
         )
+      }
       setRead(answer)
     } catch (error) {
       const [uneven] = error instanceof CsvParseError ? error.errors : []

@@ -43,7 +43,9 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
     )
     const { suggested } = detectEInvoiceDirection({ ...document, own })
     return {
-      ...{ id, file, document },
+      id,
+      file,
+      document,
       ...(isKnown && { fault: 'duplicate' }),
       direction: isKnown ? 'skip' : (suggested ?? 'skip'),
     }
@@ -60,8 +62,8 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   const save = async () => {
     if (!wanted.length) return false
     setIsSaving(true)
-    for (const { document, file } of issued)
-      if (document)
+    for (const { document, file } of issued) {
+      if (document) {
         await addImported(
           stampActive({
             ...invoiceOfEInvoice(document, {
@@ -73,11 +75,17 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
           }),
           file,
         )
-    for (const { id, file } of received)
+      }
+    }
+    for (const { id, file } of received) {
       await addSupplierInvoice({
-        ...{ expenseId: id, uid: actingUid(), sourceChannel: 'upload', companyId: activeCompanyId },
+        expenseId: id,
+        uid: actingUid(),
+        sourceChannel: 'upload',
+        companyId: activeCompanyId,
         file: { name: file.name, mimeType: file.type, blob: file },
       })
+    }
     showToast({
       type: 'success',
       message: tPlural('invoices.eInvoice.done', wanted.length, {

@@ -41,14 +41,16 @@ export function ImportedInvoices({ imports }: { imports: AiImports }) {
     for (const row of imports.rows.filter(({ id }) => chosen.includes(id))) {
       const read = readImportedInvoice(row, taxRate)
       const description = t('invoices.eInvoice.allLines', 'As invoiced')
-      if (read)
+      if (read) {
         await addImported(
           stampActive({
             ...invoiceOfEInvoice(read, { taxRate, description }),
             id: stableId(`document of an assistant ${row.id}`),
-            ...{ importedFrom: 'ai' as const, ownerUid: actingUid() },
+            importedFrom: 'ai' as const,
+            ownerUid: actingUid(),
           }),
         )
+      }
     }
     await imports.end(chosen)
   }

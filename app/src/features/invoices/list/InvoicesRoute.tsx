@@ -151,7 +151,9 @@ export default function InvoicesRoute() {
             <Facets
               label={show}
               entries={parts.map(({ value, label, count }) => ({
-                ...{ id: value, label, count },
+                id: value,
+                label,
+                count,
                 isCurrent: part === value,
                 onSelect: () => setPart(value),
               }))}

@@ -15,6 +15,8 @@ export const groupByMonth = (invoices: readonly Invoice[]) =>
 /** In euros. */
 export function turnoverOf(invoices: readonly Invoice[]): number {
   let sum = 0
-  for (const invoice of invoices) if (isIssued(invoice)) sum += inEuros(invoice.total ?? 0, invoice)
+  for (const invoice of invoices) {
+    if (isIssued(invoice)) sum += inEuros(invoice.total ?? 0, invoice)
+  }
   return sum
 }

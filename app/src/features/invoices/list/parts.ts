@@ -21,7 +21,8 @@ export const partOf = (invoices: readonly Invoice[], part: Part, money: Money): 
 /** How many there are of each, and what they come to in euros. */
 export function sumUp(invoices: readonly Invoice[], money: Money) {
   const counts: Record<Part, number> = { all: invoices.length, drafts: 0, open: 0, overdue: 0 }
-  let [open, overdue] = [0, 0]
+  let open = 0
+  let overdue = 0
   for (const invoice of invoices) {
     if (isIn.drafts(invoice, money)) counts.drafts++
     if (!isIn.open(invoice, money)) continue

@@ -9,7 +9,7 @@ let lookedOn = ''
 
 async function write(today: string) {
   const count = await writeDueInvoices(today)
-  if (count)
+  if (count) {
     showToast({
       type: 'success',
       message: translatePlural('invoices.recurring.written', count, {
@@ -17,6 +17,7 @@ async function write(today: string) {
         other: '{count} recurring invoices are ready as drafts',
       }),
     })
+  }
 }
 
 /** Whoever opens the list finds the drafts that have come due. */

@@ -48,7 +48,8 @@ function useSourceOptions() {
         .toSorted((one, other) => (other.lastEdited ?? '').localeCompare(one.lastEdited ?? ''))
         .map(({ id, name, client }) => ({ value: id, label: name, detail: client })),
       ...alone.map(({ id, name = '' }) => ({
-        ...{ value: id, label: name },
+        value: id,
+        label: name,
         detail: t('invoices.sources.timesheet', 'Timesheet'),
       })),
     ]
@@ -98,12 +99,13 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
       } else if (group.kind === 'lostItems') lines.push(...lostItemLines(group.lines, keys, taxRate))
       else if (group.kind === 'expenses')
         lines.push(...expenseLines(expenses, keys, { currency, taxRate, isSmallBusiness }))
-      else
+      else {
         lines.push(
           ...(await inPaperLanguage(language, (paper) =>
             paymentLines(getLoaded(invoices), keys, { t: paper, locale: language }),
           )),
         )
+      }
     }
     linkExpenses(
       lines.flatMap(({ kind, sourceRef }) => (kind === 'expense' && sourceRef ? sourceRef.id : [])),
@@ -164,10 +166,11 @@ function useGroupName() {
   const { t } = useTranslation()
   const rentalHouses = useRecords(userRentalHouses)
   return (group: OfferGroup): string => {
-    if (group.kind === 'provider')
+    if (group.kind === 'provider') {
       return group.pricing.isOwn
         ? t('invoices.sources.ownGear', 'Own gear')
         : resolveProviderDisplayName(group.pricing.assignment, { t, rentalHouses })
+    }
     if (group.kind === 'timesheet')
       return t('invoices.sources.ofTimesheet', 'Timesheet {name}', { name: group.sheet.name })
     if (group.kind === 'lostItems') return t('invoices.sources.lostItems', 'Lost gear')
@@ -190,14 +193,15 @@ function SourceGroup({ group, keys, onToggle }: SourceGroupProps) {
   const { offers } = group
   const open = offers.filter(canTake)
   const chosen = open.filter(({ key }) => keys.has(key))
-  const whyNot = ({ billedOn, isUnpaid, amount }: Offer) =>
-    billedOn
-      ? t('invoices.sources.billed', 'On {number}', {
-          number: billedOn.invoiceNumber || t('invoices.sources.aDraft', 'a draft'),
-        })
-      : isUnpaid
-        ? t('invoices.sources.unpaid', 'Not paid: cancel it first')
-        : amount === null && t('invoices.sources.noPrice', 'No price')
+  const whyNot = ({ billedOn, isUnpaid, amount }: Offer) => {
+    if (billedOn) {
+      return t('invoices.sources.billed', 'On {number}', {
+        number: billedOn.invoiceNumber || t('invoices.sources.aDraft', 'a draft'),
+      })
+    }
+    if (isUnpaid) return t('invoices.sources.unpaid', 'Not paid: cancel it first')
+    return amount === null && t('invoices.sources.noPrice', 'No price')
+  }
   return (
     <section className="invoice-source" aria-label={nameOf(group)}>
       <header>

@@ -44,10 +44,14 @@ it('proposes what was paid in advance, and own gear only of a project that someb
 
 const project = { sheets: new Map(), lostItems: [], projectId: 'p', today: '2026-12-24' }
 const own = {
-  ...{ providerId: 'me', isOwn: true, assignment: { id: '', type: 'owned_user' } },
+  providerId: 'me',
+  isOwn: true,
+  assignment: { id: '', type: 'owned_user' },
   lineItems: [
     {
-      ...{ id: 'row', hasPrice: true, item: { id: 'row', name: 'Camera', quantity: 1 } },
+      id: 'row',
+      hasPrice: true,
+      item: { id: 'row', name: 'Camera', quantity: 1 },
       pricing: { pricePerDay: 100, rentalDays: 2, finalPrice: 200, quantity: 1 },
     },
   ],
@@ -78,7 +82,10 @@ it('proposes no gear of a job whose quote was billed', () => {
   const proposed = (linkedProjectId: string) =>
     proposedKeys(
       listOffers({
-        ...{ ...project, pricing: [own], expenses: [], invoice: { id: 'new' } },
+        ...project,
+        pricing: [own],
+        expenses: [],
+        invoice: { id: 'new' },
         invoices: [{ ...billed, linkedProjectId }],
       }),
       true,

@@ -66,9 +66,14 @@ export function lostItemLines(
   return lines
     .filter(({ id }) => ids.has(id))
     .map(({ id, name, description, quantity = 1, unitPrice, totalPrice = 0 }) => ({
-      ...{ id: generateId(), kind: 'source', sourceRef: { kind: 'lostItem', id } },
+      id: generateId(),
+      kind: 'source',
+      sourceRef: { kind: 'lostItem', id },
       description: [name, description].filter(Boolean).join('\n'),
-      ...{ quantity, unit: 'pcs', unitPrice: unitPrice ?? totalPrice / quantity, taxRate },
+      quantity,
+      unit: 'pcs',
+      unitPrice: unitPrice ?? totalPrice / quantity,
+      taxRate,
     }))
 }
 
@@ -144,27 +149,40 @@ export function listOffers({
   )
   const groups: OfferGroup[] = [
     {
-      ...{ id: 'downPayments', kind: 'downPayments', isTicked: true },
+      id: 'downPayments',
+      kind: 'downPayments',
+      isTicked: true,
       offers: invoice.isAbschlag ? [] : marked(downPaymentsIn(invoices, chainId).map(paymentOffer)),
     },
     ...[...sheets].map(
       ([sheet, entries]): OfferGroup => ({
-        ...{ id: sheet.id, kind: 'timesheet', sheet, isTicked: sheet.id === invoice.linkedTimesheetId },
+        id: sheet.id,
+        kind: 'timesheet',
+        sheet,
+        isTicked: sheet.id === invoice.linkedTimesheetId,
         offers: marked(entries.filter(({ date }) => date <= today).map((entry) => dayOffer(entry, sheet))),
       }),
     ),
     ...pricing.map(
       (one): OfferGroup => ({
-        ...{ id: one.providerId, kind: 'provider', pricing: one, isTicked: one.isOwn && !isQuoteBilled },
+        id: one.providerId,
+        kind: 'provider',
+        pricing: one,
+        isTicked: one.isOwn && !isQuoteBilled,
         offers: marked(one.lineItems.map(gearOffer)),
       }),
     ),
     {
-      ...{ id: 'lostItems', kind: 'lostItems', lines: lostItems, isTicked: true },
+      id: 'lostItems',
+      kind: 'lostItems',
+      lines: lostItems,
+      isTicked: true,
       offers: marked(lostItems.map(lostOffer)),
     },
     {
-      ...{ id: 'expenses', kind: 'expenses', isTicked: false },
+      id: 'expenses',
+      kind: 'expenses',
+      isTicked: false,
       offers: marked(expenses.map((expense) => expenseOffer(expense, invoice, isSmallBusiness))),
     },
   ]

@@ -35,20 +35,31 @@ export function AccountsView({ ledger, tabs, title }: LedgerViewProps) {
   const columns = useMemo(
     (): readonly ListColumn<LedgerAccount>[] => [
       {
-        ...{ id: 'number', label: t('ledger.column.account', 'Account'), width: 70, onPhone: 'detail' },
+        id: 'number',
+        label: t('ledger.column.account', 'Account'),
+        width: 70,
+        onPhone: 'detail',
         cell: ({ number }) => number,
       },
       { id: 'name', label: t('ledger.column.name', 'Name'), onPhone: 'name', cell: ({ name }) => name },
       {
-        ...{ id: 'position', label: t('ledger.column.position', 'Stands in'), width: 240, from: 780 },
+        id: 'position',
+        label: t('ledger.column.position', 'Stands in'),
+        width: 240,
+        from: 780,
         cell: ({ position }) => positionName(position),
       },
       {
-        ...{ id: 'active', width: 80, from: 560 },
+        id: 'active',
+        width: 80,
+        from: 560,
         cell: ({ active }) => !active && <span className="muted">{t('ledger.account.off', 'off')}</span>,
       },
       {
-        ...{ id: 'saldo', label: t('ledger.column.saldo', 'Balance €'), width: 110, isNumber: true },
+        id: 'saldo',
+        label: t('ledger.column.saldo', 'Balance €'),
+        width: 110,
+        isNumber: true,
         onPhone: 'end',
         cell: ({ number }) => {
           const balance = balances.get(number)

@@ -43,7 +43,9 @@ export function EntryDialog({ ledger, description, onCreated, onClose }: EntryDi
   const isWithin = today >= fiscalYear.start && today <= fiscalYear.end
   // Once: lines that get new ids while somebody types would be other lines.
   const [empty] = useState(() => ({
-    ...{ date: isWithin ? today : fiscalYear.end, description, belegfeld1: '' },
+    date: isWithin ? today : fiscalYear.end,
+    description,
+    belegfeld1: '',
     legs: [emptyLeg(), emptyLeg()],
   }))
   const form = useDraft(empty, {
@@ -62,7 +64,9 @@ export function EntryDialog({ ledger, description, onCreated, onClose }: EntryDi
           ...entry,
           belegfeld1: entry.belegfeld1.trim() || null,
           legs: legs.filter(isUsed).map(({ accountNumber, soll, haben }) => ({
-            ...{ accountNumber, side: soll ? 'soll' : 'haben', amount: soll ?? haben ?? 0 },
+            accountNumber,
+            side: soll ? 'soll' : 'haben',
+            amount: soll ?? haben ?? 0,
           })),
         },
         companyId,

@@ -14,7 +14,9 @@ import type { LedgerViewProps } from '../ledgerView'
 import { EntryDialog } from './EntryDialog'
 
 const search = searchTexts(({ description, belegfeld1, legs, journalNo }: JournalEntry) => [
-  ...[description, belegfeld1 ?? '', journalNo === null ? '' : String(journalNo)],
+  description,
+  belegfeld1 ?? '',
+  journalNo === null ? '' : String(journalNo),
   ...legs.map(({ accountNumber }) => accountNumber),
 ])
 
@@ -35,26 +37,41 @@ export function JournalView({ ledger, tabs, title }: LedgerViewProps) {
   const columns = useMemo(
     (): readonly ListColumn<JournalEntry>[] => [
       {
-        ...{ id: 'number', label: t('ledger.column.number', 'No.'), width: 48, from: 780 },
+        id: 'number',
+        label: t('ledger.column.number', 'No.'),
+        width: 48,
+        from: 780,
         cell: ({ journalNo }) => journalNo,
       },
       {
-        ...{ id: 'date', label: t('ledger.column.date', 'Date'), width: 84, onPhone: 'detail' },
+        id: 'date',
+        label: t('ledger.column.date', 'Date'),
+        width: 84,
+        onPhone: 'detail',
         cell: ({ date }) => formatDate(date),
       },
       {
-        ...{ id: 'text', label: t('ledger.column.text', 'Text'), onPhone: 'name' },
+        id: 'text',
+        label: t('ledger.column.text', 'Text'),
+        onPhone: 'name',
         cell: ({ description }) => description,
       },
       {
-        ...{ id: 'document', label: t('ledger.column.document', 'Receipt'), width: 120, from: 780 },
+        id: 'document',
+        label: t('ledger.column.document', 'Receipt'),
+        width: 120,
+        from: 780,
         cell: ({ belegfeld1 }) => belegfeld1,
       },
       { id: 'soll', label: 'Soll', width: 110, from: 560, cell: (entry) => accountsOn(entry, 'soll') },
       { id: 'haben', label: 'Haben', width: 110, from: 560, cell: (entry) => accountsOn(entry, 'haben') },
       {
-        ...{ id: 'amount', label: t('ledger.column.amount', 'Amount €'), width: 100, isNumber: true },
-        ...{ onPhone: 'end', cell: (entry) => formatSum(amountOfEntry(entry), locale) },
+        id: 'amount',
+        label: t('ledger.column.amount', 'Amount €'),
+        width: 100,
+        isNumber: true,
+        onPhone: 'end',
+        cell: (entry) => formatSum(amountOfEntry(entry), locale),
       },
     ],
     [t, locale],

@@ -37,7 +37,7 @@ export function ArchiveCard({ today, journalOf }: ArchiveCardProps) {
         onProgress: setProgress,
       })
       await saveFile(blob, filename)
-      if (missing.length)
+      if (missing.length) {
         showToast({
           type: 'warning',
           persist: true,
@@ -46,6 +46,7 @@ export function ArchiveCard({ today, journalOf }: ArchiveCardProps) {
             other: '{count} files are not on this device. The archive names them.',
           }),
         })
+      }
     } catch (error) {
       if (!controller.signal.aborted) {
         reportError({ message: 'The archive for auditors was not made', error, source: 'ArchiveCard' })

@@ -44,7 +44,7 @@ export function StatementView({ ledger }: { ledger: Ledger }) {
   const accountCard = account && (
     <AccountCard {...{ account, entries }} openId={entry?.id} onOpen={setEntry} />
   )
-  if (!isWide && named && accountCard)
+  if (!isWide && named && accountCard) {
     return (
       <div className="ledger-step">
         <Button icon={ChevronLeft} variant="quiet" onClick={() => setAccount(null)}>
@@ -58,6 +58,7 @@ export function StatementView({ ledger }: { ledger: Ledger }) {
         )}
       </div>
     )
+  }
   return (
     <div className="ledger-columns">
       <StatementCard {...{ bilanz, guv, susa }} openAccount={account?.number} onOpen={setAccount} />

@@ -9,7 +9,9 @@ afterEach(() => void vi.useRealTimers())
 
 it('names the days ahead on which an item is wanted twice, and by whom', () => {
   const project = (name: string, start: string, end: string) => ({
-    ...{ id: name, name, temporaryGear: [] },
+    id: name,
+    name,
+    temporaryGear: [],
     shootSchedule: { prepPeriods: [], shootingPeriods: [{ start, end }], returnDays: [] },
     categories: [{ id: 'c', name: '', items: [{ id: 'r', name: '', quantity: 1, _ownedGearId: 'drone' }] }],
   })

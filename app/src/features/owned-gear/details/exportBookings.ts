@@ -9,10 +9,11 @@ import { showToast } from '@/shared/services/showToast'
 /** Offers the days on which an item is away as a file for any calendar. */
 export async function exportBookings(id: string, label: string): Promise<void> {
   const bookings = listGearBookings({ id, label }, getRecords(projects), getRecords(rentalTransactions))
-  if (!bookings.length)
+  if (!bookings.length) {
     return void showToast({
       message: translate('ownedGear.bookings.none', '{name} is booked nowhere', { name: label }),
     })
+  }
   try {
     await exportGearBookingsIcs(id, bookings)
   } catch (error) {

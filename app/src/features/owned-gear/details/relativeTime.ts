@@ -1,4 +1,6 @@
-const [minute, hour, day] = [60, 3600, 86_400]
+const minute = 60
+const hour = 3600
+const day = 86_400
 const units = [
   ['second', 1, minute],
   ['minute', minute, hour],

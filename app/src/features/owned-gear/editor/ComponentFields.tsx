@@ -43,11 +43,12 @@ export function ComponentFields({ item, set }: GearFormPart) {
     void whenToastLeaves(toast).then(() => forgetGearPhotos(part.photos.map(photoOfPart)))
   }
   const link = (id: string | null) => {
-    if (id)
+    if (id) {
       change((all) => [
         ...all,
         { id: generateId(), name: titles.get(id) ?? '', quantity: 1, photos: [], owned_gear_id: id },
       ])
+    }
   }
   return (
     <section ref={section} className="components">

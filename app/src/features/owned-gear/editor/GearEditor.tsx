@@ -62,8 +62,9 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
       const faults: Faults<Partial<OwnedGearItem>> = {}
       if (!ownedGearTitle({ id: '', ...values }, devices.get(values.device_library_item_id ?? '')).trim())
         faults.label = t('ownedGear.needsName', 'Write the name: everything else can wait.')
-      for (const field of amounts)
+      for (const field of amounts) {
         if ((values[field] ?? 0) < 0) faults[field] = t('ownedGear.negative', 'An amount can’t be below 0.')
+      }
       return faults
     },
     save: (changes, whole) => {

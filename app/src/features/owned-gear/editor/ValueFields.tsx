@@ -48,11 +48,9 @@ export function RateFields({ item, set, field }: GearFormPart) {
   const { t, locale } = useTranslation()
   const suffix = getCurrencySign(locale)
   const hasOwn = item.use_custom_pricing === true
-  const [day, week, month] = [
-    t('ownedGear.day', 'Day'),
-    t('ownedGear.week', 'Week'),
-    t('ownedGear.month', 'Month'),
-  ]
+  const day = t('ownedGear.day', 'Day')
+  const week = t('ownedGear.week', 'Week')
+  const month = t('ownedGear.month', 'Month')
   return (
     <>
       <ToggleSwitch

@@ -62,7 +62,7 @@ function Inputs({ item, field }: Pick<FillRowProps, 'item' | 'field'>) {
       />
     ))
   }
-  if (key === 'category_override')
+  if (key === 'category_override') {
     return (
       <CategoryField
         item={item}
@@ -70,7 +70,8 @@ function Inputs({ item, field }: Pick<FillRowProps, 'item' | 'field'>) {
         onChange={(slug) => updateOwnedGear([item.id], { category_override: slug })}
       />
     )
-  if (field.kind === 'amount' || field.kind === 'weight')
+  }
+  if (field.kind === 'amount' || field.kind === 'weight') {
     return (
       <AmountField
         aria-label={label}
@@ -79,6 +80,7 @@ function Inputs({ item, field }: Pick<FillRowProps, 'item' | 'field'>) {
         onChange={(amount) => (amount ?? 0) >= 0 && updateOwnedGear([item.id], { [key]: amount })}
       />
     )
+  }
   const text = item[key as 'asset_tag']
   return (
     <TextField

@@ -34,11 +34,12 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
     const sum = (unitsOf: (item: ListedGear) => number) =>
       items.reduce((total, item) => total + unitsOf(item), 0)
     const byPlace = new Map<string, NamedPlace>()
-    for (const item of items)
+    for (const item of items) {
       for (const place of (!isOutOfService(item) && places.get(item.id)) || []) {
         const units = place.units + (byPlace.get(place.id)?.units ?? 0)
         byPlace.set(place.id, { ...place, units })
       }
+    }
     return {
       units: sum(countUnits),
       free: sum((item) => unitsAtHome(item, places.get(item.id))),

@@ -1,6 +1,8 @@
 import { useTranslation } from '@/i18n'
 
-const [bar, gap, height] = [5, 2, 14]
+const bar = 5
+const gap = 2
+const height = 14
 
 /** In how many projects an item was used, month by month; nothing where it was in none. */
 export function UseChart({ months = [] }: { months: readonly number[] | undefined }) {

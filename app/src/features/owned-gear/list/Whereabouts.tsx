@@ -32,7 +32,7 @@ export function Whereabouts({ item }: { item: ListedGear }) {
   const status = statusOf(item)
   const atHome = unitsAtHome(item, places)
   const showsCount = countUnits(item) > 1
-  if (isOutOfService(item))
+  if (isOutOfService(item)) {
     return (
       <span className={status === 'lost' ? 'place is-late' : 'place'}>
         {status === 'lost' ? <TriangleAlert /> : <Wrench />}
@@ -41,6 +41,7 @@ export function Whereabouts({ item }: { item: ListedGear }) {
         </span>
       </span>
     )
+  }
   return (
     <span className="places">
       {/* Phones have no column for the condition. */}

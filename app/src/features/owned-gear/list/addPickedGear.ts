@@ -20,18 +20,20 @@ export function addPickedGear(picked: readonly PickedDevice[]): string[] {
       quantity,
     })),
   )
-  if (twice.length)
+  if (twice.length) {
     showToast({
       message: translate('ownedGear.inInventory', 'Already in inventory: {names}. Adding another unit.', {
         names: twice.map(({ name }) => name).join(', '),
       }),
     })
-  if (added.length === 1 || !twice.length)
+  }
+  if (added.length === 1 || !twice.length) {
     showToast({
       message: translatePlural('ownedGear.added', added.length, {
         one: 'Item added — fill in details',
         other: '{count} items added — fill in details for each',
       }),
     })
+  }
   return added.map(({ id }) => id)
 }

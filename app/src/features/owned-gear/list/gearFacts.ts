@@ -84,9 +84,11 @@ export function useReadGearFacts(): GearFacts {
   )
   const ofSets = useMemo(() => {
     const names = new Map<string, string[]>()
-    for (const { name = '', items = [], deleted_at } of sets)
-      if (!deleted_at)
+    for (const { name = '', items = [], deleted_at } of sets) {
+      if (!deleted_at) {
         for (const { owned_gear_id: id } of items) names.set(id, [...(names.get(id) ?? []), name])
+      }
+    }
     return names
   }, [sets])
   return useMemo(() => ({ places, ...ofProjects, sets: ofSets }), [places, ofProjects, ofSets])

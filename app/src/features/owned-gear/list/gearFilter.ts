@@ -52,17 +52,19 @@ export interface AttributeChoice {
   values: readonly { value: Plain; count: number }[]
 }
 
-const [mostChoices, mostValues] = [8, 14]
+const mostChoices = 8
+const mostValues = 14
 
 /** By what items can be told apart: properties of which several share a value. The most common come first. */
 export function attributeChoices(items: readonly ListedGear[]): AttributeChoice[] {
   const found = new Map<string, Map<Plain, number>>()
-  for (const item of items)
+  for (const item of items) {
     for (const name of new Set(item.__device?.attributes?.map((attribute) => attribute.name))) {
       const counts = found.get(name) ?? new Map<Plain, number>()
       for (const value of new Set(valuesOf(item, name))) counts.set(value, (counts.get(value) ?? 0) + 1)
       found.set(name, counts)
     }
+  }
   const sum = (counts: ReadonlyMap<Plain, number>) =>
     [...counts.values()].reduce((all, count) => all + count, 0)
   return [...found]

@@ -32,7 +32,8 @@ function sortGear(items: readonly ListedGear[], { by, isDescending }: GearOrder)
   if (by === 'name') return items.toSorted((a, b) => sign * byName(a, b))
   const values = new Map(items.map((item) => [item, sortValueOf(item, by)]))
   return items.toSorted((a, b) => {
-    const [one, other] = [values.get(a) ?? null, values.get(b) ?? null]
+    const one = values.get(a) ?? null
+    const other = values.get(b) ?? null
     if (one === null || other === null) return Number(one === null) - Number(other === null) || byName(a, b)
     return sign * (one - other) || byName(a, b)
   })

@@ -113,7 +113,7 @@ export function SetEditor({ set: opened, onCreated, onClose }: SetEditorProps) {
       action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
     })
   }
-  if (asksToPush)
+  if (asksToPush) {
     return (
       <ConfirmDialog
         isOpen
@@ -128,6 +128,7 @@ export function SetEditor({ set: opened, onCreated, onClose }: SetEditorProps) {
         onCancel={onClose}
       />
     )
+  }
   return (
     <FormDialog
       form={form}

@@ -13,7 +13,7 @@ interface ToolHitsProps {
 
 export function ToolHits({ tools, query, onOpen }: ToolHitsProps) {
   const { t } = useTranslation()
-  if (!tools.length)
+  if (!tools.length) {
     return (
       <EmptyState
         illustration="search"
@@ -24,6 +24,7 @@ export function ToolHits({ tools, query, onOpen }: ToolHitsProps) {
         }
       />
     )
+  }
   return (
     <div className="pdf-hits ui-card">
       {tools.map(({ slug, name, summary }, index) => (

@@ -38,13 +38,14 @@ export function ComparedPages({ before, after, onBack }: ComparedPagesProps) {
     if (hasPages) showPair(current.pair)
   }, [hasPages, current.pair])
 
-  if (error)
+  if (error) {
     return (
       <section className="ui-card compare-message">
         <InlineErrorMessage message={errorText(error)} />
         <Button onClick={onBack}>{t('pdfTools.compare.others', 'Choose other files')}</Button>
       </section>
     )
+  }
   const step = (by: number) => {
     const next = stops[(position + by + stops.length) % stops.length]
     if (next) setChosen(next)

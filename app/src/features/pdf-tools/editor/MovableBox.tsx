@@ -61,7 +61,8 @@ export function MovableBox({
     const paper = element.current?.parentElement
     if (!drag.current || !paper) return
     const { grip, x, y, box: before } = drag.current
-    const [right, down] = [event.clientX - x, event.clientY - y]
+    const right = event.clientX - x
+    const down = event.clientY - y
     if (!before && Math.hypot(right, down) < 3) return // A press isn't a drag.
     const scale = shape.width / paper.clientWidth
     drag.current.box = place(grip, right * scale, down * scale)

@@ -15,12 +15,13 @@ export const keepOnPage = <Placed extends Box>(box: Placed, page: PageShape): Pl
 /** By its lower right corner. */
 export function resizeBox(box: Box, right: number, down: number, page: PageShape, keepsAspect: boolean): Box {
   const most = { width: page.width - box.x, height: page.height - box.y }
-  if (!keepsAspect)
+  if (!keepsAspect) {
     return {
       ...box,
       width: between(box.width + right, smallest, most.width),
       height: between(box.height + down, smallest, most.height),
     }
+  }
   const wanted = Math.max((box.width + right) / box.width, (box.height + down) / box.height)
   const factor = between(
     wanted,

@@ -13,12 +13,13 @@ export function FieldControl({ field, values, onChange }: FieldControlProps) {
   const { t } = useTranslation()
   const { label, kind, options, maxLength } = field
   const [first = ''] = values
-  if (kind === 'text')
+  if (kind === 'text') {
     return (
       <TextField label={label} maxLength={maxLength} value={first} onChange={(text) => onChange([text])} />
     )
+  }
   if (kind === 'area') return <TextArea label={label} value={first} onChange={(text) => onChange([text])} />
-  if (kind === 'check')
+  if (kind === 'check') {
     return (
       <Checkbox
         checked={values.length > 0}
@@ -27,7 +28,8 @@ export function FieldControl({ field, values, onChange }: FieldControlProps) {
         {label}
       </Checkbox>
     )
-  if (kind === 'choice')
+  }
+  if (kind === 'choice') {
     return (
       <Select
         label={label}
@@ -36,6 +38,7 @@ export function FieldControl({ field, values, onChange }: FieldControlProps) {
         options={[{ value: '', label: t('pdfTools.form-filler.none', 'None') }, ...options]}
       />
     )
+  }
   return (
     <fieldset className="grid gap-2">
       <legend>{label}</legend>

@@ -22,8 +22,9 @@ export async function findBlankPages(pdfDocument: PDFDocumentProxy): Promise<str
       await page.render({ canvas, viewport }).promise
       const { data } = context.getImageData(0, 0, canvas.width, canvas.height)
       let dark = 0
-      for (let index = 0; index < data.length; index += 4)
+      for (let index = 0; index < data.length; index += 4) {
         if ((data[index] ?? 0) + (data[index + 1] ?? 0) + (data[index + 2] ?? 0) < 3 * 190) dark++
+      }
       if (dark / (data.length / 4) < mostInk) blank.push(number)
     }
     page.cleanup()

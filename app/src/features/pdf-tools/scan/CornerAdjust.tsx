@@ -55,7 +55,8 @@ export function CornerAdjust({ photo, corners, onApply, onRetake }: CornerAdjust
     move(index, { x: (event.clientX - box.left) / box.width, y: (event.clientY - box.top) / box.height })
   }
   const nudge = (index: number, event: KeyboardEvent) => {
-    const [arrow, corner] = [arrows[event.key], quad[index]]
+    const arrow = arrows[event.key]
+    const corner = quad[index]
     if (!arrow || !corner) return
     event.preventDefault()
     const step = event.shiftKey ? 0.02 : 0.004

@@ -20,7 +20,7 @@ const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => {
 /** Keeps the pages until the scan is saved or discarded, whatever happens to the window. */
 export const keepScan = (pages: readonly ScanPage[]): Promise<void> =>
   inTurn(async () => {
-    for (const page of pages)
+    for (const page of pages) {
       for (const part of parts) {
         const blob = page[part]
         const path = pathOf(page.id, part)
@@ -29,6 +29,7 @@ export const keepScan = (pages: readonly ScanPage[]): Promise<void> =>
         // A photo without an outline is its own sheet.
         written.set(blob, new Set(written.get(blob)).add(path))
       }
+    }
     const facts = pages.map(({ id, filter, brightness, contrast, corners }) => ({
       id,
       filter,

@@ -43,7 +43,8 @@ it('shows the filter that was chosen last, however long an earlier one takes', a
   const { result } = renderHook(() => usePageFilter(pageOf('a'), 'view', true, onUpdate))
   act(() => result.current.commitFilter('bw'))
   act(() => result.current.commitFilter('color'))
-  const [slow, quick] = [new Blob(['bw']), new Blob(['color'])]
+  const slow = new Blob(['bw'])
+  const quick = new Blob(['color'])
   await act(async () => answers[1]?.(quick))
   await act(async () => answers[0]?.(slow))
   expect(onUpdate.mock.calls.filter(([, patch]) => patch.imageBlob)).toEqual([['a', { imageBlob: quick }]])

@@ -54,12 +54,13 @@ export function useScan() {
     setIsBusy(true)
     let id: string | undefined
     const room = mostScanPages - pages.length
-    if (shots.length > room)
+    if (shots.length > room) {
       showToast({
         type: 'info',
         message: t('documentScanner.full', 'A scan has at most {count} pages.', { count: mostScanPages }),
       })
-    for (const shot of shots.slice(0, room))
+    }
+    for (const shot of shots.slice(0, room)) {
       try {
         id = await takeShot(await shot())
       } catch (error) {
@@ -69,6 +70,7 @@ export function useScan() {
           message: t('documentScanner.unreadable', 'A picture can’t be read. Choose another one.'),
         })
       }
+    }
     setIsBusy(false)
     return id
   }

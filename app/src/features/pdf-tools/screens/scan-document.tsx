@@ -71,12 +71,13 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
   useEffect(() => () => void (wasSaved.current && discardKeptScan()), [])
 
   const title = tool.name(t)
-  if (!scan.isLoaded)
+  if (!scan.isLoaded) {
     return (
       <ToolFrame title={title}>
         <Spinner />
       </ToolFrame>
     )
+  }
   // Whoever comes here wants to scan, unless there is a scan already.
   const isCameraOpen = isScanning ?? !pages.length
   const camera = isCameraOpen && (
@@ -104,13 +105,14 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
       }
     />
   )
-  if (toolRun.run.state === 'done')
+  if (toolRun.run.state === 'done') {
     return (
       <ToolFrame title={title}>
         <ToolResult output={toolRun.run.output} onBack={toolRun.reset} />
       </ToolFrame>
     )
-  if (!page)
+  }
+  if (!page) {
     return (
       <>
         {camera}
@@ -126,6 +128,7 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
         </ToolFrame>
       </>
     )
+  }
   const filters: { value: ScanFilter; label: string }[] = [
     { value: 'auto', label: t('documentScanner.filters.auto', 'Auto') },
     { value: 'color', label: t('documentScanner.filters.color', 'Color') },

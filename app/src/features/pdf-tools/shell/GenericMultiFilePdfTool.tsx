@@ -77,19 +77,21 @@ export function GenericMultiFilePdfTool({
     void toolRun.start({ files, options: { ...options(files), pages: entries.map(rangeOf) } })
   }
 
-  if (!chosen.length)
+  if (!chosen.length) {
     return (
       <ToolFrame title={title}>
         <FileUploader multiple accept={acceptedFileTypes} onFiles={add} />
       </ToolFrame>
     )
+  }
   const { run } = toolRun
-  if (run.state === 'done')
+  if (run.state === 'done') {
     return (
       <ToolFrame title={title}>
         <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
       </ToolFrame>
     )
+  }
   const pageCount = taken.reduce((sum, entry) => sum + (pagesLeft(entry) ?? 0), 0)
   const missing = minFiles - files.length
   return (

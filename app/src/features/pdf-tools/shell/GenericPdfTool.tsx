@@ -78,12 +78,13 @@ export function GenericPdfTool({
   const files = useMemo(() => (file ? [file] : []), [file])
   const pageCount = pdfDocument?.numPages
 
-  if (!file)
+  if (!file) {
     return (
       <ToolFrame title={title}>
         <FileUploader accept={accept} onFiles={([first]) => first && choose(first)} />
       </ToolFrame>
     )
+  }
   const facts = [
     file.name,
     pageCount && tPlural('pdfTools.pageCount', pageCount, { one: '{count} page', other: '{count} pages' }),

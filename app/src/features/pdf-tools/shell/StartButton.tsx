@@ -29,13 +29,14 @@ export function StartButton({ label, files, disabledReason, toolRun, onStart, on
   const isWaiting = run.state === 'idle' && files.length > 0
   const prepare = useEffectEvent(toolRun.prepare)
   useEffect(() => (isWaiting ? prepare() : undefined), [isWaiting])
-  if (run.state === 'running')
+  if (run.state === 'running') {
     return (
       <div className="start">
         <RunProgress processor={run.processor} label={label} />
         <Button onClick={cancel}>{t('ui.cancel', 'Cancel')}</Button>
       </div>
     )
+  }
   const error = run.state === 'idle' ? run.error : undefined
   const named = files.find(({ name }) => name === error?.details?.file)
   const file = named ?? files[0]

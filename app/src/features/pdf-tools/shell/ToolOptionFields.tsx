@@ -18,13 +18,14 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
   const { t, locale } = useTranslation()
   const label = option.label(t)
   const hint = option.hint?.(t)
-  if (option.kind === 'switch')
+  if (option.kind === 'switch') {
     return (
       <div className="grid gap-1">
         <ToggleSwitch label={label} checked={Boolean(value)} onChange={() => onChange(!value)} />
         {hint && <p className="secondary">{hint}</p>}
       </div>
     )
+  }
   if (option.kind === 'choice') {
     const choices = option.choices.map((choice) => ({ value: choice.value, label: choice.label(t) }))
     return choices.length < 4 ? (
@@ -39,7 +40,7 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
   if (option.kind === 'byHand') return null
   if (option.kind === 'files')
     return <FilesField label={label} files={value as readonly File[]} onChange={onChange} />
-  if (option.kind === 'number' && option.isScale)
+  if (option.kind === 'number' && option.isScale) {
     return (
       <SizeSlider
         label={label}
@@ -50,7 +51,8 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
         onChange={onChange}
       />
     )
-  if (option.kind === 'number')
+  }
+  if (option.kind === 'number') {
     return (
       <Field label={label} hint={hint}>
         {(control) => (
@@ -71,8 +73,9 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
         )}
       </Field>
     )
+  }
   const text = String(value)
-  if (option.kind === 'password')
+  if (option.kind === 'password') {
     return (
       <PasswordField
         label={label}
@@ -82,6 +85,7 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
         onChange={onChange}
       />
     )
+  }
   if (option.kind === 'text') return <TextField label={label} hint={hint} value={text} onChange={onChange} />
   const missing = pageCount ? findMissingPages(text, pageCount) : []
   return (

@@ -71,7 +71,7 @@ export function WorkerToolTemplate({
     </>
   )
   const common = { slug, title: tool.name(t), createProcessor: () => new WorkerPdfProcessor(tool) }
-  if (maxFiles > 1)
+  if (maxFiles > 1) {
     return (
       <GenericMultiFilePdfTool
         {...common}
@@ -85,6 +85,7 @@ export function WorkerToolTemplate({
         {(files) => fields(files[0]?.name ?? '')}
       </GenericMultiFilePdfTool>
     )
+  }
   return (
     <GenericPdfTool
       {...common}

@@ -56,10 +56,11 @@ export function useToolErrorText(): (error: PdfToolError) => string {
           return t('pdfTools.errors.endMissing', 'The end of this file is missing. Fetch it again.')
         return t('pdfTools.errors.unreadable', '{name} can’t be read any more. Choose it again.', { name })
       case 'FILE_TYPE_INVALID':
-        if (details?.signs)
+        if (details?.signs) {
           return t('pdfTools.errors.signs', 'The font has no {signs}. Write it in another way.', {
             signs: details.signs,
           })
+        }
         return t('pdfTools.errors.noPages', 'There is nothing to work on. Choose other pages or files.')
       case 'NOTHING_TO_GAIN':
         return t('pdfTools.errors.smallest', 'This file is as small as it gets')

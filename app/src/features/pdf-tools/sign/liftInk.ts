@@ -27,15 +27,20 @@ export async function liftInk(url: string): Promise<{ url: string; aspect: numbe
     const light = Math.round(lightOf(place))
     counts[light] = (counts[light] ?? 0) + 1
   }
-  let [paper, seen] = [0, 0]
+  let paper = 0
+  let seen = 0
   while (paper < 255 && seen < (width * height) / 2) seen += counts[paper++] ?? 0
 
-  let [left, top, right, bottom] = [width, height, 0, 0]
+  let left = width
+  let top = height
+  let right = 0
+  let bottom = 0
   for (let place = 0; place < data.length; place += 4) {
     const ink = Math.max(0, Math.min(1, (paper * 0.8 - lightOf(place)) / (paper * 0.3)))
     data[place + 3] = ink * 255
     if (ink < 0.5) continue
-    const [x, y] = [(place / 4) % width, Math.floor(place / 4 / width)]
+    const x = (place / 4) % width
+    const y = Math.floor(place / 4 / width)
     left = Math.min(left, x)
     right = Math.max(right, x + 1)
     top = Math.min(top, y)

@@ -10,7 +10,7 @@ export function RunState() {
   const navigate = useNavigate()
   const errorText = useToolErrorText()
   const { waiting, error } = useWorkflowRun()
-  if (waiting)
+  if (waiting) {
     return (
       <Notice
         actions={
@@ -22,6 +22,7 @@ export function RunState() {
         {t('workflowEditor.waiting', '{file} waits for you.', { file: waiting.file.name })}
       </Notice>
     )
+  }
   if (!error) return null
   const file = error.details?.file
   const helper = findHelper(error)

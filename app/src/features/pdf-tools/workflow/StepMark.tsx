@@ -12,12 +12,13 @@ export function StepMark({ id, problem }: { id: string; problem?: StepProblem })
   const problemText = useProblemText()
   const { state, statuses, progress } = useWorkflowRun()
   const status = statuses[id]
-  if (problem)
+  if (problem) {
     return (
       <span className="step-mark is-open" role="img" aria-label={problemText(problem)}>
         <TriangleAlert />
       </span>
     )
+  }
   if (!status && state !== 'running') return null
   const label = {
     done: t('workflowEditor.status.done', 'done'),

@@ -41,8 +41,10 @@ export function WorkflowCanvas({ problems }: WorkflowCanvasProps) {
   const showAll = useEffectEvent(() => {
     const { clientWidth = 0, clientHeight = 0 } = canvas.current ?? {}
     const isOut = boxes.some(({ x, y, width, height }) => {
-      const [left, top] = [x * view.scale + view.panX, y * view.scale + view.panY]
-      const [right, bottom] = [left + width * view.scale, top + height * view.scale]
+      const left = x * view.scale + view.panX
+      const top = y * view.scale + view.panY
+      const right = left + width * view.scale
+      const bottom = top + height * view.scale
       return left < 0 || top < 0 || right > clientWidth || bottom > clientHeight
     })
     if (isOut) fit()
@@ -79,7 +81,8 @@ export function WorkflowCanvas({ problems }: WorkflowCanvasProps) {
       <div className="plane" style={{ transform: `translate(${panX}px, ${panY}px) scale(${scale})` }}>
         <svg aria-hidden="true">
           {edges.map(({ id, source, target }) => {
-            const [from, to] = [places.get(source), places.get(target)]
+            const from = places.get(source)
+            const to = places.get(target)
             return from && to && <path key={id} d={edgePath(outOf(from), into(to))} />
           })}
           {first.map((place) => (

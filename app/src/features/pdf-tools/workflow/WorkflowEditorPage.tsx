@@ -51,11 +51,12 @@ export default function WorkflowEditorPage() {
     stopWorkflow()
     openWorkflow(next)
     setShown(null)
-    if (before.isChanged && before.nodes.length)
+    if (before.isChanged && before.nodes.length) {
       showToast({
         message: t('workflowEditor.replaced', 'What lay here was not saved.'),
         action: { label: t('workflowEditor.bringBack', 'Bring back'), onClick: () => openWorkflow(before) },
       })
+    }
   }
   const wanted = parameters.get('open')
   const openWanted = useEffectEvent((id: string) => {

@@ -14,11 +14,12 @@ const toGrid = ({ x, y }: Point): Point => ({ x: Math.round(x / 10) * 10, y: Mat
 const stepAt = (element: Element | null) => element?.closest<HTMLElement>('[data-step]')?.dataset.step
 
 export function connect(source: string, target: string): void {
-  if (!toggleEdge(source, target))
+  if (!toggleEdge(source, target)) {
     showToast({
       type: 'warning',
       message: translate('workflowEditor.noRing', 'Results can’t come back to an earlier step.'),
     })
+  }
 }
 
 interface StepGestureOptions {
@@ -79,7 +80,8 @@ export function useStepGestures({ canvas, view, setView }: StepGestureOptions) {
           setDraft((before) => before && { ...before, to: toBoard(hands.placeOf(event), view) })
         else {
           now.at = { x: now.at.x + by.x / view.scale, y: now.at.y + by.y / view.scale }
-          const [next, before] = [toGrid(now.at), placeOf(now.id)]
+          const next = toGrid(now.at)
+          const before = placeOf(now.id)
           if (before && (next.x !== before.x || next.y !== before.y)) moveStep(now.id, next)
         }
       },

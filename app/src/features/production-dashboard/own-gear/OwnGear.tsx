@@ -36,7 +36,9 @@ const sortValueOf = (row: Row, column: string): string | number =>
 
 function compare(a: string | number, b: string | number): number {
   if (typeof a === 'string' || typeof b === 'string') return String(a).localeCompare(String(b))
-  return a === b ? 0 : a < b ? -1 : 1
+  if (a === b) return 0
+  if (a < b) return -1
+  return 1
 }
 
 /** What each own item cost, how much it is out, and whether it has paid for itself. */
@@ -66,7 +68,7 @@ export function OwnGear() {
     return `${value > 0 ? '+' : ''}${numberFormat(locale, digits).format(value).replace('-', '−')}%`
   }
 
-  if (!owned.length)
+  if (!owned.length) {
     return (
       <EmptyState
         illustration="case"
@@ -77,6 +79,7 @@ export function OwnGear() {
         )}
       />
     )
+  }
   const column = (id: string, label: string, render: Column<Row>['render'], isExtra = true): Column<Row> => ({
     id,
     label,
@@ -159,12 +162,11 @@ export function OwnGear() {
             column(
               'breakEven',
               t('ownGear.roi.breakEven', 'Pays off in'),
-              ({ hasBrokenEven, breakEvenDays }) =>
-                hasBrokenEven
-                  ? t('ownGear.roi.paidOff', '✅ Paid off')
-                  : Number.isFinite(breakEvenDays)
-                    ? `${breakEvenDays}d`
-                    : unknown,
+              ({ hasBrokenEven, breakEvenDays }) => {
+                if (hasBrokenEven) return t('ownGear.roi.paidOff', '✅ Paid off')
+                if (Number.isFinite(breakEvenDays)) return `${breakEvenDays}d`
+                return unknown
+              },
             ),
           ]}
         />

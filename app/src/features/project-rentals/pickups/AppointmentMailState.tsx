@@ -14,10 +14,11 @@ interface AppointmentMailStateProps {
 export function AppointmentMailState({ projectId, providerId, appointment }: AppointmentMailStateProps) {
   const { t } = useTranslation()
   const waiting = useWaitingMail(pickupMailId(projectId, providerId))
-  if (waiting?.isStuck)
+  if (waiting?.isStuck) {
     return (
       <small className="text-warning">{t('pickups.send.stuck', 'Not sent. Use your mail program.')}</small>
     )
+  }
   if (waiting) return <small className="muted">{t('pickups.send.waiting', 'Waiting to be sent')}</small>
   if (!appointment?.sentAt) return null
   return (

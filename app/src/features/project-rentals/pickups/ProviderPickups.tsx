@@ -131,7 +131,9 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
           {...{ projectId, email: emailOf(sent), name: sent.name }}
           providerId={sent.id}
           mail={appointmentMail(t, locale, {
-            ...{ projectName: project?.name ?? '', place: placeOf(sent), items: sent.items },
+            projectName: project?.name ?? '',
+            place: placeOf(sent),
+            items: sent.items,
             appointment: sent.appointment,
           })}
           onClose={() => setSentId(null)}

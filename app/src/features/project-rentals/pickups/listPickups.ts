@@ -31,7 +31,7 @@ function appointmentKeyOf(assignment: ProviderAssignment, project: Project, user
 export function listPickups(project: Project, names: Omit<ProviderNameContext, 'project'>): Pickup[] {
   const pickups = new Map<string, Pickup>()
   const userId = names.currentUserUid ?? undefined
-  for (const item of comingItems([...project.categories, ...project.temporaryGear]))
+  for (const item of comingItems([...project.categories, ...project.temporaryGear])) {
     for (const assignment of item.providerAssignments ?? []) {
       const id = appointmentKeyOf(assignment, project, userId)
       if (!id) continue
@@ -44,5 +44,6 @@ export function listPickups(project: Project, names: Omit<ProviderNameContext, '
       }
       pickup.items.push({ name: item.name, quantity: assignment.quantity || item.quantity || 1 })
     }
+  }
   return [...pickups.values()]
 }

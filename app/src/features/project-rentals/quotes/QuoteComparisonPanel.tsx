@@ -121,7 +121,7 @@ function Line({ row: { wanted, offered }, check, onAdd, isPlain = false }: LineP
   const total =
     offered?.lineTotal ?? (offered?.dailyRate != null ? offered.dailyRate * offered.quantity : null)
   const state = () => {
-    if (!wanted)
+    if (!wanted) {
       return (
         offered &&
         onAdd && (
@@ -130,6 +130,7 @@ function Line({ row: { wanted, offered }, check, onAdd, isPlain = false }: LineP
           </Button>
         )
       )
+    }
     if (!offered) return <Warning>{t('rentalQuote.lacks', 'Missing')}</Warning>
     if (!difference) return <StatusMark level="full" />
     const count = Math.abs(difference)

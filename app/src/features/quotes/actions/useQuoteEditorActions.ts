@@ -24,20 +24,22 @@ export function useQuoteEditorActions({ id }: Quote): QuoteActions {
       'This quote was declined or billed meanwhile: nothing is left to cancel.',
     ),
   }
-  const wordsOf = (error: unknown): string =>
-    error instanceof QuoteStornoRpcError
-      ? stornoTexts[error.code]
-      : (error as { code?: string }).code === 'P0031'
-        ? t(
-            'quotes.storno.accepted',
-            'The customer has just accepted this quote. If you cancel it all the same, tell them first.',
-          )
-        : (error as { code?: string }).code === 'OFFLINE' || error instanceof TypeError
-          ? t(
-              'quotes.actions.offline',
-              'The server cannot be reached. Nothing has changed. Try again with a network.',
-            )
-          : t('quotes.actions.failed', 'That did not work, and nothing has changed. Try again.')
+  const wordsOf = (error: unknown): string => {
+    if (error instanceof QuoteStornoRpcError) return stornoTexts[error.code]
+    if ((error as { code?: string }).code === 'P0031') {
+      return t(
+        'quotes.storno.accepted',
+        'The customer has just accepted this quote. If you cancel it all the same, tell them first.',
+      )
+    }
+    if ((error as { code?: string }).code === 'OFFLINE' || error instanceof TypeError) {
+      return t(
+        'quotes.actions.offline',
+        'The server cannot be reached. Nothing has changed. Try again with a network.',
+      )
+    }
+    return t('quotes.actions.failed', 'That did not work, and nothing has changed. Try again.')
+  }
   const attempt =
     (work: (input: unknown) => Promise<Omit<ActionResult, 'ok'>>) => async (input?: unknown) => {
       setIsPending(true)

@@ -40,7 +40,8 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
   const missing = whatIsMissingInQuote(quote, issuer)
   const { customerSnapshot: customer = {}, currency = 'EUR', validUntil } = quote
   const [letter, setLetter] = useState<QuoteLetter>(() => ({
-    ...{ to: customer.email ?? '', ...buildQuoteLetter(quote, issuer.contactPerson || issuer.name) },
+    to: customer.email ?? '',
+    ...buildQuoteLetter(quote, issuer.contactPerson || issuer.name),
   }))
   const [wantsMail, setWantsMail] = useState(true)
   const sendsMail = way === 'server' && wantsMail

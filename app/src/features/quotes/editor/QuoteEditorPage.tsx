@@ -72,7 +72,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
     dialogs.closeAction()
     if (place === 'seller') void navigate('/settings/accounting/issuer')
     else if (place === 'customer') dialogs.openAction('customer')
-    else
+    else {
       setTimeout(() =>
         form.current
           ?.querySelector<HTMLElement>(
@@ -80,6 +80,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
           )
           ?.focus(),
       )
+    }
   }
   const leave = () => void navigate('/accounting/quotes', { replace: true })
   return (

@@ -33,11 +33,15 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
       ...sets
         .filter(({ deleted_at }) => !deleted_at)
         .map((set) => ({
-          ...{ kind: 'gearSet' as const, id: set.id, name: set.name ?? '' },
+          kind: 'gearSet' as const,
+          id: set.id,
+          name: set.name ?? '',
           unitPrice: calculateGearSetPricing(set, gear)?.day ?? 0,
         })),
       ...gear.filter(isOwnedGearThere).map((item) => ({
-        ...{ kind: 'ownedGear' as const, id: item.id, name: titleOf(item) },
+        kind: 'ownedGear' as const,
+        id: item.id,
+        name: titleOf(item),
         unitPrice: getOwnedGearRentalRates(item).day,
       })),
     ],
@@ -47,9 +51,15 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
     (text) =>
       [
         ...rankMatches(offers, text, ({ name }) => [name]).map(({ kind, id, name, unitPrice }) => ({
-          ...{ id, name, detail: formatPrice(unitPrice, locale) },
+          id,
+          name,
+          detail: formatPrice(unitPrice, locale),
           makeLine: () => ({
-            ...{ description: name, unit: 'day', quantity: days, unitPrice, sourceRef: { kind, id } },
+            description: name,
+            unit: 'day',
+            quantity: days,
+            unitPrice,
+            sourceRef: { kind, id },
           }),
         })),
         ...products(text),

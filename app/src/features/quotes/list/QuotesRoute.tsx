@@ -76,7 +76,9 @@ export default function QuotesRoute() {
     closed: t('quotes.part.closed', 'Closed'),
   }
   const segments = (Object.keys(parts) as Part[]).map((value) => ({
-    ...{ value, label: names[value], count: shown[value].length },
+    value,
+    label: names[value],
+    count: shown[value].length,
   }))
   const offered = shown.waiting.reduce((sum, { total = 0 }) => sum + total, 0)
   const subtitle = offered
@@ -115,7 +117,9 @@ export default function QuotesRoute() {
             <Facets
               label={show}
               entries={segments.map(({ value, label, count }) => ({
-                ...{ id: value, label, count },
+                id: value,
+                label,
+                count,
                 isCurrent: part === value,
                 onSelect: () => setPart(value),
               }))}

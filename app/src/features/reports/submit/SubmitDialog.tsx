@@ -27,14 +27,12 @@ interface SubmitDialogProps {
 }
 
 const notSent: SubmissionResult = {
-  ...{
-    available: true,
-    sent: false,
-    returnCode: null,
-    transferTicket: null,
-    serverResponse: '',
-    message: '',
-  },
+  available: true,
+  sent: false,
+  returnCode: null,
+  transferTicket: null,
+  serverResponse: '',
+  message: '',
 }
 
 /** Sends a return. As long as nobody knows what became of the last try, that is asked first. */
@@ -46,7 +44,9 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
   const [lastTry, setLastTry] = useState<SubmissionResult | null>()
   const [hasAgreed, setHasAgreed] = useState(false)
   const before = useQuery({
-    ...{ queryKey: ['taxFiling', uid, subject], staleTime: 0, enabled: !offline && !isUnclear },
+    queryKey: ['taxFiling', uid, subject],
+    staleTime: 0,
+    enabled: !offline && !isUnclear,
     queryFn: () => findLastFiling(uid, subject),
   })
   const consent = t(
@@ -67,7 +67,7 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
     }
   }
   const body = () => {
-    if (isUnclear)
+    if (isUnclear) {
       return (
         <UnclearFiling
           {...{ uid, subject }}
@@ -77,6 +77,7 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
           }}
         />
       )
+    }
     if (lastTry?.sent) return <FiledNotice ticket={lastTry.transferTicket} />
     return (
       <>

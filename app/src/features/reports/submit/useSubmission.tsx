@@ -28,7 +28,9 @@ export function useSubmission({ subject, disabledReason, build }: Submission) {
   const [isOpen, setIsOpen] = useState(false)
   const label = t('accounting.elster.submit.send', 'Send to the tax office')
   const entry: MenuEntry = {
-    ...{ label, icon: Send, onSelect: () => setIsOpen(true) },
+    label,
+    icon: Send,
+    onSelect: () => setIsOpen(true),
     disabledReason:
       disabledReason ??
       (uid ? offline : t('accounting.elster.submit.needsAccount', 'Sign in to send it from here.')),

@@ -67,7 +67,8 @@ export async function restoreCloudBackup(uid: string, name: string) {
       .map(async ([key, value]) => [key, await openValue(value, uid)] as const),
   )
   return inOneStep(() => {
-    for (const [key, records] of lists)
+    for (const [key, records] of lists) {
       for (const record of records as unknown[]) put(key, record, key !== 'projects')
+    }
   })
 }

@@ -10,13 +10,14 @@ const back = `?from=${encodeURIComponent('/settings?section=cloud')}`
 export default function CloudSettings() {
   const { t } = useTranslation()
   const { status } = useAuthContext().auth
-  if (status === 'signedIn')
+  if (status === 'signedIn') {
     return (
       <>
         <EncryptionCard />
         <CloudBackupsCard />
       </>
     )
+  }
   return (
     <EmptyState
       illustration="generic"

@@ -67,21 +67,24 @@ function UsedRoom({ usage, quota, percentage }: UsedRoomProps) {
 }
 
 function persistenceText(t: Translate, { granted, reason }: PersistenceAnswer): string {
-  if (granted)
+  if (granted) {
     return t(
       'settings.storage.persistent',
       'The browser keeps your data, also when the device runs short of room.',
     )
-  if (reason === 'safari-not-installed')
+  }
+  if (reason === 'safari-not-installed') {
     return t(
       'settings.storage.safari',
       'Safari deletes data of pages that are not installed. Install Kelvora.',
     )
-  if (reason === 'unsupported')
+  }
+  if (reason === 'unsupported') {
     return t(
       'settings.storage.unsupported',
       'This browser gives no promise to keep data. Save backups often.',
     )
+  }
   return t(
     'settings.storage.denied',
     'The browser may delete your data when the device runs short of room. Installing Kelvora helps.',
@@ -98,12 +101,13 @@ function PersistenceRow() {
   const title = t('settings.storage.protection', 'Protection from being cleared')
   const canAsk =
     !answer.granted && answer.reason !== 'unsupported' && answer.reason !== 'safari-not-installed'
-  if (!canAsk)
+  if (!canAsk) {
     return (
       <SettingsRow title={title} description={persistenceText(t, answer)}>
         {answer.granted && <Status level="full">{t('settings.storage.on', 'On')}</Status>}
       </SettingsRow>
     )
+  }
   const ask = async () => {
     const next = await run(
       askForPersistentStorage,
@@ -111,11 +115,12 @@ function PersistenceRow() {
     )
     if (!next) return
     setAnswer(next)
-    if (!next.granted)
+    if (!next.granted) {
       showToast({
         type: 'warning',
         message: t('settings.storage.refused', 'The browser refused. Install Kelvora, then try again.'),
       })
+    }
   }
   return (
     <SettingsActionRow

@@ -51,12 +51,13 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
         onConfirm={(text) => {
           const [from, to] = calibrated ?? []
           const scale = from && to && calibrate(from, to, Number.parseFloat(text.replace(',', '.')))
-          if (scale)
+          if (scale) {
             updateFloorPlan(
               plan.id,
               { scale_ppm: scale },
               { description: t('plan.calibrate', 'Calibrate Scale') },
             )
+          }
           setCalibrated(null)
           choose('select')
         }}

@@ -14,7 +14,7 @@ interface PlanPickersProps {
 export function PlanPickers({ projectId, placing, onCancel }: PlanPickersProps) {
   const { t } = useTranslation()
   const { picker, pick } = placing
-  if (picker === 'light')
+  if (picker === 'light') {
     return (
       <LightPicker
         projectId={projectId}
@@ -24,7 +24,8 @@ export function PlanPickers({ projectId, placing, onCancel }: PlanPickersProps) 
         onClose={onCancel}
       />
     )
-  if (picker === 'opening')
+  }
+  if (picker === 'opening') {
     return (
       <ThingPicker
         title={t('plan.tools.opening', 'Doors, windows, stairs')}
@@ -36,7 +37,8 @@ export function PlanPickers({ projectId, placing, onCancel }: PlanPickersProps) 
         onClose={onCancel}
       />
     )
-  if (picker)
+  }
+  if (picker) {
     return (
       <ThingPicker
         title={
@@ -52,5 +54,6 @@ export function PlanPickers({ projectId, placing, onCancel }: PlanPickersProps) 
         onClose={onCancel}
       />
     )
+  }
   return null
 }

@@ -50,12 +50,13 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
   const [room, setRoom] = useState<RoomScan | null>(null)
 
   const explain = (failure: unknown): string => {
-    if (failure instanceof RoomCaptureError)
+    if (failure instanceof RoomCaptureError) {
       return {
         CANCELLED: '',
         UNAVAILABLE: t('scan.unavailable', 'This device cannot scan rooms.'),
         FAILED: t('scan.failed', 'The scan failed. Walk more slowly, with more light.'),
       }[failure.code]
+    }
     const code = failure instanceof RoomScanError ? failure.code : 'not_a_room_scan'
     return {
       invalid_json: t('scan.invalid', 'This file is damaged, or no scan at all.'),
@@ -84,7 +85,8 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
         const converted = convertRoomScan(room, ppm)
           .nodes.filter(({ group }) => !left.has(group))
           .map(({ draft }) => draft)
-        const [there, added] = [computeNodesBounds(getFloorPlanNodes(plan.id)), computeNodesBounds(converted)]
+        const there = computeNodesBounds(getFloorPlanNodes(plan.id))
+        const added = computeNodesBounds(converted)
         const shift = there.minX + there.width + gap - added.minX
         addFloorPlanNodes(
           plan.id,

@@ -76,7 +76,10 @@ export function usePlacing(
           {
             type: 'camera',
             label: t('plan.tools.camera', 'Camera'),
-            ...{ x, y, rotation: 0, linked_shot_id: shot.id },
+            x,
+            y,
+            rotation: 0,
+            linked_shot_id: shot.id,
             properties: { focalLengthMm: 35, sensorWidthMm: 24.9, heightCm: 150 },
           },
         ])
@@ -140,32 +143,37 @@ export function usePlacing(
     place(tool: PlanTool, at: Point) {
       const description = t('plan.placed', 'Place on the floor plan')
       if (tool === 'camera') placeCamera(at)
-      else if (tool === 'actor')
+      else if (tool === 'actor') {
         add(
           [
             {
               type: 'actor',
               label: t('plan.person', 'Person {number}', { number: countOf('actor') }),
-              ...{ ...at, rotation: 180, properties: { heightCm: 160 } },
+              ...at,
+              rotation: 180,
+              properties: { heightCm: 160 },
             },
           ],
           description,
         )
-      else if (tool === 'text' || tool === 'arrow')
+      } else if (tool === 'text' || tool === 'arrow') {
         add(
           [
             {
               type: tool,
               label: tool === 'text' ? t('plan.text', 'Text') : t('plan.tools.arrow', 'Arrow'),
-              ...{ ...at, rotation: 0, properties: {} },
+              ...at,
+              rotation: 0,
+              properties: {},
             },
           ],
           description,
         )
-      else if (chosen) add([{ ...chosen, ...snapToWall(chosen, at, nodes) }], description)
+      } else if (chosen) add([{ ...chosen, ...snapToWall(chosen, at, nodes) }], description)
     },
     addRoom(from: Point, to: Point) {
-      const [width, depth] = [Math.abs(to.x - from.x) / ppm, Math.abs(to.y - from.y) / ppm]
+      const width = Math.abs(to.x - from.x) / ppm
+      const depth = Math.abs(to.y - from.y) / ppm
       if (width < 0.5 || depth < 0.5) return
       const middle = [(from.x + to.x) / 2, (from.y + to.y) / 2] as const
       add(buildRoomPreset(...middle, width, depth, ppm), t('plan.tools.room', 'Room'))
@@ -200,7 +208,9 @@ export function usePlacing(
                   type === 'background'
                     ? t('plan.backgroundImage', 'Background Image')
                     : t('plan.planImage', 'Floorplan Image'),
-                ...{ x: width / 2, y: height / 2, rotation: 0 },
+                x: width / 2,
+                y: height / 2,
+                rotation: 0,
                 properties: { src, width, height, isLocked: true, opacity: type === 'background' ? 0.6 : 1 },
               },
             ])
@@ -230,7 +240,8 @@ function snapToWall(
   for (const wall of nodes) {
     if (wall.type !== 'wall' || !wall.properties.width) continue
     const angle = (wall.rotation * Math.PI) / 180
-    const [dx, dy] = [at.x - wall.x, at.y - wall.y]
+    const dx = at.x - wall.x
+    const dy = at.y - wall.y
     const half = wall.properties.width / 2
     const along = Math.max(-half, Math.min(half, dx * Math.cos(angle) + dy * Math.sin(angle)))
     const place = { x: wall.x + Math.cos(angle) * along, y: wall.y + Math.sin(angle) * along }

@@ -77,7 +77,12 @@ export function usePlanEditor(plan: FloorPlan, nodes: readonly FloorPlanNode[]) 
   const move = (patches: ReadonlyMap<string, Partial<FloorPlanNode>>, field?: string) =>
     updateFloorPlanNodes(patches, { description: t('plan.moved', 'Move on the floor plan'), field })
   const gestures = usePlanGestures({
-    ...{ stage, walls, ppm, selected, snapsToGrid, canEdit },
+    stage,
+    walls,
+    ppm,
+    selected,
+    snapsToGrid,
+    canEdit,
     nodes: reachable,
     mode: modes[tool] ?? 'place',
     keepsSpan: tool === 'measure',
@@ -95,23 +100,28 @@ export function usePlanEditor(plan: FloorPlan, nodes: readonly FloorPlanNode[]) 
   const select = useCallback((ids: Iterable<string>) => setSelected(new Set(ids)), [])
 
   return {
-    ...{
-      plan,
-      nodes,
-      ppm,
-      canEdit,
-      tool,
-      selected,
-      select,
-      chosen,
-      look,
-      setLook,
-      content,
-      stage,
-      placing,
-      walls,
-    },
-    ...{ gestures, snapsToGrid, setSnapsToGrid, calibrated, setCalibrated, menu, setMenu, held },
+    plan,
+    nodes,
+    ppm,
+    canEdit,
+    tool,
+    selected,
+    select,
+    chosen,
+    look,
+    setLook,
+    content,
+    stage,
+    placing,
+    walls,
+    gestures,
+    snapsToGrid,
+    setSnapsToGrid,
+    calibrated,
+    setCalibrated,
+    menu,
+    setMenu,
+    held,
     /** The one thing that is chosen. */
     single: chosen.length === 1 ? chosen[0] : undefined,
     choose(next: PlanTool) {
@@ -126,7 +136,8 @@ export function usePlanEditor(plan: FloorPlan, nodes: readonly FloorPlanNode[]) 
       const { width, height } = stage.size()
       const middle = toBoard({ x: width / 2, y: height / 2 }, stage.motion.view)
       if (tool === 'room') {
-        const [half, depth] = [2.5 * ppm, 2 * ppm]
+        const half = 2.5 * ppm
+        const depth = 2 * ppm
         placing.addRoom(
           { x: middle.x - half, y: middle.y - depth },
           { x: middle.x + half, y: middle.y + depth },

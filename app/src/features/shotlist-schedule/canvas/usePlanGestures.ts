@@ -114,7 +114,8 @@ function createGestures(latest: { current: GestureOptions }, hands: CanvasHands)
   const showSpan = (from: Point, to: Point) => {
     const { ppm, mode } = latest.current
     const format = (units: number) => formatDistance(Math.abs(units), ppm, document.documentElement.lang)
-    const [width, depth] = [to.x - from.x, to.y - from.y]
+    const width = to.x - from.x
+    const depth = to.y - from.y
     const isRoom = mode === 'room'
     const label = isRoom ? `${format(width)} × ${format(depth)}` : format(Math.hypot(width, depth))
     motion.draft = { points: [from, to], label, isRoom }
@@ -190,13 +191,14 @@ function createGestures(latest: { current: GestureOptions }, hands: CanvasHands)
       return
     }
     const node = thingAt(point, reach)
-    if (isTouch)
+    if (isTouch) {
       pressTimer = window.setTimeout(() => {
         clear()
         if (!node) return
         hasPressedLong = true
         openMenu(at, node)
       }, longPress)
+    }
     // One finger moves the view, or what is chosen already.
     if (isTouch && !(node && selected.has(node.id))) return pan(node)
     if (!node) {
@@ -230,7 +232,8 @@ function createGestures(latest: { current: GestureOptions }, hands: CanvasHands)
   }
 
   function drag(now: Gesture & { kind: 'move' }, point: Point, isFree: boolean) {
-    const [dx, dy] = [point.x - now.from.x, point.y - now.from.y]
+    const dx = point.x - now.from.x
+    const dy = point.y - now.from.y
     if (!now.hasMoved && Math.hypot(dx, dy) * motion.view.scale < clickRadius) return
     now.hasMoved = true
     window.clearTimeout(pressTimer)

@@ -18,7 +18,8 @@ function createDrawing(stage: PlanStage, latest: () => DrawingOptions, onChange:
   let corners: Point[] = []
   const show = (next?: Point) => {
     const points = next ? [...corners, next] : [...corners]
-    const [from, to] = [points.at(-2), points.at(-1)]
+    const from = points.at(-2)
+    const to = points.at(-1)
     const length = from && to ? Math.hypot(to.x - from.x, to.y - from.y) : 0
     const label = length ? formatDistance(length, latest().ppm, document.documentElement.lang) : undefined
     motion.draft = points.length ? { points, label } : null
@@ -36,7 +37,8 @@ function createDrawing(stage: PlanStage, latest: () => DrawingOptions, onChange:
   }
   /** A corner follows the last one in a usual direction, and meets the first one again. */
   const cornerAt = (point: Point, isFree: boolean): Point => {
-    const [first, last] = [corners[0], corners.at(-1)]
+    const first = corners[0]
+    const last = corners.at(-1)
     if (!first || !last || isFree) return point
     const isClosing =
       corners.length > 2 &&
@@ -57,7 +59,8 @@ function createDrawing(stage: PlanStage, latest: () => DrawingOptions, onChange:
     finish,
     /** The last wall becomes as long as somebody has measured it. */
     setLength(metres: number) {
-      const [from, to] = [corners.at(-2), corners.at(-1)]
+      const from = corners.at(-2)
+      const to = corners.at(-1)
       const length = from && to ? Math.hypot(to.x - from.x, to.y - from.y) : 0
       if (!from || !to || !length || !(metres > 0)) return
       const factor = (metres * latest().ppm) / length
@@ -68,7 +71,8 @@ function createDrawing(stage: PlanStage, latest: () => DrawingOptions, onChange:
     },
     /** Metres of the last wall. */
     length() {
-      const [from, to] = [corners.at(-2), corners.at(-1)]
+      const from = corners.at(-2)
+      const to = corners.at(-1)
       return from && to ? Math.hypot(to.x - from.x, to.y - from.y) / latest().ppm : undefined
     },
   }

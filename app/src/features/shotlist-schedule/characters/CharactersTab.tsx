@@ -146,11 +146,12 @@ export default function CharactersTab({ projectId }: SubTabProps) {
 /** In how many scenes and shots each character stands. */
 function countParts(parts: readonly { cast_ids?: readonly string[]; shot_number?: string }[]) {
   const counts = new Map<string, { scenes: number; shots: number }>()
-  for (const part of parts)
+  for (const part of parts) {
     for (const id of new Set(part.cast_ids)) {
       const count = counts.get(id) ?? { scenes: 0, shots: 0 }
       count[part.shot_number === undefined ? 'scenes' : 'shots'] += 1
       counts.set(id, count)
     }
+  }
   return counts
 }

@@ -44,7 +44,7 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
       { signal: controller.signal },
     )
     setLeft(0)
-    if (failed)
+    if (failed) {
       showToast({
         type: 'error',
         message: explain(
@@ -54,6 +54,7 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
           }),
         ),
       })
+    }
   }
   const shown = showsAll || photos.length <= fewPhotos + 1 ? photos : photos.slice(0, fewPhotos)
   return (

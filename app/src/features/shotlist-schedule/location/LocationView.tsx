@@ -37,7 +37,7 @@ export default function LocationView({ projectId }: SubTabProps) {
     setOpenId(id)
   }
   const addLabel = t('places.addLocation', 'Add location')
-  if (!places.length)
+  if (!places.length) {
     return (
       <EmptyState
         illustration="case"
@@ -49,6 +49,7 @@ export default function LocationView({ projectId }: SubTabProps) {
         action={canEdit ? { label: addLabel, icon: Plus, onClick: () => addPlace() } : undefined}
       />
     )
+  }
   return (
     <div className="locations">
       {canEdit && (

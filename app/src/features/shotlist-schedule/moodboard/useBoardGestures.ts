@@ -118,10 +118,11 @@ export function useBoardGestures(options: GestureOptions) {
     else if (now.kind === 'move') {
       const step = { x: place.x - now.from.x, y: place.y - now.from.y }
       now.hasMoved ||= Math.hypot(step.x, step.y) * view.scale > clickRadius
-      if (now.hasMoved)
+      if (now.hasMoved) {
         setMoving(
           new Map([...now.start].map(([id, box]) => [id, { ...box, x: box.x + step.x, y: box.y + step.y }])),
         )
+      }
     } else if (now.kind === 'handle') {
       const { handle, id, start } = now
       const box =

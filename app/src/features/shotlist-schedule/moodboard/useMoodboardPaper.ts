@@ -23,13 +23,14 @@ export function useMoodboardPaper() {
       .filter(({ visible }) => visible !== false)
       .sort((first, second) => first.y - second.y || first.x - second.x)
     const entries = []
-    for (const { image, thumbnailUrl, caption, comment, linkUrl, linkTitle } of shown)
+    for (const { image, thumbnailUrl, caption, comment, linkUrl, linkTitle } of shown) {
       entries.push({
         picture: await printable(image || thumbnailUrl),
         caption: caption || linkTitle || '',
         comment: comment ?? '',
         linkUrl: linkUrl ?? '',
       })
+    }
     const title = isMoodboardScene(scene)
       ? t('moodboard.title', 'Moodboard')
       : `${scene.scene_number} ${scene.heading}`.trim()

@@ -195,7 +195,13 @@ export async function collectShotPaper(
     }),
     ...(kind.startsWith('floorplan') && {
       plans: await (await import('./drawPlans')).drawPlans({
-        ...{ project, deviceCatalog, scenes, isLowInk, cameraColors, pictures, t },
+        project,
+        deviceCatalog,
+        scenes,
+        isLowInk,
+        cameraColors,
+        pictures,
+        t,
         roomFor: (lamps) => planRoomOf({ kind, isLandscape }, lamps),
       }),
     }),

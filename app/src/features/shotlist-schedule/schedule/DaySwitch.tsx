@@ -18,7 +18,8 @@ interface DaySwitchProps {
 export function DaySwitch({ days, day, today, onDay, isShort }: DaySwitchProps) {
   const { t, locale } = useTranslation()
   const place = days.indexOf(day)
-  const [previous, next] = [days[place - 1], days[place + 1]]
+  const previous = days[place - 1]
+  const next = days[place + 1]
   const current = days.find(({ date }) => date === today)
   return (
     <div className="day-switch">

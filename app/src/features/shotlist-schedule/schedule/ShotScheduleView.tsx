@@ -96,7 +96,7 @@ function Schedule({ project }: { project: Project }) {
   }
   useScheduleDayNavigation(days, goTo, day)
 
-  if (!day)
+  if (!day) {
     return (
       <EmptyState
         illustration="calendar"
@@ -112,6 +112,7 @@ function Schedule({ project }: { project: Project }) {
         }}
       />
     )
+  }
   const toDay = ({ number, date }: ScheduleDay) => ({
     label: t('preproduction.schedule.toDay', 'To day {day}', { day: number }),
     detail: formatDate(date),

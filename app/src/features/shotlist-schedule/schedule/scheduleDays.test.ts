@@ -11,8 +11,12 @@ it('measures a day by the clocks of the place, also of the main one', () => {
     productionHub: { shootLocations: [{ id: 'tokyo', name: 'Tokyo', timezone: 'Asia/Tokyo' }] },
   } as unknown as Project
   const shot = {
-    ...{ id: 's', project_id: 'p', shoot_day: 1, expected_duration_secs: 3600 },
-    ...{ shot_status: 'completed', completed_at: '2026-03-02T00:10:00.000Z' }, // 09:10 there
+    id: 's',
+    project_id: 'p',
+    shoot_day: 1,
+    expected_duration_secs: 3600,
+    shot_status: 'completed',
+    completed_at: '2026-03-02T00:10:00.000Z', // 09:10 there
   } as Shot
   const [day] = createSchedulePlanner()({ project, scenes: [], shots: [shot], characters: [] })
   expect(day?.drift?.deltaMins).toBe(10)

@@ -261,9 +261,10 @@ export interface CastSpread {
 /** Who is needed on how many days. Actors are paid by the day, and idle ones between two cost as well. */
 export function spreadCast(days: readonly ScheduleDay[]): ReadonlyMap<string, CastSpread> {
   const numbers = new Map<string, number[]>()
-  for (const { number, shots, plan } of days)
+  for (const { number, shots, plan } of days) {
     for (const id of castOfShots(shots.filter(isShot), plan.sceneLookup))
       numbers.set(id, [...(numbers.get(id) ?? []), number])
+  }
   return new Map(
     [...numbers].map(([id, own]) => [id, { days: own.length, span: (own.at(-1) ?? 0) - (own[0] ?? 0) + 1 }]),
   )

@@ -35,7 +35,8 @@ export const blockName = (t: Translate, { action_description, padding_type }: Sh
 /** "10 h 50", "45 min" */
 export function durationText(t: Translate, minutes: number): string {
   const whole = Math.round(minutes)
-  const [hours, rest] = [Math.floor(whole / 60), whole % 60]
+  const hours = Math.floor(whole / 60)
+  const rest = whole % 60
   if (!hours) return t('preproduction.duration.minutes', '{minutes} min', { minutes: rest })
   return rest
     ? t('preproduction.duration.both', '{hours} h {minutes}', {

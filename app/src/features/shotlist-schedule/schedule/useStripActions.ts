@@ -50,7 +50,7 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
       const description = t('preproduction.schedule.move', 'Move in the schedule')
       // An empty day, or none, leaves the order as it is.
       if (!there.length || !day) updateShots(ids, { shoot_day: day }, { description })
-      else
+      else {
         moveShots(
           projectId,
           ids,
@@ -61,6 +61,7 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
           },
           { description },
         )
+      }
     }
     return {
       move,
@@ -116,7 +117,7 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
         stepWithUndo(t('preproduction.block.changesAdded', 'Scene changes added'), () => {
           for (const { afterIndex } of findSceneChanges(day.shots).toReversed()) {
             const before = day.shots[afterIndex]
-            if (before && findShot(projectId, before.id))
+            if (before && findShot(projectId, before.id)) {
               addShots(
                 [
                   {
@@ -129,6 +130,7 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
                 ],
                 { after: before.id },
               )
+            }
           }
         }),
     }

@@ -23,7 +23,7 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
   const [isHidden, setIsHidden] = usePersistedState('preproduction.scenesHidden', false)
   /** Where a new scene goes: behind this one, "" before all others. */
   const [newAfter, setNewAfter] = useState<string | null>(null)
-  if (isHidden)
+  if (isHidden) {
     return (
       <aside className="scene-sidebar is-hidden">
         <IconButton
@@ -35,6 +35,7 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
         <span>{t('preproduction.scenes.title', 'Scenes')}</span>
       </aside>
     )
+  }
   return (
     <aside className="scene-sidebar" aria-label={t('preproduction.scenes.title', 'Scenes')}>
       <div className="head">

@@ -24,7 +24,7 @@ export function SubTabBar({ tabs, view, setView, onIntent }: SubTabBarProps) {
     onSelect: (id) => setView(id as SubTab['id']),
   })
   const open = tabs.find(({ id }) => id === view)
-  if (isPhone && open)
+  if (isPhone && open) {
     return (
       <Menu
         align="start"
@@ -42,6 +42,7 @@ export function SubTabBar({ tabs, view, setView, onIntent }: SubTabBarProps) {
         }))}
       />
     )
+  }
   return (
     <div
       ref={tablistRef}

@@ -30,8 +30,9 @@ export function useSceneOrder(scenes: readonly Scene[]) {
     onPointerDown: (event: PointerEvent<HTMLElement>) => {
       const scene = sceneOf(event.target)
       // A finger scrolls the list.
-      if (!scene || event.button !== 0 || event.pointerType === 'touch')
+      if (!scene || event.button !== 0 || event.pointerType === 'touch') {
         return // The drag keeps the press from doing that.
+      }
       ;(event.target as HTMLElement).closest('button')?.focus({ preventScroll: true })
       dragWithLine(event, {
         list: event.currentTarget,

@@ -40,11 +40,12 @@ export default function ImportShotsDialog({
             variant="primary"
             disabled={!rows.length}
             onClick={() => {
-              if (table)
+              if (table) {
                 add(
                   table,
                   table.ownColumns.filter((name) => !left.includes(name)),
                 )
+              }
               onClose()
             }}
           >

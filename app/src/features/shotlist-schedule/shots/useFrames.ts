@@ -16,7 +16,7 @@ export function useFrames() {
     setIsBusy(true)
     const { frames, failed } = await saveFrames(files)
     setIsBusy(false)
-    if (failed)
+    if (failed) {
       showToast({
         type: 'error',
         message: explain(
@@ -26,18 +26,20 @@ export function useFrames() {
           }),
         ),
       })
+    }
     return frames
   }
 
   const addTo = async (projectId: string, shotId: string, files: readonly File[]) => {
     const frames = await read(files)
     const shot = findShot(projectId, shotId)
-    if (shot && frames.length)
+    if (shot && frames.length) {
       updateShot(
         shotId,
         { media_assets: [...(shot.media_assets ?? []), ...frames] },
         { description: t('preproduction.frames.addShort', 'Add storyboard frame') },
       )
+    }
   }
   return { isBusy, read, addTo }
 }

@@ -65,11 +65,12 @@ export function useShotEvents(options: EventOptions) {
     const place = main.findIndex((shot) => shot.id === id)
     const other = main[place + direction]
     const sceneId = group?.scene?.id ?? null
-    if (other)
+    if (other) {
       actions.move([id], {
         sceneId,
         after: direction > 0 ? other.id : placeBefore(projectId, other.id, [id]),
       })
+    }
     requestAnimationFrame(() => focusRow(id))
   }
 

@@ -80,8 +80,9 @@ export function useShotTable(projectId: string) {
     })
     stepWithUndo(t('preproduction.table.added', '{shots} added', { shots: count }), () => {
       const missing = new Map<string, string>()
-      for (const { scene, heading = '' } of table.rows)
+      for (const { scene, heading = '' } of table.rows) {
         if (scene && !byNumber.has(scene) && !missing.get(scene)) missing.set(scene, heading)
+      }
       const added = addScenes(
         [...missing].map(([scene_number, heading]) => ({
           project_id: projectId,
@@ -91,7 +92,7 @@ export function useShotTable(projectId: string) {
         })),
       )
       for (const { scene_number, id } of added) byNumber.set(scene_number, id)
-      if (keptColumns.length)
+      if (keptColumns.length) {
         updateProject(projectId, (project) => {
           const columns = project.shotList?.columns ?? []
           const fresh = keptColumns
@@ -99,6 +100,7 @@ export function useShotTable(projectId: string) {
             .filter(({ id }) => !columns.some((column) => column.id === id))
           return { ...project, shotList: { ...project.shotList, columns: [...columns, ...fresh] } }
         })
+      }
       const kept = new Set(keptColumns.map(ownColumnId))
       addShots(
         table.rows.map((row): ShotFields => {

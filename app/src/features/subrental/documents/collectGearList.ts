@@ -8,13 +8,18 @@ export function collectGearList(rental: RentalTransaction, t: Translate): PdfDoc
   const { renter_name = '', name = '', start_date = '', end_date = '', categories } = rental
   const lines = buildSubrentalDocumentLines(linesOf(rental), 0).map(
     ({ name: item, quantity, note, components, categoryId }) => ({
-      ...{ name: item, quantity, categoryId },
+      name: item,
+      quantity,
+      categoryId,
       ...(note && { note }),
       ...(components && { components }),
     }),
   )
   return {
-    ...{ renter: renter_name, name, start: start_date, end: end_date || start_date },
+    renter: renter_name,
+    name,
+    start: start_date,
+    end: end_date || start_date,
     groups: groupItemsByCategory(lines, categories, {
       uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized'),
     }),

@@ -84,8 +84,9 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
   )
   const asked = useMemo(() => {
     const units = new Map<string, number>()
-    for (const line of values.items ?? [])
+    for (const line of values.items ?? []) {
       if (line.gear_id) units.set(line.gear_id, (units.get(line.gear_id) ?? 0) + unitsInSums(line))
+    }
     return units
   }, [values.items])
   const coverGaps = useCoverGaps(values, asked)

@@ -38,7 +38,7 @@ export function GroupHead({ group, isFirst, isTarget, isNew, onChange, onTarget,
     disabled: isFirst,
     className: 'group-head',
   } as const
-  if (isUncategorized)
+  if (isUncategorized) {
     return (
       <SortableItem {...place}>
         <b>{name}</b>
@@ -46,6 +46,7 @@ export function GroupHead({ group, isFirst, isTarget, isNew, onChange, onTarget,
         <Sum items={items} locale={locale} />
       </SortableItem>
     )
+  }
   return (
     <SortableItem {...place}>
       <input

@@ -62,7 +62,7 @@ export const LineRow = memo(function LineRow({
       {!lack && <span>{[serial, note].filter(Boolean).join(', ')}</span>}
     </small>
   )
-  if (isPhone)
+  if (isPhone) {
     return (
       <li>
         <button type="button" className="subrental-line" onClick={() => actions.open(id)}>
@@ -85,6 +85,7 @@ export const LineRow = memo(function LineRow({
         </button>
       </li>
     )
+  }
   const named = (label: string) => `${label}, ${title}`
   return (
     <SortableItem as="li" id={id} isFixed={!!isLinked}>

@@ -37,7 +37,10 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDon
   const suggestions = useMemo((): GearSuggestion[] => {
     if (!wanted.trim()) return []
     const texts = ({ __title, __deviceName, __deviceBrand, serial_numbers = [] }: ListedGear) => [
-      ...[__title, __deviceName, __deviceBrand, ...serial_numbers],
+      __title,
+      __deviceName,
+      __deviceBrand,
+      ...serial_numbers,
     ]
     return rankMatches(offer.offered, wanted, texts)
       .slice(0, mostShown)
@@ -45,7 +48,9 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDon
         const { price = 0 } = offer.lineOf(item)
         const free = offer.freeOf(item.id) ?? 0
         return {
-          ...{ id: item.id, name: item.__title, item },
+          id: item.id,
+          name: item.__title,
+          item,
           icon: <Package />,
           label: <Marked text={item.__title} query={wanted} />,
           detail: [

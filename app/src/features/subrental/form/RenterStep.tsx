@@ -29,7 +29,9 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
     return rankMatches(contacts, renter_name, ({ name, company, city }) => [name, company, city])
       .slice(0, mostShown)
       .map((contact) => ({
-        ...{ id: contact.id, name: contact.name, contact },
+        id: contact.id,
+        name: contact.name,
+        contact,
         detail: contact.company || contact.city,
       }))
   }, [contacts, renter_name, isTyping])

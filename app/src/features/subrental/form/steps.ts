@@ -17,24 +17,39 @@ export interface SubrentalFormStep {
 
 export const subrentalFormSteps: readonly SubrentalFormStep[] = [
   {
-    ...{ id: 'renter', labelKey: 'subrentals.form.renter', fallback: 'Renter' },
-    ...{ errorFields: ['renter_name', 'renter_email'], requiredFields: ['renter_name'] },
+    id: 'renter',
+    labelKey: 'subrentals.form.renter',
+    fallback: 'Renter',
+    errorFields: ['renter_name', 'renter_email'],
+    requiredFields: ['renter_name'],
   },
   {
-    ...{ id: 'gear', labelKey: 'subrentals.form.gear', fallback: 'Gear' },
-    ...{ errorFields: ['items'], requiredFields: ['items'] },
+    id: 'gear',
+    labelKey: 'subrentals.form.gear',
+    fallback: 'Gear',
+    errorFields: ['items'],
+    requiredFields: ['items'],
   },
   {
-    ...{ id: 'period', labelKey: 'subrentals.form.period', fallback: 'Period' },
-    ...{ errorFields: ['start_date', 'end_date'], requiredFields: ['start_date', 'end_date'] },
+    id: 'period',
+    labelKey: 'subrentals.form.period',
+    fallback: 'Period',
+    errorFields: ['start_date', 'end_date'],
+    requiredFields: ['start_date', 'end_date'],
   },
   {
-    ...{ id: 'handover', labelKey: 'subrentals.form.handover', fallback: 'Handover' },
-    ...{ errorFields: ['return_at'], requiredFields: [] },
+    id: 'handover',
+    labelKey: 'subrentals.form.handover',
+    fallback: 'Handover',
+    errorFields: ['return_at'],
+    requiredFields: [],
   },
   {
-    ...{ id: 'price', labelKey: 'subrentals.form.price', fallback: 'Price and notes' },
-    ...{ errorFields: ['tax_rate'], requiredFields: [] },
+    id: 'price',
+    labelKey: 'subrentals.form.price',
+    fallback: 'Price and notes',
+    errorFields: ['tax_rate'],
+    requiredFields: [],
   },
 ]
 

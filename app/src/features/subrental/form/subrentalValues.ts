@@ -40,7 +40,9 @@ export function withAgreedPrice(values: SubrentalValues, net: number | null): Pa
   const subtotal = Math.max(0, roundMoney(net))
   const tax_amount = roundMoney((subtotal * chargedTaxRate(values)) / 100)
   return {
-    ...{ subtotal, tax_amount, total_amount: roundMoney(subtotal + tax_amount) },
+    subtotal,
+    tax_amount,
+    total_amount: roundMoney(subtotal + tax_amount),
     pricedFor: subrentalPricingSignature(values),
   }
 }

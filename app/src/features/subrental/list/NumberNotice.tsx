@@ -23,7 +23,9 @@ export function NumberNotice({ rentals }: { rentals: readonly RentalTransaction[
       }
     >
       {t('subrentals.double.text', '{number} stands on two papers: for {first} and for {later}.', {
-        ...{ number, first: nameOfSubrental(t, first), later: nameOfSubrental(t, later) },
+        number,
+        first: nameOfSubrental(t, first),
+        later: nameOfSubrental(t, later),
       })}
     </Notice>
   )

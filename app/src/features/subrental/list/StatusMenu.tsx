@@ -38,10 +38,8 @@ export function StatusMenu({ rental }: { rental: RentalTransaction }) {
     closes: true,
     onSelect: () => void choose(status),
   })
-  const [ended, pipeline] = [
-    rentalStatuses.filter((status) => status === 'archived' || status === 'cancelled'),
-    rentalStatuses.filter((status) => status !== 'archived' && status !== 'cancelled'),
-  ]
+  const ended = rentalStatuses.filter((status) => status === 'archived' || status === 'cancelled')
+  const pipeline = rentalStatuses.filter((status) => status !== 'archived' && status !== 'cancelled')
   return (
     <>
       <Menu

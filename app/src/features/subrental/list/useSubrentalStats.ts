@@ -27,7 +27,9 @@ export function useSubrentalStats(rentals: readonly RentalTransaction[]): Subren
   return useMemo(() => {
     const { totalIncome, activeRentals } = getSubRentalSummary(rentals, new Date(`${today}T12:00`))
     return {
-      ...{ totalIncome, activeRentals, outstanding },
+      totalIncome,
+      activeRentals,
+      outstanding,
       fleetUtilization: computeFleetUtilization(gear, rentals, today),
     }
   }, [rentals, gear, today, outstanding])

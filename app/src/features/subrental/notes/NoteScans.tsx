@@ -46,7 +46,7 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
   const open = async ({ file_path = '', file_name }: ProjectDocument) => {
     const file = await readPrivateFile(file_path.replace('{OPFS}:', '')).catch(() => null)
     if (file) await saveFile(file, file_name)
-    else
+    else {
       showToast({
         type: 'info',
         message: t(
@@ -54,6 +54,7 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
           'This scan lies on another device. It comes once that one has synced.',
         ),
       })
+    }
   }
   const remove = (scan: ProjectDocument) => {
     removeNoteScan(rentalId, noteRef, scan.id)

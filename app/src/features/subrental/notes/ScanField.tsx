@@ -54,17 +54,19 @@ function CodeCamera({ onCode }: Pick<ScanFieldProps, 'onCode'>) {
   const { t } = useTranslation()
   const video = useRef<HTMLVideoElement>(null)
   const state = useCodeReader(video, onCode)
-  if (state === 'unsupported')
+  if (state === 'unsupported') {
     return (
       <p className="secondary">
         {t('scanner.unsupported', 'This browser reads no codes. Type the serial number on the label.')}
       </p>
     )
-  if (state === 'refused')
+  }
+  if (state === 'refused') {
     return (
       <p className="secondary">
         {t('scanner.refused', 'The camera is not available. Allow it in the browser, or type the number.')}
       </p>
     )
+  }
   return <video ref={video} muted playsInline />
 }

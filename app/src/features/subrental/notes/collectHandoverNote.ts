@@ -61,7 +61,8 @@ export function collectHandoverNote(
         signedAt: note.signedAt ?? '',
       },
       {
-        ...{ name: owner.name, onBehalfOf: '' },
+        name: owner.name,
+        onBehalfOf: '',
         image: note.houseSignatureData ?? '',
         signedAt: note.houseSignedAt ?? '',
       },

@@ -33,11 +33,12 @@ export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: Not
       const { status } = await saveFile(file, `${start}_${renter}_${data.day}.pdf`)
       const slot = ref.kind === 'delivery' ? 'deliveryNote' : 'returnNote'
       await keepThumbnail(rental, ref.noteId ? `${slot}:${ref.noteId}` : slot, file)
-      if (status === 'saved')
+      if (status === 'saved') {
         showToast({
           type: 'success',
           message: t('subrentals.document.saved', 'PDF downloaded successfully.'),
         })
+      }
     } catch (error) {
       reportError({ message: 'The PDF of a note was not made', error, source: 'useNotePaper' })
       showToast({

@@ -85,12 +85,13 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
           <Button
             variant="primary"
             onClick={() => {
-              if (entry)
+              if (entry) {
                 showToast({
                   type: 'success',
                   topic: 'timesheet-day',
                   message: t('timeTracking.day.saved', '{day} saved', { day: dayName }),
                 })
+              }
               onDay(day + 1)
             }}
           >

@@ -16,18 +16,19 @@ export function useDayWarnings(
   if (!entry || !isComputed(entry) || !hasTimes(entry.dayType)) return []
   const { callTime, wrapTime, breakMinutes, netHours, restHours } = entry
   const warnings: string[] = []
-  if (callTime && callTime === wrapTime)
+  if (callTime && callTime === wrapTime) {
     warnings.push(
       t('timeTracking.warnings.noSpan', 'Call and wrap are the same time, so there are no hours.'),
     )
-  else if (callTime && wrapTime && !netHours && breakMinutes)
+  } else if (callTime && wrapTime && !netHours && breakMinutes)
     warnings.push(t('timeTracking.warnings.longBreak', 'The break is as long as the whole day.'))
-  if (entry.hasMaxHoursViolation)
+  if (entry.hasMaxHoursViolation) {
     warnings.push(
       t('timeTracking.warnings.longDay', 'Longer than the {limit} hours that a day may have.', {
         limit: hours(agreement?.maxDailyHours ?? 0),
       }),
     )
+  }
   if (entry.hasTurnaroundViolation) {
     const cost = Number(sheet.conditions?.turnaroundPenaltyCost) || 0
     const values = { hours: hours(restHours ?? 0), cost: money(cost) }
@@ -41,9 +42,10 @@ export function useDayWarnings(
         : t('timeTracking.warnings.shortRest', 'Only {hours} h of rest before this call.', values),
     )
   }
-  if (entry.hasMealPenalty)
+  if (entry.hasMealPenalty) {
     warnings.push(
       t('timeTracking.warnings.noBreak', 'A break was missed or came late: one hour is paid for it.'),
     )
+  }
   return warnings
 }

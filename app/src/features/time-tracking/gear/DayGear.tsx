@@ -43,7 +43,8 @@ export const DayGear = memo(function DayGear({ sheet, day, usage = noUsage }: Da
   const isUsed = (key: string) => usage.some((row) => keyOf(row) === key)
 
   const rowFor = (key: string): GearUsage[] => {
-    const [kind, refId = ''] = [key.split(':')[0], key.slice(key.indexOf(':') + 1)]
+    const kind = key.split(':')[0]
+    const refId = key.slice(key.indexOf(':') + 1)
     const set = kind === 'set' ? sets.find(({ id }) => id === refId) : undefined
     const item = kind === 'gear' ? items.find(({ id }) => id === refId) : undefined
     const candidate: GearCandidate | null = set

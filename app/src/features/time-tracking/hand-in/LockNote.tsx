@@ -55,15 +55,17 @@ function useReviewText(sheet: TimesheetProject, review: WeekReview): string {
   const { status, reason, pay, payBefore, payHere, differing } = review
   const inMoney = (amount: number) => `${money(amount)}\u00a0${sign}`
   const amounts = { amount: inMoney(pay), before: inMoney(payBefore) }
-  if (status === 'rejected')
+  if (status === 'rejected') {
     return reason
       ? t('timeTracking.handIn.returnedReason', 'This week was returned: {reason}', { reason })
       : t('timeTracking.handIn.returnedText', 'This week was returned. Correct it, and hand it in again.')
-  if (status === 'submitted' && differing.length)
+  }
+  if (status === 'submitted' && differing.length) {
     return t('timeTracking.handIn.lateHere', 'Production reads {there}, here it is {here}.', {
       there: inMoney(pay),
       here: inMoney(payHere),
     })
+  }
   if (status === 'submitted')
     return t('timeTracking.handIn.submittedWith', 'This week is handed in with {amount}.', amounts)
   const approved =

@@ -17,16 +17,23 @@ const mostRows = 50
 function tellOf(row: ProjectTimesheet, uid: string): void {
   const { status, version, summary, entries, original_entries, week_start: weekStart } = row
   const project = { projectId: row.project_id, projectName: row.project_name }
-  if (row.owner_uid === uid && status === 'submitted')
+  if (row.owner_uid === uid && status === 'submitted') {
     void notifyTimesheetSubmitted({
-      ...{ ...project, version, submitterName: summary.crewName },
+      ...project,
+      version,
+      submitterName: summary.crewName,
       weekLabel: `W${weekNumber(dayNumber(weekStart))}`,
       totalHours: summary.netHours ?? 0,
     })
+  }
   if (row.crew_uid !== uid || (status !== 'approved' && status !== 'rejected')) return
-  const [approved, submitted] = [payOfDays(entries), payOfDays(original_entries ?? entries)]
+  const approved = payOfDays(entries)
+  const submitted = payOfDays(original_entries ?? entries)
   void notifyTimesheetReviewed({
-    ...{ ...project, version, status, weekStart },
+    ...project,
+    version,
+    status,
+    weekStart,
     rejectionReason: row.rejection_reason ?? undefined,
     ...(approved !== submitted && {
       change: { approved, submitted, currency: summary.currency, reason: row.adjustment_note ?? undefined },

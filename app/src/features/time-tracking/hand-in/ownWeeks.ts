@@ -6,7 +6,12 @@ import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyn
 function weekOfRow(row: ProjectTimesheet): HandedInWeek {
   const { id, version, week_start: weekStart, status, entries: days, original_entries } = row
   return {
-    ...{ id: `${id}@${version}`, submissionId: id, version, weekStart, status, days },
+    id: `${id}@${version}`,
+    submissionId: id,
+    version,
+    weekStart,
+    status,
+    days,
     reason: (status === 'rejected' ? row.rejection_reason : row.adjustment_note) ?? undefined,
     ...(original_entries && {
       before: Object.fromEntries(original_entries.map(({ date, earnings }) => [date, earnings])),
@@ -43,8 +48,9 @@ export function keepWeeks(rows: readonly ProjectTimesheet[], isGone = (_: Handed
 /** Asks the server how far the weeks are that this person handed in. */
 export async function fetchOwnWeeks(): Promise<void> {
   const known = new Map<string, number>()
-  for (const { handedInWeeks = [] } of getRecords(timesheetProjects))
+  for (const { handedInWeeks = [] } of getRecords(timesheetProjects)) {
     for (const { submissionId, version } of handedInWeeks) known.set(submissionId, version)
+  }
   const { ids, changed } = await (await loadTimeCosts()).getOwnWeeks(known)
   // Nobody answers any more to weeks of a project that is gone. What was agreed on keeps its price.
   keepWeeks(changed, ({ submissionId, status }) => status !== 'approved' && !ids.includes(submissionId))

@@ -7,7 +7,9 @@ import { openWeeksOf } from './remindToHandIn'
 const entry = (date: string) => ({ id: date, timesheetProjectId: 's', date, netHours: 10 }) as TimeEntry
 const weekThatIs = (status: HandedInWeek['status']) =>
   ({
-    ...{ weekStart: '2026-02-02', version: 1, status },
+    weekStart: '2026-02-02',
+    version: 1,
+    status,
     days: [{ date: '2026-02-03', callTime: '', wrapTime: '', earnings: 480 }],
   }) as unknown as HandedInWeek
 

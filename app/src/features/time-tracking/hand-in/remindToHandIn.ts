@@ -54,8 +54,11 @@ export function remindToHandIn(today: string): void {
   )) {
     const projectId = sheet.linkedProjectId ?? ''
     void notifyTimesheetReminder({
-      ...{ projectId, projectName: findProject(projectId)?.name || sheet.name || '' },
-      ...{ weekLabel: `W${weekNumber(monday)}`, totalHours: hours, isOverdue },
+      projectId,
+      projectName: findProject(projectId)?.name || sheet.name || '',
+      weekLabel: `W${weekNumber(monday)}`,
+      totalHours: hours,
+      isOverdue,
     })
   }
 }

@@ -21,11 +21,14 @@ import { sheetWeeksOf } from './sheetWeeks'
 function keepVersions(sheetId: string, monday: number): void {
   const ofSheet = getRecords(timeEntries).filter(({ timesheetProjectId }) => timesheetProjectId === sheetId)
   inOneStep(() => {
-    for (const entry of entriesWithin(ofSheet, monday, monday + 7))
+    for (const entry of entriesWithin(ofSheet, monday, monday + 7)) {
       addRecord(timeEntryVersions, {
-        ...{ entryId: entry.id, snapshotData: entry },
-        ...{ userId: actingUid(), versionCreatedAt: nowIso() },
+        entryId: entry.id,
+        snapshotData: entry,
+        userId: actingUid(),
+        versionCreatedAt: nowIso(),
       })
+    }
   })
 }
 

@@ -16,12 +16,11 @@ const monday = dayNumber('2026-02-09')
 /** Somebody with a timesheet, and a server that answers with what it got. */
 function startSheet(project: string) {
   const { id } = addRecord(timesheetProjects, {
-    ...{
-      linkedProjectId: project,
-      rate: { amount: 480, type: 'daily' },
-      conditions: { mileageRate: 0.3, mealPenalties: false },
-    },
-    ...{ agreementId: '__none__', customAgreementConfig: { standardDailyHours: 10 } },
+    linkedProjectId: project,
+    rate: { amount: 480, type: 'daily' },
+    conditions: { mileageRate: 0.3, mealPenalties: false },
+    agreementId: '__none__',
+    customAgreementConfig: { standardDailyHours: 10 },
   })
   const read = () => {
     const sheet = getRecord(timesheetProjects, id)

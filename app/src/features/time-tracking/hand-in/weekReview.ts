@@ -42,7 +42,9 @@ export function reviewOf(sheet: TimesheetProject, monday: number, entries: reado
     )
   }
   return {
-    ...{ status, reason, week },
+    status,
+    reason,
+    week,
     pay: payOfDays(days),
     payBefore: payOfDays(days.map((day) => ({ ...day, earnings: before?.[day.date] ?? day.earnings }))),
     payHere: roundMoney(

@@ -25,7 +25,7 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
     (rows ?? []).filter(({ summary }) => !summary.crewName).map(({ crew_uid }) => crew_uid),
   )
   const waiting = (row: ProjectTimesheet) => Number(row.status !== 'submitted')
-  if (isError)
+  if (isError) {
     return (
       <InlineErrorMessage
         message={t(
@@ -34,13 +34,15 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
         )}
       />
     )
+  }
   if (!rows) return null
-  if (!rows.length)
+  if (!rows.length) {
     return (
       <p className="secondary">
         {t('timeTracking.review.none', 'Weeks that your crew hands in stand here for your approval.')}
       </p>
     )
+  }
   const sorted = rows.toSorted((a, b) => waiting(a) - waiting(b))
   /** Somebody with two jobs on a project has a timesheet for each. */
   const hasSeveral = ({ crew_uid, week_start }: ProjectTimesheet) =>
@@ -64,7 +66,8 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
         <tbody>
           {sorted.map((row) => {
             const { id, crew_uid, summary, entries, week_start, status } = row
-            const [pay, isOpen] = [payOfDays(entries), status !== 'withdrawn']
+            const pay = payOfDays(entries)
+            const isOpen = status !== 'withdrawn'
             const extras = roundMoney((summary.earnings ?? 0) - pay)
             return (
               <tr key={id}>

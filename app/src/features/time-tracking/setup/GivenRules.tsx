@@ -55,18 +55,20 @@ export function GivenRules({ agreement }: { agreement: BuiltInAgreement }) {
       'holidaySurchargePercent',
     ],
   ]
-  if (maxDailyHours)
+  if (maxDailyHours) {
     rows.push([
       t('timeTracking.agreement.longest', 'Longest day'),
       `${hours(maxDailyHours)} h`,
       'maxDailyHours',
     ])
-  if (maxOvertimePerYear)
+  }
+  if (maxOvertimePerYear) {
     rows.push([
       t('timeTracking.agreement.year', 'Overtime in a year, at most'),
       `${hours(maxOvertimePerYear)} h`,
       'maxOvertimePerYear',
     ])
+  }
   return (
     <dl className="rules-given">
       {rows.map(([name, value, field]) => (

@@ -20,7 +20,8 @@ export function ProjectSection({ form: sheet, isChecked }: SectionProps) {
   const link = (id: string | null) => {
     const project = live.find((candidate) => candidate.id === id)
     const days = project ? listShootingDays(project) : []
-    const [first, last] = [days[0], days.at(-1)]
+    const first = days[0]
+    const last = days.at(-1)
     set({
       linkedProjectId: id,
       ...(project && !form.name && { name: project.name }),

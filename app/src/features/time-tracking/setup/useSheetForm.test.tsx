@@ -24,7 +24,8 @@ it('keeps the rate and the rules that another window has set since the form was 
   })
   act(() => void form.current.save())
   expect(getRecord(timesheetProjects, sheet.id)).toMatchObject({
-    ...{ name: 'Kaltes Ufer', rate: { amount: 520 } },
+    name: 'Kaltes Ufer',
+    rate: { amount: 520 },
     conditions: { mileageRate: 0.5, longDayHours: 11 },
   })
 })

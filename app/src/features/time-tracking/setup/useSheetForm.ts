@@ -61,7 +61,10 @@ function fieldsOf({ handedInWeeks: _, ...form }: SheetFields, rules: RateRules):
     ...form,
     conditions: {
       ...conditions,
-      ...{ offDayRatePercent, mileageRate, vacationEntitlement, travelDayRules: [...travelDayRules] },
+      offDayRatePercent,
+      mileageRate,
+      vacationEntitlement,
+      travelDayRules: [...travelDayRules],
     },
     ...(agreementId === noAgreement && { customAgreementConfig: configOfRules(rules) }),
   }
@@ -122,11 +125,11 @@ export function useSheetForm(sheet: TimesheetProject | null) {
       if (ownAgreement) updateRecord(customAgreements, ownAgreement.id, agreementFieldsOf(rules.form))
       // What another window or device has changed since the form was opened stays.
       const changes = differenceOf(opened, fields)
-      if (id)
+      if (id) {
         updateRecord(timesheetProjects, id, (current) =>
           changes ? merge(withRulesOf(opened, current), changes) : current,
         )
-      else ({ id } = addRecord(timesheetProjects, { ...fields, created_at: nowIso() }))
+      } else ({ id } = addRecord(timesheetProjects, { ...fields, created_at: nowIso() }))
     })
     return id
   }

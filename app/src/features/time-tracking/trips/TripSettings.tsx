@@ -23,17 +23,18 @@ export default function TripSettings({ spesen, onClose }: { spesen: SpesenState;
     setProblem('')
     const place = await look().catch(() => null)
     setIsLooking(false)
-    if (place)
+    if (place) {
       setSettings({
         homeBase: { lat: place.lat, lng: place.lng, label: text.split(',')[0] ?? '', address: text },
       })
-    else
+    } else {
       setProblem(
         t(
           'timeTracking.trip.noPlace',
           'This place was not found. Check the address and your connection, or the permission for your location.',
         ),
       )
+    }
   }
   const here = () =>
     find(async () => {

@@ -155,13 +155,14 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
       const result = await run({ project, printed, options, keepVersion: keepsVersion })
       if (result === 'cancelled') return
       if (result === 'download') toast.success(t('workspace.export.done', 'Gear list exported'))
-      else
+      else {
         toast.info(
           t(
             'workspace.export.printed',
             'This device could not make the PDF. The list was sent to the printer.',
           ),
         )
+      }
       onClose()
     } catch {
       // The service has logged it.
@@ -173,11 +174,12 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     ['providers', t('workspace.export.providerColumn', 'Provider column')],
     ['status', t('workspace.export.statusColumn', 'Status column')],
   ]
-  if (baseline)
+  if (baseline) {
     choices.push([
       'changes',
       t('workspace.export.changes', 'Changes since v{version}', { version: baseline.version }),
     ])
+  }
   if (baseline && canShowPrices)
     choices.push(['prices', t('workspace.export.prices', 'New prices of the house')])
 

@@ -58,10 +58,12 @@ export function listSuppliers(project: Project, names: Omit<ProviderNameContext,
   const uid = names.currentUserUid
   const categories = [...project.categories, ...project.temporaryGear]
   const counts = new Map<string, number>()
-  for (const { items } of categories)
-    for (const item of items)
+  for (const { items } of categories) {
+    for (const item of items) {
       for (const key of new Set(sharesOf(item, uid).map((share) => share.key)))
         counts.set(key, (counts.get(key) ?? 0) + 1)
+    }
+  }
 
   const suppliers = new Map<string, Supplier>()
   for (const { key, name, color } of buildProviderLegend({ project: { ...project, categories }, ...names })) {
@@ -70,12 +72,13 @@ export function listSuppliers(project: Project, names: Omit<ProviderNameContext,
       suppliers.set(plain, { key: plain, name, color, count: counts.get(plain) ?? 0 })
   }
   const open = counts.get(noProvider)
-  if (open)
+  if (open) {
     suppliers.set(noProvider, {
       key: noProvider,
       name: names.t('workspace.export.noProvider', 'No provider'),
       count: open,
     })
+  }
   return [...suppliers.values()]
 }
 

@@ -32,7 +32,8 @@ it('opens the document and releases it when it is replaced, closed or left', asy
 })
 
 it('ends the work on a preview that is closed before it is there', async () => {
-  const [postMessage, terminate] = [vi.fn(), vi.fn()]
+  const postMessage = vi.fn()
+  const terminate = vi.fn()
   class BusyWorker {
     postMessage = postMessage
     terminate = terminate

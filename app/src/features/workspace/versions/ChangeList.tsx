@@ -24,8 +24,11 @@ function textOf(t: Translate, { changes = {}, movedFrom, categoryName }: ListedC
   const parts = Object.entries(changes).map(([field, { from, to }]) => {
     const name = fieldName(t, field as ChangedField)
     if (from === to) return `${name}: ${t('diff.field.changed', 'changed')}`
-    const show = (value: string | number) =>
-      value === '' ? '–' : field === 'status' ? t(`status.${value}`, String(value)) : value
+    const show = (value: string | number) => {
+      if (value === '') return '–'
+      if (field === 'status') return t(`status.${value}`, String(value))
+      return value
+    }
     return `${name}: ${show(from)} → ${show(to)}`
   })
   const place = categoryDisplayName(t, categoryName)

@@ -26,12 +26,13 @@ export function FavoriteStar({
   readOnly,
   tabIndex,
 }: FavoriteStarProps) {
-  if (!value || readOnly)
+  if (!value || readOnly) {
     return (
       <span className="ui-star is-faint" aria-hidden="true">
         <Star />
       </span>
     )
+  }
   const id = resolveId?.(value) || value
   // Older favourites are kept by name: they have to go as well, or the star would stay.
   const marked = [...new Set([id, value])].filter(isFavorite)

@@ -11,7 +11,8 @@ export async function cropImage(image: Blob, area: CropArea, maxEdge: number, ro
   const picture = await createImageBitmap(image)
   try {
     const angle = (rotation * Math.PI) / 180
-    const [cos, sin] = [Math.abs(Math.cos(angle)), Math.abs(Math.sin(angle))]
+    const cos = Math.abs(Math.cos(angle))
+    const sin = Math.abs(Math.sin(angle))
     const wide = picture.width * cos + picture.height * sin
     const high = picture.width * sin + picture.height * cos
     const width = (wide * area.width) / 100

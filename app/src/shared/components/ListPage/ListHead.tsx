@@ -57,7 +57,7 @@ export function ListHead({
     .filter((action) => !buttons.includes(action) && !(isWide && action.isPhoneOnly))
     .map(({ isButton, isQuiet, isPhoneOnly, ...entry }) => entry)
   // With a mouse, each row under the pointer shows its checkbox.
-  if (select && (!isWide || isTouch || items.length > 0))
+  if (select && (!isWide || isTouch || items.length > 0)) {
     items.push({
       label: t('ui.list.select', 'Select several'),
       icon: ListChecks,
@@ -65,6 +65,7 @@ export function ListHead({
       closes: true,
       onSelect: () => select.onChange(!select.isOn),
     })
+  }
   const more = items.length > 0 && (
     <Menu
       trigger={

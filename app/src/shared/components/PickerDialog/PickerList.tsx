@@ -65,7 +65,10 @@ export function PickerList<Entry extends { name: string }>({
     count: rows.length,
     getScrollElement: () => scroller.current,
     getItemKey: (index) => rows[index]?.id ?? index,
-    estimateSize: (index) => (isTouch ? (rows[index]?.type === 'header' ? 36 : 56) : 34),
+    estimateSize: (index) => {
+      if (isTouch) return rows[index]?.type === 'header' ? 36 : 56
+      return 34
+    },
     overscan: 8,
     initialRect: { width: 0, height: 480 },
   })
@@ -135,7 +138,7 @@ export function PickerList<Entry extends { name: string }>({
           const row = rows[item.index]
           if (!row) return null
           const place = { height: item.size, transform: `translateY(${item.start}px)` }
-          if (row.type === 'header')
+          if (row.type === 'header') {
             return (
               <div key={item.key} {...roles.row} className="head" style={place}>
                 <span {...roles.header}>
@@ -144,6 +147,7 @@ export function PickerList<Entry extends { name: string }>({
                 </span>
               </div>
             )
+          }
           return (
             <PickerEntry
               key={item.key}

@@ -12,7 +12,7 @@ interface Explanation {
 
 /** Why nothing travels, and what to do about it. `go` leads to another page. */
 export function explainFailure(t: Translate, kind = '', go: (to: string) => void = () => {}): Explanation {
-  if (kind === 'consent')
+  if (kind === 'consent') {
     return {
       message: t('navigation.sync.consent', 'Not synced: syncing is switched off for this account'),
       action: {
@@ -20,7 +20,8 @@ export function explainFailure(t: Translate, kind = '', go: (to: string) => void
         onClick: () => go('/settings?section=account#consents'),
       },
     }
-  if (kind === 'auth-expired')
+  }
+  if (kind === 'auth-expired') {
     return {
       message: t('navigation.sync.signIn', 'Not synced: sign in again to go on'),
       action: {
@@ -28,6 +29,7 @@ export function explainFailure(t: Translate, kind = '', go: (to: string) => void
         onClick: () => eventBus.publish('account:sign-in-again'),
       },
     }
+  }
   return {
     message: t(
       'navigation.sync.refused',
@@ -48,7 +50,7 @@ export function useSyncExplanation(): () => Explanation {
   const { failure, isPending, refused } = useSaveStatus()
 
   return () => {
-    if (failure !== null || refused.length > 0)
+    if (failure !== null || refused.length > 0) {
       return {
         message: t(
           'navigation.sync.whyNotSaved',
@@ -59,9 +61,10 @@ export function useSyncExplanation(): () => Explanation {
           onClick: () => void navigate('/settings?section=backup'),
         },
       }
+    }
     if (isPending) return { message: t('navigation.sync.whySaving', 'Your last changes are being saved.') }
     if (status === SYNC_STATUS.ERROR) return explainFailure(t, lastSyncError?.kind, (to) => void navigate(to))
-    if (status === SYNC_STATUS.OFFLINE)
+    if (status === SYNC_STATUS.OFFLINE) {
       return {
         message: pendingCount
           ? t(
@@ -71,9 +74,10 @@ export function useSyncExplanation(): () => Explanation {
             )
           : t('navigation.sync.whyOfflineIdle', 'No connection. All that you do is saved on this device.'),
       }
+    }
     if (status === SYNC_STATUS.SYNCING)
       return { message: t('navigation.sync.whySyncing', 'Your account and this device are being compared.') }
-    if (lockedCount)
+    if (lockedCount) {
       return {
         message: t('navigation.sync.whyLocked', 'Some records wait for your encryption password.'),
         action: {
@@ -81,13 +85,15 @@ export function useSyncExplanation(): () => Explanation {
           onClick: () => eventBus.publish('encryption:unlock'),
         },
       }
-    if (unreadableCount)
+    }
+    if (unreadableCount) {
       return {
         message: t(
           'navigation.sync.whyPartly',
           'Some records in the cloud can’t be read here. Your notifications say which.',
         ),
       }
+    }
     return {
       message: syncEngineState.currentUserUid
         ? t('navigation.sync.whySynced', 'Your work on this device is in your account too.')

@@ -22,7 +22,8 @@ export function parseTime(text: string | null | undefined): ParsedTime | null {
     minute = all.slice(hourLength, hourLength + 2)
   }
   if (!hour && !minute) return null
-  const [hours, minutes] = [Number(hour), Number(minute)]
+  const hours = Number(hour)
+  const minutes = Number(minute)
   // 24:00 is midnight, and 27:30 half past three in the night that follows: so people write the wrap of a night shoot.
   const isNextDay = hours >= 24 && hours < 48 && minutes < 60
   return { h: isNextDay ? hours - 24 : clamp(hours, 23), m: clamp(minutes, 59) }

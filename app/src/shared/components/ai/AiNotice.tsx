@@ -23,14 +23,15 @@ export function AiNotice({ onRetry }: AiNoticeProps) {
   const { ai } = useSingle(preferences)
   const [isUnlocking, setIsUnlocking] = useState(false)
   if (!isOn) return null
-  if (isLocked && keys && !keys.some((provider) => provider === ai?.provider))
+  if (isLocked && keys && !keys.some((provider) => provider === ai?.provider)) {
     return (
       <Notice>
         {t('ai.unlock.keyMissing', 'Your AI has no key yet.')}{' '}
         <Link to="/settings#ai">{t('billing.services.enter', 'Enter key')}</Link>
       </Notice>
     )
-  if (isLocked)
+  }
+  if (isLocked) {
     return (
       <>
         <Notice
@@ -45,6 +46,7 @@ export function AiNotice({ onRetry }: AiNoticeProps) {
         {isUnlocking && <UnlockAiDialog onUnlocked={onRetry} onClose={() => setIsUnlocking(false)} />}
       </>
     )
+  }
   if (!failure) return null
   return (
     <Notice

@@ -13,8 +13,9 @@ export function serializeDiagramSvg(svg: SVGElement | null | undefined): string 
   copy.prepend(style)
   copy.setAttribute('xmlns', svgNamespace)
   // On paper nothing can be pressed or moved.
-  for (const node of copy.querySelectorAll('[role="button"]'))
+  for (const node of copy.querySelectorAll('[role="button"]')) {
     for (const name of ['role', 'tabindex', 'style', 'aria-pressed']) node.removeAttribute(name)
+  }
   const whole = copy.dataset.viewBox
   if (whole) {
     const [, , width = '', height = ''] = whole.split(' ')

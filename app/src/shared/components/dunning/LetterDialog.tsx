@@ -61,11 +61,12 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
     try {
       const letter = await writeLetter(invoice.id, wishes)
       if (letter) setWritten(letter)
-      else
+      else {
         showToast({
           type: 'info',
           message: t('dunning.letter.tooLate', 'This invoice has been paid or reminded meanwhile.'),
         })
+      }
       return !letter
     } finally {
       setIsSaving(false)

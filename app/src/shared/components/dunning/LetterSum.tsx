@@ -15,7 +15,9 @@ export function LetterSum({ invoice, stage, breakdown }: LetterSumProps) {
   const { t, locale } = useTranslation()
   const { currency = 'EUR', customerSnapshot } = invoice
   const copy = resolveMahnungCopy({
-    ...{ stage, locale, customerType: customerSnapshot?.customerType },
+    stage,
+    locale,
+    customerType: customerSnapshot?.customerType,
     includePauschale: breakdown.verzugspauschale > 0,
   })
   const notes = interestNotes(breakdown.periods, breakdown.basiszinssatzSpread, copy)

@@ -104,7 +104,11 @@ function LetterMail({ invoice, open, letter, isNew, onRenewed, onClose }: Letter
           : t('dunning.send.title', 'Send {letter}', { letter: letter.sourcePayload.title })
       }
       about={{
-        ...{ type: 'mahnung', documentId: id, mahnungId: letter.id, stage: letter.stage, companyId },
+        type: 'mahnung',
+        documentId: id,
+        mahnungId: letter.id,
+        stage: letter.stage,
+        companyId,
         ...(prepared && { tempId: prepared.tempId }),
       }}
       letter={mail}

@@ -12,24 +12,30 @@ import {
 } from '../sales'
 
 const workdays: InvoiceLineItem = {
-  ...{ id: 'days', sourceRef: { kind: 'timesheet', id: 't' }, unit: 'day', taxRate: 19 },
-  ...{
-    description: 'Drehtage, 1st AC, A-Cam\n2. bis 13.2., je bis 10 Stunden',
-    quantity: 10,
-    unitPrice: 480,
-  },
+  id: 'days',
+  sourceRef: { kind: 'timesheet', id: 't' },
+  unit: 'day',
+  taxRate: 19,
+  description: 'Drehtage, 1st AC, A-Cam\n2. bis 13.2., je bis 10 Stunden',
+  quantity: 10,
+  unitPrice: 480,
 }
 const kit: InvoiceLineItem = {
-  ...{ id: 'kit', unit: 'flat', quantity: 1, unitPrice: 900, taxRate: 19 },
+  id: 'kit',
+  unit: 'flat',
+  quantity: 1,
+  unitPrice: 900,
+  taxRate: 19,
   description: 'Fokus-Kit mit Wagen',
   lineDiscountType: 'percent',
   lineDiscountValue: 10,
 }
 /** `?lines=200` shows a long paper. */
 const count = Number(new URLSearchParams(location.search).get('lines') ?? 2)
-const lines = Array.from({ length: count }, (_, index) =>
-  index < 2 ? (index ? kit : workdays) : { ...workdays, id: `line ${index}`, quantity: index + 0.5 },
-)
+const lines = Array.from({ length: count }, (_, index) => {
+  if (index < 2) return index ? kit : workdays
+  return { ...workdays, id: `line ${index}`, quantity: index + 0.5 }
+})
 
 export function SalesKit() {
   const [lineItems, setLines] = useState<readonly InvoiceLineItem[]>(lines)

@@ -11,7 +11,7 @@ const query = new URLSearchParams(location.search)
 document.documentElement.dataset.theme = query.get('theme') ?? 'light'
 if (query.get('lang') === 'de') await setLocale('de', { remember: false })
 const container = document.getElementById('root')
-if (container)
+if (container) {
   createRoot(container).render(
     <StrictMode>
       <MemoryRouter>
@@ -20,3 +20,4 @@ if (container)
       </MemoryRouter>
     </StrictMode>,
   )
+}

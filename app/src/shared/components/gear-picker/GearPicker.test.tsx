@@ -16,7 +16,9 @@ it('offers free units only, not what is out of service, and asks about worn gear
     ],
     projects: [
       {
-        ...{ id: 'p', name: 'Kaltes Ufer', temporaryGear: [] },
+        id: 'p',
+        name: 'Kaltes Ufer',
+        temporaryGear: [],
         shootSchedule: {
           prepPeriods: [],
           shootingPeriods: [{ start: '2026-03-10', end: '2026-03-12' }],

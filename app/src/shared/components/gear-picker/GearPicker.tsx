@@ -42,10 +42,11 @@ export function GearPicker({ title, confirmText, single, onPick, onClose, ...off
     if (section.startsWith('from ')) return section.slice('from '.length)
     return section ? categoryName(section) : t('gearPicker.others', 'Other gear')
   }
-  if (asked)
+  if (asked) {
     return (
       <WornGearQuestion items={worn(asked)} onConfirm={() => onPick(asked)} onCancel={() => setAsked(null)} />
     )
+  }
   return (
     <PickerDialog
       title={title ?? t('gearPicker.title', 'Choose own gear')}
@@ -98,7 +99,7 @@ export function GearPicker({ title, confirmText, single, onPick, onClose, ...off
 /** How much of it can be had, and why not more. */
 function State({ entry }: { entry: GearEntry }) {
   const { t, tPlural } = useTranslation()
-  if (entry.kind === 'set')
+  if (entry.kind === 'set') {
     return (
       <span className="muted">
         {tPlural('gearPicker.items', entry.set.items?.length ?? 0, {
@@ -107,8 +108,9 @@ function State({ entry }: { entry: GearEntry }) {
         })}
       </span>
     )
+  }
   const { item, units, taken } = entry
-  if (isOutOfService(item))
+  if (isOutOfService(item)) {
     return (
       <span className="muted">
         {statusOf(item) === 'available'
@@ -116,6 +118,7 @@ function State({ entry }: { entry: GearEntry }) {
           : statusLabel(t, statusOf(item))}
       </span>
     )
+  }
   return (
     <>
       {isWorn(item) && <span className="attention">{conditionLabel(t, conditionOf(item))}</span>}

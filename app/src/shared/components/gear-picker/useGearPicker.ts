@@ -65,8 +65,11 @@ const search = searchTexts(({ name, texts }: GearEntry) => [name, ...texts])
 const never: GearOffer['periods'] = []
 
 /** How many units can be chosen; out of service is none. */
-export const limitOf = (entry: GearEntry): number =>
-  entry.kind === 'set' ? 1 : isOutOfService(entry.item) ? 0 : entry.units
+export const limitOf = (entry: GearEntry): number => {
+  if (entry.kind === 'set') return 1
+  if (isOutOfService(entry.item)) return 0
+  return entry.units
+}
 
 /** What the picker offers, and what was chosen in it. */
 export function useGearPicker({ periods = never, plannedFor, sets: hasSets, shared }: GearOffer) {

@@ -37,7 +37,8 @@ function periodOf(project: Project | undefined) {
   const between = (first: string | undefined, last: string) =>
     Math.min(mostDays, Math.max(0, dayNumber(last) - dayNumber(first) || 0))
   return {
-    ...{ shoot_start, shoot_end },
+    shoot_start,
+    shoot_end,
     prep_days: between(project?.rental_start_date, shoot_start),
     return_days: between(shoot_end, project?.rental_end_date ?? shoot_end),
   }
@@ -93,12 +94,19 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
         const { name, phone, street, postalCode, city, countryCode, ustIdNr } = getIssuer()
         const isSent = await take(() =>
           gearRequestService.createGearRequest({
-            ...{ id, ownerUid: ownerId },
+            id,
+            ownerUid: ownerId,
             details: {
               ...period,
-              ...{ message, project_id: projectId, project_title: (project?.name ?? '').slice(0, 200) },
-              ...{ requester_company: name, requester_phone: phone, requester_street: street },
-              ...{ requester_zip: postalCode, requester_city: city, requester_country: countryCode },
+              message,
+              project_id: projectId,
+              project_title: (project?.name ?? '').slice(0, 200),
+              requester_company: name,
+              requester_phone: phone,
+              requester_street: street,
+              requester_zip: postalCode,
+              requester_city: city,
+              requester_country: countryCode,
               requester_vat_id: ustIdNr,
             },
             items: wanted.map(({ label, quantity, assignment }) => ({
@@ -109,11 +117,12 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
             })),
           }),
         )
-        if (isSent)
+        if (isSent) {
           showToast({
             type: 'success',
             message: t('gearRequest.sent', 'Request sent to {name}', { name: ownerName }),
           })
+        }
         return isSent
       },
     },

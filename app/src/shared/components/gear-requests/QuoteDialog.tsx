@@ -81,9 +81,13 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
                 { ...request, version },
                 {
                   items: all.map(({ label, quantity, finalDailyRate, totalPrice }) => ({
-                    ...{ label, quantity, finalDailyRate, totalPrice },
+                    label,
+                    quantity,
+                    finalDailyRate,
+                    totalPrice,
                   })),
-                  ...{ message, currency },
+                  message,
+                  currency,
                 },
                 locale,
               )

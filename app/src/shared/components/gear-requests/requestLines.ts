@@ -24,7 +24,7 @@ export function linesOfRequest({
   gear_request_items = [],
   requested_items = [],
 }: GearRequest): RequestLine[] {
-  if (source !== 'public')
+  if (source !== 'public') {
     return gear_request_items.map((item) => ({
       id: item.id,
       label: item.item_label,
@@ -35,6 +35,7 @@ export function linesOfRequest({
       gearId: item.owned_gear_id,
       parts: null,
     }))
+  }
   return requested_items.map((item, place) => ({
     id: item.id ?? String(place),
     label: item.name || item.label || '',

@@ -33,7 +33,8 @@ export default function ShareGearDialog({ house: given, onClose }: ShareGearDial
   const self = useSelfHouse()
   const house = given ?? self ?? nobody
   const access = useCatalogueAccess(house)
-  const [items, sets] = [useRecords(ownedGear), useRecords(gearSets)]
+  const items = useRecords(ownedGear)
+  const sets = useRecords(gearSets)
   const { devices } = useLibraryDevices()
   const { payload } = useMemo(
     () => buildCatalogue({ house, ownedGear: items, gearSets: sets, deviceLibrary: devices }),

@@ -50,13 +50,14 @@ export function LabelDialog({ things, onClose }: LabelDialogProps) {
   const numberOf = (serial: string) => serial && t('labels.serial', 'No. {serial}', { serial })
   const labels = things.flatMap(({ title, subtitle, url, units = [], note }): AssetLabel[] => {
     const label = { title, subtitle, url, note }
-    if (ofEachUnit && units.length)
+    if (ofEachUnit && units.length) {
       return units.map((serial, index) => ({
         ...label,
         // Each is ticked by its own label when it is handed over.
         url: url && units.length > 1 ? addressOfUnit(url, serial, index) : url,
         note: numberOf(serial) || note,
       }))
+    }
     return [{ ...label, note: note ?? numberOf(units.filter(Boolean).join(', ')) }]
   })
   const name = (value: LabelSheet) => {

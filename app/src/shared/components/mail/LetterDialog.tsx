@@ -38,7 +38,8 @@ interface LetterDialogProps {
 /** A signature takes the place of the bare name at the end. */
 function signed(text: string, signature: string, name: string): string {
   if (!signature) return text
-  const [end, isNamed] = [text.trimEnd(), !!name && text.trimEnd().endsWith(`\n${name}`)]
+  const end = text.trimEnd()
+  const isNamed = !!name && text.trimEnd().endsWith(`\n${name}`)
   return isNamed ? end.slice(0, -name.length) + signature : `${end}\n\n${signature}`
 }
 
@@ -94,11 +95,12 @@ export function LetterDialog({
       return setIsBusy(false)
     }
     release()
-    if (!isOnline)
+    if (!isOnline) {
       showToast({
         message: t('mails.kept', 'Kept on this device. It leaves as soon as there is a network.'),
         type: 'info',
       })
+    }
     onSent?.()
     onClose()
   }

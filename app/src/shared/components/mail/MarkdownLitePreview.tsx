@@ -23,8 +23,8 @@ function Block({ text }: { text: string }) {
   for (const [Tag, mark] of [
     ['ul', /^[ \t]*-\s+/],
     ['ol', /^[ \t]*\d+\.\s+/],
-  ] as const)
-    if (lines.every((line) => mark.test(line)))
+  ] as const) {
+    if (lines.every((line) => mark.test(line))) {
       return (
         <Tag>
           {withKeys(lines).map(({ line, key }) => (
@@ -32,6 +32,8 @@ function Block({ text }: { text: string }) {
           ))}
         </Tag>
       )
+    }
+  }
   return (
     <p>
       {withKeys(lines).map(({ line, key }, place) => (

@@ -25,7 +25,9 @@ export async function writeInOwnProgram(
       throw error
     }
   }
-  for (const file of files) if ((await saveFile(file, file.name)).status === 'cancelled') return false
+  for (const file of files) {
+    if ((await saveFile(file, file.name)).status === 'cancelled') return false
+  }
   const content = `subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(text.replace(/\n/g, '\r\n'))}`
   const recipients = to.split(',').map((one) => encodeURIComponent(one.trim()))
   location.href = `mailto:${recipients.join(',')}?${content}`

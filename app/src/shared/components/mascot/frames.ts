@@ -33,7 +33,9 @@ export function updateMascotGaze(): void {
 function runFrame(now: number): void {
   request = 0
   updateMascotGaze()
-  for (const each of moving) if (!each.update(now)) moving.delete(each)
+  for (const each of moving) {
+    if (!each.update(now)) moving.delete(each)
+  }
   if (moving.size) request = requestAnimationFrame(runFrame)
 }
 

@@ -63,7 +63,8 @@ test('stands still for those who want no motion', () => {
 })
 
 test('shares its gradients until the last figure has gone', () => {
-  const [first, second] = [makeRig(), makeRig()]
+  const first = makeRig()
+  const second = makeRig()
   first.destroy()
   first.destroy()
   expect(sharedDefs()).toBe(1)

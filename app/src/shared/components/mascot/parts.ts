@@ -58,7 +58,8 @@ export function mascotWheel(className: string, cx: number, cy: number, r: number
   const hub = 0.56 * r
   const holes = [0, 1, 2].map((k) => {
     const angle = (2 * Math.PI * k) / 3 - 0.6
-    const [x, y] = [cx + 0.56 * hub * Math.cos(angle), cy + 0.56 * hub * Math.sin(angle)]
+    const x = cx + 0.56 * hub * Math.cos(angle)
+    const y = cy + 0.56 * hub * Math.sin(angle)
     return `<circle cx="${short(x)}" cy="${short(y)}" r="${short(0.13 * r)}" fill="#39426A"/>`
   })
   return (
@@ -101,7 +102,8 @@ export const mascotLensGlareSvg = (x: number): string =>
 type Mouth = Pick<MascotParameters, 'mw' | 'mCurve' | 'mThick' | 'mSkew'>
 
 export function mascotMouthPath({ mw, mCurve, mThick, mSkew }: Mouth): string {
-  const [left, right] = [`${102 - mw} ${122 + mSkew}`, `${102 + mw} ${122 - mSkew}`]
+  const left = `${102 - mw} ${122 + mSkew}`
+  const right = `${102 + mw} ${122 - mSkew}`
   const upper = 122 + mCurve
   return `M${left}Q102 ${upper} ${right}Q102 ${upper + Math.max(4.2, mThick)} ${left}Z`
 }

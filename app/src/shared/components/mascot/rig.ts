@@ -76,7 +76,8 @@ export function createMascotRig(
   /** The eyes follow softly. Answers whether they have arrived. */
   const moveEyes = () => {
     const towards = { x: rig.gaze.x * Math.sign(current.facing || 1), y: rig.gaze.y }
-    const [dx, dy] = [towards.x - eyes.x, towards.y - eyes.y]
+    const dx = towards.x - eyes.x
+    const dy = towards.y - eyes.y
     const isThere = Math.abs(dx) + Math.abs(dy) < 0.05
     eyes.x = isThere ? towards.x : eyes.x + dx * 0.25
     eyes.y = isThere ? towards.y : eyes.y + dy * 0.25
@@ -100,7 +101,9 @@ export function createMascotRig(
       const progress = duration ? clamp01((now - transition.start) / duration) : 1
       const eased = easeInOutCubic(progress)
       const next = { ...to }
-      if (progress < 1) for (const name of names) next[name] = from[name] + (to[name] - from[name]) * eased
+      if (progress < 1) {
+        for (const name of names) next[name] = from[name] + (to[name] - from[name]) * eased
+      }
       if (loop) MASCOT_LOOPS.get(loop)?.(now, next)
       const playing = oneShot
       const played = playing ? clamp01((now - playing.start) / playing.duration) : 1

@@ -35,8 +35,12 @@ async function drawSketch(image: string, annotations: readonly SketchMark[] = []
   context.drawImage(picture, 0, 0)
   picture.close()
   const scale = markScale(canvas.width, canvas.height)
-  for (const mark of annotations) if (mark.type === 'line') drawLine(context, mark, scale)
-  for (const mark of annotations) if (mark.type === 'pin') drawPin(context, mark, scale)
+  for (const mark of annotations) {
+    if (mark.type === 'line') drawLine(context, mark, scale)
+  }
+  for (const mark of annotations) {
+    if (mark.type === 'pin') drawPin(context, mark, scale)
+  }
   return canvas.toDataURL('image/jpeg', 0.85)
 }
 

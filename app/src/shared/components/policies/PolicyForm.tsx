@@ -53,10 +53,11 @@ export function PolicyForm({ entries, policy, onClose }: PolicyFormProps) {
       const now = nowIso()
       changePolicies([...coverage.keys()], (policies, id) => {
         const coverage_amount = coverage.get(id) ?? null
-        if (policy)
+        if (policy) {
           return policies.map((other) =>
             other.id === policy.id ? { ...other, ...changed, coverage_amount, updated_at: now } : other,
           )
+        }
         const added = {
           ...blank,
           ...whole,

@@ -24,7 +24,7 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   // Before the catalogue is read every device would seem to draw nothing.
-  if (!deviceCatalog)
+  if (!deviceCatalog) {
     return (
       <div className="power-result" aria-busy="true">
         <Skeleton height={74} />
@@ -32,6 +32,7 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
         <Skeleton height={120} />
       </div>
     )
+  }
   const { totalWatts, runtimeHours, batteriesNeeded } = summary
   const figures = describeFigures(t, summary)
   const isMisfit = summary.battery?.misfits !== undefined

@@ -8,11 +8,12 @@ export function SaveTemplateDialog({ projectId, onClose }: { projectId: string; 
   const { t } = useTranslation()
   const save = (name: string) => {
     onClose()
-    if (saveAsTemplate(projectId, name))
+    if (saveAsTemplate(projectId, name)) {
       showToast({
         type: 'success',
         message: t('dashboard.template.saved', '{name} saved as a template', { name }),
       })
+    }
   }
   return (
     <PromptModal

@@ -13,7 +13,8 @@ it.each([
   ['ends at once where the time is over', -1, [0], 1],
   ['only ends without a valid time', Number.NaN, [], 1],
 ])('%s', (_, end, ticks, ends) => {
-  const [onTick, onEnd] = [vi.fn(), vi.fn()]
+  const onTick = vi.fn()
+  const onEnd = vi.fn()
   createRateLimitTicker(end, onTick, onEnd)
   vi.advanceTimersByTime(10_000)
   expect(onTick.mock.calls.flat()).toEqual(ticks)

@@ -47,7 +47,8 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
         (quotes ?? [])
           .filter((quote) => isBillable(quote, invoiceById.get(quote.convertedInvoiceId ?? '')))
           .map(({ id, quoteNumber, customerSnapshot, acceptedAt, createdAt = '' }) => ({
-            ...{ id, time: acceptedAt ?? createdAt },
+            id,
+            time: acceptedAt ?? createdAt,
             name: customerSnapshot?.name ?? '',
             detail: quoteNumber ?? '',
           })),
@@ -61,7 +62,9 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
         sheets
           .filter(({ deleted }) => !deleted)
           .map(({ id, name = '', role, productionCompany, updated_at: time = '' }) => ({
-            ...{ id, name, time },
+            id,
+            name,
+            time,
             detail: [role, productionCompany].filter(Boolean).join(', '),
           })),
       ),
@@ -70,7 +73,9 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
         rentals
           .filter(({ deleted, linked_project_id }) => !deleted && !linked_project_id)
           .map(({ id, name, renter_name = '', start_date: time = '', end_date, invoice_number }) => ({
-            ...{ id, time, invoiceNumber: invoice_number },
+            id,
+            time,
+            invoiceNumber: invoice_number,
             name: name || renter_name,
             detail: formatDateSpan(time, end_date),
           })),

@@ -31,7 +31,9 @@ export function CustomerDialog({
   const options = useMemo(
     () =>
       shown.map(({ id, name, company = '', city = '' }) => ({
-        ...{ value: id, label: name, keywords: `${company} ${city}` },
+        value: id,
+        label: name,
+        keywords: `${company} ${city}`,
         detail: company || city,
       })),
     [shown],

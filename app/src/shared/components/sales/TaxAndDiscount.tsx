@@ -96,10 +96,11 @@ export function TaxAndDiscount({
           ]}
           onChange={(next) => {
             const value = globalDiscount?.value ?? 0
-            if (!disabled)
+            if (!disabled) {
               onChange({
                 globalDiscount: { type: next, value: next === 'percent' ? Math.min(100, value) : value },
               })
+            }
           }}
         />
       </div>

@@ -38,7 +38,12 @@ export function changeLine(id: string, patch: Partial<SalesLine>): LineEdit {
 
 export function newLine(fields: Partial<SalesLine>): SalesLine {
   const line: SalesLine = {
-    ...{ kind: 'freeform', quantity: 1, unit: 'pcs', unitPrice: 0, taxRate: 19, manualOverride: true },
+    kind: 'freeform',
+    quantity: 1,
+    unit: 'pcs',
+    unitPrice: 0,
+    taxRate: 19,
+    manualOverride: true,
     ...fields,
     id: generateId(),
   }

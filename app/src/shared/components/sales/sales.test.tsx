@@ -6,7 +6,12 @@ import type { InvoiceLineItem } from '@/data/records/invoices'
 import { LineTable, NotesField, useInvoiceTotals } from '.'
 
 const sourced: InvoiceLineItem = {
-  ...{ id: 'a', description: 'Day', quantity: 2, unit: 'day', unitPrice: 480, taxRate: 19 },
+  id: 'a',
+  description: 'Day',
+  quantity: 2,
+  unit: 'day',
+  unitPrice: 480,
+  taxRate: 19,
   sourceRef: { kind: 'timesheet', id: 't' },
 }
 let lines: readonly InvoiceLineItem[] = []

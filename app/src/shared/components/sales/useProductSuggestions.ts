@@ -18,7 +18,8 @@ export function useProductSuggestions(
     (text) =>
       rankMatches(products, text, ({ nameDe, nameEn, sku, defaultDescription }) => [
         ...(language === 'en' ? [nameEn, nameDe] : [nameDe, nameEn]),
-        ...[sku, defaultDescription],
+        sku,
+        defaultDescription,
       ])
         .slice(0, shownAtOnce)
         .map((product) => {

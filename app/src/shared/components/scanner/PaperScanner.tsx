@@ -26,7 +26,7 @@ export function PaperScanner({ title, onScan, onClose }: PaperScannerProps) {
 
   const cutOut = async (shots: readonly (() => Promise<ScannerShot>)[]) => {
     setIsBusy(true)
-    for (const shot of shots)
+    for (const shot of shots) {
       try {
         const sheet = await cutPaper(await shot())
         sheets.current.push(await filterScan(sheet, 'auto').catch(() => sheet))
@@ -37,6 +37,7 @@ export function PaperScanner({ title, onScan, onClose }: PaperScannerProps) {
           message: t('documentScanner.unreadable', 'A picture can’t be read. Choose another one.'),
         })
       }
+    }
     setCount(sheets.current.length)
     setIsBusy(false)
   }

@@ -44,14 +44,17 @@ export function useQuadDetection(
     const look = async (video: HTMLVideoElement) => {
       const { videoWidth, videoHeight } = video
       const scale = Math.min(1, frameEdge / Math.max(videoWidth, videoHeight))
-      const [width, height] = [Math.round(videoWidth * scale), Math.round(videoHeight * scale)]
+      const width = Math.round(videoWidth * scale)
+      const height = Math.round(videoHeight * scale)
       const found = await findPaperInFrame(video, width, height)
       if (isStopped) return
       const now = performance.now()
       lockStartedAt ??= now
       recent = [...recent, found].slice(-outlinesForLock)
       const { status, lockProgress } = evaluateQuadStability(recent, {
-        ...{ frameArea: width * height, lockStartedAt, now },
+        frameArea: width * height,
+        lockStartedAt,
+        now,
       })
       const quad = found && (found.map(({ x, y }) => ({ x: x / scale, y: y / scale })) as Quad)
       shown = quad && smooth(quad, shown)

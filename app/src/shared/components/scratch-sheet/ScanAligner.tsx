@@ -52,7 +52,8 @@ export function ScanAligner({ photo, diagram, onAlign, onClose }: ScanAlignerPro
   const drag = (event: PointerEvent<HTMLButtonElement>, index: number) => {
     const box = picture.current?.getBoundingClientRect()
     if (!box || !event.currentTarget.hasPointerCapture(event.pointerId)) return
-    const [x, y] = [(event.clientX - box.left) / box.width, (event.clientY - box.top) / box.height]
+    const x = (event.clientX - box.left) / box.width
+    const y = (event.clientY - box.top) / box.height
     move(index, () => ({ x, y }))
   }
   const press = (event: KeyboardEvent, index: number) => {

@@ -22,10 +22,11 @@ export function ScanPicker({ diagram, scan, onChange }: ScanPickerProps) {
   const [problem, setProblem] = useState('')
   const choose = async (file: File) => {
     setProblem('')
-    if (!file.type.startsWith('image/'))
+    if (!file.type.startsWith('image/')) {
       return setProblem(
         t('scratchSheet.scan.notImage', 'Please upload an image (JPEG or PNG). PDFs are not supported.'),
       )
+    }
     const read = await readBlobAsDataUrl(file).catch(() => '')
     if (read && (await canShowImage(read))) setPhoto(read)
     else setProblem(t('scratchSheet.scan.unreadable', 'Could not read that file. Please try another image.'))

@@ -59,7 +59,11 @@ export function SheetComparison({
         mode: before ? 'compare' : 'filled',
         items: [
           {
-            ...{ name, diagram, mount, serialNumber, assetTag },
+            name,
+            diagram,
+            mount,
+            serialNumber,
+            assetTag,
             version: await withSheetScan(version),
             baseline: await withSheetScan(before),
           },

@@ -7,9 +7,12 @@ export type Corners = readonly [Corner, Corner, Corner, Corner]
 
 /** Where each point of a unit square lies within four corners seen at a slant; null for corners that span no area. */
 export function mapToCorners([a, b, c, d]: Corners): ((x: number, y: number) => Corner) | null {
-  const [rightX, rightY] = [b.x - c.x, b.y - c.y]
-  const [leftX, leftY] = [d.x - c.x, d.y - c.y]
-  const [slantX, slantY] = [a.x - b.x + c.x - d.x, a.y - b.y + c.y - d.y]
+  const rightX = b.x - c.x
+  const rightY = b.y - c.y
+  const leftX = d.x - c.x
+  const leftY = d.y - c.y
+  const slantX = a.x - b.x + c.x - d.x
+  const slantY = a.y - b.y + c.y - d.y
   const area = rightX * leftY - leftX * rightY
   if (Math.abs(area) < 1e-6) return null
   const g = (slantX * leftY - leftX * slantY) / area
@@ -43,13 +46,14 @@ export function stretchScan(
   const from = new Uint32Array(source.data.buffer)
   const result = new ImageData(width, height)
   const to = new Uint32Array(result.data.buffer).fill(0xffffffff)
-  for (let row = 0; row < height; row++)
+  for (let row = 0; row < height; row++) {
     for (let column = 0; column < width; column++) {
       const { x, y } = map((column + 0.5) / width, (row + 0.5) / height)
       if (x < 0 || x >= 1 || y < 0 || y >= 1) continue
       const at = Math.floor(y * source.height) * source.width + Math.floor(x * source.width)
       to[row * width + column] = from[at] ?? 0xffffffff
     }
+  }
   canvas.width = width
   canvas.height = height
   context.putImageData(result, 0, 0)

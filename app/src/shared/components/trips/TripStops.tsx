@@ -19,7 +19,8 @@ export function TripStops({ trip, change }: TripStopsProps) {
     <div className="stops">
       {stops.map((stop, place) => {
         const { to, country = 'DE', arrivedAt = '' } = stop
-        const [date, time] = [arrivedAt.slice(0, 10), arrivedAt.slice(11, 16)]
+        const date = arrivedAt.slice(0, 10)
+        const time = arrivedAt.slice(11, 16)
         const set = (fields: Partial<typeof stop>) => setStops(stops.with(place, { ...stop, ...fields }))
         const before = stops[place - 1]?.arrivedAt ?? momentOf(trip.startDate, trip.startTime)
         const isTooEarly = arrivedAt < before

@@ -55,7 +55,8 @@ export function useFieldLock(entityId: string | null): FieldLock {
   )
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [place] = useState({ isInside: false })
-  const [enter, leave] = [room?.enter, room?.leave]
+  const enter = room?.enter
+  const leave = room?.leave
   const isOpen = !claim && room?.canEdit
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever loses the field, or may not edit any more, has left it
   useEffect(() => {

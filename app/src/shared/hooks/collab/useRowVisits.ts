@@ -9,7 +9,8 @@ export function useRowVisits(lockIdOf: (rowId: string) => string) {
   const room = useJoinedRoom()
   const [place] = useState({})
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const [leave, canEdit] = [room?.leave, room?.canEdit]
+  const leave = room?.leave
+  const canEdit = room?.canEdit
   // biome-ignore lint/correctness/useExhaustiveDependencies: nothing blurs when the list goes, or may only be read
   useEffect(
     () => () => {

@@ -59,11 +59,14 @@ export function useListedGear(): readonly ListedGear[] {
     const deviceOf = (item: OwnedGearItem) => devices.get(libraryIdOf(item) ?? '')
     const claimed = countClaimedUnits(items)
     const parents = new Map<string, string[]>()
-    for (const parent of items)
-      if (!isOwnedGearDeleted(parent))
-        for (const { owned_gear_id: id } of parent.components ?? [])
+    for (const parent of items) {
+      if (!isOwnedGearDeleted(parent)) {
+        for (const { owned_gear_id: id } of parent.components ?? []) {
           if (id && claimed.has(id))
             parents.set(id, [...(parents.get(id) ?? []), ownedGearTitle(parent, deviceOf(parent))])
+        }
+      }
+    }
     return items.map((item) =>
       listed(item, {
         device: deviceOf(item),

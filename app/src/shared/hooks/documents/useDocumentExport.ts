@@ -62,7 +62,7 @@ export function useDocumentExport() {
       })
       if (result === 'download') notePdf({ projectName: fileName, success: true })
       if (result === 'download' && done) showToast({ type: 'success', message: done })
-      if (result === 'print')
+      if (result === 'print') {
         showToast({
           type: 'info',
           message: t(
@@ -70,6 +70,7 @@ export function useDocumentExport() {
             'This device could not make the PDF. A plain page was sent to the printer.',
           ),
         })
+      }
       return result === 'download' || result === 'print'
     } catch {
       // The service has logged it.

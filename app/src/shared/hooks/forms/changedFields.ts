@@ -10,6 +10,8 @@ export const isSameValue = (one: unknown, other: unknown): boolean =>
 export function changedFields<T extends object>(now: T, before: Partial<T>): Partial<T> {
   const names = new Set([...Object.keys(before), ...Object.keys(now)]) as Set<keyof T>
   const changes: Partial<T> = {}
-  for (const name of names) if (!isSameValue(now[name], before[name])) changes[name] = now[name]
+  for (const name of names) {
+    if (!isSameValue(now[name], before[name])) changes[name] = now[name]
+  }
   return changes
 }

@@ -20,13 +20,14 @@ function change(ids: readonly string[], place: Place, message: (name: string) =>
   if (!projects.length) return
   for (const { id } of projects) put(id, place)
   const undo = () => {
-    for (const project of projects)
+    for (const project of projects) {
       put(
         project.id,
         Object.fromEntries(
           (Object.keys(place) as (keyof Place)[]).map((field) => [field, project[field]]),
         ) as Place,
       )
+    }
   }
   showToast({
     type: 'success',
@@ -71,10 +72,11 @@ export function duplicate(id: string): Project | undefined {
     id,
     buildDuplicateName(findProject(id)?.name, getAppState().projects, translate),
   )
-  if (copy)
+  if (copy) {
     showToast({
       type: 'success',
       message: translate('dashboard.done.duplicated', '{name} created', { name: copy.name }),
     })
+  }
   return copy
 }

@@ -28,7 +28,8 @@ export function useTabChoice(projectId: string | undefined): readonly TabOfProje
   )
   const chosen = useAppState(idsWhere(({ id }, project) => isTabChosen(project, id)))
   return useMemo(() => {
-    const [fixedIds, chosenIds] = [fixed.split(' '), chosen.split(' ')]
+    const fixedIds = fixed.split(' ')
+    const chosenIds = chosen.split(' ')
     return tabs
       .filter(({ showsMoney, needsSharing }) => (canViewBudget || !showsMoney) && (isShared || !needsSharing))
       .map((tab) => {

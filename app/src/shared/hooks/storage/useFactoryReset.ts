@@ -27,7 +27,7 @@ export function useFactoryReset(actions: ConfirmedReset) {
     if (result === 'done') return
     setIsResetting(false)
     setStage('closed')
-    if (result === 'failed')
+    if (result === 'failed') {
       showToast({
         type: 'error',
         title: t('storage.resetStopped', 'Nothing was deleted'),
@@ -36,6 +36,7 @@ export function useFactoryReset(actions: ConfirmedReset) {
           'The backup could not be saved. Make room on this device and try again.',
         ),
       })
+    }
   }
 
   // The same function each time, for the context that hands it down.

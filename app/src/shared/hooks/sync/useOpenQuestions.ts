@@ -52,11 +52,13 @@ export function useOpenQuestions(): RecordQuestions[] {
   // Without questions no edit concerns this.
   const memory = useMemory(stored.length > 0)
   useEffect(() => {
-    for (const kind of new Set(stored.map(({ type }) => findKind(type))))
-      if (kind?.shape === 'list')
+    for (const kind of new Set(stored.map(({ type }) => findKind(type)))) {
+      if (kind?.shape === 'list') {
         loadRecords(kind).catch((error: unknown) =>
           reportError({ message: 'Asked records could not be read', error, source: 'useOpenQuestions' }),
         )
+      }
+    }
   }, [stored])
   return useMemo(() => (memory ? groupByRecord(stored) : []), [memory, stored])
 }

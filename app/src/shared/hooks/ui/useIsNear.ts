@@ -7,7 +7,9 @@ let observer: IntersectionObserver | undefined
 function watch(element: Element, onNear: () => void) {
   observer ??= new IntersectionObserver(
     (entries) => {
-      for (const { isIntersecting, target } of entries) if (isIntersecting) waiting.get(target)?.()
+      for (const { isIntersecting, target } of entries) {
+        if (isIntersecting) waiting.get(target)?.()
+      }
     },
     { rootMargin: '600px' },
   )

@@ -14,7 +14,8 @@ export function useSwipeSideways(onSwipe: (step: 1 | -1) => void) {
       const from = start.current
       start.current = null
       if (!from) return
-      const [across, down] = [clientX - from.x, clientY - from.y]
+      const across = clientX - from.x
+      const down = clientY - from.y
       if (Math.abs(across) >= farEnough && Math.abs(across) > 2 * Math.abs(down)) onSwipe(across < 0 ? 1 : -1)
     },
     onPointerCancel: () => {

@@ -24,7 +24,9 @@ export function useTablistKeyboardNav({ tabIds, activeId, onSelect }: TablistOpt
     event.preventDefault()
     if (target !== activeId) onSelect(target)
     const tabs = tablistRef.current?.querySelectorAll<HTMLElement>('[role="tab"]') ?? []
-    for (const tab of tabs) if (tab.dataset.tabId === target) tab.focus()
+    for (const tab of tabs) {
+      if (tab.dataset.tabId === target) tab.focus()
+    }
   }
 
   /** Only one tab can be reached with the Tab key; the others with the arrows. */

@@ -14,7 +14,8 @@ export async function decodeHeic(file: ArrayBuffer): Promise<Picture> {
   try {
     const image = images.find((candidate) => candidate.is_primary()) ?? images[0]
     if (!image) throw new Error('The HEIC file holds no picture that can be read')
-    const [width, height] = [image.get_width(), image.get_height()]
+    const width = image.get_width()
+    const height = image.get_height()
     const target: Picture = {
       data: new Uint8ClampedArray(width * height * 4),
       width,

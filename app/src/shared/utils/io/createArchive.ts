@@ -7,7 +7,9 @@ function fillTables() {
   for (let byte = 0; byte < 256; byte++) {
     let value = byte
     for (let table = 0; table < 4; table++) {
-      for (let bit = 0; bit < 8; bit++) value = value & 1 ? (value >>> 1) ^ 0xedb88320 : value >>> 1
+      for (let bit = 0; bit < 8; bit++) {
+        value = value & 1 ? (value >>> 1) ^ 0xedb88320 : value >>> 1
+      }
       ;(tables[table] as Uint32Array)[byte] = value
     }
   }

@@ -3,7 +3,9 @@ import { csvUnescapeText } from '../security/csvEscape'
 /** Tab, semicolon or comma: whichever splits this text most. */
 export function sniffCsvSeparator(text: string): string {
   const count = (separator: string) => text.split(separator).length - 1
-  const [tabs, commas, semicolons] = [count('\t'), count(','), count(';')]
+  const tabs = count('\t')
+  const commas = count(',')
+  const semicolons = count(';')
   if (tabs > commas && tabs >= semicolons) return '\t'
   return semicolons > commas && semicolons > tabs ? ';' : ','
 }

@@ -51,12 +51,13 @@ async function saveWithPicker(
     try {
       return { status: await pickAndWrite(blob, fileName, file), method: 'file-picker' }
     } catch (error) {
-      if (!quiet)
+      if (!quiet) {
         reportWarn({
           message: 'File System Access API failed, falling back to download link',
           error,
           source,
         })
+      }
     }
   }
   // Without its own picker: a second dialog would ask the same question again.

@@ -51,7 +51,11 @@ export function buildDidYouMeanCorpus(counts: WordCounts): DidYouMeanCorpus {
 }
 
 /** Two letters of four make another word. */
-const mostErrors = (word: string) => (word.length < 3 ? 0 : word.length < 6 ? 1 : 2)
+const mostErrors = (word: string) => {
+  if (word.length < 3) return 0
+  if (word.length < 6) return 1
+  return 2
+}
 
 const isKnown = (word: string, { text }: DidYouMeanCorpus) => text.includes(word) || synonymLookup.has(word)
 
@@ -62,7 +66,8 @@ const asWritten = (word: string, { written }: DidYouMeanCorpus) =>
 /** "alexamini": two known words without the blank between them. */
 function parted(word: string, corpus: DidYouMeanCorpus): string | null {
   for (let place = 3; place <= word.length - 3; place++) {
-    const [first, second] = [word.slice(0, place), word.slice(place)]
+    const first = word.slice(0, place)
+    const second = word.slice(place)
     if (corpus.written.has(first) && corpus.written.has(second))
       return `${asWritten(first, corpus)} ${asWritten(second, corpus)}`
   }

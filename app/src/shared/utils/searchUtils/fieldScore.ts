@@ -9,8 +9,9 @@ export type IdfMap = ReadonlyMap<string, number>
 export function buildIdfMap(documents: readonly string[] | null | undefined): IdfMap {
   const texts = (documents ?? []).filter((text) => typeof text === 'string' && text)
   const found = new Map<string, number>()
-  for (const text of texts)
+  for (const text of texts) {
     for (const word of new Set(splitWords(text))) found.set(word, (found.get(word) ?? 0) + 1)
+  }
   return new Map(
     [...found].map(([word, count]) => [word, Math.log((texts.length - count + 0.5) / (count + 0.5) + 1)]),
   )
@@ -109,14 +110,16 @@ function matchTerm(text: string, tokens: readonly string[], term: string): Match
   if (match.score < 30) improve(match, acronymScore(tokens, term), true)
   if (match.score < 40 && text.length <= term.length * 4)
     improve(match, textSimilarity(text, term) * 0.4, match.anchored, true)
-  if (match.score < 25 && term.length >= 3)
+  if (match.score < 25 && term.length >= 3) {
     if (tokens.some((token) => token.length >= 3 && phoneticMatch(token, term)))
       improve(match, 25, match.anchored, true)
-  if (match.score < 20)
+  }
+  if (match.score < 20) {
     for (const related of synonymLookup.get(term) ?? []) {
       const found = synonymMatch(text, tokens, related)
       improve(match, found.score, found.anchored)
     }
+  }
   if (match.anchored && !match.fuzzy) match.score += 5
   return match
 }

@@ -33,12 +33,15 @@ export function matchTermTier(text: string, fieldTokens: readonly string[], term
   if (acronymScore(fieldTokens, term) > 0) return atWord(30)
 
   let score = substringPositionScore(text, term, { withinToken: true })
-  if (term.length <= 20)
-    for (const token of fieldTokens)
+  if (term.length <= 20) {
+    for (const token of fieldTokens) {
       if (token.length <= 30) score = Math.max(score, textSimilarity(token, term))
+    }
+  }
   score = Math.max(score, textSimilarity(text, term))
-  if (score < 25 && term.length >= 3)
+  if (score < 25 && term.length >= 3) {
     if (fieldTokens.some((token) => token.length >= 3 && phoneticMatch(token, term))) score = 25
+  }
   return score > 0 ? { tier: MatchTier.FUZZY, score } : none
 }
 
@@ -93,8 +96,9 @@ export const matchTierOf = (
 /** Whether a text has a term as typed, or a word that stands for it. */
 export function holdsTerm({ text }: SearchField, term: string): boolean {
   if (text.includes(term) || (term.length >= 4 && text.replaceAll(' ', '').includes(term))) return true
-  for (const word of synonymLookup.get(term) ?? [])
+  for (const word of synonymLookup.get(term) ?? []) {
     if (text.startsWith(word) || text.includes(` ${word}`)) return true
+  }
   return false
 }
 

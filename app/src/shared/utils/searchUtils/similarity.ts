@@ -75,14 +75,18 @@ export function damerauLevenshtein(
       row[i] = cost
       if (cost < smallest) smallest = cost
     }
-    if (smallest > maxDistance) return maxDistance + 1
+    if (smallest > maxDistance) {
+      return maxDistance + 1
+    }
     ;[beforeLast, last, row] = [last, row, beforeLast]
   }
   return at(last, a.length)
 }
 
 // Kept between calls: this runs for every word of every record on each keystroke.
-let [beforeLast, last, row]: [number[], number[], number[]] = [[], [], []]
+let beforeLast: number[] = []
+let last: number[] = []
+let row: number[] = []
 const at = (cells: number[], index: number) => cells[index] as number
 
 /** Letters of one text that the other lacks: the distance is never smaller, and this is quick to know. */

@@ -282,11 +282,12 @@ export const writtenSynonyms: ReadonlyMap<string, string> = new Map(
 export const synonymLookup: ReadonlyMap<string, ReadonlySet<string>> = (() => {
   const related = new Map<string, Set<string>>()
   for (const [word, meanings] of SEARCH_SYNONYMS) related.set(word, new Set(meanings))
-  for (const [word, meanings] of SEARCH_SYNONYMS)
+  for (const [word, meanings] of SEARCH_SYNONYMS) {
     for (const meaning of meanings) {
       const words = related.get(meaning)
       if (words) words.add(word)
       else related.set(meaning, new Set([word]))
     }
+  }
   return related
 })()

@@ -69,7 +69,9 @@ export function createTextIndex(): TextIndex {
         pieces.some((piece) => piece !== '' && word.includes(piece)) ||
         (word.length <= 30 && term.length <= 20 && textSimilarity(word, term) > 0) ||
         (word.length >= 3 && term.length >= 3 && phoneticMatch(word, term))
-      if (isLike) for (const id of places) found[id] = 1
+      if (isLike) {
+        for (const id of places) found[id] = 1
+      }
     }
     const result: number[] = []
     for (const [id, { text, tokens, uses }] of entries.entries()) {

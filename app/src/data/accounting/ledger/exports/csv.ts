@@ -9,19 +9,28 @@ const separator = ';'
 /** One row for each leg. */
 export function buildGlJournalCsv(entries: readonly JournalEntry[]): string {
   const header = [
-    ...['journalNr', 'datum', 'konto', 'sollHaben', 'betrag', 'belegfeld1', 'buchungstext', 'quelle'],
-    ...['quelleRef', 'festgeschrieben'],
+    'journalNr',
+    'datum',
+    'konto',
+    'sollHaben',
+    'betrag',
+    'belegfeld1',
+    'buchungstext',
+    'quelle',
+    'quelleRef',
+    'festgeschrieben',
   ]
   const rows = entries.flatMap(({ legs, source, ...entry }) =>
     legs.map(({ accountNumber, side, amount }) => [
-      ...[
-        entry.journalNo ?? '',
-        entry.date,
-        accountNumber,
-        side === 'soll' ? 'S' : 'H',
-        germanAmount(amount),
-      ],
-      ...[entry.belegfeld1 ?? '', entry.description, source.type, source.refId ?? ''],
+      entry.journalNo ?? '',
+      entry.date,
+      accountNumber,
+      side === 'soll' ? 'S' : 'H',
+      germanAmount(amount),
+      entry.belegfeld1 ?? '',
+      entry.description,
+      source.type,
+      source.refId ?? '',
       entry.festgeschrieben ? 'ja' : 'nein',
     ]),
   )

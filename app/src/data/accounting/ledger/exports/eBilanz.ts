@@ -10,7 +10,10 @@ interface PackageFacts {
 }
 
 const groupOf = ({ letter, label, amount, rows }: BilanzGroup) => ({
-  ...{ position: `${letter}. ${label}`, letter, label, betrag: amount },
+  position: `${letter}. ${label}`,
+  letter,
+  label,
+  betrag: amount,
   konten: rows.map(({ number, name, amount: betrag }) => ({ konto: number, bezeichnung: name, betrag })),
 })
 
@@ -33,18 +36,28 @@ export function buildEBilanzReadyPackage(
       ausgeglichen: bilanz.balances,
     },
     bilanz: {
-      ...{ aktiva: bilanz.aktiva.map(groupOf), passiva: bilanz.passiva.map(groupOf) },
-      ...{ summeAktiva: bilanz.aktivaTotal, summePassiva: bilanz.passivaTotal },
+      aktiva: bilanz.aktiva.map(groupOf),
+      passiva: bilanz.passiva.map(groupOf),
+      summeAktiva: bilanz.aktivaTotal,
+      summePassiva: bilanz.passivaTotal,
     },
     guv: {
       positionen: guv.lines.map(({ key, label, kind, amount }) => ({
-        ...{ position: key, label, art: kind, betrag: amount },
+        position: key,
+        label,
+        art: kind,
+        betrag: amount,
       })),
-      ...{ summeErtraege: guv.ertraege, summeAufwendungen: guv.aufwendungen },
+      summeErtraege: guv.ertraege,
+      summeAufwendungen: guv.aufwendungen,
       jahresueberschuss: guv.jahresueberschuss,
     },
     sachkonten: computeAccountBalances(entries, chart).map(({ number, name, type, position, saldo }) => ({
-      ...{ konto: number, bezeichnung: name, typ: type, position, saldo },
+      konto: number,
+      bezeichnung: name,
+      typ: type,
+      position,
+      saldo,
     })),
   }
 }

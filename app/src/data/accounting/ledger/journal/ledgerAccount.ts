@@ -26,7 +26,9 @@ export function createAccountRecord(input: AccountInput, nowIso = now()): Ledger
   if (normalBalance !== 'soll' && normalBalance !== 'haben') fail(`invalid normalBalance "${normalBalance}"`)
   return {
     id: input.id || generateId(),
-    ...{ companyId, number, name },
+    companyId,
+    number,
+    name,
     type: type as LedgerAccountType,
     normalBalance: normalBalance as LedgerSide,
     position: input.position ?? null,

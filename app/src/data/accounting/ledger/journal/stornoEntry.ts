@@ -39,10 +39,14 @@ export function stornoEntry(
     {
       // Two devices that reverse the same entry write the same reversal.
       id: stableId(`storno of ${entryId}`),
-      ...{ companyId, fiscalYearId: fiscalYear?.id ?? fiscalYearId, date: date || reversed.date },
+      companyId,
+      fiscalYearId: fiscalYear?.id ?? fiscalYearId,
+      date: date || reversed.date,
       legs: legs.map(otherSide),
       source: { type: 'storno', refId: entryId },
-      ...{ stornoOf: entryId, createdBy, belegfeld1 },
+      stornoOf: entryId,
+      createdBy,
+      belegfeld1,
       description: `Storno: ${description || entryId}`,
     },
     nowIso,

@@ -38,7 +38,10 @@ export function acquisitionsOf(
       .slice(units)
   }
   return [...groupBy(open, (day) => day)].map(([acquisitionDate, units]) => ({
-    ...{ id, name, acquisitionDate, acquisitionCost: roundMoney(base * units.length) },
+    id,
+    name,
+    acquisitionDate,
+    acquisitionCost: roundMoney(base * units.length),
   }))
 }
 
@@ -65,8 +68,12 @@ export function openDepreciation(
     .filter(({ id, amount }) => amount > 0 && !posted.has(id))
     .map(({ id, name, amount, source }) => ({
       id: stableId(`AfA ${year} ${id}`),
-      ...{ status: 'final', autoSource: 'afa', afaTaxYear: year, amountEur: amount },
-      ...{ occurredAt: `${year}-12-31`, description: `AfA ${year}: ${name}` },
+      status: 'final',
+      autoSource: 'afa',
+      afaTaxYear: year,
+      amountEur: amount,
+      occurredAt: `${year}-12-31`,
+      description: `AfA ${year}: ${name}`,
       ...(source === 'gear' ? { linkedGearItemId: id } : { linkedAssetId: id }),
     }))
 }
@@ -82,7 +89,9 @@ export function disposalPosting(asset: AssetInBooks, context: RuleContext): Jour
   const left = isGain ? accounts.assetsSoldWithGain : accounts.assetsSoldWithLoss
   return createJournalEntry(
     {
-      ...{ companyId: context.companyId, fiscalYearId: context.fiscalYearId ?? null, date },
+      companyId: context.companyId,
+      fiscalYearId: context.fiscalYearId ?? null,
+      date,
       source: { type: 'asset', refId: asset.id },
       description: `Abgang ${name}`,
       legs: [

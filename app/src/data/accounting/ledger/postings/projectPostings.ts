@@ -70,13 +70,16 @@ function* sales(invoices: readonly Invoice[], year: YearOfBooks): Generator<Cand
     const other = isStorno ? byId.get(cancelsInvoiceId ?? '') : isCancelled ? reversals.get(id) : undefined
     if (other ? isIn(year, dayOf(other.invoiceDate)) : isCancelled) continue
     yield {
-      ...{ kind: 'invoice', id, name: invoiceNumber || id },
+      kind: 'invoice',
+      id,
+      name: invoiceNumber || id,
       post: (context) => {
         if (lacksRate(invoice)) throw new Error(`1 ${invoice.currency} = ? €`)
         return invoicePostingRule(
           {
             ...invoice,
-            ...{ total: inEuros(total, invoice), taxAmount: inEuros(taxAmount, invoice) },
+            total: inEuros(total, invoice),
+            taxAmount: inEuros(taxAmount, invoice),
             ...(isCancelled && { status: 'finalized' }),
             perRate: ratePartsOf(invoice).map(({ rate, net, vat }) => ({ rate, basis: net, taxAmount: vat })),
           },
@@ -114,7 +117,9 @@ function* costs(
         ? (depreciation[assetAccount as '0670'] ?? '6220')
         : accountOf(category)
     yield {
-      ...{ kind: 'expense', id, name: vendor || description || receiptNumber || id },
+      kind: 'expense',
+      id,
+      name: vendor || description || receiptNumber || id,
       post: (context) =>
         expensePostingRule(partsOf ? { ...expense, parts: partsOf(expense) } : expense, {
           ...context,
@@ -128,12 +133,14 @@ function* costs(
 function run(candidates: Iterable<Candidate>, context: PostingContext) {
   const { companyId, fiscalYear, isKleinunternehmer, nowIso } = context
   const rule: RuleContext = {
-    ...{ companyId, fiscalYearId: fiscalYear.id, nowIso },
+    companyId,
+    fiscalYearId: fiscalYear.id,
+    nowIso,
     isKleinunternehmer: isKleinunternehmer === true,
   }
   const entries: JournalEntry[] = []
   const failed: FailedPosting[] = []
-  for (const { post, step, kind, id, name } of candidates)
+  for (const { post, step, kind, id, name } of candidates) {
     try {
       const entry = post(rule)
       if (!entry || !isIn(fiscalYear, entry.date)) continue
@@ -143,6 +150,7 @@ function run(candidates: Iterable<Candidate>, context: PostingContext) {
       // The others still count, and the statements name this one.
       failed.push({ kind, id, name, reason: error instanceof Error ? error.message : String(error) })
     }
+  }
   return { entries, failed }
 }
 
@@ -160,38 +168,52 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
   return {
     usual: function* (): Generator<Candidate> {
       yield* sales(invoices, year)
-      for (const payment of payments)
+      for (const payment of payments) {
         yield {
-          ...{ kind: 'payment', id: payment.id, name: payment.description || payment.id },
+          kind: 'payment',
+          id: payment.id,
+          name: payment.description || payment.id,
           post: (rule) => paymentPostingRule(payment, rule),
         }
+      }
       yield* costs(
         expenses,
         year,
         books,
         expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer }),
       )
-      for (const asset of assets)
-        for (const [place, bought] of acquisitionsOf(asset, purchases.get(asset.id)).entries())
-          if (isIn(year, bought.acquisitionDate))
+      for (const asset of assets) {
+        for (const [place, bought] of acquisitionsOf(asset, purchases.get(asset.id)).entries()) {
+          if (isIn(year, bought.acquisitionDate)) {
             yield {
-              ...{ kind: 'asset', id: asset.id, name: asset.name },
+              kind: 'asset',
+              id: asset.id,
+              name: asset.name,
               ...(place && { step: bought.acquisitionDate }),
               post: (rule) => assetPostingRule(bought, { ...rule, accountNumber: assetAccountOf(asset) }),
             }
+          }
+        }
+      }
     },
     /** What assets lose without anybody writing it down. */
     ofAssets: function* (): Generator<Candidate> {
       const lastDays = [year.start, year.end].map((day) => Number(day.slice(0, 4)))
-      for (const calendarYear of new Set(lastDays))
+      for (const calendarYear of new Set(lastDays)) {
         if (isIn(year, `${calendarYear}-12-31`))
           yield* costs(openDepreciation({ ownedGear, fixedAssets, expenses }, calendarYear), year, books)
-      for (const asset of assets)
-        if (isIn(year, asset.item.disposal?.date))
+      }
+      for (const asset of assets) {
+        if (isIn(year, asset.item.disposal?.date)) {
           yield {
-            ...{ kind: 'asset', id: asset.id, name: asset.name, step: 'disposal' },
+            kind: 'asset',
+            id: asset.id,
+            name: asset.name,
+            step: 'disposal',
             post: (rule) => disposalPosting(asset, rule),
           }
+        }
+      }
     },
   }
 }

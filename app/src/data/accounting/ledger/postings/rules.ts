@@ -41,7 +41,10 @@ const post = (
 ): JournalEntry =>
   createJournalEntry(
     {
-      ...{ companyId, fiscalYearId: fiscalYearId ?? null, source: { type, refId }, ...fields },
+      companyId,
+      fiscalYearId: fiscalYearId ?? null,
+      source: { type, refId },
+      ...fields,
       belegfeld1: fields.belegfeld1 || null,
       legs,
     },
@@ -73,7 +76,9 @@ export function invoicePostingRule(invoice: PostedInvoice, context: RuleContext)
     isUntaxed || !given.length
       ? [{ rate: 19, net: total - tax, vat: tax }]
       : given.map(({ rate, basis, netAmount, preDiscountBasis, taxAmount = 0 }) => ({
-          ...{ rate, net: basis ?? netAmount ?? preDiscountBasis ?? 0, vat: taxAmount },
+          rate,
+          net: basis ?? netAmount ?? preDiscountBasis ?? 0,
+          vat: taxAmount,
         }))
   const sign = Math.sign(total)
   const revenue = parts.flatMap(({ rate, net }) =>
@@ -94,7 +99,10 @@ export function invoicePostingRule(invoice: PostedInvoice, context: RuleContext)
     ...vat,
   ]
   return post(context, {
-    ...{ type: 'invoice', refId: id, date, belegfeld1: invoiceNumber },
+    type: 'invoice',
+    refId: id,
+    date,
+    belegfeld1: invoiceNumber,
     description: `Rechnung ${invoiceNumber || id}`,
     legs: sign > 0 ? legs : legs.flatMap((one) => leg(one.accountNumber, one.side, -one.amount)),
   })
@@ -118,7 +126,9 @@ export function paymentPostingRule(payment: PostedPayment, context: RuleContext)
   const money = cashAccount === 'kasse' ? accounts.cash : accounts.bank
   const isOutgoing = direction === 'outgoing'
   return post(context, {
-    ...{ type: 'payment', refId: id, date },
+    type: 'payment',
+    refId: id,
+    date,
     description: description || (isOutgoing ? 'Zahlungsausgang' : 'Zahlungseingang'),
     legs: isOutgoing
       ? [
@@ -162,7 +172,10 @@ export function expensePostingRule(
   const isDepreciation = expense.autoSource === 'afa'
   const account = context.accountNumber ?? accounts.otherExpenses
   return post(context, {
-    ...{ type: 'expense', refId: id, date: occurredAt, belegfeld1: receiptNumber },
+    type: 'expense',
+    refId: id,
+    date: occurredAt,
+    belegfeld1: receiptNumber,
     description: isDepreciation && description ? description : `Aufwand ${vendor || description || id}`,
     legs: [
       // Who can't deduct the tax under § 13b pays it with the price.
@@ -196,7 +209,9 @@ export function assetPostingRule(asset: PostedAsset, context: RuleContext): Jour
   const rate = context.isKleinunternehmer ? 0 : vatRate
   const vat = roundMoney((cost * rate) / 100)
   return post(context, {
-    ...{ type: 'asset', refId: id, date: acquisitionDate },
+    type: 'asset',
+    refId: id,
+    date: acquisitionDate,
     description: `Anschaffung ${name || id}`,
     legs: [
       ...leg(context.accountNumber ?? accounts.fixedAssets, 'soll', cost),

@@ -36,7 +36,7 @@ export function computeAccountBalances(
 
 function readBalances(entries: readonly JournalEntry[], chart: readonly ChartEntry[]): AccountBalance[] {
   const sums = new Map<string, { soll: number; haben: number }>()
-  for (const { legs = [] } of entries)
+  for (const { legs = [] } of entries) {
     for (const { accountNumber, side, amount } of legs) {
       if (!accountNumber || (side !== 'soll' && side !== 'haben')) continue
       const number = String(accountNumber)
@@ -44,6 +44,7 @@ function readBalances(entries: readonly JournalEntry[], chart: readonly ChartEnt
       sum[side] += Number(amount) || 0
       sums.set(number, sum)
     }
+  }
   const accounts = new Map(chart.map((account) => [account.number, account]))
   return [...sums]
     .map(([number, sum]): AccountBalance => {
@@ -54,12 +55,20 @@ function readBalances(entries: readonly JournalEntry[], chart: readonly ChartEnt
       const rawBalance = roundMoney(soll - haben)
       const normalBalance = account?.normalBalance ?? defaults.normalBalance
       return {
-        ...{ number, name: account?.name ?? number },
+        number,
+        name: account?.name ?? number,
         type: account?.type ?? defaults.type,
         position: account?.position ?? defaults.position,
-        ...{ normalBalance, soll, haben, rawBalance },
+        normalBalance,
+        soll,
+        haben,
+        rawBalance,
         saldo: normalBalance === 'haben' ? roundMoney(0 - rawBalance) : rawBalance,
       }
     })
-    .sort((one, other) => (one.number < other.number ? -1 : one.number > other.number ? 1 : 0))
+    .sort((one, other) => {
+      if (one.number < other.number) return -1
+      if (one.number > other.number) return 1
+      return 0
+    })
 }

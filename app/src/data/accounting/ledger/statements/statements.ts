@@ -76,7 +76,11 @@ export function buildBilanz(entries: readonly JournalEntry[], chart: readonly Ch
   const aktivaTotal = sum(aktiva, ({ amount }) => amount)
   const passivaTotal = sum(passiva, ({ amount }) => amount)
   return {
-    ...{ aktiva, passiva, aktivaTotal, passivaTotal, jahresueberschuss },
+    aktiva,
+    passiva,
+    aktivaTotal,
+    passivaTotal,
+    jahresueberschuss,
     balances: isSame(aktivaTotal, passivaTotal),
   }
 }
@@ -124,7 +128,11 @@ export interface GuV {
 
 export function buildGuV(entries: readonly JournalEntry[], chart: readonly ChartEntry[] = []): GuV {
   const all = lines.map(([key, label, kind], index) => ({
-    ...{ key, order: index + 1, label, kind, amount: 0 },
+    key,
+    order: index + 1,
+    label,
+    kind,
+    amount: 0,
     rows: [] as StatementRow[],
   }))
   for (const { type, position, number, name, rawBalance } of computeAccountBalances(entries, chart)) {
@@ -166,7 +174,10 @@ export interface SuSa {
 export function buildSuSa(entries: readonly JournalEntry[], chart: readonly ChartEntry[] = []): SuSa {
   const rows = computeAccountBalances(entries, chart).map(
     ({ number, name, soll, haben, rawBalance }): SuSaRow => ({
-      ...{ number, name, soll, haben },
+      number,
+      name,
+      soll,
+      haben,
       sollSaldo: Math.max(0, rawBalance),
       habenSaldo: Math.max(0, 0 - rawBalance),
     }),
@@ -187,7 +198,9 @@ export function glConsistency(journal: readonly JournalEntry[], chart: readonly 
   const isBalanced = bilanz.balances
   const hasSameResult = isSame(buildGuV(journal, chart).jahresueberschuss, bilanz.jahresueberschuss)
   return {
-    ...{ isBalanced, hasSameResult, isConsistent: isBalanced && hasSameResult },
+    isBalanced,
+    hasSameResult,
+    isConsistent: isBalanced && hasSameResult,
     difference: roundMoney(bilanz.aktivaTotal - bilanz.passivaTotal),
   }
 }

@@ -29,7 +29,9 @@ export const openingEntry = (
     {
       // Once a year for each account, on whichever device.
       id: `opening:${fiscalYear.id}:${accountNumber}`,
-      ...{ companyId, fiscalYearId: fiscalYear.id, date: fiscalYear.start },
+      companyId,
+      fiscalYearId: fiscalYear.id,
+      date: fiscalYear.start,
       source: { type: 'opening', refId: `eb:${accountNumber}` },
       description: `${title} ${name || accountNumber}`,
       legs:
@@ -52,12 +54,14 @@ export function carryForward(
   const balances = new Map<string, OpeningLine>()
   const nameOf = (number: string) => chart.find((account) => account.number === number)?.name ?? number
   let result = 0
-  for (const { type, number, name, rawBalance } of computeAccountBalances(journal, chart))
+  for (const { type, number, name, rawBalance } of computeAccountBalances(journal, chart)) {
     if (type === 'ertrag' || type === 'aufwand') result += rawBalance
     else if (type !== 'eb') balances.set(number, { accountNumber: number, name, amount: rawBalance })
+  }
   const number = accounts.retainedEarnings
   balances.set(number, {
-    ...{ accountNumber: number, name: nameOf(number) },
+    accountNumber: number,
+    name: nameOf(number),
     amount: roundMoney((balances.get(number)?.amount ?? 0) + result),
   })
   return [...balances.values()]

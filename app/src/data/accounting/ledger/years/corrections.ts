@@ -45,7 +45,11 @@ export function correctionsOf(
     return createJournalEntry(
       {
         id: `auto:${source.type}:${source.refId}:${fiscalYear.start}`,
-        ...{ companyId, fiscalYearId: fiscalYear.id, date: fiscalYear.start, source, belegfeld1 },
+        companyId,
+        fiscalYearId: fiscalYear.id,
+        date: fiscalYear.start,
+        source,
+        belegfeld1,
         description: `Korrektur ${like.date.slice(0, 4)}: ${description}`,
         legs: changed,
       },

@@ -3,7 +3,11 @@ import type { JournalEntry } from '@/data/records/journalEntries'
 import type { BilanzModel } from '../model'
 import { carryForward } from './carryForward'
 
-const compare = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+const compare = (one: string, other: string) => {
+  if (one < other) return -1
+  if (one > other) return 1
+  return 0
+}
 const inBookOrder = (one: JournalEntry, other: JournalEntry) =>
   compare(one.date, other.date) || compare(one.createdAt, other.createdAt) || compare(one.id, other.id)
 
@@ -41,7 +45,9 @@ export function planLock(
   const closed = dated.sort(inBookOrder).map(
     (entry, index): JournalEntry => ({
       ...entry,
-      ...{ fiscalYearId: fiscalYear.id, journalNo: index + 1, festgeschrieben: true },
+      fiscalYearId: fiscalYear.id,
+      journalNo: index + 1,
+      festgeschrieben: true,
     }),
   )
   return { closed, opening: carryForward(journal, chart, { companyId, fiscalYear: next, nowIso }) }

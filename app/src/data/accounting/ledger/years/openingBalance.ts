@@ -29,8 +29,17 @@ export interface OpeningInputs {
 }
 
 const nothing: OpeningInputs = {
-  ...{ forderungen: 0, verbindlichkeiten: 0, warenbestand: 0, geleisteteAnzahlungen: 0, arap: 0 },
-  ...{ rueckstellungen: 0, erhalteneAnzahlungen: 0, prap: 0, bank: 0, kasse: 0, anlagevermoegen: [] },
+  forderungen: 0,
+  verbindlichkeiten: 0,
+  warenbestand: 0,
+  geleisteteAnzahlungen: 0,
+  arap: 0,
+  rueckstellungen: 0,
+  erhalteneAnzahlungen: 0,
+  prap: 0,
+  bank: 0,
+  kasse: 0,
+  anlagevermoegen: [],
 }
 
 /** What customers owe today. */
@@ -101,7 +110,9 @@ export function deriveEroeffnungsbilanz(inputs: OpeningInputs, context: OpeningC
   if (!context?.companyId || !context.fiscalYear?.start)
     throw new Error('deriveEroeffnungsbilanz: ctx.companyId + fiscalYear.start required')
   const line = (accountNumber: string, name: string, amount: number) => ({
-    ...{ accountNumber, name, amount: roundMoney(Number(amount) || 0) },
+    accountNumber,
+    name,
+    amount: roundMoney(Number(amount) || 0),
   })
   const isPositive = ({ accountNumber, amount }: ReturnType<typeof line>) => !!accountNumber && amount > 0
   const assets = [
@@ -127,7 +138,9 @@ export function deriveEroeffnungsbilanz(inputs: OpeningInputs, context: OpeningC
   const lines = [...assets, ...debts.map((debt) => ({ ...debt, amount: 0 - debt.amount })), capital]
   return {
     entries: lines.filter(({ amount }) => amount).map((one) => openingEntry(one, context)),
-    ...{ aktivaTotal, fremdTotal, eigenkapital },
+    aktivaTotal,
+    fremdTotal,
+    eigenkapital,
   }
 }
 

@@ -4,9 +4,10 @@ import { cleanTaxNumber, type TaxPayer } from './taxPayer'
 export function taxOfficeOf({ elster, steuernummer }: TaxPayer, operation: string): string {
   const digits = cleanTaxNumber(steuernummer)
   const office = elster?.bundesfinanzamtsnummer || (digits.length >= 4 ? digits.slice(0, 4) : '')
-  if (!/^\d{4}$/.test(office))
+  if (!/^\d{4}$/.test(office)) {
     throw new Error(
       `${operation}: cannot resolve the 4-digit Finanzamt (set elster.bundesfinanzamtsnummer or a 13-digit Steuernummer)`,
     )
+  }
   return office
 }

@@ -36,7 +36,11 @@ export function buildEuerAuditCsvs({ taxYear, rows }: EuerSummary, books: TaxBoo
         entries
           .filter(isWanted)
           .map(({ day, reference, source, amount }) => [
-            ...[day, reference, nameOf(source), kinds[source.kind], label],
+            day,
+            reference,
+            nameOf(source),
+            kinds[source.kind],
+            label,
             germanAmount(sign * amount),
           ]),
       ),
@@ -55,7 +59,9 @@ export function buildEuerAuditCsvs({ taxYear, rows }: EuerSummary, books: TaxBoo
       disposalsOf(books)
         .filter(({ date }) => date.startsWith(`${taxYear}`))
         .map(({ date, name, reason, proceedsNet, restbuchwert, gainLoss }) => [
-          ...[date, name, disposalReasonName(t, reason)],
+          date,
+          name,
+          disposalReasonName(t, reason),
           ...[proceedsNet, restbuchwert, gainLoss].map(germanAmount),
         ]),
       { separator: ';' },

@@ -89,8 +89,9 @@ export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary 
   const found: [code: string, entry: EuerEntry][] = []
   for (const event of readCashEvents(books).filter(isWithin(periodDays({ year: taxYear })))) {
     const { source, day, reference, isCancelled } = event
-    for (const [code, amount] of partsOf(event, isSmallBusiness))
+    for (const [code, amount] of partsOf(event, isSmallBusiness)) {
       if (amount) found.push([code, { source, day, reference, amount, ...(isCancelled && { isCancelled }) }])
+    }
   }
   found.push(...disposalEntries(books, taxYear))
   const entries = groupBy(found, ([code]) => code)
@@ -101,7 +102,11 @@ export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary 
   ]
   const rows = kinds.flatMap(({ code, section, label }) => {
     const list = (entries.get(code) ?? []).map(([, entry]) => entry)
-    list.sort((one, other) => (one.day < other.day ? -1 : one.day > other.day ? 1 : 0))
+    list.sort((one, other) => {
+      if (one.day < other.day) return -1
+      if (one.day > other.day) return 1
+      return 0
+    })
     return list.length ? [{ code, section, label, amount: sumOf(list), entries: list }] : []
   })
   const income = sumOf(rows.filter(({ section }) => section === 'income'))

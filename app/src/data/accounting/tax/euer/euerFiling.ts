@@ -124,7 +124,11 @@ export function buildEuerFiling({
   const { root, missing } = build({ summary, identity, steuernummer })
   const file = putInEnvelope(
     {
-      ...{ verfahren: 'ElsterErklaerung', datenArt: 'EUER', testmode, datenLieferant: name, nutzdaten: root },
+      verfahren: 'ElsterErklaerung',
+      datenArt: 'EUER',
+      testmode,
+      datenLieferant: name,
+      nutzdaten: root,
       nutzdatenTicket: `KVR-EUER-${summary.taxYear}`,
       empfaenger: { id: 'F', value: taxOfficeOf(profile, 'buildEuerFiling') },
       produktVersion: null,

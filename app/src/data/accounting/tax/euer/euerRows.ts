@@ -12,7 +12,10 @@ export interface EuerRowKind {
 
 const income = (code: string, label: string): EuerRowKind => ({ code, section: 'income', label })
 const expense = (code: string, label: string, accounts: string[] = [], line?: string): EuerRowKind => ({
-  ...{ code, section: 'expense', label, accounts },
+  code,
+  section: 'expense',
+  label,
+  accounts,
   ...(line && { line }),
 })
 

@@ -27,7 +27,9 @@ export const vatForm2025: VatForm = {
     { kz: '21', label: 'Sonstige Leistungen an Unternehmen in der EU', effect: 'none' },
     { kz: '45', label: 'Übrige nicht steuerbare Umsätze', effect: 'none' },
     {
-      ...{ kz: '46', taxKz: '47', effect: 'owed' },
+      kz: '46',
+      taxKz: '47',
+      effect: 'owed',
       label: 'Leistungen von Unternehmen in der EU (§ 13b UStG)',
     },
     { kz: '84', taxKz: '85', label: 'Andere Leistungen (§ 13b UStG)', effect: 'owed' },

@@ -57,7 +57,11 @@ export function buildUstvaSummary(period: TaxPeriod, books: TaxBooks): UstvaSumm
   const rows = vatFormOf(period.year).lines.flatMap((line): UstvaRow[] => {
     const list = (entries.get(line.kz) ?? []).map(({ entry }) => entry)
     if (!list.length) return []
-    list.sort((one, other) => (one.day < other.day ? -1 : one.day > other.day ? 1 : 0))
+    list.sort((one, other) => {
+      if (one.day < other.day) return -1
+      if (one.day > other.day) return 1
+      return 0
+    })
     const base = Math.trunc(roundMoney(list.reduce((sum, entry) => sum + entry.base, 0))) || 0
     const tax = roundMoney(list.reduce((sum, entry) => sum + entry.tax, 0))
     return [{ ...line, base: line.effect === 'deducted' ? null : base, tax, entries: list }]

@@ -19,8 +19,11 @@ interface UstvaFilingInput {
 }
 
 /** "03" is March, "41" the first quarter. */
-const periodCode = ({ month, quarter }: TaxPeriod) =>
-  month ? String(month).padStart(2, '0') : quarter ? `4${quarter}` : ''
+const periodCode = ({ month, quarter }: TaxPeriod) => {
+  if (month) return String(month).padStart(2, '0')
+  if (quarter) return `4${quarter}`
+  return ''
+}
 
 export function buildUstvaFiling({
   profile,
@@ -73,7 +76,11 @@ export function buildUstvaFiling({
   )
   const file = putInEnvelope(
     {
-      ...{ verfahren: 'ElsterAnmeldung', datenArt: 'UStVA', testmode, datenLieferant: name, nutzdaten },
+      verfahren: 'ElsterAnmeldung',
+      datenArt: 'UStVA',
+      testmode,
+      datenLieferant: name,
+      nutzdaten,
       nutzdatenTicket: nutzdatenTicket ?? `KVR-UStVA-${year}-${number.slice(-4)}`,
       empfaenger: { id: 'F', value: office },
       produktVersion,

@@ -25,7 +25,10 @@ export function buildZmAnschrift(profile: TaxPayer, address: Partial<ZmAddress> 
     plz: address.plz || profile.zipCode || profile.plz || '',
     ort: address.ort || profile.city || '',
     staat: address.staat || profile.country || 'DE',
-    ...{ hausnr, hausnrzusatz, adresszusatz, telefon },
+    hausnr,
+    hausnrzusatz,
+    adresszusatz,
+    telefon,
   }
 }
 
@@ -77,7 +80,11 @@ export function buildZmFiling({
   )
   const file = putInEnvelope(
     {
-      ...{ verfahren: 'ElsterExtern', datenArt: 'ZMDO', testmode, nutzdaten, produktVersion },
+      verfahren: 'ElsterExtern',
+      datenArt: 'ZMDO',
+      testmode,
+      nutzdaten,
+      produktVersion,
       datenLieferant: address.name || profile.companyName || 'Kelvora',
       nutzdatenTicket: nutzdatenTicket ?? `KVR-ZM-${year}`,
       empfaenger: { id: 'L', value: 'BF' },

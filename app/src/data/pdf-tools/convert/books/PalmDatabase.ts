@@ -7,8 +7,9 @@ function unpackPalmDoc(packed: Uint8Array): Uint8Array {
   for (let place = 0; place < packed.length; ) {
     const sign = packed[place++] ?? 0
     if (sign === 0 || (sign > 8 && sign < 128)) out.push(sign)
-    else if (sign < 9) for (let count = 0; count < sign; count++) out.push(packed[place++] ?? 0)
-    else if (sign < 192) {
+    else if (sign < 9) {
+      for (let count = 0; count < sign; count++) out.push(packed[place++] ?? 0)
+    } else if (sign < 192) {
       const pair = (sign << 8) | (packed[place++] ?? 0)
       const back = (pair >> 3) & 2047
       for (let count = (pair & 7) + 3; count > 0; count--) out.push(out[out.length - back] ?? 32)

@@ -124,12 +124,13 @@ export function readPage({ writer, counter, ...source }: PageSource) {
       counter: undefined,
       isBareList: rule.isBareList,
     }
-    if (align || styles[name])
+    if (align || styles[name]) {
       next.kind = {
         ...outer.kind,
         ...(align && { align: align === 'left' ? undefined : align }),
         ...(styles[name] && { style: styles[name] }),
       }
+    }
     open.push(next)
     if (isHidden) return
     if (id) writer.name(source.nameOf(id))
@@ -157,11 +158,12 @@ export function readPage({ writer, counter, ...source }: PageSource) {
       case 'ol':
       case 'menu':
         next.depth++
-        if (name === 'ol')
+        if (name === 'ol') {
           next.counter = {
             next: Number.parseInt(attributes.start ?? '', 10) || 1,
             format: numberFormats[attributes.type ?? ''] ?? 'decimal',
           }
+        }
         break
       case 'li': {
         const level = Math.max(0, outer.depth - 1)

@@ -15,13 +15,14 @@ export function readIndex(book: PalmDatabase, first: number): IndexEntry[] {
   const tags = main.getUint32(4)
   const controlBytes = main.getUint32(tags + 8)
   const columns: { tag: number; valueCount: number; mask: number; isEnd: boolean }[] = []
-  for (let place = tags + 12; place < tags + main.getUint32(tags + 4); place += 4)
+  for (let place = tags + 12; place < tags + main.getUint32(tags + 4); place += 4) {
     columns.push({
       tag: main.getUint8(place),
       valueCount: main.getUint8(place + 1),
       mask: main.getUint8(place + 2),
       isEnd: main.getUint8(place + 3) === 1,
     })
+  }
 
   const entries: IndexEntry[] = []
   for (let number = 1; number <= main.getUint32(24); number++) {

@@ -17,11 +17,12 @@ function writeAnchors(book: PalmDatabase, text: Uint8Array, places: Iterable<num
   for (const place of [...new Set(places)].sort((a, b) => a - b)) {
     let cut = Math.min(place, text.length)
     // Some point into a tag.
-    for (let back = cut - 1; back >= Math.max(done, cut - 500) && text[back] !== 0x3e; back--)
+    for (let back = cut - 1; back >= Math.max(done, cut - 500) && text[back] !== 0x3e; back--) {
       if (text[back] === 0x3c) {
         cut = back
         break
       }
+    }
     parts.push(decoder().decode(text.subarray(done, cut)), `<a id="${place}"></a>`)
     done = cut
   }
@@ -99,7 +100,8 @@ export const readMobi: Reader<BookOptions> = (bytes, { paper }, progress) => {
   })
   const blocks = writer.finish()
   if (!blocks.length) throw new PdfToolFailure('NO_BOOK', 'There is no text in it')
-  const [start, length] = [book.number(84), book.number(88)]
+  const start = book.number(84)
+  const length = book.number(88)
   const title = book.version
     ? new TextDecoder(book.encoding).decode(book.record(0).subarray(start, start + length))
     : ''

@@ -6,7 +6,8 @@ export function unpackHuffman([codes, ...dictionaries]: readonly Uint8Array[]): 
 ) => Uint8Array {
   if (!codes) throw new Error('The codes of its text are missing')
   const view = viewOf(codes)
-  const [short, long] = [view.getUint32(8), view.getUint32(12)]
+  const short = view.getUint32(8)
+  const long = view.getUint32(12)
   const words: { bytes: Uint8Array; isReady: boolean }[] = []
   for (const record of dictionaries) {
     const part = viewOf(record)

@@ -10,7 +10,8 @@ export function drawPie(drawing: Drawing, { series: [series] }: Chart, area: Are
   const total = values.reduce((sum, value) => sum + value, 0)
   if (!total) return
   const radius = Math.min(area.width, area.height) / 2
-  const [middle, center] = [area.x + area.width / 2, area.y + area.height / 2]
+  const middle = area.x + area.width / 2
+  const center = area.y + area.height / 2
   const at = (turn: number, distance: number) => ({
     x: middle + Math.sin(turn * 2 * Math.PI) * distance,
     y: center - Math.cos(turn * 2 * Math.PI) * distance,
@@ -32,11 +33,12 @@ export function drawPie(drawing: Drawing, { series: [series] }: Chart, area: Are
     const place = at(turn + share / 2, radius * 0.7)
     const fill = series.ownColors.get(index) ?? series.color
     const [v, z] = series.labels === 'share' ? [share, '0%'] : [value, series.format]
-    if (series.labels)
+    if (series.labels) {
       drawing.write(cellText({ t: 'n', v, z }, currentWriting()), place.x, place.y - drawing.size * 0.6, {
         align: 'center',
         ...(isDark(fill) && { color: '#FFFFFF' }),
       })
+    }
     turn += share
   }
 }

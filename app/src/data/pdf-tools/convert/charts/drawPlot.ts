@@ -20,7 +20,8 @@ interface Axis {
 
 function makeAxis(values: readonly number[], scale: ChartScale | undefined, steps: number): Axis {
   const found = findSteps(values, steps, scale)
-  const [low = 0, high = 1] = [found[0], found.at(-1)]
+  const low = found[0] ?? 0
+  const high = found.at(-1) ?? 1
   const placeOf = (value: number) => Math.min(1, Math.max(0, (value - low) / (high - low)))
   const writing = currentWriting()
   const write = (value: number) => cellText({ t: 'n', v: value, z: scale?.format ?? 'General' }, writing)
@@ -117,7 +118,7 @@ export function drawPlot(drawing: Drawing, chart: Chart, whole: Area): void {
   }
   if (area.width < 10 || area.height < 10) return
   if (titleBeside) drawing.write(titleBeside.replaceAll('\n', ' '), whole.x, whole.y)
-  if (titleBelow)
+  if (titleBelow) {
     drawing.write(
       titleBelow.replaceAll('\n', ' '),
       area.x + area.width / 2,
@@ -126,8 +127,10 @@ export function drawPlot(drawing: Drawing, chart: Chart, whole: Area): void {
         align: 'center',
       },
     )
+  }
   for (const { at } of main.marks) {
-    const [x, y] = [area.x + at * area.width, area.y + (1 - at) * area.height]
+    const x = area.x + at * area.width
+    const y = area.y + (1 - at) * area.height
     if (chart.isLying) drawing.line(x, area.y, x, area.y + area.height, lineColor, 0.25)
     else drawing.line(area.x, y, area.x + area.width, y, lineColor, 0.25)
   }

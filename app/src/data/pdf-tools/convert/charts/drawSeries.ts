@@ -16,12 +16,14 @@ interface Plot {
 /** Stacked values stand on each other, those below nothing hang below each other. */
 export function stackValues(series: readonly ChartSeries[]): Map<ChartSeries, Span[]> {
   const totals = new Map<string, number>()
-  for (const { shape, values, stacking } of series)
-    if (stacking === 'share')
+  for (const { shape, values, stacking } of series) {
+    if (stacking === 'share') {
       values.forEach((value = 0, index) => {
         const key = `${shape}${index}`
         totals.set(key, (totals.get(key) ?? 0) + Math.abs(value))
       })
+    }
+  }
   const ends = new Map<string, number>()
   return new Map(
     series.map((one) => {
@@ -62,7 +64,7 @@ export function drawSeries(
         ? placeOf(index) + (lane + 0.5 - laneCount / 2) * thickness
         : placeOf(places?.[index] ?? index)
     const tops = own.flatMap((span, index) => (span ? [at(middleOf(index), span.to, scale)] : []))
-    if (shape === 'bar')
+    if (shape === 'bar') {
       own.forEach((span, index) => {
         if (!span) return
         const one = at(middleOf(index) - thickness / 2, span.from, scale)
@@ -76,15 +78,16 @@ export function drawSeries(
           color: series.ownColors.get(index) ?? color,
         })
       })
-    else if (shape === 'area') {
+    } else if (shape === 'area') {
       const feet = own.flatMap((span, index) => (span ? [at(middleOf(index), span.from, scale)] : []))
       const points = [...tops, ...feet.toReversed()]
       if (tops.length > 1) drawing.add({ type: 'polyline', points, closePath: true, color, fillOpacity: 0.8 })
     } else {
       if (series.hasLine && tops.length > 1)
         drawing.add({ type: 'polyline', points: tops, lineColor: color, lineWidth: 1.5 })
-      if (!series.hasLine || tops.length < 60)
+      if (!series.hasLine || tops.length < 60) {
         for (const { x, y } of tops) drawing.add({ type: 'ellipse', x, y, r1: 2.2, r2: 2.2, color })
+      }
     }
     if (!series.labels) continue
     const writing = currentWriting()
@@ -95,12 +98,12 @@ export function drawSeries(
       const end = isWithin ? (span.from + span.to) / 2 : span.to
       const { x, y } = at(middleOf(index), end, scale)
       const fill = series.ownColors.get(index) ?? color
-      if (isWithin)
+      if (isWithin) {
         drawing.write(text, x, y - drawing.size * 0.6, {
           align: 'center',
           ...(isDark(fill) && { color: '#FFFFFF' }),
         })
-      else if (chart.isLying) drawing.write(text, x + 2, y - drawing.size * 0.6)
+      } else if (chart.isLying) drawing.write(text, x + 2, y - drawing.size * 0.6)
       else drawing.write(text, x, y - drawing.size * 1.25, { align: 'center' })
     })
   }

@@ -4,7 +4,8 @@ export function findSteps(
   most: number,
   given: { least?: number; most?: number } = {},
 ): number[] {
-  let [low, high] = [given.least ?? Math.min(...values), given.most ?? Math.max(...values)]
+  let low = given.least ?? Math.min(...values)
+  let high = given.most ?? Math.max(...values)
   if (!Number.isFinite(low) || !Number.isFinite(high)) return [0, 1]
   if (high <= low) high = low + (Math.abs(low) || 1)
   const rough = (high - low) / most

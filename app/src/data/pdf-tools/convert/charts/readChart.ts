@@ -41,12 +41,13 @@ const titleOf = (element: XmlElement | undefined) => readWords(element && childO
 function readPoints(element: XmlElement | undefined) {
   const texts: string[] = []
   const levels = element ? elementsNamed('lvl', element) : []
-  for (const level of levels.length ? levels : element ? [element] : [])
+  for (const level of levels.length ? levels : element ? [element] : []) {
     for (const point of elementsNamed('pt', level)) {
       const index = Number(point.attributes.idx)
       const text = childOf(point, 'v')?.text ?? ''
       if (index < 20_000) texts[index] = texts[index] ? `${texts[index]}\n${text}` : text
     }
+  }
   const isNumber = element !== undefined && elementsNamed('numCache', element).length > 0
   const format = (element && elementsNamed('formatCode', element)[0]?.text) || 'General'
   return { texts: Array.from(texts, (text) => text ?? ''), format, isNumber }
@@ -87,7 +88,9 @@ function readSeries(
   const places = shape === 'points' ? toNumbers(readPoints(childOf(element, 'xVal')).texts) : undefined
   const ownColors = new Map<number, string>()
   const isVaried = shape === 'pie' || (shape === 'bar' && isOn(group, 'varyColors'))
-  if (isVaried) for (const place of values.keys()) ownColors.set(place, colorOf(place, values.length))
+  if (isVaried) {
+    for (const place of values.keys()) ownColors.set(place, colorOf(place, values.length))
+  }
   for (const point of elementsNamed('dPt', element)) {
     const color = fillOf(point)
     if (color) ownColors.set(Number(settingOf(point, 'idx')), color)

@@ -67,7 +67,9 @@ export class Numbering {
       const shape = shapes.get(counter)
       const levels = shape ? readLevels(shape) : new Map<number, Level>()
       const linked = shape && styleShapes.get(valueIn(shape, 'numStyleLink') ?? '')
-      if (!levels.size && linked) for (const [depth, level] of readLevels(linked)) levels.set(depth, level)
+      if (!levels.size && linked) {
+        for (const [depth, level] of readLevels(linked)) levels.set(depth, level)
+      }
       const starts = new Map<number, number>()
       for (const override of element.children.filter(({ name }) => name === 'lvlOverride')) {
         const depth = Number(attributeOf(override, 'ilvl') ?? 0)
@@ -82,8 +84,9 @@ export class Numbering {
 
   /** The level that belongs to a paragraph's style, where the list names it. */
   levelOfStyle(listId: string, styleId: string | undefined): number | undefined {
-    for (const [depth, { style }] of this.#lists.get(listId)?.levels ?? [])
+    for (const [depth, { style }] of this.#lists.get(listId)?.levels ?? []) {
       if (style && style === styleId) return depth
+    }
     return undefined
   }
 

@@ -73,10 +73,11 @@ function readParagraph(element: XmlElement, source: Source, startsPage: boolean)
   const parts: Piece[][] = [[]]
   for (const piece of pieces) {
     if (isBreak(piece)) parts.push([])
-    else
+    else {
       parts
         .at(-1)
         ?.push(fill && typeof piece === 'object' && 'text' in piece ? { mark: fill, ...piece } : piece)
+    }
   }
   const endsPage = parts.length > 1 && !parts.at(-1)?.length
   if (endsPage) parts.pop()

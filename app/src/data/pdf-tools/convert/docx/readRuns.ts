@@ -179,7 +179,8 @@ export class RunReader {
         break
       }
       case 'ruby': {
-        const [base, reading] = [childOf(part, 'rubyBase'), childOf(part, 'rt')]
+        const base = childOf(part, 'rubyBase')
+        const reading = childOf(part, 'rt')
         if (base) this.read(base, link)
         if (!reading) break
         this.#add('(', look)

@@ -78,6 +78,8 @@ const kinds: Readonly<Record<string, ParagraphStyle>> = {
 
 /** Styles that people made of a heading count as it; their names are English in every language. */
 export const kindOf = (chain: readonly Style[]): ParagraphStyle => {
-  for (const { name } of chain) if (Object.hasOwn(kinds, name)) return kinds[name] ?? 'normal'
+  for (const { name } of chain) {
+    if (Object.hasOwn(kinds, name)) return kinds[name] ?? 'normal'
+  }
   return 'normal'
 }

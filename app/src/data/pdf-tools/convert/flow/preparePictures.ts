@@ -81,7 +81,8 @@ export async function preparePicture(run: PictureRun, widest: number): Promise<P
   const pixelWidth = Math.ceil(((pointsWide || widest) / 72) * dotsPerInch)
   const isReady = facts.type === 'image/jpeg' || facts.type === 'image/png'
   let { width: ownWidth, height: ownHeight } = facts
-  let [bytes, type]: [Uint8Array, string] = [run.picture, facts.type]
+  let bytes: Uint8Array = run.picture
+  let type: string = facts.type
   // A little too fine is no reason to lose the original's sharpness.
   if (!isReady || ownWidth > pixelWidth * 1.5) {
     try {
@@ -104,6 +105,10 @@ export function picturesOf(blocks: readonly Block[]): PictureRun[] {
   return blocks.flatMap((block) =>
     isTable(block)
       ? block.rows.flatMap((row) => row.flatMap((cell) => picturesOf(cell.blocks)))
-      : block.runs.flatMap((run) => ('picture' in run ? [run] : 'box' in run ? picturesOf(run.box) : [])),
+      : block.runs.flatMap((run) => {
+          if ('picture' in run) return [run]
+          if ('box' in run) return picturesOf(run.box)
+          return []
+        }),
   )
 }

@@ -17,15 +17,18 @@ export function readFont(font: Uint8Array): FontFacts {
   const unitsPerEm = view.getUint16(at('head') + 18)
   const measured = view.getUint16(at('hhea') + 34)
   let map = 0
-  if (tables.has('cmap'))
+  if (tables.has('cmap')) {
     for (let index = 0; index < view.getUint16(at('cmap') + 2); index++) {
       const offset = at('cmap') + view.getUint32(at('cmap') + 8 + index * 8)
       if (view.getUint16(offset) === 4) map = offset
     }
+  }
   // Four lists of segments, one behind the other: ends, starts, differences, places.
   const length = map && view.getUint16(map + 6)
-  const [ends, starts] = [map + 14, map + 16 + length]
-  const [deltas, ranges] = [starts + length, starts + 2 * length]
+  const ends = map + 14
+  const starts = map + 16 + length
+  const deltas = starts + length
+  const ranges = starts + 2 * length
   const glyphOf = (codePoint: number): number => {
     for (let segment = 0; segment < length; segment += 2) {
       if (codePoint > view.getUint16(ends + segment)) continue

@@ -35,7 +35,11 @@ export const lineHeight = (factor: number) => factor / 1.149
 const indent = 20
 
 const anchorsOf = (blocks: readonly Block[]): string[] =>
-  blocks.flatMap((block) => (isTable(block) ? [] : block.anchor ? [block.anchor] : []))
+  blocks.flatMap((block) => {
+    if (isTable(block)) return []
+    if (block.anchor) return [block.anchor]
+    return []
+  })
 
 /** Flows a content onto pages: order and look of it count, not where it stood. */
 export async function setContent(
@@ -165,7 +169,8 @@ function setPicture(
   const ownWidth = wanted.width || picture?.width || 100
   const ownHeight = wanted.height || (picture ? (ownWidth * picture.height) / picture.width : 100)
   const scale = Math.min(1, widest / ownWidth, findTallest(setting) / ownHeight)
-  const [width, height] = [ownWidth * scale, ownHeight * scale]
+  const width = ownWidth * scale
+  const height = ownHeight * scale
   if (picture) return { image: picture.dataUrl, width, height, alignment: 'center', margin: [0, 0, 0, 5] }
   return {
     canvas: [{ type: 'rect', x: 0, y: 0, w: width, h: height, lineColor: '#B3B3B3', dash: { length: 4 } }],

@@ -27,8 +27,9 @@ function placeCells({ rows }: Table): { placed: PlacedCell[][]; columnCount: num
       let columns = 1
       while (columns < wanted && !taken[rowIndex]?.has(start + columns)) columns++
       const rowCount = Math.min(Math.max(1, cell.rows ?? 1), rows.length - rowIndex)
-      for (let down = 0; down < rowCount; down++)
+      for (let down = 0; down < rowCount; down++) {
         for (let right = 0; right < columns; right++) taken[rowIndex + down]?.add(start + right)
+      }
       column = start + columns
       columnCount = Math.max(columnCount, column)
       return { cell, column: start, columns, rows: rowCount }
@@ -39,7 +40,8 @@ function placeCells({ rows }: Table): { placed: PlacedCell[][]; columnCount: num
 
 /** The widths of the longest word and of the longest line. */
 function measureBlocks(blocks: readonly Block[]): { least: number; line: number } {
-  let [least, line] = [0, 0]
+  let least = 0
+  let line = 0
   for (const block of blocks) {
     if (isTable(block)) {
       for (const row of block.rows) {
@@ -56,8 +58,9 @@ function measureBlocks(blocks: readonly Block[]): { least: number; line: number 
     for (const run of block.runs) {
       if (!('text' in run)) continue
       length += measureText(run.text, cellSize, run.bold)
-      for (const word of run.text.split(/[\s-]+/))
+      for (const word of run.text.split(/[\s-]+/)) {
         if (word.length <= 30) least = Math.max(least, inset + measureText(word, cellSize, run.bold))
+      }
     }
     line = Math.max(line, length)
   }
@@ -91,7 +94,7 @@ function findWidths(table: Table, placed: PlacedCell[][], columnCount: number, w
     least: 0,
     wish: total ? ((given?.[column] ?? total / columnCount) / total) * inner : 0,
   }))
-  for (const row of placed)
+  for (const row of placed) {
     for (const { cell, column, columns } of row) {
       const need = needs[column]
       if (!need || columns > 1) continue
@@ -99,6 +102,7 @@ function findWidths(table: Table, placed: PlacedCell[][], columnCount: number, w
       need.least = Math.max(need.least, least + 1)
       if (!total) need.wish = Math.max(need.wish, Math.min(line + 1, inner / 2))
     }
+  }
   return fitColumns(needs, inner)
 }
 
@@ -114,20 +118,22 @@ export function setTable(table: Table, width: number, setting: Setting): Node[] 
   const tallest = (setting.page.height - 2 * setting.page.margin) / 4
   let hasTallRow = false
   const body = placed.map(() => Array.from({ length: columnCount }, (): NodeCell => ({ text: '' })))
-  for (const [rowIndex, row] of placed.entries())
+  for (const [rowIndex, row] of placed.entries()) {
     for (const { cell, column, columns, rows } of row) {
       const own = widths.slice(column, column + columns).reduce((sum, part) => sum + part, 0)
       const room = own + (columns - 1) * (2 * padding + border)
       hasTallRow ||= estimateHeight(cell.blocks, room) > tallest
       const line = body[rowIndex]
-      if (line)
+      if (line) {
         line[column] = {
           stack: setting.setBlocks(cell.blocks, room, inside),
           ...(columns > 1 && { colSpan: columns }),
           ...(rows > 1 && { rowSpan: rows }),
           ...(cell.fill && { fillColor: cell.fill }),
         }
+      }
     }
+  }
   return [
     {
       table: {

@@ -33,8 +33,9 @@ const tolerance = 60
 function makeTable(rows: readonly Row[]): Table {
   const edges: number[] = []
   const all = rows.flatMap(({ shape }) => [shape.left, ...shape.cells.map(({ right }) => right)])
-  for (const edge of all.sort((a, b) => a - b))
+  for (const edge of all.sort((a, b) => a - b)) {
     if (!edges.length || edge - (edges.at(-1) ?? 0) > tolerance) edges.push(edge)
+  }
   const columnAt = (edge: number) =>
     Math.max(
       0,

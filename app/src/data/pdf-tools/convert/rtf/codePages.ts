@@ -41,10 +41,11 @@ const dos =
 const decoders = new Map<string, TextDecoder>()
 
 export function decodeBytes(bytes: Uint8Array, encoding: string): string {
-  if (encoding === 'dos')
+  if (encoding === 'dos') {
     return Array.from(bytes, (byte) =>
       byte < 128 ? String.fromCharCode(byte) : (dos[byte - 128] ?? ''),
     ).join('')
+  }
   const decoder = decoders.get(encoding) ?? new TextDecoder(encoding)
   decoders.set(encoding, decoder)
   return decoder.decode(bytes)

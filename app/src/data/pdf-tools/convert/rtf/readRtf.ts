@@ -156,12 +156,13 @@ class RtfReader {
     switch (destination) {
       case 'text':
         if (isPageNumber) this.#addRun({ text: pageMark })
-        else if (!isHidden)
+        else if (!isHidden) {
           this.#addRun({
             text: isUpperCase ? text.toLocaleUpperCase() : shown(),
             ...look,
             ...(link && { link }),
           })
+        }
         break
       case 'label':
         this.#label += shown()
@@ -305,12 +306,13 @@ class RtfReader {
     if (word === 'footnote' && state.destination === 'text') {
       const label = String(this.#notesCount)
       this.#divert(group, (blocks) => {
-        for (const [index, block] of blocks.entries())
+        for (const [index, block] of blocks.entries()) {
           this.#notes.push(
             'rows' in block
               ? block
               : { ...block, style: 'note', list: { level: 0, label: index ? '' : label } },
           )
+        }
       })
       return true
     }
@@ -361,7 +363,9 @@ class RtfReader {
 
   /** Text that stands elsewhere than in the flow: it is gathered apart until its group ends. */
   #divert(group: Group, take: (blocks: Block[]) => void): void {
-    const [builder, label, row] = [this.#builder, this.#label, this.#row]
+    const builder = this.#builder
+    const label = this.#label
+    const row = this.#row
     this.#builder = new BlockBuilder()
     this.#label = ''
     this.#state = { ...firstState, font: this.#state.font, fallbackLength: this.#state.fallbackLength }
@@ -390,8 +394,9 @@ class RtfReader {
     const { hex, data, width, height, scaleX, scaleY } = picture
     const digits = hex.replace(/[^\da-f]/gi, '')
     const bytes = data ?? new Uint8Array(digits.length >> 1)
-    if (!data)
+    if (!data) {
       for (let i = 0; i < bytes.length; i++) bytes[i] = Number.parseInt(digits.slice(i * 2, i * 2 + 2), 16)
+    }
     if (!bytes.length) return
     this.#addRun({
       picture: bytes,

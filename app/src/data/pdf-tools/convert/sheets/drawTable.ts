@@ -28,7 +28,8 @@ const placeCell = ({ lines, left, width, isNumber }: PlacedCell, part: RowPart, 
     if (!text) return []
     const { size, lineHeight, isHead } = part.row
     const shift = isNumber ? width - measureText(text, size) : 0
-    const [x, y] = [left + border + padding + shift, top + padding + index * lineHeight]
+    const x = left + border + padding + shift
+    const y = top + padding + index * lineHeight
     return [{ text, x, y, size, isHead }]
   })
 
@@ -59,12 +60,14 @@ function drawGrid(table: TablePage): string[] {
     const bottom = top + heightOf(part)
     const last = cells.at(-1)
     const edges = [...cells.map(({ left }) => left), last ? last.left + last.width + 2 * padding + border : 0]
-    const [left = 0, right = 0] = [edges[0], edges.at(-1)]
-    if (isHead || isStriped)
+    const left = edges[0] ?? 0
+    const right = edges.at(-1) ?? 0
+    if (isHead || isStriped) {
       grounds.push(
         isHead ? headFill : stripeFill,
         `${numbers(left + half, up(bottom - half), right - left, bottom - top)} re f`,
       )
+    }
     if (!lines.length)
       lines.push(`${numbers(left, up(top - half))} m ${numbers(right + border, up(top - half))} l`)
     lines.push(`${numbers(left, up(bottom - half))} m ${numbers(right + border, up(bottom - half))} l`)

@@ -36,8 +36,9 @@ function findNeeds(rows: readonly SheetRow[]): Need[] {
       if (column < lastColumn && !cells.has(column + 1) && runsOn(cell, width, cells.size === 1)) continue
       const words = cell.isNumber ? [cell.text] : cell.text.split(/\s+|(?<=-)(?=\D)/)
       // Longer ones break anywhere.
-      for (const word of words)
+      for (const word of words) {
         if (word.length <= 30) need.least = Math.max(need.least, measureText(word, size) + 1)
+      }
       need.wish = Math.max(need.wish, need.least, Math.min(width + 1, widest - extra))
     }
   }

@@ -64,12 +64,13 @@ function placeRow({ columns }: Band, { cells, number }: SheetRow, isHead: boolea
     const needed = measureText(text, size)
     const isOneLine = needed <= width && !text.includes('\n')
     // A long text runs on over the empty cells to its right.
-    if (!isOneLine && !isNumber && !text.includes('\n'))
+    if (!isOneLine && !isNumber && !text.includes('\n')) {
       for (let next = columns[place]; next && width < needed + 0.5; next = columns[place]) {
         if (cells.has(next.column)) break
         width += next.width + extra
         place++
       }
+    }
     placed.push({ lines: isOneLine ? [text.trim()] : wrapText(text, width, size), left, width, isNumber })
     left += width + extra
   }
@@ -98,7 +99,7 @@ export function layTable(band: Band): TablePage[] {
   const linesWithin = (height: number, row: PlacedRow) => Math.floor((height - extra) / row.lineHeight + 1e-6)
 
   const pages = [{ parts: [...head], height: start }]
-  for (const row of rows.slice(head.length))
+  for (const row of rows.slice(head.length)) {
     for (let from = 0; from < row.lineCount; ) {
       const last = pages.at(-1)
       const free = linesWithin(room - (last?.height ?? room), row)
@@ -112,5 +113,6 @@ export function layTable(band: Band): TablePage[] {
       last.height += heightOf(part)
       from = part.to
     }
+  }
   return pages
 }

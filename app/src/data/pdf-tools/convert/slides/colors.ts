@@ -39,7 +39,8 @@ const toHex = (parts: readonly number[]) =>
 
 /** Lightness as a factor and a sum; the hue stays. */
 function shiftLightness(parts: readonly number[], factor: number, sum: number): number[] {
-  const [most, least] = [Math.max(...parts), Math.min(...parts)]
+  const most = Math.max(...parts)
+  const least = Math.min(...parts)
   const light = (most + least) / 2
   const next = Math.min(1, Math.max(0, light * factor + sum))
   const roomOf = (value: number) => 1 - Math.abs(2 * value - 1)

@@ -54,13 +54,14 @@ async function setSlide(slide: Sheet, page: Frame, source: Source): Promise<Node
     const tree = elementsNamed('spTree', sheet.root)[0]
     if (tree) nodes.push(...(await setShapes(tree, (frame) => frame, page, { ...source, sheet })))
   }
-  if (!showsNumber(slide))
+  if (!showsNumber(slide)) {
     nodes.push({
       text: String(source.slideNumber),
       fontSize: 10,
       color: '#808080',
       absolutePosition: { x: page.width - 45, y: page.height - 22 },
     })
+  }
   return nodes
 }
 

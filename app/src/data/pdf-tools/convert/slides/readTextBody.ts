@@ -43,7 +43,9 @@ function writeNumber(type: string, value: number): string {
   const [, kind = '', around = ''] = /^([a-z]+(?:Lc|Uc)?)(\w*)$/.exec(type) ?? []
   const text = formatNumber(value, formats[kind] ?? 'decimal')
   if (around === 'ParenBoth') return `(${text})`
-  return around === 'ParenR' ? `${text})` : around === 'Plain' ? text : `${text}.`
+  if (around === 'ParenR') return `${text})`
+  if (around === 'Plain') return text
+  return `${text}.`
 }
 
 const aligns: Readonly<Record<string, SlideParagraph['align']>> = {

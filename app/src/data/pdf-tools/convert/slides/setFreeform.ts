@@ -31,10 +31,12 @@ export function setFreeform(
   const list = geometry && childOf(geometry, 'pathLst')
   const [path] = list?.children ?? []
   const data = path && readPath(path)
-  const [across, down] = [Number(path?.attributes.w ?? 0), Number(path?.attributes.h ?? 0)]
+  const across = Number(path?.attributes.w ?? 0)
+  const down = Number(path?.attributes.h ?? 0)
   if (!data || !across || !down || width < 0.5 || height < 0.5) return null
   const { flipH, flipV } = elementsNamed('xfrm', shape)[0]?.attributes ?? {}
-  const [right, below] = [flipH === '1' ? -1 : 1, flipV === '1' ? -1 : 1]
+  const right = flipH === '1' ? -1 : 1
+  const below = flipV === '1' ? -1 : 1
   const move = `translate(${right < 0 ? width : 0} ${below < 0 ? height : 0}) scale(${(right * width) / across} ${(below * height) / down})`
   const paint = fill ? `fill="${fill.color}" fill-opacity="${fill.opacity}"` : 'fill="none"'
   const line = edge ? `stroke="${edge.color}" stroke-width="${(lineWidth * across) / width}"` : ''

@@ -22,7 +22,8 @@ export async function setPicture(fill: XmlElement, frame: Frame, source: Source)
     (side) => Number(crop[side] ?? 0) / 100_000,
   ) as [number, number, number, number]
   const shown = { width: Math.max(0.01, 1 - left - right), height: Math.max(0.01, 1 - top - bottom) }
-  const [width, height] = [frame.width / shown.width, frame.height / shown.height]
+  const width = frame.width / shown.width
+  const height = frame.height / shown.height
   const picture = bytes && (await preparePicture({ picture: bytes, width, height }, width))
   if (!picture) {
     source.counter.add('picture')

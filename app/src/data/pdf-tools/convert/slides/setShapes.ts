@@ -116,7 +116,8 @@ async function setShape(shape: XmlElement, place: Placing, page: Frame, source: 
   const bodyLook = (name: string) =>
     bodies.map((found) => childOf(found, 'bodyPr')?.attributes[name]).find((value) => value !== undefined)
   const inset = (name: string, usual: number) => Number(bodyLook(name) ?? usual) / unitsPerPoint
-  const [left, top] = [inset('lIns', 91_440), inset('tIns', 45_720)]
+  const left = inset('lIns', 91_440)
+  const top = inset('tIns', 45_720)
   const ownLook = childOf(body, 'bodyPr')
   const fitting = ownLook && childOf(ownLook, 'normAutofit')
   const textTransform = childOf(shape, 'txXfrm')
@@ -173,10 +174,11 @@ async function setGraphic(element: XmlElement, place: Placing, page: Frame, sour
   if (fill) return setPicture(fill, frame, source)
   const reference = elementsNamed('chart', element)[0]
   const chart = reference && findChart(source.files, source.sheet.part, reference, source)
-  if (chart && frame.width > 1 && frame.height > 1)
+  if (chart && frame.width > 1 && frame.height > 1) {
     return [
       { stack: [setChart(chart, frame.width, frame.height)], absolutePosition: { x: frame.x, y: frame.y } },
     ]
+  }
   source.counter.add(reference ? 'chart' : 'document')
   return [setGap(frame)]
 }

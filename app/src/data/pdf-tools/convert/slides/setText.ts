@@ -21,7 +21,9 @@ function indentsOf(
 /** Breaks it into lines as the generator will. */
 function measureParagraph(paragraph: SlideParagraph, width: number, scale: number): number {
   const room = Math.max(10, width - indentsOf(paragraph, scale).text)
-  let [height, used, tallest] = [0, 0, 0]
+  let height = 0
+  let used = 0
+  let tallest = 0
   const endLine = () => {
     height += tallest * fontHeight * paragraph.lineHeight
     used = 0
@@ -102,11 +104,12 @@ export interface TextBox {
 
 const lineWidths = (paragraph: SlideParagraph) => {
   const widths = [0]
-  for (const { text, size, bold } of paragraph.runs)
+  for (const { text, size, bold } of paragraph.runs) {
     for (const [index, line] of text.split('\n').entries()) {
       if (index > 0) widths.push(0)
       widths.push((widths.pop() ?? 0) + measureText(line, size, bold))
     }
+  }
   return widths.map((width) => width + indentsOf(paragraph, 1).text + 2)
 }
 

@@ -58,8 +58,9 @@ export class PageDrawer {
     this.#transform(this.#valueOf(element, 'RenderTransform'))
     const clip = this.#figure(this.#valueOf(element, 'Clip'))
     if (clip) this.#clip(clip)
-    if (element.name === 'Canvas') for (const child of element.children) await this.draw(child, opacity)
-    else if (element.name === 'Path') await this.#drawFigure(element, opacity)
+    if (element.name === 'Canvas') {
+      for (const child of element.children) await this.draw(child, opacity)
+    } else if (element.name === 'Path') await this.#drawFigure(element, opacity)
     else this.#drawText(element, opacity)
     this.#lines.push('Q')
   }
@@ -168,7 +169,8 @@ export class PageDrawer {
     if (isRound) {
       const [x = 0, y = 0] = readNumbers(attributes.Center)
       const [fromX = x, fromY = y] = readNumbers(attributes.GradientOrigin)
-      const [radius, high] = [Number(attributes.RadiusX) || 1, Number(attributes.RadiusY) || 1]
+      const radius = Number(attributes.RadiusX) || 1
+      const high = Number(attributes.RadiusY) || 1
       const flat = high / radius
       this.#lines.push(`1 0 0 ${numbers(flat, 0, y * (1 - flat))} cm`)
       coordinates = [fromX, y + (fromY - y) / flat, 0, x, y, radius]
@@ -218,22 +220,25 @@ export class PageDrawer {
     const visual = this.#valueOf(brush, 'Visual')
     // So many tiles are a grey area to the eye.
     if ((toX - fromX + 1) * (toY - fromY + 1) > 2000) return
-    for (let row = fromY; row <= toY; row++)
+    for (let row = fromY; row <= toY; row++) {
       for (let column = fromX; column <= toX; column++) {
-        const [atX, atY] = [x + column * width, y + row * height]
+        const atX = x + column * width
+        const atY = y + row * height
         this.#lines.push('q')
         if (picture) {
           this.#setOpacity(opacity)
           const name = this.#name('XObject', picture.toString(), () => picture)
           this.#lines.push(`${numbers(width, 0, 0, -height, atX, atY + height)} cm ${name} Do`)
         } else if (visual && typeof visual !== 'string') {
-          const [scaleX, scaleY] = [width / boxWidth, height / boxHeight]
+          const scaleX = width / boxWidth
+          const scaleY = height / boxHeight
           this.#lines.push(`${numbers(atX, atY, width, height)} re W n`)
           this.#lines.push(`${numbers(scaleX, 0, 0, scaleY, atX - left * scaleX, atY - top * scaleY)} cm`)
           await this.draw(visual, opacity)
         }
         this.#lines.push('Q')
       }
+    }
   }
 
   #drawText(element: XmlElement, opacity: number): void {
@@ -250,7 +255,8 @@ export class PageDrawer {
     if (style.includes('Bold')) this.#lines.push(`${numbers(...color.rgb)} RG ${toNumber(size / 30)} w 2 Tr`)
     const lean = style.includes('Italic') ? 0.34 : 0
     let line = ''
-    let [penX, penY] = [Number.NaN, 0]
+    let penX = Number.NaN
+    let penY = 0
     const flush = () => {
       if (line) this.#lines.push(`[${line}] TJ`)
       line = ''

@@ -96,7 +96,8 @@ export function readStops(brush: XmlElement): { offset: number; color: Color }[]
       color: readColor(attributes.Color),
     }))
     .sort((a, b) => a.offset - b.offset)
-  const [first, last] = [found[0], found.at(-1)]
+  const first = found[0]
+  const last = found.at(-1)
   if (!first || !last) return []
   return [
     { ...first, offset: 0 },

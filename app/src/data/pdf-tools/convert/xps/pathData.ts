@@ -28,15 +28,20 @@ function drawArc(
 ): Step[] {
   if (!givenX || !givenY || (x === endX && y === endY)) return [{ operator: 'l', points: [[endX, endY]] }]
   const turn = (degrees * Math.PI) / 180
-  const [cos, sin] = [Math.cos(turn), Math.sin(turn)]
-  const [halfX, halfY] = [(x - endX) / 2, (y - endY) / 2]
-  const [px, py] = [cos * halfX + sin * halfY, cos * halfY - sin * halfX]
+  const cos = Math.cos(turn)
+  const sin = Math.sin(turn)
+  const halfX = (x - endX) / 2
+  const halfY = (y - endY) / 2
+  const px = cos * halfX + sin * halfY
+  const py = cos * halfY - sin * halfX
   // Too small an ellipse grows until it reaches both ends.
   const reach = Math.sqrt(Math.max(1, (px / givenX) ** 2 + (py / givenY) ** 2))
-  const [rx, ry] = [Math.abs(givenX) * reach, Math.abs(givenY) * reach]
+  const rx = Math.abs(givenX) * reach
+  const ry = Math.abs(givenY) * reach
   const across = (rx * py) ** 2 + (ry * px) ** 2
   const offset = Math.sqrt(Math.max(0, (rx * ry) ** 2 - across) / across) * (isLarge === isClockwise ? -1 : 1)
-  const [cx, cy] = [(offset * rx * py) / ry, (-offset * ry * px) / rx]
+  const cx = (offset * rx * py) / ry
+  const cy = (-offset * ry * px) / rx
   const middle: Point = [cos * cx - sin * cy + (x + endX) / 2, sin * cx + cos * cy + (y + endY) / 2]
   const start = Math.atan2((py - cy) / ry, (px - cx) / rx)
   let sweep = Math.atan2((-py - cy) / ry, (-px - cx) / rx) - start
@@ -50,7 +55,8 @@ function drawArc(
     middle[1] + sin * rx * u + cos * ry * v,
   ]
   return Array.from({ length: count }, (_, index) => {
-    const [from, to] = [start + index * step, start + (index + 1) * step]
+    const from = start + index * step
+    const to = start + (index + 1) * step
     const first = at(Math.cos(from) - pull * Math.sin(from), Math.sin(from) + pull * Math.cos(from))
     const second = at(Math.cos(to) + pull * Math.sin(to), Math.sin(to) - pull * Math.cos(to))
     return { operator: 'c', points: [first, second, at(Math.cos(to), Math.sin(to))] }
@@ -82,7 +88,8 @@ export function drawPath(data: string, matrix: Matrix = [1, 0, 0, 1, 0, 0]): Fig
   const tokens = data.match(/[a-z]|[-+]?(?:\d+\.?\d*|\.\d+)(?:e[-+]?\d+)?/gi) ?? []
   const out: Step[] = []
   let isEvenOdd = true
-  let [place, command] = [0, '']
+  let place = 0
+  let command = ''
   let now: Point = [0, 0]
   let start: Point = now
   /** The last curve's second handle. */
@@ -137,7 +144,8 @@ export function drawPath(data: string, matrix: Matrix = [1, 0, 0, 1, 0, 0]): Fig
         curve(handle ? [2 * now[0] - handle[0], 2 * now[1] - handle[1]] : now, point(0), point(2))
         break
       case 'Q': {
-        const [bend, end] = [point(0), point(2)]
+        const bend = point(0)
+        const end = point(2)
         const toward = (from: Point): Point => [
           from[0] + (2 / 3) * (bend[0] - from[0]),
           from[1] + (2 / 3) * (bend[1] - from[1]),

@@ -17,7 +17,8 @@ export function placeGlyphs(attributes: Readonly<Record<string, string>>, font: 
   const entries = attributes.Indices ? attributes.Indices.split(';') : []
   const isFromRight = Number(attributes.BidiLevel ?? 0) % 2 === 1
   const placed: PlacedGlyph[] = []
-  let [letter, pen] = [0, 0]
+  let letter = 0
+  let pen = 0
   /** Signs that still belong to the same letters. */
   let open = 0
   for (let index = 0; index < entries.length || letter < text.length; index++) {

@@ -48,8 +48,9 @@ export function wrapText(text: string, length: number): string[] {
     const last = lines.at(-1)
     if (last !== undefined && last.length + 1 + word.length <= length)
       lines[lines.length - 1] = `${last} ${word}`
-    else
+    else {
       for (let start = 0; start < word.length; start += length) lines.push(word.slice(start, start + length))
+    }
   }
   return lines
 }
@@ -178,7 +179,10 @@ export function computeDiagramViewBox(
   const below = Math.max(120, tallest * 0.4) // room for routes below the nodes, and their labels
   const xs = nodes.map(({ x }) => x)
   const ys = nodes.map(({ y }) => y)
-  const [minX, maxX, minY, maxY] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)]
+  const minX = Math.min(...xs)
+  const maxX = Math.max(...xs)
+  const minY = Math.min(...ys)
+  const maxY = Math.max(...ys)
   const vbX = Math.floor(Math.min(0, minX - width / 2 - padX))
   const vbY = Math.floor(minY - tallest / 2 - padY)
   return {

@@ -75,7 +75,8 @@ export function layoutDiagram(
 
 /** Away from the line: beside an upright one, above a level one, and above a slope on its open side. */
 function labelAnchor(from: Point, to: Point): 'start' | 'middle' | 'end' {
-  const [across, down] = [to.x - from.x, to.y - from.y]
+  const across = to.x - from.x
+  const down = to.y - from.y
   if (Math.abs(down) >= Math.abs(across)) return 'start'
   if (Math.abs(down) < 20) return 'middle'
   return across * down < 0 ? 'end' : 'start'

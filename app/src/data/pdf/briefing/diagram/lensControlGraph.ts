@@ -57,7 +57,7 @@ export function lensControlGraph(cameraPackage: Partial<CameraPackage>, catalog:
   const connectors: DiagramConnector[] = []
 
   const [first] = cabled
-  if (first && camera)
+  if (first && camera) {
     connectors.push({
       from: 'camera',
       to: first.id,
@@ -66,6 +66,7 @@ export function lensControlGraph(cameraPackage: Partial<CameraPackage>, catalog:
       toSide: 'top',
       label: portLabel(pickCameraFizConnector(camera, first.name, first.name, catalog)),
     })
+  }
 
   // Some motors have a single plug: each goes to the controller, while others pass the signal on.
   const hub = cabled.findLast(({ id, isHandUnit }) => id.startsWith('controller') && !isHandUnit)
@@ -91,8 +92,8 @@ export function lensControlGraph(cameraPackage: Partial<CameraPackage>, catalog:
     y: receiver ? (handUnitRows[index] ?? 1 - index) : -1 - index,
   }))
   const target = receiver?.id ?? (camera && 'camera')
-  if (target)
-    for (const { id } of handUnits)
+  if (target) {
+    for (const { id } of handUnits) {
       connectors.push({
         from: id,
         to: target,
@@ -101,5 +102,7 @@ export function lensControlGraph(cameraPackage: Partial<CameraPackage>, catalog:
         toSide: receiver ? 'left' : 'top',
         label: 'RF',
       })
+    }
+  }
   return { devices: [...handUnits, ...cabled], connectors }
 }

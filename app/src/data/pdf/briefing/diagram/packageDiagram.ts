@@ -59,7 +59,7 @@ export function buildPackageDiagram(
   }
   if (camera) {
     place('camera', camera, 1, 0, { tape })
-    if (battery)
+    if (battery) {
       connectors.push({
         from: 'battery',
         to: 'camera',
@@ -68,6 +68,7 @@ export function buildPackageDiagram(
         toSide: 'left',
         label: getPowerInputPort(cameraDevice),
       })
+    }
   }
 
   const feeds = powerFeeds(cameraPackage, catalog)
@@ -76,7 +77,7 @@ export function buildPackageDiagram(
     const isAbove = field === 'monitor'
     const feed = feeds[field]
     place(id, name, camera ? 2 : 1, isAbove ? -1 : 1)
-    if (feed && cameraPackage[feed.from])
+    if (feed && cameraPackage[feed.from]) {
       connectors.push({
         from: feed.from,
         to: id,
@@ -87,7 +88,8 @@ export function buildPackageDiagram(
           : { fromSide: 'right', toSide: isAbove ? 'bottom' : 'top' }),
         label: cableLabel(feed),
       })
-    if (camera)
+    }
+    if (camera) {
       connectors.push({
         from: 'camera',
         to: id,
@@ -96,6 +98,7 @@ export function buildPackageDiagram(
         toSide: 'left',
         label: videoLabel(videoOutputs(cameraDevice), videoInputs(findPackageDevice(catalog, field, name))),
       })
+    }
   }
   if (monitor) addVideoDevice('monitor', monitor, 'monitor')
   if (transmitter) addVideoDevice('transmitter', transmitter, 'wirelessTransmitter')
@@ -104,7 +107,7 @@ export function buildPackageDiagram(
   for (const { id, name, x, y } of lensControl.devices) place(id, name, x, y)
   connectors.push(...lensControl.connectors)
   const first = lensControl.devices.find(({ id }) => !id.startsWith('handUnit'))
-  if (battery && first && feeds.lensControl?.from === 'battery')
+  if (battery && first && feeds.lensControl?.from === 'battery') {
     connectors.push({
       from: 'battery',
       to: first.id,
@@ -112,6 +115,7 @@ export function buildPackageDiagram(
       fromSide: 'bottom-right',
       toSide: 'top',
     })
+  }
   return { nodes, connectors, positions }
 }
 

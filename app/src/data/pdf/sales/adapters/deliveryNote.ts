@@ -22,7 +22,12 @@ export interface DeliveryNoteRecord extends SalesRecord {
 function deliveryLine({ description = '', unit, kind = 'regular', ...line }: DeliveryLine): ComposerLine {
   const orderedQuantity = line.orderedQuantity ?? line.quantity ?? 0
   return {
-    ...{ description, unit, kind, orderedQuantity, quantity: orderedQuantity, lineNet: 0 },
+    description,
+    unit,
+    kind,
+    orderedQuantity,
+    quantity: orderedQuantity,
+    lineNet: 0,
     actualQuantityDelivered: line.actualQuantityDelivered ?? line.deliveredQuantity ?? orderedQuantity,
     substitutionNote: line.substitutionNote ?? '',
   }
@@ -38,7 +43,11 @@ export function deliveryNoteToComposerPayload(
   return {
     kind: 'deliveryNote',
     ...commonPayload(source),
-    ...{ subtotal: 0, taxAmount: 0, total: 0, taxRate: 0, skonto: null },
+    subtotal: 0,
+    taxAmount: 0,
+    total: 0,
+    taxRate: 0,
+    skonto: null,
     invoice: {
       docKind: t('invoice.pdf.deliveryNote', 'Delivery note'),
       invoiceNumber: record.deliveryNoteNumber ?? '',

@@ -69,7 +69,9 @@ export function pricesOf(
   })
   const buyerCountry = customerSnapshot?.countryCode
   return {
-    ...{ subtotal, taxAmount, total },
+    subtotal,
+    taxAmount,
+    total,
     perRate: perRate.map(({ rate, basis, taxAmount: tax }) => ({ rate, net: basis, tax })),
     vatExemptionNote: exemptionNote({ taxTreatment, buyerCountry }, languageOf(paper)),
   }
@@ -79,7 +81,12 @@ export function pricesOf(
 export function pricedLine(line: SalesLine, defaultRate: number): ComposerLine {
   const { description = '', quantity = 1, unitPrice = 0, unit, articleNumber, kind = 'regular' } = line
   return {
-    ...{ description, quantity, unitPrice, unit, articleNumber, kind },
+    description,
+    quantity,
+    unitPrice,
+    unit,
+    articleNumber,
+    kind,
     taxRate: line.taxRate ?? defaultRate,
     lineNet: lineNet({ ...line, quantity }),
     alternativeGroupId: line.alternativeGroupId ?? null,

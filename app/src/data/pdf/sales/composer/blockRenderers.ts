@@ -211,8 +211,17 @@ const signature: Renderer<'signature'> = (block, context) => {
 
 /** The watermark lies behind all pages, and the footer below them: both are no part of the text. */
 export const blockRenderers: { [Kind in Exclude<BlockKind, 'footer' | 'watermark'>]: Renderer<Kind> } = {
-  ...{ header, address, documentMeta, projectMetadata, lineItemTable, totals, payment },
-  ...{ skontoNote, customText, mahnungLetterBody, signature },
+  header,
+  address,
+  documentMeta,
+  projectMetadata,
+  lineItemTable,
+  totals,
+  payment,
+  skontoNote,
+  customText,
+  mahnungLetterBody,
+  signature,
 }
 
 /** A function that draws the foot of a page; null where there is nothing to say. */

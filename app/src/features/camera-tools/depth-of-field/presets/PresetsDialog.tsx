@@ -139,7 +139,7 @@ function PresetRow({ preset, onUse }: { preset: DofPreset; onUse: () => void }) 
       action: { label: t('common.undo', 'Undo'), onClick: () => addPresets([preset]) },
     })
   }
-  if (typed !== null)
+  if (typed !== null) {
     return (
       <li>
         <TextField
@@ -160,6 +160,7 @@ function PresetRow({ preset, onUse }: { preset: DofPreset; onUse: () => void }) 
         />
       </li>
     )
+  }
   return (
     <li>
       <button type="button" className="use" onClick={onUse}>

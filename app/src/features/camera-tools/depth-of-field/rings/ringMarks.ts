@@ -80,13 +80,14 @@ export function zoomMarks(short: number, long: number, write: (value: number) =>
   const first = Math.floor(short) + 1
   const between = Array.from({ length: Math.ceil(long) - first }, (_, index) => first + index)
   const labelled = [short, long]
-  for (const value of usualLenses)
+  for (const value of usualLenses) {
     if (
       value > short &&
       value < long &&
       labelled.every((other) => Math.abs(place(other) - place(value)) > 32)
     )
       labelled.push(value)
+  }
   return [short, ...between, long].map((value) => ({
     value,
     place: place(value),
@@ -118,12 +119,13 @@ function labelledMarks(
 ): ReadonlySet<RingMark> {
   const labelled = new Set<RingMark>()
   const addWhereFree = (candidates: readonly RingMark[], distance: number) => {
-    for (const mark of candidates)
+    for (const mark of candidates) {
       if (
         -mark.place >= distance &&
         [...labelled].every(({ place }) => Math.abs(place - mark.place) >= distance)
       )
         labelled.add(mark)
+    }
   }
   addWhereFree(
     marks.filter(({ value }) => isRound(value, room)),

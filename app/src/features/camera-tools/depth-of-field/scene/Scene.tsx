@@ -76,7 +76,8 @@ export function Scene({ setup, result, onChange }: SceneProps) {
   const { nearLimit, farLimit } = result.visProsp
   const focusX = x(focusDistance)
   const isFocusSeen = focusDistance <= range * 1.03
-  const [personX, backgroundX] = [x(subjectDistance), x(backgroundDistance)]
+  const personX = x(subjectDistance)
+  const backgroundX = x(backgroundDistance)
   const nameOf = (place: Place) => `${names[place]} ${text(setup[place] * 1000)}`
   const halfOf = (place: Place) => nameOf(place).length * 3.7
   const backgroundAt = Math.min(width - 8 - halfOf('backgroundDistance'), backgroundX)

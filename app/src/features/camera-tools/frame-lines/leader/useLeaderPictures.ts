@@ -25,7 +25,7 @@ export function useLeaderPictures() {
 
   useEffect(() => {
     let isOpen = true
-    for (const name of ['logo', 'background'] as const)
+    for (const name of ['logo', 'background'] as const) {
       readStoredFile(pathOf(name))
         .then((file) => file && createImageBitmap(file))
         .then((picture) => {
@@ -39,6 +39,7 @@ export function useLeaderPictures() {
             source: 'useLeaderPictures',
           }),
         )
+    }
     return () => {
       isOpen = false
     }

@@ -24,7 +24,7 @@ interface AddLineProps {
 export const AddLine = memo(function AddLine({ isFull, onAdd }: AddLineProps) {
   const { t } = useTranslation()
   const label = t('frameLineComposer.line', 'Line')
-  if (isFull)
+  if (isFull) {
     return (
       <Button
         variant="quiet"
@@ -34,6 +34,7 @@ export const AddLine = memo(function AddLine({ isFull, onAdd }: AddLineProps) {
         {label}
       </Button>
     )
+  }
   return (
     <Menu
       trigger={

@@ -73,7 +73,8 @@ export function LineList({ lines, selectedId, mode, squeeze, actions }: LineList
 
 /** Without moving the page, which `scrollIntoView` does too. */
 function keepInView(list: HTMLElement, row: HTMLElement) {
-  const [frame, place] = [list.getBoundingClientRect(), row.getBoundingClientRect()]
+  const frame = list.getBoundingClientRect()
+  const place = row.getBoundingClientRect()
   if (place.top < frame.top) list.scrollTop -= frame.top - place.top
   else if (place.bottom > frame.bottom) list.scrollTop += place.bottom - frame.bottom
 }

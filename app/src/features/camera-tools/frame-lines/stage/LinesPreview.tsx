@@ -23,7 +23,8 @@ export function LinesPreview({ mode, lines, squeeze, hasCenter, lens }: LinesPre
   return (
     <PictureStage size={size}>
       {(scale) => {
-        const [width, height] = [size.width * scale, size.height * scale]
+        const width = size.width * scale
+        const height = size.height * scale
         const arm = Math.max(8, centerArm(size) * scale)
         return (
           <>

@@ -75,7 +75,10 @@ export function spawnConfettiParticle(palette: readonly Color[], origin: BurstOr
   const direction = origin.angle + between(-origin.spread, origin.spread)
   const speed = origin.speed * between(0.6, 1.15)
   return {
-    ...{ r, g, b, ...sizeOf(origin.scale) },
+    r,
+    g,
+    b,
+    ...sizeOf(origin.scale),
     vx: Math.cos(direction) * speed,
     vy: Math.sin(direction) * speed,
     x: origin.x + between(-origin.jitter, origin.jitter),

@@ -40,8 +40,9 @@ export function playConfetti(): void {
       elapsed += stepTime
       const due = waiting.filter(({ at }) => at <= elapsed)
       waiting = waiting.filter(({ at }) => at > elapsed)
-      for (const { origin, count } of due)
+      for (const { origin, count } of due) {
         for (let piece = 0; piece < count; piece++) particles.push(spawnConfettiParticle(palette, origin))
+      }
       particles = particles.filter((particle) => moveConfettiParticle(particle, width, height))
     }
     context.clearRect(0, 0, width, height)

@@ -11,7 +11,8 @@ function roundPath(points: readonly Point[]): string {
   if (!first) return ''
   let path = `M${first.x} ${first.y}`
   for (const [index, corner] of points.entries()) {
-    const [before, after] = [points[index - 1], points[index + 1]]
+    const before = points[index - 1]
+    const after = points[index + 1]
     if (!before) continue
     if (!after) path += `L${corner.x} ${corner.y}`
     else {
@@ -28,7 +29,8 @@ function roundPath(points: readonly Point[]): string {
 
 /** From the right side of one step to the left side of the next, around both where that one lies behind. */
 export function edgePath(from: Point, to: Point): string {
-  const [start, end] = [from, to]
+  const start = from
+  const end = to
   if (end.x - start.x >= 2 * reach - 4) {
     const middle = (start.x + end.x) / 2
     return roundPath([start, { x: middle, y: start.y }, { x: middle, y: end.y }, end])

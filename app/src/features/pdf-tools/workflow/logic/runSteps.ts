@@ -43,7 +43,8 @@ async function archiveOf(files: readonly File[]): Promise<Blob> {
   const archive = createArchive()
   const taken = new Set<string>()
   for (const file of files) {
-    const [stem, ending] = [stemOf(file.name), file.name.slice(stemOf(file.name).length)]
+    const stem = stemOf(file.name)
+    const ending = file.name.slice(stemOf(file.name).length)
     let name = file.name
     for (let count = 2; taken.has(name); count++) name = `${stem} (${count})${ending}`
     taken.add(name)

@@ -41,7 +41,8 @@ export function drawFocusLines(context: CanvasRenderingContext2D, frame: PlanFra
   const { palette } = frame
   const scale = frame.view.scale <= 0.01 ? 1 : frame.view.scale
   for (const { camera, actor } of frame.focus) {
-    const [from, to] = [poseOf(frame, camera), poseOf(frame, actor)]
+    const from = poseOf(frame, camera)
+    const to = poseOf(frame, actor)
     context.strokeStyle = palette.color('brand-text', 0.55)
     context.lineWidth = clamp(1 / scale, 0.5, 8)
     context.setLineDash([clamp(6 / scale, 1, 32), clamp(4 / scale, 1, 24)])

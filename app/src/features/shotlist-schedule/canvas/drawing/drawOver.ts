@@ -6,7 +6,8 @@ type Context = CanvasRenderingContext2D
 
 function drawGuides(context: Context, { palette, view, width, height, guides = [] }: PlanFrame) {
   const thin = 1 / view.scale
-  const [left, top] = [-view.panX / view.scale, -view.panY / view.scale]
+  const left = -view.panX / view.scale
+  const top = -view.panY / view.scale
   context.lineWidth = thin
   context.strokeStyle = palette.color('brand-text', 0.85)
   context.setLineDash([4 * thin, 3 * thin])
@@ -46,7 +47,8 @@ function drawAction(context: Context, frame: PlanFrame) {
 
 function drawDraft(context: Context, frame: PlanFrame) {
   const { draft, palette, view } = frame
-  const [first, last] = [draft?.points[0], draft?.points.at(-1)]
+  const first = draft?.points[0]
+  const last = draft?.points.at(-1)
   if (!draft || !first || !last) return
   const thin = 1 / view.scale
   context.strokeStyle = palette.color('brand-text')
@@ -55,9 +57,10 @@ function drawDraft(context: Context, frame: PlanFrame) {
   context.setLineDash([8 * thin, 4 * thin])
   context.beginPath()
   if (draft.isRoom) context.rect(first.x, first.y, last.x - first.x, last.y - first.y)
-  else
+  else {
     for (const [index, { x, y }] of draft.points.entries())
       index ? context.lineTo(x, y) : context.moveTo(x, y)
+  }
   context.stroke()
   context.setLineDash([])
   for (const { x, y } of draft.points) {

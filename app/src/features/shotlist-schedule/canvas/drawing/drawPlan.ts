@@ -35,8 +35,10 @@ export function lookAt(context: CanvasRenderingContext2D, { view }: PlanFrame, p
 function finder(frame: PlanFrame) {
   const { view, width, height, isPlot, ppm } = frame
   const edge = 60 / view.scale
-  const [left, top] = [-view.panX / view.scale - edge, -view.panY / view.scale - edge]
-  const [right, bottom] = [left + width / view.scale + 2 * edge, top + height / view.scale + 2 * edge]
+  const left = -view.panX / view.scale - edge
+  const top = -view.panY / view.scale - edge
+  const right = left + width / view.scale + 2 * edge
+  const bottom = top + height / view.scale + 2 * edge
   return (node: FloorPlanNode) => {
     const { x, y } = poseOf(frame, node)
     const drawing = drawingOf(node, isPlot, ppm)
@@ -83,7 +85,9 @@ export function* drawStill(
     if (frame.cones.has(node.id)) yield
   }
   yield* draw(false)
-  for (const node of nodes) if (isSeen(node)) drawWords(context, node, frame)
+  for (const node of nodes) {
+    if (isSeen(node)) drawWords(context, node, frame)
+  }
 }
 
 /** What moves, or is chosen. */

@@ -42,7 +42,8 @@ function roomsOf(frame: PlanFrame): Point[][] {
       if (node.type !== 'wall' || !node.properties.width) return []
       const { x, y, rotation } = poseOf(frame, node)
       const half = Number(node.properties.width) / 2
-      const [dx, dy] = [Math.cos(radians(rotation)) * half, Math.sin(radians(rotation)) * half]
+      const dx = Math.cos(radians(rotation)) * half
+      const dy = Math.sin(radians(rotation)) * half
       return [
         [
           { x: x - dx, y: y - dy },
@@ -68,13 +69,16 @@ export function drawFloor(context: CanvasRenderingContext2D, frame: PlanFrame): 
 export function drawGrid(context: CanvasRenderingContext2D, frame: PlanFrame): void {
   const { view, width, height, ppm, palette } = frame
   const step = gridStep(view.scale, ppm) * ppm
-  const [left, top] = [-view.panX / view.scale, -view.panY / view.scale]
-  const [right, bottom] = [left + width / view.scale, top + height / view.scale]
+  const left = -view.panX / view.scale
+  const top = -view.panY / view.scale
+  const right = left + width / view.scale
+  const bottom = top + height / view.scale
   context.setLineDash([])
   context.lineWidth = 1 / view.scale
   const every = (from: number, to: number, isMajor: boolean, draw: (at: number) => void) => {
-    for (let index = Math.floor(from / step); index * step <= to; index++)
+    for (let index = Math.floor(from / step); index * step <= to; index++) {
       if ((index % 5 === 0) === isMajor) draw(index * step)
+    }
   }
   for (const isMajor of [false, true]) {
     context.strokeStyle = palette.color('plan-grid', isMajor ? 0.1 : 0.05)

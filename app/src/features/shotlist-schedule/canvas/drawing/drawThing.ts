@@ -97,7 +97,7 @@ export function drawWords(context: CanvasRenderingContext2D, node: FloorPlanNode
   const pose = poseOf(frame, node)
   const drawing = drawingOf(node, frame.isPlot, frame.ppm)
   const number = frame.numbers.get(node.id)
-  if (number)
+  if (number) {
     drawDisc(
       context,
       pose.x,
@@ -106,6 +106,7 @@ export function drawWords(context: CanvasRenderingContext2D, node: FloorPlanNode
       frame.colors.get(node.id) ?? frame.palette.color('brand-text'),
       frame,
     )
+  }
   const offset = frame.labelOffsets.get(node.id)
   const tag = frame.tags.get(node.id)
   if (tag) {
@@ -114,7 +115,7 @@ export function drawWords(context: CanvasRenderingContext2D, node: FloorPlanNode
     drawTag(context, x, y, tag, frame)
   }
   const label = frame.labels.get(node.id)
-  if (label && node.type === 'actor')
+  if (label && node.type === 'actor') {
     writeLabel(
       context,
       label,
@@ -122,6 +123,7 @@ export function drawWords(context: CanvasRenderingContext2D, node: FloorPlanNode
       pose.y - reachBelow(pose, drawing) - (10 - (offset?.y ?? 0)) * unit,
       frame,
     )
+  }
 }
 
 /** The frame around what is chosen, or what a colleague has in hand. */
@@ -135,7 +137,8 @@ export function drawChoice(
   const { view, palette } = frame
   const { width, height } = drawingOf(node, frame.isPlot, frame.ppm)
   const pose = poseOf(frame, node)
-  const [right, top] = [width / 2 + selectionGap, -height / 2 - selectionGap]
+  const right = width / 2 + selectionGap
+  const top = -height / 2 - selectionGap
   context.save()
   context.translate(pose.x, pose.y)
   context.rotate(radians(pose.rotation))

@@ -44,7 +44,8 @@ export async function renderFloorPlanImage(
     const drawing = drawingOf(node, content.isPlot, content.ppm)
     // An open door reaches as far as it is wide.
     const box = node.properties.swing ? { ...drawing, height: 2 * drawing.width } : drawing
-    const [x, y] = [node.x - box.width / 2, node.y - box.height / 2]
+    const x = node.x - box.width / 2
+    const y = node.y - box.height / 2
     return { x, y, width: box.width, height: box.height, rotation: node.rotation }
   })
   const bounds = boundsOf(boxes)
@@ -63,13 +64,16 @@ export async function renderFloorPlanImage(
   const context = canvas.getContext('2d')
   if (!context) return null
   const frame: PlanFrame = {
-    ...{ ...content, tags: listedTags(content), images, width, height: plan, palette: paperPalette },
+    ...content,
+    tags: listedTags(content),
+    images,
+    width,
+    height: plan,
+    palette: paperPalette,
     wordSize,
-    ...{
-      view: fitView(boxes, { width, height: plan }, 5, 30 * wordSize),
-      selected: new Set(),
-      poses: new Map(),
-    },
+    view: fitView(boxes, { width, height: plan }, 5, 30 * wordSize),
+    selected: new Set(),
+    poses: new Map(),
   }
   frame.tagPlaces = placeTags(frame)
   await throughSteps(drawPlan(context, frame, pixelRatio))
@@ -88,7 +92,8 @@ function drawRuler(
 ) {
   const { metres } = rulerOf(view.scale / wordSize, ppm)
   const pixels = metres * ppm * view.scale
-  const [right, bottom] = [width - 16, height - 12]
+  const right = width - 16
+  const bottom = height - 12
   context.strokeStyle = palette.color('text-primary')
   context.fillStyle = palette.color('text-primary')
   context.lineWidth = 1

@@ -7,11 +7,10 @@ import { drawingOf } from './frame'
 function distanceTo(node: FloorPlanNode, { x, y }: Point, ppm: number): number {
   const { width, height } = drawingOf(node, false, ppm)
   const angle = (-node.rotation * Math.PI) / 180
-  const [dx, dy] = [x - node.x, y - node.y]
-  const [localX, localY] = [
-    dx * Math.cos(angle) - dy * Math.sin(angle),
-    dx * Math.sin(angle) + dy * Math.cos(angle),
-  ]
+  const dx = x - node.x
+  const dy = y - node.y
+  const localX = dx * Math.cos(angle) - dy * Math.sin(angle)
+  const localY = dx * Math.sin(angle) + dy * Math.cos(angle)
   return Math.hypot(Math.max(0, Math.abs(localX) - width / 2), Math.max(0, Math.abs(localY) - height / 2))
 }
 

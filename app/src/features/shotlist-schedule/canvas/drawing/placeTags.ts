@@ -28,11 +28,10 @@ export function placeTags(frame: PlanFrame): ReadonlyMap<string, Point> {
     frame.nodes.flatMap((node): [string, Box][] => {
       if (!['light', 'camera', 'actor', 'wall', 'door'].includes(node.type)) return []
       const { width, height } = drawingOf(node, frame.isPlot, frame.ppm)
-      const [cos, sin] = [
-        Math.abs(Math.cos(radians(node.rotation))),
-        Math.abs(Math.sin(radians(node.rotation))),
-      ]
-      const [x, y] = [(width * cos + height * sin) / 2, (width * sin + height * cos) / 2]
+      const cos = Math.abs(Math.cos(radians(node.rotation)))
+      const sin = Math.abs(Math.sin(radians(node.rotation)))
+      const x = (width * cos + height * sin) / 2
+      const y = (width * sin + height * cos) / 2
       // Names of people stand above them.
       const above = node.type === 'actor' ? 18 * unit : 0
       return [[node.id, [node.x - x, node.y - y - above, node.x + x, node.y + y]]]

@@ -117,11 +117,9 @@ export function planContentOf({
     (node) => !hiddenFor[look.department].has(node.type) && !look.hidden?.includes(layerOf(node)),
   )
   const cones = new Map<string, { points: number[]; color?: string; glow?: ColorTemperature }>()
-  const [labels, numbers, colors] = [
-    new Map<string, string>(),
-    new Map<string, string>(),
-    new Map<string, string>(),
-  ]
+  const labels = new Map<string, string>()
+  const numbers = new Map<string, string>()
+  const colors = new Map<string, string>()
   const lights = shown.filter(({ type }) => type === 'light')
   const conflicts = findPatchConflicts(lights)
   const tags = new Map<string, { channel: string; isDoubled: boolean; look: string }>()

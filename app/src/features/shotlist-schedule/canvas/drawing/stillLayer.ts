@@ -35,7 +35,8 @@ export function createStillLayer(redraw: () => void) {
     const { view, width, height } = frame
     const canvas = spare ?? document.createElement('canvas')
     spare = null
-    const [wide, high] = [width * (1 + 2 * margin), height * (1 + 2 * margin)]
+    const wide = width * (1 + 2 * margin)
+    const high = height * (1 + 2 * margin)
     canvas.width = Math.round(wide * ratio)
     canvas.height = Math.round(high * ratio)
     const context = canvas.getContext('2d')
@@ -93,11 +94,10 @@ export function createStillLayer(redraw: () => void) {
       if (!shown) return
       const factor = view.scale / shown.view.scale
       const { canvas } = shown.context
-      const [left, top] = [
-        (view.panX - shown.view.panX * factor) * ratio,
-        (view.panY - shown.view.panY * factor) * ratio,
-      ]
-      const [wide, high] = [canvas.width * factor, canvas.height * factor]
+      const left = (view.panX - shown.view.panX * factor) * ratio
+      const top = (view.panY - shown.view.panY * factor) * ratio
+      const wide = canvas.width * factor
+      const high = canvas.height * factor
       context.resetTransform()
       if (left > 0 || top > 0 || left + wide < width * ratio || top + high < height * ratio) {
         context.fillStyle = frame.palette.color(frame.isPlot ? 'plan-floor' : 'surface-sunken')

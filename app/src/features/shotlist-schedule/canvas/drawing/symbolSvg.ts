@@ -12,7 +12,8 @@ function colorOf(name: SymbolColor | undefined): string {
 
 /** A symbol as a drawing of its own, in the colours of paper. */
 export function symbolSvg({ shapes, width, height, scale, paint }: NodeDrawing): string {
-  const [wide, high] = [width / scale + 2 * overhang, height / scale + 2 * overhang]
+  const wide = width / scale + 2 * overhang
+  const high = height / scale + 2 * overhang
   const paths = shapes.map(({ role, d, opacity = 1, strokeWidth, dash }) => {
     const { fill, stroke, strokeWidth: usual, isBeam } = paintOf(role, paint)
     return `<path d="${d}" fill="${colorOf(fill)}" stroke="${colorOf(stroke)}" stroke-width="${strokeWidth ?? usual ?? 1}" opacity="${isBeam ? opacity * paperPalette.beamAlpha : opacity}"${dash ? ` stroke-dasharray="${dash.join(' ')}"` : ''}/>`

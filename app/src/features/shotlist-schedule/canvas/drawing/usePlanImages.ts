@@ -8,13 +8,14 @@ export function usePlanImages(nodes: readonly FloorPlanNode[]): ReadonlyMap<stri
   const wanted = [...new Set(nodes.flatMap(({ properties }) => properties.src || []))].join('\n')
   useEffect(() => {
     let isGone = false
-    for (const source of wanted ? wanted.split('\n') : [])
+    for (const source of wanted ? wanted.split('\n') : []) {
       void readImage(source)
         .then((blob) => blob && createImageBitmap(blob))
         .then((image) => {
           if (image && !isGone) setImages((known) => new Map(known).set(source, image))
         })
-        .catch(() => {}) // Then the place stays empty.
+        .catch(() => {})
+    } // Then the place stays empty.
     return () => {
       isGone = true
     }

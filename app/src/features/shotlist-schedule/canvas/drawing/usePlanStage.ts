@@ -56,7 +56,8 @@ function createStage(canvas: RefObject<HTMLCanvasElement | null>, latest: RefObj
     const { width, height } = size()
     if (!element || !context || !width || !height) return
     const ratio = Math.min(2, window.devicePixelRatio || 1)
-    const [wide, high] = [Math.round(width * ratio), Math.round(height * ratio)]
+    const wide = Math.round(width * ratio)
+    const high = Math.round(height * ratio)
     if (element.width !== wide) element.width = wide
     if (element.height !== high) element.height = high
     palette ??= readPalette(element)
@@ -100,7 +101,8 @@ function createStage(canvas: RefObject<HTMLCanvasElement | null>, latest: RefObj
       const { scale, panX, panY } = motion.view
       const edge = Math.min(70, width / 4, height / 4)
       const into = (at: number, length: number) => Math.min(length - edge, Math.max(edge, at)) - at
-      const [dx, dy] = [into(x * scale + panX, width), into(y * scale + panY, height)]
+      const dx = into(x * scale + panX, width)
+      const dy = into(y * scale + panY, height)
       if (!dx && !dy) return
       motion.view = { scale, panX: panX + dx, panY: panY + dy }
       redraw()

@@ -132,12 +132,13 @@ function OrderButton({ plan, lights, keys, isRaised }: OrderButtonProps) {
     ),
   ].sort()
   const label = isRaised ? t('plan.raise', 'Raise') : t('plan.addAll', 'Add')
-  if (!days.length)
+  if (!days.length) {
     return (
       <Button variant="link" onClick={() => order(keys)}>
         {label}
       </Button>
     )
+  }
   return (
     <Menu
       align="end"

@@ -5,7 +5,8 @@ import { showToast } from '@/shared/services/showToast'
 
 /** Says what a plan has written on the gear list, and takes just that back. */
 export function showGearListUndoToast(receipt: GearListReceipt | null, projectId: string): void {
-  const [added, raised] = [receipt?.added[0], receipt?.raised[0]]
+  const added = receipt?.added[0]
+  const raised = receipt?.raised[0]
   if (!receipt || !(added || raised)) return
   showToast({
     type: 'info',

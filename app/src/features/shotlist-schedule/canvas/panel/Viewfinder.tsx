@@ -108,12 +108,13 @@ export function Viewfinder({ editor, camera, isSmall }: ViewfinderProps) {
       circle: Math.round(vignette.circle),
       needed: Math.round(vignette.needed),
     })
-  if (!frame)
+  if (!frame) {
     return isSmall ? null : (
       <p className="plan-finder is-empty muted">
         {t('plan.noLens', 'Enter lens and sensor to see what this camera sees.')}
       </p>
     )
+  }
   const picture = (
     <canvas ref={canvas} role="img" aria-label={frame.people.map(({ label }) => label).join(', ')} />
   )

@@ -35,7 +35,8 @@ function paintPerson(
   const high = Math.max(0.04, sizeFraction) * height
   // People are as slim in a wide frame as in a narrow one.
   const wide = Math.max(0.02 * width, high * 0.34)
-  const [left, feet] = [(0.5 + x) * width, (0.5 + y) * height]
+  const left = (0.5 + x) * width
+  const feet = (0.5 + y) * height
   const blur = Math.min(mostBlur, Math.abs(distance - (focus ?? distance)) * 1.5)
   context.globalAlpha = 0.92 - blur * 0.04
   context.fillStyle = '#2a2d33'
@@ -89,7 +90,8 @@ function paint(context: CanvasRenderingContext2D, frame: FinderFrame, scale: num
     [-1, -1],
     [1, -1],
   ] as const) {
-    const [left, top] = [x > 0 ? 24 : width - 24, y > 0 ? 24 : height - 24]
+    const left = x > 0 ? 24 : width - 24
+    const top = y > 0 ? 24 : height - 24
     context.moveTo(left, top + y * 28)
     context.lineTo(left, top)
     context.lineTo(left + x * 28, top)

@@ -31,7 +31,11 @@ export function useCameraLens(node: FloorPlanNode) {
     !!current && current.from < current.to && length >= current.from && length <= current.to
   const setLens = (lensId: string | null) => shot && updateShot(shot.id, { lens_gear_id: lensId }, step)
   return {
-    ...{ project, shot, setup, lenses, setLens },
+    project,
+    shot,
+    setup,
+    lenses,
+    setLens,
     /** For a quick change: the primes of the project, shortest first, else the usual lengths. */
     choices:
       shot && primes.length
