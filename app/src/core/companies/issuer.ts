@@ -1,14 +1,13 @@
 import { useMemo } from 'react'
 import { useStore } from 'zustand'
 import { type Issuer, issuerOf, preferencesOfCompany } from '@/data/companies'
-import type { Invoice } from '@/data/records/invoices'
 import { type Preferences, preferences } from '@/data/records/preferences'
 import { profileStore } from '@/data/user/profileStore'
 import type { UserProfile } from '@/data/user/userProfile'
 import { getSingle, useSingle } from '../records'
 import { type Companies, getCompanies, ownerOf, useCompanies } from './companyList'
 
-type Paper = Pick<Invoice, 'companyId'>
+type Paper = Parameters<typeof ownerOf>[0]
 
 interface Known {
   companies: Companies

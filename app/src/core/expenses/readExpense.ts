@@ -1,6 +1,6 @@
 import { imageFileToAiImage } from '@/data/ai'
 import { getCurrentUid } from '@/data/auth'
-import { splitGrossByTaxRate, taxFieldsOf } from '@/data/billing'
+import { taxedAt, taxFieldsOf, usualTaxRate } from '@/data/billing'
 import { keepReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -38,9 +38,7 @@ function taxOf(gross: number | undefined, taxRate: ReceiptFieldExtraction['taxRa
     netAmount: 0,
     ...line,
   }))
-  return lines && gross
-    ? taxFieldsOf(gross, lines)
-    : { taxLines: undefined, taxRate: taxRate.value, ...splitGrossByTaxRate(gross, taxRate.value) }
+  return lines && gross ? taxFieldsOf(gross, lines) : taxedAt({ amountOriginal: gross }, taxRate.value)
 }
 
 /** The expense without what an earlier reading has filled in, and nobody has changed since: a better one may. */
@@ -79,6 +77,8 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
   const isWithoutTotal = expense.amountOriginal === undefined
   const gross = isWithoutTotal && amount ? amount.value : stored.amountOriginal
   const isForeign = currency && currency.value !== 'EUR'
+  const currencyOriginal = isWithoutTotal && isForeign ? currency.value : (stored.currencyOriginal ?? 'EUR')
+  const isTaxOpen = expense.taxRate === undefined && !expense.taxLines?.length
   return {
     ...(!expense.vendor && vendor && { vendor: vendor.value }),
     ...(isDayOfEntry && date && { occurredAt: date.value }),
@@ -89,7 +89,10 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
     // A total that somebody has typed is in the currency that they saw.
     ...(isWithoutTotal && isForeign && { currencyOriginal: currency.value, fxRate: undefined }),
     ...(isWithoutTotal && amount && { amountOriginal: amount.value }),
-    ...(expense.taxRate === undefined && !expense.taxLines?.length && taxOf(gross, taxRate)),
+    ...(isTaxOpen &&
+      (currencyOriginal === 'EUR'
+        ? taxOf(gross, taxRate)
+        : taxedAt({ amountOriginal: gross }, usualTaxRate({ currencyOriginal }, undefined)))),
   }
 }
 

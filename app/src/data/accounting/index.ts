@@ -9,6 +9,7 @@ export { type ChartAccount, skr04 } from './chart/skr04'
 export {
   dayOf,
   expenseCosts,
+  expensesWithoutVatRate,
   invoicePayments,
   isInvestment,
   isWithin,

@@ -49,7 +49,9 @@ export {
   setExpenseStatus,
   softDeleteExpense,
   splitGrossByTaxRate,
+  taxedAt,
   updateExpense,
+  usualTaxRate,
 } from './expenses/expenseStore'
 export { expensesToCsv } from './expenses/expensesCsv'
 export {
@@ -61,8 +63,9 @@ export {
 } from './expenses/expenseValidation'
 export { findDouble, vendorKeyOf } from './expenses/findDouble'
 export { getBewirtungComplianceWarnings, isBewirtungCategory } from './expenses/hospitality'
+export { inputTaxOf, isInputTaxRate, partsOfExpense } from './expenses/inputTax'
 export { ownedGearSeedFromExpense } from './expenses/ownedGearSeed'
-export { costInEuros, missingForFinal, needsRate } from './expenses/readiness'
+export { costInEuros, lacksVatRate, missingForFinal, needsRate } from './expenses/readiness'
 export {
   detailsOf,
   eventsOf,

@@ -1,10 +1,12 @@
 import { FileCode, Table2 } from 'lucide-react'
 import { useMemo } from 'react'
+import { expensesWithoutVatRate } from '@/data/accounting'
 import {
   buildUstvaFiling,
   buildUstvaSummary,
   createPartyNames,
   filingDayOf,
+  periodDays,
   periodName,
   taxPayerOf,
   type UstvaRow,
@@ -16,6 +18,7 @@ import { formatDate, toIsoDay } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { Entries } from './Entries'
 import { exportUstvaCsv, exportUstvaXml } from './exports/vatExports'
+import { MissingVatRates } from './MissingVatRates'
 import { usePeriodText, VatPeriodField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
@@ -30,6 +33,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
   const textOf = usePeriodText()
   const { vatPeriod: period, row: kz, setRow } = place
   const summary = useMemo(() => buildUstvaSummary(period, books), [period, books])
+  const untaxed = useMemo(() => expensesWithoutVatRate(books, periodDays(period)), [period, books])
   const nameOf = useMemo(() => createPartyNames(books), [books])
   const { rows, total, applicable } = summary
   const money = (amount: number) => formatSum(amount, locale)
@@ -95,6 +99,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
         },
       ]}
     >
+      <MissingVatRates expenses={untaxed} />
       {unneeded ? (
         <EmptyState
           illustration="list"

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { isOpenBill, paymentsBesideBank } from '@/data/billing'
+import { isOpenBill, lacksVatRate, partsOfExpense, paymentsBesideBank } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
@@ -20,23 +20,6 @@ export function ustvaKeyOf(expense: Expense, category: ExpenseCategory | undefin
   if (key?.includes('67')) return key
   if (expense.eInvoice?.reverseCharge) return isEuropean(expense.eInvoice.sellerVatId) ? '46+67' : '84+67'
   return key === undefined || (key === null && isInvestment(expense)) ? '66' : key
-}
-
-/** In euros, by rate. */
-function partsOf(expense: Expense): RatePart[] {
-  const { amountEur = 0, amountOriginal, taxAmountEur = 0, taxRate = 0, taxLines } = expense
-  const factor = amountOriginal ? amountEur / amountOriginal : 1
-  if (!taxLines?.length)
-    return [{ rate: taxRate, net: roundMoney(amountEur - taxAmountEur), vat: taxAmountEur }]
-  const parts = taxLines.map(({ ratePercent, netAmount, taxAmount }) => ({
-    rate: ratePercent,
-    net: roundMoney(netAmount * factor),
-    vat: roundMoney(taxAmount * factor),
-  }))
-  const [largest] = parts.toSorted((one, other) => Math.abs(other.net) - Math.abs(one.net))
-  const missing = parts.reduce((rest, { net, vat }) => rest - net - vat, amountEur)
-  if (largest) largest.net = roundMoney(largest.net + missing)
-  return parts
 }
 
 const untaxed = ({ rate, net, vat }: RatePart): RatePart => ({ rate, net: roundMoney(net + vat), vat: 0 })
@@ -70,7 +53,7 @@ function readCost(
     ...(isInvestment(expense) && { isInvestment: true }),
     ...(expense.autoSource === 'afa' && { isDepreciation: true }),
   })
-  const parts = partsOf(expense)
+  const parts = partsOfExpense(expense)
   return { parts: isDeductible ? parts : parts.map(untaxed), category, ustvaKey, toEvent }
 }
 
@@ -85,6 +68,21 @@ export const expensePayments = (expense: Expense, linked: readonly Payment[]): P
     manual: paymentsBesideBank(expense).map(({ date, amount }) => ({ day: dayOf(date), amount })),
     restOn: isOpenBill(expense) ? null : dayOf(expense.occurredAt),
   })
+
+/** Whose input VAT is in no return, since nobody has said how much there is. */
+export function expensesWithoutVatRate(
+  { expenses, expenseCategories, isSmallBusiness }: TaxBooks,
+  { from, to }: { from: string; to: string },
+): Expense[] {
+  if (isSmallBusiness) return []
+  const categories = categoriesOf({ expenseCategories })
+  return expenses.filter((expense) => {
+    const day = dayOf(expense.occurredAt)
+    if (!isCounted(expense) || !lacksVatRate(expense) || day < from || day > to) return false
+    const ustvaKey = ustvaKeyOf(expense, categories.get(expense.categoryId ?? ''))
+    return !!ustvaKey && !ustvaKey.includes('67')
+  })
+}
 
 const categoriesOf = ({ expenseCategories }: Pick<TaxBooks, 'expenseCategories'>) =>
   new Map(expenseCategories.map((category) => [category.id, category]))

@@ -5,7 +5,7 @@ import { incomeWhenInvoiced, incomeWhenPaid } from './invoiceEvents'
 import { cashEvents, disposalEvents } from './otherEvents'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
-export { expenseCosts, isInvestment, ustvaKeyOf } from './expenseEvents'
+export { expenseCosts, expensesWithoutVatRate, isInvestment, ustvaKeyOf } from './expenseEvents'
 export { invoicePayments, ratePartsOf } from './invoiceEvents'
 export { disposalsOf } from './otherEvents'
 export { dayOf, type Payment } from './payments'

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { previewDisposal } from '@/data/billing'
+import { isInputTaxRate, previewDisposal } from '@/data/billing'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
 /** Own entries of the till. What it only reflects counts with its invoice or expense. */
@@ -15,7 +15,8 @@ export function* cashEvents({
     const category = categories.get(categoryId ?? '')
     const ustvaKey = category?.ustvaKey === undefined ? '66' : category.ustvaKey
     const gross = direction === (type === 'income' ? 'in' : 'out') ? amountGross : 0 - amountGross
-    const isTaxed = !isSmallBusiness && (type === 'income' || ustvaKey !== null)
+    const isInputTax = ustvaKey !== null && isInputTaxRate(vatRate ?? 0, entryDate)
+    const isTaxed = !isSmallBusiness && (type === 'income' || isInputTax)
     const vat = isTaxed ? (entry.vatAmount ?? 0) : 0
     yield {
       day: entryDate,

@@ -4,6 +4,8 @@ import { isMissingReceipt, listExpenses } from './expenseList'
 import { expensesToCsv } from './expensesCsv'
 import { findDouble } from './findDouble'
 import { isGenericOccasion } from './hospitality'
+import { inputTaxOf } from './inputTax'
+import { missingForFinal } from './readiness'
 import { splitByRates, taxFieldsOf } from './taxLines'
 
 const expense = (fields: Partial<Expense>): Expense => ({
@@ -119,4 +121,34 @@ it('writes a table that no spreadsheet runs', () => {
 
 it('knows occasions that say nothing', () => {
   expect(['Abendessen', 'Prep', 'Hafennacht besprochen'].map(isGenericOccasion)).toEqual([true, true, false])
+})
+
+it.each<[string, Partial<Expense>, boolean, boolean]>([
+  ['a receipt without a rate', {}, false, true],
+  ['one without VAT', { taxRate: 0 }, false, false],
+  ['one of a small business', {}, true, false],
+  ['a trip', { kind: 'travel' }, false, false],
+])('asks for the VAT rate of %s', (_, fields, isSmallBusiness, isAsked) => {
+  const bought = expense({ amountOriginal: 119, occurredAt: '2026-03-02', ...fields })
+  expect(missingForFinal(bought, { isSmallBusiness })).toEqual(isAsked ? ['vat'] : [])
+})
+
+it.each<[string, Partial<Expense>, number]>([
+  ['German VAT', { taxRate: 19 }, 20],
+  ['that of Great Britain and Austria', { taxRate: 20 }, 0],
+  ['16 % while that was the rate', { taxRate: 16, occurredAt: '2020-08-01' }, 20],
+  ['16 % today', { taxRate: 16 }, 0],
+  [
+    'the German part of a mixed receipt',
+    {
+      taxLines: [
+        { id: 'a', ratePercent: 7, netAmount: 60, taxAmount: 4.2 },
+        { id: 'b', ratePercent: 10, netAmount: 40, taxAmount: 4 },
+      ],
+    },
+    4.2,
+  ],
+])('gets back %s', (_, fields, tax) => {
+  const bought = expense({ amountOriginal: 120, amountEur: 120, taxAmountEur: 20, ...fields })
+  expect(inputTaxOf({ occurredAt: '2026-03-02', ...bought })).toBe(tax)
 })

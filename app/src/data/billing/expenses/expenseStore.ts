@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber, nowIso } from '@/shared/utils/plain'
@@ -48,6 +49,22 @@ export function splitGrossByTaxRate(amountOriginal: unknown, taxRate: unknown) {
   const amountNetOriginal = roundMoney(amountOriginal / (1 + taxRate / 100))
   return { amountNetOriginal, taxAmountOriginal: roundMoney(amountOriginal - amountNetOriginal) }
 }
+
+/** What changes in an expense whose VAT is now that of one rate. */
+export const taxedAt = (
+  { amountOriginal }: Pick<Expense, 'amountOriginal'>,
+  taxRate: number | undefined,
+): Partial<Expense> => ({
+  taxRate,
+  taxLines: undefined,
+  ...splitGrossByTaxRate(amountOriginal, taxRate),
+})
+
+/** The VAT with which an expense begins: a receipt in another currency has none that the tax office gives back. */
+export const usualTaxRate = (
+  { currencyOriginal = 'EUR' }: Pick<Expense, 'currencyOriginal'>,
+  category: Pick<ExpenseCategory, 'defaultTaxRate'> | undefined,
+): number | undefined => (currencyOriginal === 'EUR' ? category?.defaultTaxRate : 0)
 
 export type ExpenseSeed = Partial<Omit<Expense, 'id' | 'uid' | 'status' | 'createdAt' | 'updatedAt'>>
 

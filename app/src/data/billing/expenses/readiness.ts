@@ -1,4 +1,5 @@
 import type { Expense } from '@/data/records/expenses'
+import { isNumber } from '@/shared/utils/plain'
 
 /** Of another currency only the person knows the rate that counts; drafts arrive with 1. */
 export const needsRate = ({ currencyOriginal = 'EUR', fxRate }: Expense): boolean =>
@@ -8,11 +9,24 @@ export const needsRate = ({ currencyOriginal = 'EUR', fxRate }: Expense): boolea
 export const costInEuros = ({ amountEur, amountOriginal, currencyOriginal = 'EUR' }: Expense): number =>
   Number(amountEur) || (currencyOriginal === 'EUR' && Number(amountOriginal)) || 0
 
+/** Nobody has said which VAT it has. No VAT is an answer, too; trips and depreciation have none. */
+export const lacksVatRate = ({ taxRate, taxLines, taxAmountOriginal, kind, autoSource }: Expense): boolean =>
+  !isNumber(taxRate) && !taxLines?.length && !taxAmountOriginal && kind !== 'travel' && autoSource !== 'afa'
+
+interface Books {
+  /** It gets no VAT back, so nobody has to know how much there was. */
+  isSmallBusiness: boolean
+}
+
 /** What a draft lacks before it can become final. */
-export function missingForFinal(expense: Expense): ('amount' | 'date' | 'rate')[] {
+export function missingForFinal(
+  expense: Expense,
+  { isSmallBusiness }: Books,
+): ('amount' | 'date' | 'rate' | 'vat')[] {
   return [
     ...(expense.amountOriginal ? [] : (['amount'] as const)),
     ...(expense.occurredAt ? [] : (['date'] as const)),
     ...(needsRate(expense) ? (['rate'] as const) : []),
+    ...(!isSmallBusiness && lacksVatRate(expense) ? (['vat'] as const) : []),
   ]
 }

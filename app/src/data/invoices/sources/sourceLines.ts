@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
+import { inputTaxOf } from '@/data/billing'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
 import type { Expense } from '@/data/records/expenses'
 import type { InvoiceLineItem } from '@/data/records/invoices'
@@ -202,9 +203,12 @@ export function expenseToInvoiceLine(
   // Nobody knows what a receipt in another currency costs in euros before it has an exchange rate.
   const [euros, taxInEuros] = currencyOriginal === 'EUR' ? [amountOriginal, taxAmountOriginal] : [0, 0]
   const { amountEur = euros, taxAmountEur = taxInEuros } = expense
-  const gross = isOriginal ? amountOriginal : amountEur
-  // A small business gets no tax back, so all of it was spent.
-  const tax = isSmallBusiness ? 0 : isOriginal ? taxAmountOriginal : taxAmountEur
+  const paid = isOriginal
+    ? { amountEur: amountOriginal, taxAmountEur: taxAmountOriginal }
+    : { amountEur, taxAmountEur }
+  const gross = paid.amountEur
+  // A small business gets no tax back, and nobody that of other countries: all of it was spent.
+  const tax = isSmallBusiness ? 0 : inputTaxOf({ ...expense, ...paid })
   return copied({
     kind: 'expense',
     sourceRef: { kind: 'expense', id: expense.id },

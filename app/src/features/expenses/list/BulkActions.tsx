@@ -1,13 +1,15 @@
 import { CircleCheck, FileDown, FolderTree, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { deleteExpenses, editExpense, moveExpense, nextStepsOf } from '@/core/expenses'
+import { getIssuer } from '@/core/companies'
+import { deleteExpenses, editExpense, moveExpense, nextStepsOf, useExpenseCategories } from '@/core/expenses'
 import { inOneStep, offerUndo } from '@/core/records'
-import { missingForFinal } from '@/data/billing'
+import { lacksVatRate, missingForFinal, taxedAt, usualTaxRate } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import { Button, FormDialog } from '@/shared/components'
+import { Button, FormDialog, Select } from '@/shared/components'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { ProjectField } from '../ProjectField'
 
 interface BulkActionsProps {
@@ -20,11 +22,16 @@ interface BulkActionsProps {
 export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
   const { t, tPlural } = useTranslation()
   const [isSorting, setIsSorting] = useState(false)
+  const [isTaxing, setIsTaxing] = useState(false)
+  const missing = (expense: Expense) => missingForFinal(expense, getIssuer(expense))
   const ready = selected.filter(
-    (expense) => nextStepsOf(expense)[0]?.status === 'final' && !missingForFinal(expense).length,
+    (expense) =>
+      nextStepsOf(expense)[0]?.status === 'final' && missing(expense).every((what) => what === 'vat'),
   )
-  const finalize = () => {
+  const untaxed = ready.filter((expense) => missing(expense).length)
+  const finalize = (taxRate?: number) => {
     const changes = inOneStep(() => {
+      for (const expense of untaxed) editExpense(expense.id, taxedAt(expense, taxRate))
       for (const { id } of ready) moveExpense(id, 'final')
     })
     offerUndo(
@@ -49,7 +56,7 @@ export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
   return (
     <>
       {ready.length > 0 && (
-        <Button icon={CircleCheck} onClick={finalize}>
+        <Button icon={CircleCheck} onClick={() => (untaxed.length ? setIsTaxing(true) : finalize())}>
           {t('expenses.step.final', 'Finalize')}
         </Button>
       )}
@@ -62,8 +69,54 @@ export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
       <Button icon={Trash2} variant="danger" onClick={remove}>
         {t('expenses.page.delete', 'Delete')}
       </Button>
+      {isTaxing && (
+        <TaxDialog count={untaxed.length} onChoose={finalize} onClose={() => setIsTaxing(false)} />
+      )}
       {isSorting && <SortDialog selected={selected} onClose={() => setIsSorting(false)} />}
     </>
+  )
+}
+
+interface TaxDialogProps {
+  /** How many have none yet. */
+  count: number
+  onChoose: (taxRate: number) => void
+  onClose: () => void
+}
+
+/** Asks for the VAT of those that have none, before they become final without it. */
+function TaxDialog({ count, onChoose, onClose }: TaxDialogProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const form = useDraft(
+    { taxRate: null as string | null },
+    {
+      name: null,
+      check: ({ taxRate }) => ({
+        taxRate: taxRate === null && t('expenses.recurring.needsRate', 'Choose the VAT rate.'),
+      }),
+      save: (chosen) => onChoose(Number(chosen.taxRate)),
+    },
+  )
+  return (
+    <FormDialog
+      form={form}
+      title={tPlural('expenses.bulk.noVat', count, {
+        one: '{count} expense has no VAT rate yet',
+        other: '{count} expenses have no VAT rate yet',
+      })}
+      action={t('expenses.step.final', 'Finalize')}
+      onClose={onClose}
+    >
+      <Select
+        label={t('expenses.vat.label', 'VAT')}
+        placeholder={t('expenses.vat.choose', 'Choose')}
+        options={[19, 7, 0].map((rate) => ({
+          value: String(rate),
+          label: `${formatQuantity(rate, locale)} %`,
+        }))}
+        {...form.field('taxRate')}
+      />
+    </FormDialog>
   )
 }
 
@@ -75,14 +128,18 @@ interface SortDialogProps {
 /** Says what several expenses were for. Fields that nobody fills stay as they are. */
 function SortDialog({ selected, onClose }: SortDialogProps) {
   const { t } = useTranslation()
+  const categories = useExpenseCategories()
   const form = useDraft(
     { categoryId: null as string | null, linkedProjectId: null as string | null },
     {
       name: null,
       save: (chosen) =>
         void inOneStep(() => {
-          for (const { id } of selected) {
-            editExpense(id, {
+          const category = categories.find(({ id }) => id === chosen.categoryId)
+          for (const expense of selected) {
+            const isTaxOpen = (expense.status ?? 'draft') === 'draft' && lacksVatRate(expense)
+            editExpense(expense.id, {
+              ...(category && isTaxOpen && taxedAt(expense, usualTaxRate(expense, category))),
               ...(chosen.categoryId && { categoryId: chosen.categoryId }),
               ...(chosen.linkedProjectId && { linkedProjectId: chosen.linkedProjectId }),
             })

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useLoaded } from '@/core/records'
-import { needsRate } from '@/data/billing'
+import { needsRate, taxedAt, usualTaxRate } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
@@ -53,9 +53,23 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
   }
 
   const chooseCategory = (id: string | null) => {
-    const rate = categories.find((category) => category.id === id)?.defaultTaxRate
+    const category = categories.find((each) => each.id === id)
+    const rate = category && usualTaxRate(expense, category)
+    // A category knows the VAT here; of a receipt from elsewhere it says nothing that somebody hasn't chosen.
+    const isOpen = currencyOriginal === 'EUR' || expense.taxRate === undefined
     set({ categoryId: id ?? undefined })
-    if (!disabled && !hasLines && rate !== undefined && rate !== expense.taxRate) model.setTaxRate(rate)
+    if (!disabled && !hasLines && isOpen && rate !== undefined && rate !== expense.taxRate)
+      model.setTaxRate(rate)
+  }
+  const chooseCurrency = (code: string) => {
+    const category = categories.find(({ id }) => id === categoryId)
+    const isOtherTax = (code === 'EUR') !== (currencyOriginal === 'EUR')
+    set({
+      currencyOriginal: code,
+      fxRate: code === 'EUR' ? 1 : undefined,
+      ...(isOtherTax && taxedAt(expense, usualTaxRate({ currencyOriginal: code }, category))),
+      ...(code !== 'EUR' && { amountEur: undefined, taxAmountEur: undefined }),
+    })
   }
   const nameVendor = (vendor: string) => {
     set({ vendor })
@@ -121,13 +135,7 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
               value: code,
               label: code,
             }))}
-            onChange={(code) =>
-              set({
-                currencyOriginal: code,
-                fxRate: code === 'EUR' ? 1 : undefined,
-                ...(code !== 'EUR' && { amountEur: undefined, taxAmountEur: undefined }),
-              })
-            }
+            onChange={chooseCurrency}
           />
           {currencyOriginal !== 'EUR' && (
             <RateField

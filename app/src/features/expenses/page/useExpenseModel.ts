@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { createExpense, editExpense } from '@/core/expenses'
 import { getRecord, inOneStep, openHistory, useRecord } from '@/core/records'
-import { type ExpenseSeed, splitGrossByTaxRate } from '@/data/billing'
+import { type ExpenseSeed, taxedAt } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
 
 /**
@@ -26,7 +26,7 @@ export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
     inOneStep(() => editExpense(id, updates), { history, field })
   }
   const setTotal = (amountOriginal: number | undefined, taxRate = expense.taxRate) =>
-    set({ amountOriginal, taxRate, taxLines: undefined, ...splitGrossByTaxRate(amountOriginal, taxRate) })
+    set({ amountOriginal, ...taxedAt({ amountOriginal }, taxRate) })
 
   return {
     expense,

@@ -1,6 +1,12 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { type AssetInBooks, afaInputsFromGear, collectAfaPostingRows, previewDisposal } from '@/data/billing'
+import {
+  type AssetInBooks,
+  afaInputsFromGear,
+  collectAfaPostingRows,
+  inputTaxOf,
+  previewDisposal,
+} from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { JournalEntry } from '@/data/records/journalEntries'
@@ -31,8 +37,9 @@ export function acquisitionsOf(
 ): PostedAsset[] {
   const { base, dates } = afaInputsFromGear(item)
   let open = dates.filter((day) => !item.opening || Number(day.slice(0, 4)) >= item.opening.asOfYear)
-  for (const { occurredAt = '', amountEur = 0, taxAmountEur = 0 } of receipts) {
-    const units = Math.max(1, Math.round(roundMoney(amountEur - taxAmountEur) / base))
+  for (const receipt of receipts) {
+    const { occurredAt = '', amountEur = 0 } = receipt
+    const units = Math.max(1, Math.round(roundMoney(amountEur - inputTaxOf(receipt)) / base))
     open = open
       .toSorted((one, other) => daysBetween(one, occurredAt) - daysBetween(other, occurredAt))
       .slice(units)
