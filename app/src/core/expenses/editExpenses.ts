@@ -20,6 +20,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
+import { carryPrice } from './priceOfPurchase'
 import { dropWholePhoto } from './wholePhotos'
 
 /** Who answers to an expense: drafts on somebody else's project go to its owner, and what was handed in is with them. */
@@ -60,7 +61,9 @@ const change = (id: string, rule: Rule): Changes =>
   inOneStep(() => {
     const expense = getRecord(expenses, id)
     const [next] = expense ? rule([expense], expense) : []
-    if (next) updateRecord(expenses, id, (): Expense => next)
+    if (!expense || !next) return
+    updateRecord(expenses, id, (): Expense => next)
+    carryPrice(expense, next)
   })
 
 /** Throws an `ExpenseValidationError` where the expense doesn't allow it. */

@@ -4,9 +4,9 @@ import { expenses } from '@/data/records/expenses'
 import { fixedAssets } from '@/data/records/fixedAssets'
 import { ownedGear } from '@/data/records/ownedGear'
 import { eraseOwnedGear } from '../owned-gear'
-import { addRecord, getRecord, getRecords, loadRecords, takeBack } from '../records'
+import { addRecord, getRecord, getRecords, loadRecords, takeBack, updateRecord } from '../records'
 import { replaceAppState } from '../state'
-import { addToOwnedGear, createExpense, linkOwnedGear, unlinkOwnedGear } from '.'
+import { addToOwnedGear, createExpense, editExpense, linkOwnedGear, unlinkOwnedGear } from '.'
 
 beforeEach(async () => {
   replaceAppState(createEmptyState())
@@ -59,4 +59,18 @@ it('counts as an expense again once its gear is deleted for good, unless the boo
     return link === gear.id
   }
   expect([await erased(false), await erased(true)]).toEqual([false, true])
+})
+
+it('follows its receipt when that is corrected, as long as nobody has typed another price', () => {
+  const { id } = createExpense({ occurredAt: '2026-03-02', description: 'Camera', amountOriginal: 10_710 })
+  const gear = addToOwnedGear(read(id))
+  const price = () => getRecord(ownedGear, gear.id)?.purchase_price
+  expect(price()).toBe(10_710)
+  editExpense(id, { taxRate: 19, amountNetOriginal: 9000, taxAmountOriginal: 1710 })
+  expect(price()).toBe(9000)
+  editExpense(id, { amountOriginal: 1190 })
+  expect(price()).toBe(1000)
+  updateRecord(ownedGear, gear.id, { purchase_price: 800 })
+  editExpense(id, { amountOriginal: 2380 })
+  expect(price()).toBe(800)
 })

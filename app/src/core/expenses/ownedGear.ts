@@ -1,21 +1,11 @@
 import { roundMoney } from '@common/money'
-import { ownedGearSeedFromExpense } from '@/data/billing'
 import type { Changes } from '@/data/changes'
 import { countUnits } from '@/data/owned-gear'
 import type { Expense } from '@/data/records/expenses'
-import { getIssuer } from '../companies'
 import { addOwnedGear, updateOwnedGear } from '../owned-gear'
 import { inOneStep } from '../records'
 import { editExpense } from './editExpenses'
-
-/** The tax office gives the VAT back, but to a small business: only the rest loses its value. */
-function seedOf(expense: Expense) {
-  const { purchase_price: gross, ...seed } = ownedGearSeedFromExpense(expense)
-  const net = getIssuer({ companyId: expense.companyId ?? undefined }).isSmallBusiness
-    ? gross
-    : gross && roundMoney(gross - (expense.taxAmountEur ?? 0))
-  return { ...seed, ...(net && { purchase_price: net }) }
-}
+import { hasPriceOf, seedOf } from './priceOfPurchase'
 
 /** Makes a piece of own gear of what was bought. Answers its id, and what undoes it. */
 export function addToOwnedGear(expense: Expense): { id: string; changes: Changes } {
@@ -50,11 +40,11 @@ export const linkOwnedGear = (expense: Expense, gearId: string) =>
  */
 export const unlinkOwnedGear = (expense: Expense) =>
   inOneStep(() => {
-    const { purchase_price: price = 0 } = seedOf(expense)
+    const seed = seedOf(expense)
     const { id, linkedOwnedGearId: gearId } = expense
     if (gearId) {
       updateOwnedGear([gearId], (item) => {
-        if (item.purchase_price !== roundMoney(price / countUnits(item))) return item
+        if (!hasPriceOf(item, seed)) return item
         const { purchase_price: _price, purchase_date: _date, ...others } = item
         return others
       })
