@@ -2,6 +2,7 @@ import './styles.css'
 import { StrictMode, startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
 import { App } from './app/App'
+import { followAccount } from './app/boot/followAccount'
 import { installGlobalHandlers } from './app/boot/globalHandlers'
 import { loadAppState } from './app/boot/loadAppState'
 import { runStartTasks } from './app/boot/runStartTasks'
@@ -22,10 +23,12 @@ const root = createRoot(container)
 // English is better than no page, and German follows.
 const longestWait = 4000
 const texts = setLocale(preferredLocale(), { remember: false })
-const textsReady = Promise.race([texts, new Promise((resolve) => setTimeout(resolve, longestWait))])
+const withinLimit = (work: Promise<unknown>) =>
+  Promise.race([work, new Promise((resolve) => setTimeout(resolve, longestWait))])
+const textsReady = withinLimit(texts)
 const state = loadAppState(textsReady)
 const preload = () => preloadScreen(location.pathname)
-void Promise.all([state.then(preload), preload()]).then(() => {
+void Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(() => {
   // In a transition React waits for the page's code, which is there, instead of showing its placeholder.
   startTransition(() =>
     root.render(

@@ -1,9 +1,17 @@
 import { afterAll, expect, it, vi } from 'vitest'
-import { addRecord, getRecord, receivedRecords, removeRecord, updateRecord } from '@/core/records'
+import {
+  addRecord,
+  getRecord,
+  receivedRecords,
+  removeRecord,
+  updateRecord,
+  whenDownloaded,
+} from '@/core/records'
 import { contacts } from '@/data/records/contacts'
 import { deletedHere } from '@/data/records/syncMarks'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import { expectSync } from '@/data/sync/listeners/initialLoads'
 import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
 import { readPendingUpload } from '@/data/sync/side-effects/readPendingUpload'
 import type { SyncSession } from '@/data/sync/startSync'
@@ -11,6 +19,7 @@ import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { plainVault } from '@/data/sync/testing/SharedVault'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
 import { eventBus } from '@/shared/services/eventBus'
+import { setSetting } from '@/shared/services/settings'
 import { loadAppState } from './boot/loadAppState'
 import { connectSync } from './connectSync'
 
@@ -135,6 +144,31 @@ it('ends whole what it was told to stop while it started', async () => {
   })
   await session.stop()
   expect(steps).toEqual(['begun', 'ended'])
+})
+
+it('knows that it lacks records until one exchange was whole', async () => {
+  await session?.stop()
+  let refuse = (_error: Error) => {}
+  const server = new InMemorySyncServer()
+  const fetchRows = vi.spyOn(server, 'fetchRows')
+  const holdUp = () => fetchRows.mockImplementationOnce(() => new Promise((_, reject) => (refuse = reject)))
+  const begin = () => {
+    session = connect({ uid: 'me', server })
+  }
+  setSetting('sync.fetchedFor', '')
+  expectSync('me') // long before sync begins
+  let isHere = false
+  void whenDownloaded().then(() => (isHere = true))
+  expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCING)
+
+  holdUp()
+  begin()
+  await expect.poll(() => fetchRows.mock.calls.length).toBe(1)
+  refuse(new TypeError('Failed to fetch'))
+  await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.OFFLINE)
+  expect([isHere, syncEngineState.pendingInitialLoads.size]).toEqual([false, 0])
+  await syncEngine.flushNow()
+  await expect.poll(() => isHere).toBe(true)
 })
 
 it('lets nothing of one account into another, and says whose data it is', async () => {

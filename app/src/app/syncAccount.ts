@@ -12,6 +12,7 @@ import {
 } from '@/data/encryption'
 import { findFirstPaper } from '@/data/invoices/services/firstPapers'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { endSync } from '@/data/sync/listeners/initialLoads'
 import { watchRows } from '@/data/sync/listeners/watchRows'
 import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
 import { uploadToBucket } from '@/data/sync/side-effects/uploadToBucket'
@@ -51,7 +52,10 @@ function withConsent(server: SyncServer, uid: string): SyncServer {
 export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   void loadProfile(uid)
   const client = await loadBackendClient()
-  if (!client) return async () => {}
+  if (!client) {
+    endSync()
+    return async () => {}
+  }
   const deviceId = readDeviceId()
   const hasAgreed = () => consentMirror.get().status === 'granted'
   const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)
@@ -90,6 +94,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     const running = session
     session = null
     await running?.stop()
+    if (!session) endSync()
   }
   let couldSync = false
   /** The consent may be given or withdrawn on another device, and the session ended there. */

@@ -19,6 +19,7 @@ import {
   loadRecords,
   removeRecord,
   updateRecord,
+  useIsDownloaded,
   useRecords,
   whenDownloaded,
 } from '../records'
@@ -59,6 +60,9 @@ const seededId = (code: string | undefined) => stableId(`expense category ${code
 export const categoryIdOf = (code: string): string =>
   getRecords(expenseCategories).find((category) => category.code === code)?.id ?? seededId(code)
 
+const builtIn = (): ExpenseCategory[] =>
+  seedCategoriesForUser(actingUid()).map((seed) => ({ ...seed, id: seededId(seed.code) }))
+
 const formFields = ['euerLine', 'ustvaKey', 'deductibilityPct'] as const
 
 /** Adds what is missing of the built-in ones. What somebody has set, renamed or hidden stays. Answers how many came. */
@@ -66,10 +70,10 @@ export function restoreCategories(): number {
   const known = new Map(getRecords(expenseCategories).map((category) => [category.code, category]))
   let count = 0
   inOneStep(() => {
-    for (const seed of seedCategoriesForUser(actingUid())) {
+    for (const seed of builtIn()) {
       const category = known.get(seed.code)
       if (!category) {
-        addRecord(expenseCategories, { ...seed, id: seededId(seed.code) }, quietly)
+        addRecord(expenseCategories, seed, quietly)
         count += 1
         continue
       }
@@ -89,18 +93,22 @@ export async function prepareCategories(): Promise<void> {
   restoreCategories()
 }
 
-/** All categories in their order. The first visit fills them. */
+/**
+ * All categories in their order. The first visit fills them. A new device without a network offers the built-in ones,
+ * and writes none: those of the account may be renamed.
+ */
 export function useExpenseCategories(): readonly ExpenseCategory[] {
-  const categories = useRecords(expenseCategories)
+  const stored = useRecords(expenseCategories)
+  const isDownloaded = useIsDownloaded()
   useEffect(() => {
     prepareCategories().catch((error: unknown) =>
       reportError({ message: 'Categories were not prepared', error, source: 'useExpenseCategories' }),
     )
   }, [])
-  return useMemo(
-    () => categories.toSorted((one, other) => (one.order ?? 0) - (other.order ?? 0)),
-    [categories],
-  )
+  return useMemo(() => {
+    const categories = stored.length || isDownloaded ? stored : builtIn()
+    return categories.toSorted((one, other) => (one.order ?? 0) - (other.order ?? 0))
+  }, [stored, isDownloaded])
 }
 
 /** For the rules, which compare owners: what somebody made before they signed in is theirs too. */

@@ -48,4 +48,4 @@ export {
   useRecords,
   useSingle,
 } from './useRecords'
-export { whenDownloaded } from './whenDownloaded'
+export { isDownloaded, useIsDownloaded, whenDownloaded } from './whenDownloaded'

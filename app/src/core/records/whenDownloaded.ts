@@ -1,10 +1,24 @@
+import { useSyncExternalStore } from 'react'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { hasFetchedAll } from '@/data/sync/listeners/initialLoads'
 
-/** Until everything of this person is here, another device may have made already what the application makes by itself. */
+const subscribe = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
+
+/**
+ * Whether this device knows all that the person has. Until then another one may have made already what the application
+ * makes by itself: whatever a new device writes would count as the later edit.
+ */
+export const isDownloaded = (): boolean =>
+  !syncEngineState.currentUserUid || hasFetchedAll(syncEngineState.currentUserUid)
+
+export const useIsDownloaded = (): boolean => useSyncExternalStore(subscribe, isDownloaded)
+
+/** Also waits for a network, and for sync to begin. */
 export const whenDownloaded = () =>
   new Promise<void>((resolve) => {
-    if (!syncEngineState.pendingInitialLoads.size) return resolve()
-    const stop = syncEngine.subscribe(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, () => {
+    if (isDownloaded()) return resolve()
+    const stop = subscribe(() => {
+      if (!isDownloaded()) return
       stop()
       resolve()
     })

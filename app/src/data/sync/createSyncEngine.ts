@@ -165,7 +165,15 @@ export function createSyncEngine(surroundings: SyncPorts) {
 
   async function tell() {
     if (!isStarted)
-      return report({ isBusy: !!running, waiting: 0, coming, locked: 0, unreadable: 0, damaged: [], failure })
+      return report({
+        isBusy: !!running || !hasRun,
+        waiting: 0,
+        coming,
+        locked: 0,
+        unreadable: 0,
+        damaged: [],
+        failure,
+      })
     const counts = await countWaiting(ports, held)
     const damaged = [...held.values()].filter((record) => record !== null)
     report({ isBusy: !!running || !hasRun, coming, failure, damaged, ...counts })
@@ -188,14 +196,16 @@ export function createSyncEngine(surroundings: SyncPorts) {
     try {
       await tell()
       await runCycles(isPatient)
+      if (!isStarted) return // in the middle of it
+      hasRun = true
       noteSuccess()
     } catch (error) {
       if (error === turnIsOver) return schedule(otherTabMs)
+      hasRun = true
       noteFailure(error)
       throw error
     } finally {
       running = null
-      hasRun = true
       coming = 0
       await tell()
     }

@@ -7,7 +7,7 @@ import { noteActivity, noteConflict, withTelemetry } from './cloud-backups/syncT
 import { createBaselineStorage, openBaselineDatabase } from './conflicts/baselineStorage'
 import { createSyncEngine } from './createSyncEngine'
 import { enqueueSaved } from './listeners/enqueueSaved'
-import { endInitialLoads, expectInitialLoads } from './listeners/initialLoads'
+import { endInitialLoads, endSync, expectSync } from './listeners/initialLoads'
 import { createTabLeader } from './listeners/tabLeader'
 import { countOfProject } from './outbox/drainOutbox'
 import { createOutbox } from './outbox/outbox'
@@ -159,9 +159,7 @@ export function startSync(options: SyncOptions): SyncSession {
 
   async function lead() {
     if (!(await engine.init(uid, name, listen))) {
-      endInitialLoads(uid, false)
-      syncEngineState.currentUserUid = null // as for somebody without an account, all is saved here
-      updatePublicStatus()
+      endSync()
       eventBus.publish('sync:foreign-data', { ...(await engine.findOwner()), signOut: options.signOut })
       return
     }
@@ -178,10 +176,8 @@ export function startSync(options: SyncOptions): SyncSession {
     await engine.stop()
   }
 
-  // Nothing is said to be synced before the server, or the leading tab, has said so.
-  Object.assign(syncEngineState, { currentUserUid: uid, deviceId, isProcessingOutbox: true })
-  expectInitialLoads(uid)
-  updatePublicStatus()
+  syncEngineState.deviceId = deviceId
+  expectSync(uid)
   const leader = createTabLeader<SyncActivity>({
     locks: navigator.locks,
     channel: openBroadcastChannel(storageNames.syncLock),
@@ -207,8 +203,7 @@ export function startSync(options: SyncOptions): SyncSession {
       document.removeEventListener('visibilitychange', comeToFront)
       stopAsking()
       await leader.stop()
-      syncEngineState.currentUserUid = null
-      show({ isBusy: false, waiting: 0, coming: 0, locked: 0, unreadable: 0, damaged: [], failure: null })
+      endSync()
     },
   }
 }

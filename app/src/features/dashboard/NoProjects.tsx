@@ -1,3 +1,4 @@
+import { useIsDownloaded } from '@/core/records'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { TourOffer } from '@/shared/components/TourOffer'
@@ -14,6 +15,7 @@ type NoProjectsProps = Pick<
 export function NoProjects({ board, filters, folder, isSearching, onCreate }: NoProjectsProps) {
   const { t } = useTranslation()
   const { isProjectsSyncing } = useProjectsSyncStatus()
+  const isDownloaded = useIsDownloaded()
   const { view } = board
   if (isProjectsSyncing) return <LoadingCards />
   if (isSearching) {
@@ -66,6 +68,19 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
           'dashboard.empty.folderText',
           'Drag a project onto it, or choose “Move to folder” in a project’s menu.',
         )}
+      />
+    )
+  }
+  if (!isDownloaded) {
+    return (
+      <EmptyState
+        illustration="list"
+        title={t('dashboard.empty.notFetched', 'Your projects aren’t on this device yet')}
+        description={t(
+          'dashboard.empty.notFetchedText',
+          'What is in your account comes as soon as the server can be reached.',
+        )}
+        action={{ label: t('dashboard.new', 'New Project'), onClick: onCreate }}
       />
     )
   }

@@ -1,8 +1,8 @@
 import { whileSharing } from '@/core/collab'
-import { getRecords, subscribeToRecords } from '@/core/records'
+import { getRecords, isDownloaded, subscribeToRecords } from '@/core/records'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
-import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { toIsoDay } from '@/shared/utils/dates'
 
 const concerned: readonly string[] = ['timeEntries', 'timesheetProjects', 'ownedGear', 'gearSets', 'projects']
@@ -47,7 +47,7 @@ function followHandedInWeeks(): void {
 function followUsedGear(): void {
   const look = async () => {
     // Until all timesheets of this person are here, their gear would seem to be unused.
-    if (syncEngineState.pendingInitialLoads.size > 0) return
+    if (!isDownloaded()) return
     if (!getRecords(timesheetProjects).some(({ linkedProjectId }) => linkedProjectId)) return
     const { mirrorUsedGear } = await import('./gear/mirrorUsedGear')
     await mirrorUsedGear()

@@ -1,5 +1,5 @@
 import { getSetting, setSetting } from '@/shared/services/settings'
-import { syncEngine } from '../syncEngine'
+import { syncEngine, updatePublicStatus } from '../syncEngine'
 import { SYNC_EVENTS, syncEngineState } from '../syncEngineState'
 import { syncedKinds } from '../syncedKinds'
 
@@ -12,18 +12,41 @@ export const hasFetchedAll = (uid: string): boolean => getSetting(fetchedKey, ''
 const tell = (name: string, type?: string) =>
   syncEngine.eventTarget.dispatchEvent(new CustomEvent(name, { detail: { type } }))
 
-/** On a new device, screens say that their records are on the way before they say that there are none. */
-export function expectInitialLoads(uid: string): void {
-  if (hasFetchedAll(uid)) return
-  for (const { syncsAs } of syncedKinds()) syncEngineState.pendingInitialLoads.add(syncsAs)
+/**
+ * From now on nothing is said to be synced before the server, or the leading tab, has said so. On a new device, screens
+ * say that their records are on the way before they say that there are none.
+ */
+export function expectSync(uid: string): void {
+  Object.assign(syncEngineState, { currentUserUid: uid, isProcessingOutbox: true })
+  if (!hasFetchedAll(uid)) {
+    for (const { syncsAs } of syncedKinds()) syncEngineState.pendingInitialLoads.add(syncsAs)
+  }
+  updatePublicStatus()
+}
+
+/** Nothing travels any more, or ever did: as for somebody without an account, all is saved here. */
+export function endSync(): void {
+  const { currentUserUid: uid } = syncEngineState
+  Object.assign(syncEngineState, {
+    currentUserUid: null,
+    isProcessingOutbox: false,
+    pendingCount: 0,
+    progress: null,
+    lockedCount: 0,
+    unreadableCount: 0,
+    damagedRecords: [],
+    lastSyncError: null,
+  })
+  if (uid) endInitialLoads(uid, false)
+  updatePublicStatus()
 }
 
 /** The first exchange has ended; one that failed goes on later, and until then people work with what is there. */
 export function endInitialLoads(uid: string, isComplete: boolean): void {
   const types = [...syncEngineState.pendingInitialLoads]
-  if (isComplete) setSetting(fetchedKey, uid)
-  if (!types.length) return
+  const isNews = isComplete && !hasFetchedAll(uid)
+  if (isNews) setSetting(fetchedKey, uid)
   syncEngineState.pendingInitialLoads.clear()
   for (const type of types) tell(SYNC_EVENTS.INITIAL_LOAD, type)
-  tell(SYNC_EVENTS.INITIAL_LOADS_COMPLETE)
+  if (types.length || isNews) tell(SYNC_EVENTS.INITIAL_LOADS_COMPLETE)
 }
