@@ -55,7 +55,6 @@ test('gear is scanned out, signed for, kept for longer and taken back in two par
   const signed = await paper()
   expect(signed).toContain('SK-1, SK-3')
   expect(signed).toContain('Signed:')
-  await page.getByRole('button', { name: 'Set to “Active”' }).click()
   await dialog.getByRole('button', { name: 'Close' }).click()
 
   await panel.getByRole('button', { name: 'Extend' }).click()

@@ -95,7 +95,6 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   await expect(dialog).toContainText('13 of 13')
   await dialog.getByRole('img', { name: /^Sign here: Picked up by/ }).click({ position: { x: 60, y: 40 } })
   await dialog.getByRole('button', { name: 'Finalize delivery' }).click()
-  await page.getByRole('button', { name: 'Set to “Active”' }).click()
   const signed = await make('PDF', dialog)
   expect(signed).toContain('SK-1, SK-2')
   await dialog.getByRole('button', { name: 'Close' }).click()

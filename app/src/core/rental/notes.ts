@@ -1,3 +1,4 @@
+import type { Changes } from '@/data/changes'
 import { ownedGear } from '@/data/records/ownedGear'
 import {
   type DeliveryReturnNote,
@@ -9,17 +10,22 @@ import {
   applyPartialNotePatch,
   buildNoteSheet,
   closingStamp,
+  countLineUnits,
   findNote,
   gearIdOf,
+  isBeforeHandover,
   type NoteKind,
   type NoteRef,
+  type NoteRow,
   reopened,
+  withPartCondition,
 } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { changeWearLog } from '../owned-gear'
 import { getRecord, getRecords, inOneStep, updateRecord } from '../records'
+import { updateSubrental } from './subrentals'
 
 const apart = { isAutomatic: true }
 
@@ -46,6 +52,30 @@ export const changeNote = (
     },
     apart,
   )
+
+/**
+ * One more unit goes out, or comes back, than its line has: from now on the line has it, and so has a partial note that
+ * covers a part of the line. Answers what `takeBack` undoes.
+ */
+export const addUnitToNote = (id: string, ref: NoteRef, { row, unitId }: { row: NoteRow; unitId: string }) =>
+  inOneStep(() => {
+    const lineId = row.item.id
+    const { items = [] } = getRecord(rentalTransactions, id) ?? {}
+    updateSubrental(id, {
+      items: items.map((line) =>
+        line.id === lineId ? { ...line, quantity: countLineUnits(line) + 1 } : line,
+      ),
+    })
+    changeNote(id, ref, (note) => ({
+      ...note,
+      ...(note.itemSelection && {
+        itemSelection: note.itemSelection.map((entry) =>
+          entry.itemId === lineId ? { ...entry, quantity: entry.quantity + 1 } : entry,
+        ),
+      }),
+      checkedItems: withPartCondition(note.checkedItems, row, { unitId, condition: 'ok' }),
+    }))
+  }, apart)
 
 /** Answers the id of the new note. */
 export function addPartialNote(
@@ -99,15 +129,13 @@ function wearOf(rental: RentalTransaction, ref: NoteRef) {
   )
 }
 
-/** From now on a note and its paper stay as they are. A return writes what is broken into the log of each item. */
-export function closeNote(
-  id: string,
-  ref: NoteRef,
-  userId: string | undefined,
-): RentalTransaction | undefined {
-  let closed: RentalTransaction | undefined
+/**
+ * From now on a note and its paper stay as they are. Whoever hands over gear has agreed to lend it: the rental is active
+ * then. A return writes what is broken into the log of each item. Answers what `takeBack` undoes.
+ */
+export const closeNote = (id: string, ref: NoteRef, userId: string | undefined): Changes =>
   inOneStep(() => {
-    closed = changeNote(id, ref, (note, rental) =>
+    const closed = changeNote(id, ref, (note, rental) =>
       note.finalizedAt
         ? note
         : {
@@ -117,12 +145,11 @@ export function closeNote(
             ...(userId && { finalizedBy: userId }),
           },
     )
-    if (closed && ref.kind === 'return') {
+    if (!closed) return
+    if (ref.kind === 'return') {
       for (const { gearId, entry } of wearOf(closed, ref)) changeWearLog(gearId, { add: [entry] })
-    }
+    } else if (isBeforeHandover(closed.status)) updateSubrental(id, { status: 'active' })
   }, apart)
-  return closed
-}
 
 /** Its signatures go, and so does what it wrote into logs. */
 export function reopenNote(id: string, ref: NoteRef): void {

@@ -25,12 +25,14 @@ export { subrentalToInvoiceLines } from './invoiceLines'
 export {
   isAccepted,
   isBack,
+  isBeforeHandover,
   isBooked,
   isInTab,
   isOverdue,
   type SubrentalListTab,
   statusOnceQuoted,
 } from './lifecycle'
+export { nextStepOf, type RentalStep } from './nextStep'
 export {
   buildRowKey,
   buildRowKeys,

@@ -14,6 +14,9 @@ export const isBooked = oneOf('accepted', 'confirmed', 'active')
 /** Everything is back. */
 export const isBack = oneOf('returned', 'invoiced', 'completed', 'archived')
 
+/** The gear is still here, and may go out. */
+export const isBeforeHandover = oneOf('draft', 'requested', 'quoted', 'accepted', 'confirmed')
+
 /** The renter has said yes: from then on its lines are compared with what they were. */
 export const isAccepted = (status: Status): boolean => isBooked(status) || isBack(status)
 

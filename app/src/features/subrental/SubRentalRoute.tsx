@@ -3,7 +3,6 @@ import { useCallback, useMemo, useRef, useState } from 'react'
 import { useGearRequests } from '@/core/gear-requests'
 import { getLoaded, loadRecords, useRecords } from '@/core/records'
 import { newSubrental } from '@/core/rental'
-import { invoicesLinkedTo } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import {
   type RentalDocumentKey,
@@ -27,6 +26,7 @@ import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { InvoiceQuestion } from './detail/InvoiceQuestion'
 import { SubrentalDetail } from './detail/SubrentalDetail'
+import { invoiceInBooks } from './invoiceInBooks'
 import { groupSubrentals, type PartId } from './list/groupSubrentals'
 import { NumberNotice } from './list/NumberNotice'
 import { SubrentalFilterTabs } from './list/SubrentalFilterTabs'
@@ -118,7 +118,7 @@ export default function SubRentalRoute() {
     if (key === 'invoice' && hasBooks) {
       await loadRecords(invoices)
       const books = getLoaded(invoices).filter(({ deleted, status }) => !deleted && status !== 'cancelled')
-      const [known] = invoicesLinkedTo(books, 'subrental', rental.id)
+      const known = invoiceInBooks(books, rental.id)
       if (known || (books.length && !rental.invoice_number)) return setAsked({ rental, known })
     }
     return documents.make(rental, key)

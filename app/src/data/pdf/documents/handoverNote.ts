@@ -17,8 +17,8 @@ export interface HandoverLine {
   parts: { name: string; quantity: number }[]
   serials: string[]
   isChecked: boolean
-  /** What is broken or missing; a part has its name. */
-  issues: { part: string; condition: Exclude<ReturnCondition, 'ok'> }[]
+  /** What is broken or missing: which unit and part, where the line has several. */
+  issues: { what: string; condition: Exclude<ReturnCondition, 'ok'> }[]
   note: string
   categoryId?: string | undefined
 }
@@ -79,8 +79,8 @@ function lineTable(groups: HandoverNote['groups'], paper: Paper): Content[] {
     missing: t('checklists.return.missing', 'Missing'),
   }
   const row = ({ name, quantity, parts, serials, isChecked, issues, note }: HandoverLine) => {
-    const found = issues.map(({ part, condition }) =>
-      part ? `${part}: ${conditions[condition]}` : conditions[condition],
+    const found = issues.map(({ what, condition }) =>
+      what ? `${what}: ${conditions[condition]}` : conditions[condition],
     )
     const state = found.join(', ') || (isChecked ? t('checklists.return.ok', 'OK') : '')
     return [

@@ -42,3 +42,16 @@ export function withRowChecked(checks: Checks | undefined, row: NoteRow, isCheck
   )
   return { ...checks, [row.key]: { ...check, unitsByUnitId: Object.fromEntries(units) } }
 }
+
+/** One unit takes the place of another. */
+export function withSwappedUnit(
+  checks: Checks | undefined,
+  row: NoteRow,
+  { from, to }: { from: string; to: string },
+): Checks {
+  // Where the box of the row stood for all units, each is ticked by itself from now on.
+  const single = withPartCondition(checks, row, { unitId: from, condition: undefined })
+  const { [from]: _, ...units } = single[row.key]?.unitsByUnitId ?? {}
+  const rest = { ...single, [row.key]: { ...single[row.key], unitsByUnitId: units } }
+  return withPartCondition(rest, row, { unitId: to, condition: 'ok' })
+}

@@ -1,4 +1,4 @@
-export { withPartCondition, withRowChecked } from './checks'
+export { withPartCondition, withRowChecked, withSwappedUnit } from './checks'
 export { closingStamp, reopened, withMovedChecks } from './closing'
 export { buildReturnFollowUps, type ReturnFollowUp } from './followUps'
 export { findNote, type NoteKind, type NoteRef, partialNotesOf } from './noteRef'

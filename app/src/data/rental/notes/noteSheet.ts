@@ -8,6 +8,7 @@ import type {
   RentalTransaction,
   RentalTransactionItem,
 } from '@/data/records/rentalTransactions'
+import { attachGearComponents } from '../acceptedLines'
 import { countLineUnits, gearIdOf, partsOfUnit, rowKeysByLine, serialsOfLine, unitIdsOf } from '../noteRows'
 import { linesOf } from '../pricing'
 import { withFacts } from './noteFacts'
@@ -86,12 +87,16 @@ function unitOf(item: RentalTransactionItem, check: NoteRowCheck, id: string, se
   return { id, serial, parts, condition: own ?? (check.isChecked ? (check.condition ?? 'ok') : undefined) }
 }
 
-/** What a note covers and what is noted of it. A closed one stays as it was, whatever became of the lines. */
-export function buildNoteSheet(rental: RentalTransaction, ref: NoteRef, gear: Gear): NoteSheet {
+/**
+ * What a note covers and what is noted of it. A closed one stays as it was, whatever became of the lines. Gear that goes
+ * out before anybody has accepted it has its parts on the note too.
+ */
+export function buildNoteSheet(stored: RentalTransaction, ref: NoteRef, gear: Gear): NoteSheet {
   const { kind, noteId } = ref
-  const note = findNote(rental, ref) ?? {}
+  const note = findNote(stored, ref) ?? {}
   const { checkedItems = {}, coveredItems, coveredRows = {} } = note
   const isClosed = !!note.finalizedAt
+  const rental = isClosed ? stored : attachGearComponents(stored, 'active', gear)
   const all = linesOf(rental)
   const keys = rowKeysByLine(all)
   const whole = new Map(all.map((line) => [line.id, line]))

@@ -7,8 +7,8 @@ interface ScannedUnit {
   row: NoteRow
   serial: string | null
   unitId: string | null
-  /** Nobody has ticked it yet. */
-  isNew: boolean
+  /** "extra": its line has all its units, and this one is none of them. */
+  state: 'new' | 'ticked' | 'extra'
 }
 
 const isSatisfied = ({ units }: NoteRow) => units.every(({ condition }) => condition)
@@ -38,5 +38,12 @@ export function findScannedUnit(
   const unitId = unit?.id ?? serial
   // Whatever is scanned is there, also where somebody has missed it before.
   const isFound = unit?.parts[0]?.condition === 'missing'
-  return { row, serial, unitId, isNew: !!unitId && (isFound || (!unit?.condition && !isSatisfied(row))) }
+  const isOpen = !!unitId && !unit?.condition
+  const isExtra = isOpen && !unit && row.units.length > 0 && isSatisfied(row)
+  return {
+    row,
+    serial,
+    unitId,
+    state: isExtra ? 'extra' : isFound || (isOpen && !isSatisfied(row)) ? 'new' : 'ticked',
+  }
 }

@@ -27,8 +27,14 @@ export const shownDocuments: readonly { key: RentalDocumentKey; icon: LucideIcon
   { key: 'gearList', icon: ClipboardList },
 ]
 
-const isMade = ({ documentThumbnails = {} }: RentalTransaction, key: RentalDocumentKey) =>
-  !!documentThumbnails[key]
+/** A note that was finalized is there, also before anybody has printed it. */
+const isMade = (
+  { documentThumbnails = {}, deliveryNote, returnNote }: RentalTransaction,
+  key: RentalDocumentKey,
+) => {
+  const note = { deliveryNote, returnNote }[key as 'deliveryNote' | 'returnNote']
+  return !!documentThumbnails[key] || !!note?.finalizedAt
+}
 
 /** Which documents there are, at a glance. */
 export function DocumentMarks({ rental }: { rental: RentalTransaction }) {
@@ -74,7 +80,7 @@ export function DocumentSlots({ rental, busy, onMake }: DocumentSlotsProps) {
               aria-disabled={busy !== null}
               onClick={() => busy === null && onMake(key)}
             >
-              <span className={classNames('page', picture && 'is-made')}>
+              <span className={classNames('page', isMade(rental, key) && 'is-made')}>
                 {busy === key ? (
                   <Spinner />
                 ) : (

@@ -8,6 +8,7 @@ import { buildNoteSheet, countNote, diffItemsById, groupItemsByCategory, type No
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
 import { nameOfSubrental } from '../words'
+import { ExtraUnit } from './ExtraUnit'
 import { NoteBar } from './NoteBar'
 import { NoteRowLine } from './NoteRowLine'
 import { NoteScans } from './NoteScans'
@@ -55,7 +56,7 @@ export default function NoteDialog({
   const noteId = notes.some(({ id }) => id === chosen) ? chosen : undefined
   const sheet = useMemo(() => buildNoteSheet(rental, { kind, noteId }, gear), [rental, kind, noteId, gear])
   const actions = useNoteActions(rental.id, kind, noteId)
-  const { last, message, handleCode } = useNoteScan({
+  const { last, message, extra, forget, handleCode } = useNoteScan({
     sheet,
     ownedGear,
     actions,
@@ -135,7 +136,19 @@ export default function NoteDialog({
             onAdd={canAdd ? ask('add') : undefined}
             onEditItems={isClosed ? undefined : onEditItems}
           />
-          {!isClosed && total > 0 && <ScanField message={message} onCode={handleCode} />}
+          {!isClosed && total > 0 && (
+            <ScanField message={message} onCode={handleCode}>
+              {extra && (
+                <ExtraUnit
+                  {...extra}
+                  rentalId={rental.id}
+                  noteRef={{ kind, noteId }}
+                  actions={actions}
+                  onDone={forget}
+                />
+              )}
+            </ScanField>
+          )}
           <div ref={containerRef} className="ui-card rows">
             {groups.map((group) => (
               <section key={group.id ?? ''} aria-label={group.name}>

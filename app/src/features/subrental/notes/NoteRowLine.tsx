@@ -6,6 +6,7 @@ import { Checkbox } from '@/shared/components'
 import { ConditionChoice, conditionName } from '@/shared/components/ConditionChoice'
 import { classNames } from '@/shared/utils/classNames'
 import { isEqual } from '@/shared/utils/difference'
+import { noteIssuesOf, unitNameOf } from './noteIssues'
 import type { NoteActions } from './useNoteActions'
 import './NoteRowLine.css'
 
@@ -27,19 +28,14 @@ export const NoteRowLine = memo(
     const name = item.name?.trim() || t('subrentals.form.nameless', 'Without a name')
     const done = units.filter(({ condition }) => condition).length + before
     const total = units.length + before
-    const issues = units.flatMap(({ parts }) =>
-      parts.flatMap(({ name: part, condition }, index) =>
-        condition && condition !== 'ok'
-          ? [index ? `${part}: ${conditionName(t, condition)}` : conditionName(t, condition)]
-          : [],
-      ),
+    const issues = noteIssuesOf(row, t).map(({ what, condition }) =>
+      [what, conditionName(t, condition)].filter(Boolean).join(': '),
     )
     const serials = units.map(({ serial }) => serial).filter(Boolean)
     const detail =
       issues.join(', ') ||
       (done && done < total ? t('handover.some', '{done} of {total}', { done, total }) : serials.join(', '))
-    const unitName = ({ serial }: NoteUnit, index: number) =>
-      serial || (total > 1 ? t('handover.unit', 'No. {number}', { number: before + index + 1 }) : name)
+    const unitName = (unit: NoteUnit) => unitNameOf(row, unit, t) || name
     return (
       <li className={classNames('note-row', isLit && 'is-lit')} data-scan-row={key}>
         <div className="head">
@@ -67,9 +63,9 @@ export const NoteRowLine = memo(
             {before > 0 && (
               <li className="muted">{t('handover.earlier', '{count} on another note', { count: before })}</li>
             )}
-            {units.flatMap((unit, index) =>
+            {units.flatMap((unit) =>
               unit.parts.map((part, position) => {
-                const label = position ? part.name : unitName(unit, index)
+                const label = position ? part.name : unitName(unit)
                 return (
                   <li key={`${unit.id}:${part.id}`} className={position ? 'part' : undefined}>
                     <span>
@@ -77,7 +73,7 @@ export const NoteRowLine = memo(
                       {label}
                     </span>
                     <ConditionChoice
-                      label={position ? `${unitName(unit, index)}, ${label}` : label}
+                      label={position ? `${unitName(unit)}, ${label}` : label}
                       condition={part.condition ?? impliedBy(unit)}
                       isLocked={isClosed}
                       onChange={(condition) =>

@@ -1,29 +1,29 @@
 import { getIssuer } from '@/core/companies'
 import type { PdfDocuments } from '@/data/pdf'
-import { groupItemsByCategory, type NoteRef, type NoteSheet, partyOf } from '@/data/rental'
+import { groupItemsByCategory, type NoteRef, type NoteRow, type NoteSheet, partyOf } from '@/data/rental'
 import type { Translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
+import { noteIssuesOf } from './noteIssues'
 
 /** What is no text stands behind it. */
 type Paper = Omit<PdfDocuments['handoverNote'], 'sheets' | 'scans'>
 
-const lineOf = ({ item, units }: NoteSheet['rows'][number]): Paper['groups'][number]['items'][number] => ({
-  name: item.name?.trim() || item.description?.trim() || '',
-  quantity: units.length,
-  parts: (item.components ?? []).map(({ name, quantity }) => ({ name, quantity })),
-  serials: units
-    .map(({ serial }) => serial)
-    .filter(Boolean)
-    .sort(),
-  isChecked: units.every(({ condition }) => condition),
-  issues: units.flatMap(({ parts }) =>
-    parts.flatMap(({ name, condition }, index) =>
-      condition && condition !== 'ok' ? [{ part: index ? name : '', condition }] : [],
-    ),
-  ),
-  note: item.note?.trim() ?? '',
-  categoryId: item.categoryId,
-})
+const lineOf = (row: NoteRow, t: Translate): Paper['groups'][number]['items'][number] => {
+  const { item, units } = row
+  return {
+    name: item.name?.trim() || item.description?.trim() || '',
+    quantity: units.length,
+    parts: (item.components ?? []).map(({ name, quantity }) => ({ name, quantity })),
+    serials: units
+      .map(({ serial }) => serial)
+      .filter(Boolean)
+      .sort(),
+    isChecked: units.every(({ parts: [body], condition }) => condition && body?.condition !== 'missing'),
+    issues: noteIssuesOf(row, t),
+    note: item.note?.trim() ?? '',
+    categoryId: item.categoryId,
+  }
+}
 
 /** What the paper of a note says. That of a closed one follows from what was stamped then. */
 export function collectHandoverNote(
@@ -33,7 +33,7 @@ export function collectHandoverNote(
 ): Paper {
   const owner = getIssuer()
   const { renter_name = '', renter_address = '', name = '', renter_reference = '' } = rental
-  const lines = rows.filter(({ units }) => units.length).map(lineOf)
+  const lines = rows.filter(({ units }) => units.length).map((row) => lineOf(row, t))
   const nonEmpty = (texts: (string | undefined)[]) => texts.flatMap((text) => text?.trim() || [])
   return {
     kind,

@@ -1,32 +1,38 @@
-import { closeNote, updateSubrental } from '@/core/rental'
-import type { RentalStatus, RentalTransaction } from '@/data/records/rentalTransactions'
-import { isBooked, isFullyReturned, type NoteRef } from '@/data/rental'
+import { getRecord, takeBack } from '@/core/records'
+import { closeNote } from '@/core/rental'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { type NoteRef, nextStepOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
+import { moveSubrental } from '../moveSubrental'
 import { statusName } from '../words'
 
-/** Finalises a note, and offers the status that the rental has reached with it. */
-export function useCloseNote(rental: RentalTransaction, ref: NoteRef) {
+/** Finalises a note. Gear that went out makes the rental active; "Returned" is offered once everything is back. */
+export function useCloseNote({ id }: RentalTransaction, ref: NoteRef) {
   const { t } = useTranslation()
   const { user } = useAuthContext().auth
   return () => {
-    const closed = closeNote(rental.id, ref, user?.uid)
-    if (!closed) return
-    const isDelivery = ref.kind === 'delivery'
-    const next: RentalStatus = isDelivery ? 'active' : 'returned'
-    const isDue = isBooked(closed.status) && closed.status !== next && (isDelivery || isFullyReturned(closed))
-    const status = statusName(t, next)
+    const changes = closeNote(id, ref, user?.uid)
+    const closed = getRecord(rentalTransactions, id)
+    if (!closed || !changes.length) return
+    if (ref.kind === 'delivery') {
+      showToast({
+        type: 'success',
+        message: t('handover.deliveryDone', 'Delivery finalized.'),
+        action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
+      })
+      return
+    }
+    const status = statusName(t, 'returned')
     showToast({
       type: 'success',
-      message: isDelivery
-        ? t('handover.deliveryDone', 'Delivery finalized.')
-        : t('handover.returnDone', 'Return finalized.'),
-      ...(isDue && {
+      message: t('handover.returnDone', 'Return finalized.'),
+      ...(nextStepOf(closed) === 'returned' && {
         duration: 10_000,
         action: {
           label: t('handover.setStatus', 'Set to “{status}”', { status }),
-          onClick: () => void updateSubrental(rental.id, { status: next }),
+          onClick: () => moveSubrental(closed, 'returned', t),
         },
       }),
     })

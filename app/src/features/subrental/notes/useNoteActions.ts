@@ -2,7 +2,13 @@ import { useMemo } from 'react'
 import { changeNote } from '@/core/rental'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import type { DeliveryReturnNote } from '@/data/records/rentalTransactions'
-import { type NoteKind, type NoteRow, withPartCondition, withRowChecked } from '@/data/rental'
+import {
+  type NoteKind,
+  type NoteRow,
+  withPartCondition,
+  withRowChecked,
+  withSwappedUnit,
+} from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 
 export interface NoteActions {
@@ -11,6 +17,8 @@ export interface NoteActions {
     row: NoteRow,
     part: { unitId: string; partId?: string; condition: ReturnCondition | undefined },
   ) => void
+  /** One unit takes the place of another on the note. */
+  swapUnit: (row: NoteRow, units: { from: string; to: string }) => void
   set: (fields: Partial<DeliveryReturnNote>) => void
   sign: (side: 'renter' | 'house', signature: string | null) => void
 }
@@ -26,6 +34,7 @@ export const useNoteActions = (id: string, kind: NoteKind, noteId: string | unde
     return {
       checkRow: (row, isChecked) => checks((all) => withRowChecked(all, row, isChecked)),
       setPart: (row, part) => checks((all) => withPartCondition(all, row, part)),
+      swapUnit: (row, units) => checks((all) => withSwappedUnit(all, row, units)),
       set: (fields) => change((note) => ({ ...note, ...fields })),
       sign: (side, signature) =>
         change((note) => {

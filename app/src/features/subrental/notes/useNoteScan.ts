@@ -3,6 +3,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { findScannedUnit, type NoteSheet } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { useKeyboardWedgeScanner } from '@/shared/hooks/device/useKeyboardWedgeScanner'
+import type { ScannedExtra } from './ExtraUnit'
 import type { NoteActions } from './useNoteActions'
 import type { LastScan } from './useScanRowSpotlight'
 
@@ -18,26 +19,43 @@ interface NoteScanOptions {
 export function useNoteScan({ sheet, ownedGear, actions, isActive }: NoteScanOptions) {
   const { t } = useTranslation()
   const [last, setLast] = useState<(LastScan & { text: string }) | null>(null)
-  const [unknown, setUnknown] = useState('')
+  const [fault, setFault] = useState('')
+  const [extra, setExtra] = useState<ScannedExtra | null>(null)
+  const warn = (text: string, unit: ScannedExtra | null = null) => {
+    navigator.vibrate?.([60, 60, 60])
+    setFault(text)
+    setExtra(unit)
+  }
+  const forget = () => {
+    setFault('')
+    setExtra(null)
+  }
   const handleCode = (...codes: string[]) => {
     const found = findScannedUnit(codes, sheet.rows, ownedGear)
     if (!found) {
-      navigator.vibrate?.([60, 60, 60])
-      return setUnknown(codes.at(-1)?.trim() ?? '')
+      const code = codes.at(-1)?.trim() ?? ''
+      return warn(t('handover.unknown', 'Nothing here has the code {code}.', { code }))
     }
-    const { row, serial, unitId, isNew } = found
+    const { row, serial, unitId, state } = found
+    if (state === 'extra' && unitId) {
+      setLast({ rowId: row.key, text: '' })
+      const total = row.units.length
+      const text = t('handover.extra.text', '{total} of {total} are ticked, {unit} is not on this note.', {
+        total,
+        unit: unitId,
+      })
+      return warn(text, { row, unitId })
+    }
     const name = [row.item.name, serial].filter(Boolean).join(', ')
-    if (isNew && unitId) actions.setPart(row, { unitId, condition: 'ok' })
+    if (state === 'new' && unitId) actions.setPart(row, { unitId, condition: 'ok' })
     navigator.vibrate?.(40)
-    setUnknown('')
+    forget()
     setLast({
       rowId: row.key,
-      text: isNew ? name : t('handover.known', '{name} is ticked already.', { name }),
+      text: state === 'new' ? name : t('handover.known', '{name} is ticked already.', { name }),
     })
   }
   useKeyboardWedgeScanner(handleCode, { isActive: isActive && !sheet.isClosed })
-  const message = unknown
-    ? { text: t('handover.unknown', 'Nothing here has the code {code}.', { code: unknown }), isFault: true }
-    : last && { text: last.text, isFault: false }
-  return { last, message, handleCode }
+  const message = fault ? { text: fault, isFault: true } : last && { text: last.text, isFault: false }
+  return { last, message, extra, forget, handleCode }
 }

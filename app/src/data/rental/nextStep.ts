@@ -1,0 +1,17 @@
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { isBeforeHandover } from './lifecycle'
+import { isFullyReturned } from './notes/quantities'
+
+export type RentalStep = 'handOver' | 'takeBack' | 'returned' | 'invoice'
+
+/** What comes next; null once nothing does. Older versions left gear that is out as a draft. */
+export function nextStepOf(rental: RentalTransaction, isInBooks = false): RentalStep | null {
+  const { status, deliveryNote, invoice_number, linked_project_id, renter_name } = rental
+  if (isBeforeHandover(status) && !deliveryNote?.finalizedAt) return 'handOver'
+  if (isBeforeHandover(status) || status === 'active')
+    return isFullyReturned(rental) ? 'returned' : 'takeBack'
+  const isBilled = isInBooks || !!invoice_number?.trim()
+  // Own gear on an own job costs nobody anything, unless somebody rents it.
+  const isPaid = !linked_project_id || !!renter_name?.trim()
+  return status === 'returned' && !isBilled && isPaid ? 'invoice' : null
+}

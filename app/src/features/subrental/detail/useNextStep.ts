@@ -1,0 +1,80 @@
+import { PackageCheck, PackageOpen, ReceiptText, Undo2 } from 'lucide-react'
+import { useMemo } from 'react'
+import { useIfLoaded } from '@/core/records'
+import { invoices } from '@/data/records/invoices'
+import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
+import {
+  countLineUnits,
+  getOutstandingQuantities,
+  linesOf,
+  nextStepOf,
+  summarizeAllReturnConditions,
+} from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { invoiceInBooks } from '../invoiceInBooks'
+import { moveSubrental } from '../moveSubrental'
+import { statusName } from '../words'
+
+/** The one button of a sub-rental: what comes next, and what there is to know of it. */
+export function useNextStep(rental: RentalTransaction, onMake: (key: RentalDocumentKey) => void) {
+  const { t, tPlural } = useTranslation()
+  const books = useIfLoaded(invoices)
+  const known = useMemo(() => invoiceInBooks(books ?? [], rental.id), [books, rental.id])
+  const step = nextStepOf(rental, !!known)
+  if (!step) return null
+  if (step === 'handOver') {
+    return {
+      step,
+      icon: PackageCheck,
+      label: t('handover.handOver', 'Hand over gear'),
+      hint: t(
+        'subrentals.next.handOver',
+        'Tick or scan what leaves, sign, done. The rental is “{status}” then.',
+        {
+          status: statusName(t, 'active'),
+        },
+      ),
+      run: () => onMake('deliveryNote'),
+    }
+  }
+  if (step === 'takeBack') {
+    const out = [...getOutstandingQuantities(rental).values()].reduce((sum, units) => sum + units, 0)
+    return {
+      step,
+      icon: PackageOpen,
+      label: t('handover.takeBack', 'Take back'),
+      hint: tPlural('subrentals.next.out', out, {
+        one: '{count} unit is out.',
+        other: '{count} units are out.',
+      }),
+      run: () => onMake('returnNote'),
+    }
+  }
+  const { damaged, missing } = summarizeAllReturnConditions(rental)
+  const count = linesOf(rental).reduce((sum, line) => sum + countLineUnits(line), 0)
+  const found = [
+    missing && t('handover.missing', '{count} missing', { count: missing }),
+    damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
+  ].filter(Boolean)
+  const hint = found.length
+    ? t('subrentals.next.issues', 'Back, but {issues}.', { issues: found.join(', ') })
+    : tPlural('subrentals.next.back', count, {
+        one: 'The unit is back, and not damaged.',
+        other: 'All {count} units are back, none is damaged.',
+      })
+  return step === 'returned'
+    ? {
+        step,
+        icon: Undo2,
+        label: t('handover.setStatus', 'Set to “{status}”', { status: statusName(t, 'returned') }),
+        hint,
+        run: () => moveSubrental(rental, 'returned', t),
+      }
+    : {
+        step,
+        icon: ReceiptText,
+        label: t('subrentals.next.invoice', 'Write invoice'),
+        hint,
+        run: () => onMake('invoice'),
+      }
+}
