@@ -7,6 +7,7 @@ export {
   subscribeToChanges,
   subscribeToRecords,
 } from '../state/commitChanges'
+export { type FormEdits, saveForm } from '../state/formEdits'
 export { installAfterMerge, settleMerged } from './afterMerge'
 export {
   addRecord,
@@ -21,6 +22,7 @@ export {
   updateRecords,
   updateSingle,
 } from './edit'
+export { hasGivenWay } from './hasGivenWay'
 export {
   canRedo,
   canUndo,

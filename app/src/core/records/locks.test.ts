@@ -73,7 +73,7 @@ it('lets the closed one of two versions stand where both were changed', () => {
   })
   const twice = [closed, { ...closed, amount: 8 }] as const
   const meet = (mine: Receipt, theirs: Receipt, isMineStronger: boolean) =>
-    mergeVersions(receipts, { common: open, mine, theirs }, isMineStronger).record
+    mergeVersions(receipts, { common: open, mine, theirs }, { isMineStronger }).record
   expect(meet(twice[0], twice[1], true)).toEqual(meet(twice[1], twice[0], false))
 })
 

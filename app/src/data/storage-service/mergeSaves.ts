@@ -101,7 +101,7 @@ export function mergeSaves(
     if (isVersion) return stands(isStronger ? mine : theirs)
     if (!isRecord(own) || !isRecord(other)) {
       const versions = { common: { value: common }, mine: { value: own }, theirs: { value: other } }
-      const { record } = mergeVersions(undefined, versions, isStronger)
+      const { record } = mergeVersions(undefined, versions, { isMineStronger: isStronger })
       return stands(withContent(mine, (record as { value: unknown }).value))
     }
     const versions = { common: isRecord(common) ? common : undefined, mine: own, theirs: other }
@@ -116,7 +116,10 @@ export function mergeSaves(
       })
       return answer(united, isLost)
     }
-    const { record, refused } = mergeVersions(kind, versions, isStronger)
+    const { record, refused } = mergeVersions(kind, versions, {
+      isMineStronger: isStronger,
+      joinsTexts: true,
+    })
     // A row that one side removed is still there. Any other value gave way to its removal.
     const isGone = ({ wanted, current }: Collision) =>
       wanted !== undefined && (current !== undefined || !(isStronger || isRow(wanted)))

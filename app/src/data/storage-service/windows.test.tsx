@@ -155,11 +155,14 @@ test('windows that edit at the same moment lose nothing, however they save, clos
 
 test('of one value that two windows changed, both keep the same, and only the window that loses says so', async () => {
   const both = await openTwo()
-  editRow(both[0], 'row 1', { notes: 'bring two', quantity: 4 })
-  editRow(both[1], 'row 1', { notes: 'ask Ida', quantity: 4 })
+  editRow(both[0], 'row 1', { name: 'Rods, long', notes: 'bring two', quantity: 4 })
+  editRow(both[1], 'row 1', { name: 'Rods', notes: 'ask Ida', quantity: 4 })
   await Promise.all(both.map(({ save }) => save()))
-  const notes = (window: Window) => rowsOf(window)[1]?.notes
-  await vi.waitFor(() => expect(both.map(notes)).toEqual(['bring two', 'bring two']))
+  // Of a longer text nothing goes.
+  const merged = { name: 'Rods, long', notes: 'bring two\nask Ida' }
+  await vi.waitFor(() => {
+    for (const window of both) expect(rowsOf(window)[1]).toMatchObject(merged)
+  })
   const lost = both.map(({ events }) => events.filter(({ type }) => type === 'replaced').length)
   expect(lost).toEqual([0, 1])
 })

@@ -1,10 +1,13 @@
-import { useMemo, useState } from 'react'
-import { merge } from '@/data/changes'
+import { useEffect, useMemo, useState } from 'react'
+import { hasGivenWay, saveForm } from '@/core/records'
+import { type Collision, merge } from '@/data/changes'
 import { reportError } from '@/shared/services/logger'
 import { differenceOf, isEqual } from '@/shared/utils/difference'
+import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { changedFields } from './changedFields'
 import { commonOf } from './commonOf'
 import { keepDraft, readKeptDraft, useKeptDraft } from './keptDrafts'
+import { follow, layOver, letGo, noteSaved, type Typed } from './typedValues'
 import { useOwnSaving } from './useOwnSaving'
 
 /** What is wrong with a field, in words; nothing where it is fine. */
@@ -72,18 +75,27 @@ export function useDraft<Values extends object, Fields extends object = Values>(
 
   const [kept] = useState(() => key && readKeptDraft(key))
   const [isRestored, setIsRestored] = useState(Boolean(kept))
-  const [stored, setTyped] = useState(() => (kept ? { before: common, after: merge(common, kept) } : null))
+  const [stored, setTyped] = useState<Typed<Values> | null>(() => (kept ? layOver(common, kept) : null))
   let typed = stored
-  if (typed && !isEqual(typed.before, common)) {
-    // Others have changed the record: what was typed here comes on top of it.
-    typed = { before: common, after: merge(common, differenceOf(typed.before, typed.after)) }
+  if (typed && !isEqual(typed.record, common)) {
+    typed = follow(typed, common, hasGivenWay)
     setTyped(typed)
   }
+  const isHeld = Boolean(typed?.held.size)
+  useEffect(() => {
+    if (!isHeld) return
+    const leave = () => setTyped((now) => now && letGo(now))
+    document.addEventListener('focusout', leave)
+    return () => document.removeEventListener('focusout', leave)
+  }, [isHeld])
   const values = typed?.after ?? common
+  const unsaved = typed && differenceOf(typed.before, typed.after)
+  /** The record as it is once this is saved. */
+  const goal = merge(common, unsaved)
   const isMixed = (field: keyof Values) => mixed.has(field) && values[field] === undefined
   // Where several records differ, an empty text is an answer too.
   const given = [...mixed].filter((field) => !isMixed(field))
-  const isChanged = given.length > 0 || Object.keys(changedFields(values, common)).length > 0
+  const isChanged = given.length > 0 || Object.keys(changedFields(goal, common)).length > 0
 
   const [wasTried, setWasTried] = useState(false)
   const [isSaving, setIsSaving] = useState(false)
@@ -93,20 +105,30 @@ export function useDraft<Values extends object, Fields extends object = Values>(
 
   const set: Draft<Values>['set'] = (fields) =>
     setTyped((before) => {
-      const now = before?.after ?? common
-      const next = typeof fields === 'function' ? fields(now) : fields
-      return { before: before?.before ?? common, after: { ...now, ...next } }
+      const now = before ?? layOver(common, null)
+      const next = typeof fields === 'function' ? fields(now.after) : fields
+      const isTyping = isEditableTarget({ target: document.activeElement })
+      const held = isTyping ? new Set([...now.held, ...(Object.keys(next) as (keyof Values)[])]) : now.held
+      return { ...now, after: { ...now.after, ...next }, held }
     })
+  const [asked] = useState(() => new Set<string>())
   const write = () => {
     const read = fieldsOf ?? ((all: Values) => all as unknown as Fields)
-    const whole = read(values)
-    const changes = changedFields(whole, read(common))
+    const whole = read(goal)
+    const current = read(common)
+    const changes = changedFields(whole, current)
     for (const field of given) Object.assign(changes, { [field]: values[field] })
-    return save(changes, whole)
+    const collisions: Collision[] = []
+    merge(current, typed && differenceOf(read(typed.before), read(typed.after)), (collision) => {
+      collisions.push(collision)
+      return collision.wanted
+    })
+    return saveForm({ collisions, asked }, () => save(changes, whole))
   }
   const finish = (answer: unknown) => {
     const isSaved = answer !== false
     if (isSaved && key) keepDraft(key, null)
+    if (isSaved) setTyped((now) => now && noteSaved(now, unsaved))
     setHasFailed(!isSaved)
     return isSaved
   }
