@@ -122,7 +122,10 @@ export const sampleInvoices = {
     chainId: 'order',
     lineItems: [
       line('Drehtage', 10, 'day', 500),
-      line('Abschlag RE-2026-0003 vom 1.2.2026, netto 1.000,00, USt. 190,00', 1, 'flat', -1000),
+      {
+        ...line('Abschlag RE-2026-0003 vom 1.2.2026, netto 1.000,00, USt. 190,00', 1, 'flat', -1000),
+        isDeduction: true,
+      },
     ],
     globalDiscount: { type: 'percent', value: 10 },
   }),

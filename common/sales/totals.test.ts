@@ -46,6 +46,30 @@ it.each([
     { lineItems: [line(99.99), line(10, 7)], globalDiscount: { type: 'percent' as const, value: 3 } },
     [106.69, 19.11, 125.8], // 96.99 and 9.70: 18.43 and 0.68
   ],
+  [
+    'takes a percentage off the work, not off what was paid before',
+    {
+      lineItems: [line(1000, 19, { quantity: 10 }), line(-3000, 19, { isDeduction: true })],
+      globalDiscount: { type: 'percent' as const, value: 10 },
+    },
+    [6000, 1140, 7140],
+  ],
+  [
+    'keeps the sum of an older final invoice',
+    {
+      lineItems: [line(1000, 19, { quantity: 10 }), line(-3000)],
+      globalDiscount: { type: 'percent' as const, value: 10 },
+    },
+    [6300, 1197, 7497],
+  ],
+  [
+    'takes a fixed discount off the work where most of it was paid before',
+    {
+      lineItems: [line(1000), line(-900, 19, { isDeduction: true })],
+      globalDiscount: { type: 'absolute' as const, value: 200 },
+    },
+    [-100, -19, -119],
+  ],
   ['charges no tax without it', { lineItems: [line(1000)], taxTreatment: 'reverse_charge' }, [1000, 0, 1000]],
   ['knows an empty document', {}, [0, 0, 0]],
 ])('%s', (_, document, [subtotal, taxAmount, total]) => {
@@ -64,6 +88,8 @@ it('shares a discount among lines so that they add up to the figures of their ra
   const nets = discountedNets(document)
   expect(nets).toEqual([9.7, 9.7, 9.7, 3.23, 0.01])
   expect(computeTotals(document).perRate.map(({ basis }) => basis)).toEqual([29.1, 3.24])
+  const paid = line(-20, 19, { isDeduction: true })
+  expect(discountedNets({ ...document, lineItems: [...document.lineItems, paid] })).toEqual([...nets, -20])
   const thirds = [1, 2, 3].map(() => ({ key: 'a', value: 10 / 3 }))
   expect(allocateCentsLargestRemainder([...thirds, { key: 'b', value: 0.005 }])).toEqual([
     3.34, 3.33, 3.33, 0.01,

@@ -10,6 +10,11 @@ export interface PricedLine {
   taxRate?: number
   lineDiscountType?: 'percent' | 'absolute' | null
   lineDiscountValue?: number | null
+  /**
+   * Money that was paid before: the discount of the document leaves it alone. Older invoices don't say so, and keep the
+   * sums with which they were issued.
+   */
+  isDeduction?: boolean
 }
 
 /** Off the whole document. */
@@ -83,16 +88,23 @@ function sharesOf(discount: GlobalDiscount | null | undefined, amounts: readonly
   )
 }
 
+const netOf = (lines: readonly PricedLine[]): number => sumOf(lines.map(lineNet))
+
+/** What the discount of the document is taken off. */
+const workIn = (lines: readonly PricedLine[]) => lines.filter(({ isDeduction }) => !isDeduction)
+
 /**
  * Every figure of a document: of its screen, record, paper, exports and e-invoice. Lines are rounded and then added up
  * for each rate, and tax is rounded once for each rate. Negated lines give the negated result.
  */
 export function computeTotals({ lineItems = [], globalDiscount, taxTreatment = 'standard' }: Priced): Totals {
   const rates = [...groupBy(lineItems, ({ taxRate }) => numberIn(taxRate))]
-  const bases = rates.map(([, lines]) => sumOf(lines.map(lineNet)))
-  const shares = sharesOf(globalDiscount, bases)
-  const perRate = rates.map(([rate], index) => {
-    const preDiscountBasis = bases[index] ?? 0
+  const shares = sharesOf(
+    globalDiscount,
+    rates.map(([, lines]) => netOf(workIn(lines))),
+  )
+  const perRate = rates.map(([rate, lines], index) => {
+    const preDiscountBasis = netOf(lines)
     const basis = roundMoney(preDiscountBasis - (shares[index] ?? 0))
     const taxAmount = taxTreatment === 'standard' ? roundMoney((basis * rate) / 100) : 0
     return { rate, preDiscountBasis, basis, taxAmount }
@@ -105,12 +117,17 @@ export function computeTotals({ lineItems = [], globalDiscount, taxTreatment = '
 /** The net of each line less its share of the document's discount. Those of one rate add up to its basis. */
 export function discountedNets({ lineItems = [], globalDiscount }: Priced): number[] {
   const { perRate } = computeTotals({ lineItems, globalDiscount })
-  const groups = new Map(perRate.map((group) => [group.rate, group]))
+  const groups = new Map(
+    perRate.map(({ rate, preDiscountBasis, basis }) => {
+      const work = netOf(workIn(lineItems.filter(({ taxRate }) => numberIn(taxRate) === rate)))
+      return [rate, { work, left: roundMoney(work - preDiscountBasis + basis) }]
+    }),
+  )
   return allocateCentsLargestRemainder(
     lineItems.map((line) => {
       const key = numberIn(line.taxRate)
-      const { basis = 0, preDiscountBasis = 0 } = groups.get(key) ?? {}
-      return { key, value: preDiscountBasis ? (lineNet(line) * basis) / preDiscountBasis : lineNet(line) }
+      const { work = 0, left = 0 } = groups.get(key) ?? {}
+      return { key, value: work && !line.isDeduction ? (lineNet(line) * left) / work : lineNet(line) }
     }),
   )
 }

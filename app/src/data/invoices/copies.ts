@@ -4,7 +4,7 @@ import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { deepClone, nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { deductedIn } from './downPayments'
+import { deductedIn, withDeductionsMarked } from './downPayments'
 import { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceRecord'
 import { upsertInvoice, withHistory } from './lifecycle'
 import { isIssued } from './statuses'
@@ -50,7 +50,7 @@ export function copyAsDraft(invoice: Invoice, ownerUid?: string): WholeInvoice {
     ...draft,
     // Whatever takes off down payments closes their order.
     ...(invoice.chainId && deductedIn(invoice).length > 0 && { chainId: invoice.chainId }),
-    lineItems: (lines ?? []).map((line, index) => ({
+    lineItems: withDeductionsMarked(lines ?? []).map((line, index) => ({
       ...deepClone(line),
       // As somebody would type it: the price may get the other sign.
       ...(invoice.isStorno &&

@@ -4,6 +4,7 @@ import type { Translate } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber } from '@/shared/utils/plain'
+import { mapList } from '@/shared/utils/shape'
 import { buildInvoiceRecord, type WholeInvoice } from './invoiceRecord'
 import { isIssued } from './statuses'
 
@@ -85,6 +86,12 @@ export const downPaymentsIn = (invoices: readonly Invoice[], chainId: string | u
 export const deductedIn = ({ lineItems = [] }: Pick<Invoice, 'lineItems'>): string[] =>
   lineItems.flatMap(({ sourceRef }) => (sourceRef?.kind === 'invoice' ? sourceRef.id : []))
 
+/** Drafts from before the mark get it, so that their discount leaves alone what was paid. */
+export const withDeductionsMarked = (lines: InvoiceLineItem[]): InvoiceLineItem[] =>
+  mapList(lines, (line) =>
+    line.sourceRef?.kind === 'invoice' && !line.isDeduction ? { ...line, isDeduction: true } : line,
+  )
+
 /** Whether an invoice closes an order: it bills all of it, less what was paid before. */
 export const isClosingInvoice = ({ chainId, isAbschlag, isStorno, isCreditNote }: Invoice): boolean =>
   !!chainId && !isAbschlag && !isStorno && !isCreditNote
@@ -124,5 +131,6 @@ export function deductionLines(
     unitPrice: 0 - basis,
     taxRate: rate,
     lineNet: 0 - basis,
+    isDeduction: true,
   }))
 }

@@ -32,6 +32,7 @@ export {
   downPaymentsIn,
   isClosingInvoice,
   openChainOf,
+  withDeductionsMarked,
 } from './downPayments'
 export { computeDueDate, PAYMENT_TERMS } from './dueDate'
 export { type DirectionSuggestion, detectEInvoiceDirection, normalizeCompanyName } from './eInvoiceDirection'

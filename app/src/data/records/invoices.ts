@@ -51,6 +51,8 @@ export interface InvoiceLineItem {
   lineDiscountType?: 'percent' | 'absolute' | null
   lineDiscountValue?: number | null
   lineNet?: number
+  /** Money that was paid before, which no discount reduces. */
+  isDeduction?: boolean
   lineRole?: string
   /** The days of a timesheet that it pays. */
   timeEntryIds?: string[]

@@ -1,7 +1,7 @@
 import { computeTotals } from '@common/sales/totals'
 import { useEffect, useMemo } from 'react'
 import { openHistory, updateRecord } from '@/core/records'
-import { computeDueDate, withTotals } from '@/data/invoices'
+import { computeDueDate, withDeductionsMarked, withTotals } from '@/data/invoices'
 import { type CustomerSnapshot, type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import type { LineEdit } from '@/shared/components/sales'
@@ -11,9 +11,13 @@ type Fields = Partial<Invoice>
 
 /** What follows from the other fields. A due date that somebody typed stays. */
 function settled(invoice: Invoice, changed: Fields): Invoice {
-  const { invoiceDate, paymentTermsPreset: preset } = invoice
+  const { invoiceDate, paymentTermsPreset: preset, lineItems = [] } = invoice
   const followsTerms = preset !== 'custom' && ('invoiceDate' in changed || 'paymentTermsPreset' in changed)
-  return withTotals(followsTerms ? { ...invoice, dueDate: computeDueDate({ invoiceDate, preset }) } : invoice)
+  return withTotals({
+    ...invoice,
+    lineItems: withDeductionsMarked(lineItems),
+    ...(followsTerms && { dueDate: computeDueDate({ invoiceDate, preset }) }),
+  })
 }
 
 /** An open invoice and the ways to change it, as long as it is a draft that this window holds. */
