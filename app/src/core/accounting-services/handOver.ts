@@ -1,29 +1,108 @@
+import { roundMoney } from '@common/money'
 import { toInvoiceLine } from '@common/sales/quotes'
+import { discountedNets } from '@common/sales/totals'
 import type { BillingProviderName, DraftType, ExternalDraft } from '@/data/accounting-services'
 import { billingDraftsOf } from '@/data/accounting-services/billingDraftsOf'
 import { billingProviders } from '@/data/accounting-services/services/billingProviders'
+import { customerSnapshotFromProject } from '@/data/invoices'
 import { type BillingDraft, billingDrafts } from '@/data/records/billingDrafts'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
+import type { Project } from '@/types'
 import { getIssuer } from '../companies'
+import { getAddressBook } from '../contacts'
+import { canTake, contentsOf, proposedOffers, readOffers } from '../invoices'
 import { readQuoteSource } from '../quotes'
-import { addRecord, getRecord, inOneStep } from '../records'
+import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
 
+type Contents = Pick<
+  Invoice,
+  | 'companyId'
+  | 'customerSnapshot'
+  | 'taxTreatment'
+  | 'lineItems'
+  | 'leistungsdatumStart'
+  | 'leistungsdatumEnd'
+>
+
+/** Drafts for other programs are in euros. */
+const currency = 'EUR'
+
+/** Other programs know no discount of the whole document: each line gets its share. */
+function withOwnDiscounts(invoice: Invoice): Contents {
+  const { globalDiscount, lineItems = [] } = invoice
+  if (!globalDiscount?.value) return invoice
+  const nets = discountedNets(invoice)
+  return {
+    ...invoice,
+    lineItems: lineItems.map((line, index) => {
+      const full = (line.quantity ?? 0) * (line.unitPrice ?? 0)
+      return {
+        ...line,
+        lineDiscountType: 'absolute',
+        lineDiscountValue: roundMoney(full - (nets[index] ?? full)),
+      }
+    }),
+  }
+}
+
+/** The draft that somebody has written of it, else all that was worked and stands on no invoice so far. */
+async function toInvoice(project: Project): Promise<Contents> {
+  await loadRecords(invoices)
+  const draft = getLoaded(invoices).findLast(
+    (invoice) =>
+      invoice.status === 'draft' &&
+      invoice.linkedProjectId === project.id &&
+      !invoice.deleted &&
+      !invoice.isCreditNote &&
+      (invoice.currency ?? currency) === currency &&
+      !!invoice.lineItems?.length,
+  )
+  if (draft) return withOwnDiscounts(draft)
+  const issuer = getIssuer()
+  const customerSnapshot = customerSnapshotFromProject(project, getAddressBook())
+  const offers = await readOffers({ id: '', currency, linkedProjectId: project.id }, project.id)
+  const worked = offers.groups.flatMap((group) =>
+    group.kind === 'timesheet' ? group.offers.filter((offer) => canTake(offer, currency)) : [],
+  )
+  const taken = [...proposedOffers(offers.groups, true, currency), ...worked]
+  const contents = await contentsOf({
+    ...offers,
+    keys: new Set(taken.map(({ key }) => key)),
+    currency,
+    issuer,
+    language: customerSnapshot.customerLanguage ?? issuer.language,
+  })
+  return { customerSnapshot, ...contents }
+}
+
+/** What was planned. */
+async function toQuote(project: Project): Promise<Contents | null> {
+  const source = await readQuoteSource(`project:${project.id}`)
+  if (!source.ok) return null
+  const { lineItems = [], ...seed } = source.seed
+  return { ...seed, lineItems: lineItems.filter(({ kind }) => kind === 'regular').map(toInvoiceLine) }
+}
+
 /** What a project costs its customer, ready for another program: one draft for each tax rate. */
-export async function draftsOfProject(projectId: string): Promise<Omit<BillingDraft, 'id'>[]> {
+export async function draftsOfProject(
+  projectId: string,
+  draftType: DraftType,
+): Promise<Omit<BillingDraft, 'id'>[]> {
   const project = getRecord(projects, projectId)
-  const source = await readQuoteSource(`project:${projectId}`)
-  if (!project || !source.ok) return []
-  const { companyId, customerSnapshot, lineItems = [], taxTreatment, ...seed } = source.seed
+  const contents = project && (await (draftType === 'invoice' ? toInvoice(project) : toQuote(project)))
+  if (!contents) return []
+  const { companyId, customerSnapshot, lineItems = [], taxTreatment } = contents
   return billingDraftsOf({
     projectId,
     projectName: project.name,
     companyId,
     customerSnapshot,
     taxTreatment: taxTreatment ?? getIssuer(companyId ? { companyId } : undefined).taxTreatment,
-    lineItems: lineItems.filter(({ kind }) => kind === 'regular').map(toInvoiceLine),
-    start: seed.leistungsdatumStart,
-    end: seed.leistungsdatumEnd,
+    lineItems,
+    start: contents.leistungsdatumStart,
+    end: contents.leistungsdatumEnd,
   })
 }
 

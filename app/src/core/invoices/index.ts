@@ -1,5 +1,6 @@
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export { berlinDay, closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
+export { collectOffers, contentsOf, readOffers } from './collectOffers'
 export {
   addImported,
   deleteDrafts,
@@ -14,6 +15,7 @@ export { collectInvoicePaper, readInvoicePdf } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
 export { addInvoice, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
 export { numberPorts } from './numberPorts'
+export { canTake, type Offer, type OfferGroup, proposedOffers } from './offers'
 export { invoiceLetter, invoiceTexts } from './paperContents'
 export {
   countEurosAnew,

@@ -96,6 +96,7 @@ export async function readQuoteSource(from: string): Promise<SeedResult> {
         taxRate: issuer.taxRate,
         markupPercent,
         isSmallBusiness: issuer.isSmallBusiness,
+        currency: issuer.currency,
         billOf: (rental) => subrentalToInvoiceLines(rental, issuer.taxRate, t),
       }),
     )

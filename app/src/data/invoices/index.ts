@@ -97,6 +97,7 @@ export { filterExpensesForPicker } from './sources/expensePicker'
 export { serviceDaysOfProject } from './sources/serviceDays'
 export {
   type BillingLine,
+  currencyOfExpense,
   expenseToInvoiceLine,
   laborLineToInvoiceLine,
   lineItemsFromProviderPricing,

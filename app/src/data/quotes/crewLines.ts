@@ -2,42 +2,57 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { generateId } from '@/shared/utils/generateId'
-import type { Project } from '@/types'
+import type { CrewMember, Project } from '@/types'
 import { dayRateOfTimesheet } from './seeds/days'
 import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLines'
 
 interface CrewTerms {
   days: number
+  /** Of the quote. */
+  currency: string
   customAgreements?: readonly Agreement[] | undefined
 }
 
-/** Who works on a project for a known rate. The person who writes the quote may only have a timesheet there. */
+const isSameText = (one = '', other = ''): boolean =>
+  !!one.trim() && one.trim().toLowerCase() === other.trim().toLowerCase()
+
+/** Whether the row of a crew list and a timesheet are about one person. A row without a name is known by its role. */
+const isOfSheet = ({ name, role }: CrewMember, sheet: TimesheetProject): boolean =>
+  name?.trim() ? isSameText(name, sheet.crewMemberName) : isSameText(role, sheet.role)
+
+/**
+ * Who works on a project for a known rate. The person who writes the quote may only have a timesheet there. A rate in
+ * another currency is left out: somebody has to name it.
+ */
 export function crewOfProject(
   { crew = [] }: Project,
   sheets: readonly TimesheetProject[],
-  { days, customAgreements }: CrewTerms,
+  { days, currency, customAgreements }: CrewTerms,
 ): QuoteCrewLine[] {
   const [sheet] = sheets
   const own = sheet && dayRateOfTimesheet(sheet, customAgreements)
+  const isForeign = !!own && own.currency !== currency
   const known = crew
     .filter(({ dayRate }) => Number(dayRate) > 0)
-    .map(
-      ({ id, contactId, role, name, dayRate, ownLabour }): QuoteCrewLine => ({
+    .map((member): QuoteCrewLine => {
+      const { id, contactId, role, name, dayRate, ownLabour } = member
+      const isMe = ownLabour || (!!sheet && isOfSheet(member, sheet))
+      return {
         id,
         ...(contactId && { contactId }),
         role: role || name || '',
-        dayRate: Number(dayRate),
-        baseHours: (ownLabour && own?.baseHours) || 10,
+        ...(!(isMe && isForeign) && { dayRate: Number(dayRate) }),
+        baseHours: (isMe && own?.baseHours) || 10,
         days: days || 1,
-        ...(ownLabour && { isMe: true, isTimeTracked: true }),
-      }),
-    )
+        ...(isMe && { isMe: true, isTimeTracked: true }),
+      }
+    })
   if (!sheet || !own?.dayRate || known.some(({ isMe }) => isMe)) return known
   const { role, name = '' } = sheet
   const me: QuoteCrewLine = {
     id: generateId(),
     role: role || name,
-    dayRate: own.dayRate,
+    ...(!isForeign && { dayRate: own.dayRate }),
     baseHours: own.baseHours,
     days: days || 1,
     isMe: true,
@@ -51,15 +66,16 @@ const isOf =
   ({ sourceRef }: QuoteLineItem): boolean =>
     sourceRef?.kind === 'crew' && sourceRef.id === id
 
-/** The position that shows somebody on the quote. */
-export const lineOfCrew = (crew: QuoteCrewLine, place: LinePlace): QuoteLineItem => ({
-  ...projectDayRateLineToQuoteLine(
-    { name: crew.role ?? '', dayRate: crew.dayRate ?? 0 },
-    crew.days ?? 1,
-    place,
-  ),
-  sourceRef: { kind: 'crew', id: crew.id },
-})
+/** The position that shows somebody on the quote. Without a day rate it has no price, and the quote asks for one. */
+export function lineOfCrew(crew: QuoteCrewLine, place: LinePlace): QuoteLineItem {
+  const { dayRate, role = '', days = 1 } = crew
+  const { unitPrice, ...line } = projectDayRateLineToQuoteLine({ name: role, ...crew }, days, place)
+  return {
+    ...line,
+    ...(dayRate !== undefined && { unitPrice }),
+    sourceRef: { kind: 'crew', id: crew.id },
+  }
+}
 
 export const isOnQuote = ({ lineItems = [] }: Quote, crew: QuoteCrewLine): boolean =>
   lineItems.some(isOf(crew))
@@ -87,7 +103,11 @@ export function crewAfterLines(
     const line = lines.find(isOf(crew))
     return !line || (line.unitPrice === crew.dayRate && line.quantity === crew.days)
       ? crew
-      : { ...crew, dayRate: line.unitPrice ?? 0, days: line.quantity ?? 0 }
+      : {
+          ...crew,
+          ...(line.unitPrice !== undefined && { dayRate: line.unitPrice }),
+          days: line.quantity ?? 0,
+        }
   })
 }
 

@@ -80,7 +80,8 @@ function fromTableLine(line: QuoteTableLine, before: QuoteLineItem | undefined):
     kind: part ?? 'regular',
     description,
     quantity,
-    unitPrice,
+    // A price that nobody has named so far is no 0.
+    ...((unitPrice || before?.unitPrice !== undefined || !before) && { unitPrice }),
     taxRate,
     ...(part === 'alternative' && { alternativeGroupId: group || id }),
     unit: units[unit] ?? unit,

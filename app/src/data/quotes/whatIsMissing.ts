@@ -1,5 +1,6 @@
 import { type Issuer, missingOfIssuer } from '@/data/companies'
 import type { Quote } from '@/data/records/customerQuotes'
+import { isOnQuote } from './crewLines'
 
 /** Where it is written: in the quote itself, or in the settings of the business. */
 export interface MissingInQuote {
@@ -7,6 +8,8 @@ export interface MissingInQuote {
     | 'customer'
     | 'lines'
     | 'lineText'
+    /** Somebody on it has no day rate so far. */
+    | 'dayRate'
     | 'customerVatId'
     /** A private customer always pays tax. */
     | 'consumerWithoutTax'
@@ -23,7 +26,7 @@ const registered = ['ek', 'ohg', 'kg', 'ug', 'gmbh', 'ag', 'ev']
 
 /** What a quote needs before it can get its number. */
 export function whatIsMissingInQuote(quote: Quote, issuer: Issuer): MissingInQuote[] {
-  const { customerSnapshot: customer = {}, lineItems = [], taxTreatment } = quote
+  const { customerSnapshot: customer = {}, lineItems = [], crewLines = [], taxTreatment } = quote
   const isConsumer = customer.customerType === 'consumer'
   const isReverse = taxTreatment === 'reverse_charge'
   const positions = lineItems.filter(({ kind }) => kind !== 'subtotal')
@@ -31,6 +34,7 @@ export function whatIsMissingInQuote(quote: Quote, issuer: Issuer): MissingInQuo
     [!customer.name?.trim(), 'customer', 'customer'],
     [!positions.some(({ kind }) => kind !== 'freetext'), 'lines', 'lines'],
     [positions.some(({ description }) => !description?.trim()), 'lineText', 'lines'],
+    [crewLines.some((crew) => crew.dayRate === undefined && isOnQuote(quote, crew)), 'dayRate', 'lines'],
     [isReverse && isConsumer, 'consumerWithoutTax', 'tax'],
     [isReverse && !isConsumer && !customer.ustIdNr?.trim(), 'customerVatId', 'customer'],
     [registered.includes(issuer.legalForm ?? '') && !issuer.registerNumber, 'register', 'seller'],

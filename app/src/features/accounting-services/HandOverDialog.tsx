@@ -9,7 +9,9 @@ import { PasswordField } from '@/shared/components/PasswordField'
 import { formatSum } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { BillingProviderPicker } from './BillingProviderPicker'
+import './HandOverDialog.css'
 
 interface HandOverDialogProps {
   projectId: string
@@ -24,12 +26,12 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
   const [draftType, setDraftType] = useState<DraftType>('invoice')
   const [fault, setFault] = useState('')
   const { data: drafts, isLoading } = useQuery({
-    queryKey: ['drafts-to-hand-over', projectId],
-    queryFn: () => draftsOfProject(projectId),
+    queryKey: ['drafts-to-hand-over', projectId, draftType],
+    queryFn: () => draftsOfProject(projectId, draftType),
     staleTime: 0,
   })
   const [place, setPlace] = useState('0')
-  const draft = drafts?.[Number(place)]
+  const draft = drafts?.[Number(place)] ?? drafts?.[0]
   const service = billingProviders[provider].displayName
   const before = externalMappings.getByInternalId(provider, draftType, projectId)
 
@@ -92,7 +94,9 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
       action={t('billing.handOver.open', 'Hand over')}
       disabledReason={
         isEmpty
-          ? t('billing.handOver.empty', 'This project has no gear or work with a price yet')
+          ? draftType === 'invoice'
+            ? t('billing.handOver.allBilled', 'Nothing of this project is left to invoice')
+            : t('billing.handOver.empty', 'This project has no gear or work with a price yet')
           : hasKey
             ? undefined
             : t('billing.handOver.noKey', 'Enter its key in the settings of accounting')
@@ -137,17 +141,30 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
         <TextField label={t('billing.handOver.customer', 'Customer')} {...form.field('customer')} />
       )}
       {draft && (
-        <p className="muted">
-          {tPlural(
-            'billing.handOver.lines',
-            draft.lineItems?.length ?? 0,
-            {
-              one: '{count} line, {net} EUR without tax',
-              other: '{count} lines, {net} EUR without tax',
-            },
-            { net: formatSum(draft.subtotal ?? 0, locale) },
-          )}
-        </p>
+        <section className="hand-over-lines">
+          <ul>
+            {draft.lineItems?.map(({ id, name, quantity, totalPrice = 0 }) => (
+              <li key={id}>
+                <span className="grow clip">{name}</span>
+                <span className="muted">
+                  {quantity !== undefined && `${formatQuantity(quantity, locale)} ×`}
+                </span>
+                <b className="figure">{formatSum(totalPrice, locale)}</b>
+              </li>
+            ))}
+          </ul>
+          <p className="muted">
+            {tPlural(
+              'billing.handOver.lines',
+              draft.lineItems?.length ?? 0,
+              {
+                one: '{count} line, {net} EUR without tax',
+                other: '{count} lines, {net} EUR without tax',
+              },
+              { net: formatSum(draft.subtotal ?? 0, locale) },
+            )}
+          </p>
+        </section>
       )}
       {hasKey && (
         <PasswordField

@@ -193,6 +193,10 @@ export function productToInvoiceLine(product: Product, language: 'de' | 'en' = '
   })
 }
 
+/** A receipt can be billed on in its own currency, and in euros. */
+export const currencyOfExpense = ({ currencyOriginal = 'EUR' }: Expense, wanted: string): string =>
+  currencyOriginal === wanted ? wanted : 'EUR'
+
 /** What somebody paid for a customer, net: it is a part of the service, and taxed like it. */
 export function expenseToInvoiceLine(
   expense: Expense,

@@ -52,6 +52,8 @@ export interface SeedTerms {
   markupPercent: number
   /** The seller's: whatever they sell, they charge no tax. */
   isSmallBusiness?: boolean
+  /** Of the quote, where its source names none. */
+  currency: string
   /** The bill of a sub-rental. */
   billOf: (rental: RentalTransaction) => readonly InvoiceLineItem[]
 }
@@ -130,13 +132,15 @@ function perDiemLine(days: number, entries: readonly ComputedEntry[], { t }: See
 function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
   const { contacts = nobody, timesheets = [], timesheetEntries = [], customAgreements } = sources
   const customer = customerSnapshotFromProject(project, contacts)
+  const { currency } = terms
   const place: LinePlace = { ord: 0, taxRate: terms.taxRate, projectId: project.id }
   const linked = timesheets.filter(
     ({ linkedProjectId, deleted }) => !deleted && linkedProjectId === project.id,
   )
-  const sheetIds = new Set(linked.map(({ id }) => id))
+  // Allowances in another currency can't stand on this quote.
+  const sheetIds = new Set(linked.filter((sheet) => currencyOf(sheet) === currency).map(({ id }) => id))
   const days = countShootDays(project)
-  const crewLines = crewOfProject(project, linked, { days, customAgreements })
+  const crewLines = crewOfProject(project, linked, { days, currency, customAgreements })
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
   return {
     ...customerFields(customer),

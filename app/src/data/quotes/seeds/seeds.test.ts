@@ -10,6 +10,7 @@ const terms = {
   locale: 'de' as const,
   taxRate: 19,
   markupPercent: 25,
+  currency: 'EUR',
   billOf: () => [],
 }
 const owned = { id: 'a1', type: 'owned_user' as const, ownedGearItemId: 'cam' }
@@ -68,6 +69,25 @@ it('offers crew, own gear that goes out with it, and what others supply with the
       ],
     },
   })
+})
+
+it('counts one person once, and asks for a day rate in another currency', () => {
+  const sheet = (more: object) => ({
+    id: 's',
+    linkedProjectId: 'p',
+    role: '1st AC',
+    rate: { amount: 600, type: 'daily' as const },
+    ...more,
+  })
+  const crewIn = (more: object) => {
+    const answer = resolveQuoteSeed('project:p', { projects: [project], timesheets: [sheet(more)] }, terms)
+    return answer.ok ? answer.seed.crewLines : []
+  }
+  expect(crewIn({})).toMatchObject([{ id: 'ac', dayRate: 480, isMe: true }])
+  expect(crewIn({ role: 'DIT' })).toMatchObject([{ dayRate: 600, isMe: true }, { dayRate: 480 }])
+  const rate = { amount: 600, type: 'daily', currency: 'CHF' }
+  expect(crewIn({ rate })).toMatchObject([{ isMe: true }])
+  expect(crewIn({ rate })?.[0]).not.toHaveProperty('dayRate')
 })
 
 it('charges for a rental the tax that the rental has', () => {

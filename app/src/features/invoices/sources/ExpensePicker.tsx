@@ -2,7 +2,12 @@ import { useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { linkExpenses } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
-import { expenseToInvoiceLine, filterExpensesForPicker, findBilledSources } from '@/data/invoices'
+import {
+  currencyOfExpense,
+  expenseToInvoiceLine,
+  filterExpensesForPicker,
+  findBilledSources,
+} from '@/data/invoices'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -53,12 +58,13 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
             {found.slice(0, shownAtOnce).map((expense) => {
               const { id, vendor, description, occurredAt } = expense
               const on = billed.get(`expense:${id}`)
+              const own = currencyOfExpense(expense, currency)
               return (
                 <li key={id}>
                   <Checkbox
                     className="grow"
                     checked={chosen.has(id)}
-                    disabled={!!on}
+                    disabled={!!on || own !== currency}
                     onChange={(isOn) => {
                       const next = new Set(chosen)
                       if (isOn) next.add(id)
@@ -76,6 +82,11 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
                       {t('invoices.sources.billed', 'On {number}', {
                         number: on.invoiceNumber || t('invoices.sources.aDraft', 'a draft'),
                       })}
+                    </span>
+                  )}
+                  {!on && own !== currency && (
+                    <span className="muted">
+                      {t('invoices.sources.inCurrency', 'In {currency}', { currency: own })}
                     </span>
                   )}
                   <b className="figure">{formatSum(lineOf(expense).lineNet ?? 0, locale)}</b>

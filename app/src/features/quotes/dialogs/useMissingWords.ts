@@ -8,6 +8,7 @@ export function useMissingWords() {
     customer: t('quotes.missing.customer', 'Who gets the quote'),
     lines: t('quotes.missing.lines', 'A line with a price'),
     lineText: t('quotes.missing.lineText', 'A line has no text'),
+    dayRate: t('quotes.missing.dayRate', 'A day rate of the crew, in the currency of the quote'),
     customerVatId: t('quotes.missing.vatId', "The customer's VAT ID, for reverse charge"),
     consumerWithoutTax: t(
       'quotes.missing.consumerTax',

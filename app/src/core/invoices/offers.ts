@@ -1,5 +1,6 @@
 import { computeTotals } from '@common/sales/totals'
 import {
+  currencyOfExpense,
   deductionLines,
   downPaymentsIn,
   expenseToInvoiceLine,
@@ -14,10 +15,10 @@ import type { Expense } from '@/data/records/expenses'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { TimeEntryVersion } from '@/data/records/timeEntryVersions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { type ComputedEntry, computeEntryEarnings } from '@/data/time-tracking'
+import { type ComputedEntry, computeEntryEarnings, currencyOf } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
-import { formatPrice } from '@/shared/components/sales'
 import { generateId } from '@/shared/utils/generateId'
+import { formatPrice } from '@/shared/utils/readAmount'
 
 /** Something that can become a part of an invoice. */
 export interface Offer {
@@ -29,6 +30,7 @@ export interface Offer {
   date?: string
   /** Net; null where nobody named a price. */
   amount: number | null
+  currency: string
   /** What holds it already. */
   billedOn?: Invoice | undefined
   /** A down payment that nobody has paid. */
@@ -50,7 +52,11 @@ export const lostItemsOf = (drafts: readonly BillingDraft[], projectId: string |
     .filter((draft) => !!projectId && draft.projectId === projectId)
     .flatMap(({ lineItems = [] }) => lineItems.filter(({ linkedDamageReportId }) => linkedDamageReportId))
 
-const lostOffer = ({ id, name = '', description, quantity = 1, unitPrice, totalPrice }: LostItem): Offer => ({
+const lostOffer = (
+  { id, name = '', description, quantity = 1, unitPrice, totalPrice }: LostItem,
+  currency: string,
+): Offer => ({
+  currency,
   key: `lostItem:${id}`,
   name: `${quantity}× ${name}`,
   ...(description && { detail: description }),
@@ -89,9 +95,14 @@ interface Sources {
   projectId: string | null
   today: string
   isSmallBusiness?: boolean
+  /** Of the invoice that gets them. */
+  currency: string
+  /** In which the business names its prices, as those of its gear. */
+  usualCurrency: string
 }
 
-const gearOffer = ({ id, item, pricing, hasPrice }: PricedGear): Offer => ({
+const gearOffer = ({ id, item, pricing, hasPrice }: PricedGear, currency: string): Offer => ({
+  currency,
   key: `gear:${id}`,
   name: `${item.quantity || 1}× ${item.name}`,
   ...(item.details && { detail: item.details }),
@@ -104,12 +115,14 @@ const dayOffer = (entry: ComputedEntry, sheet: TimesheetProject): Offer => ({
   ...(entry.notes?.trim() && { detail: entry.notes.trim() }),
   date: entry.date,
   amount: computeEntryEarnings(entry, sheet),
+  currency: currencyOf(sheet),
 })
 
-const expenseOffer = (expense: Expense, { currency }: Invoice, isSmallBusiness: boolean): Offer => {
+const expenseOffer = (expense: Expense, currency: string, isSmallBusiness: boolean): Offer => {
   const { id, vendor = '', description = '', occurredAt = '' } = expense
-  const { lineNet = 0 } = expenseToInvoiceLine(expense, { ...(currency && { currency }), isSmallBusiness })
+  const { lineNet = 0 } = expenseToInvoiceLine(expense, { currency, isSmallBusiness })
   return {
+    currency: currencyOfExpense(expense, currency),
     key: `expense:${id}`,
     name: vendor || description,
     detail: description,
@@ -123,6 +136,7 @@ const paymentOffer = (downPayment: Invoice): Offer => ({
   name: downPayment.invoiceNumber ?? '',
   date: downPayment.invoiceDate ?? '',
   amount: 0 - computeTotals(downPayment).subtotal,
+  currency: downPayment.currency ?? 'EUR',
   isUnpaid: downPayment.status !== 'paid',
 })
 
@@ -138,6 +152,8 @@ export function listOffers({
   projectId,
   today,
   isSmallBusiness = false,
+  currency,
+  usualCurrency,
 }: Sources): OfferGroup[] {
   const billed = findBilledSources(invoices, versions)
   const marked = (offers: readonly Offer[]): Offer[] =>
@@ -169,7 +185,7 @@ export function listOffers({
         kind: 'provider',
         pricing: one,
         isTicked: one.isOwn && !isQuoteBilled,
-        offers: marked(one.lineItems.map(gearOffer)),
+        offers: marked(one.lineItems.map((gear) => gearOffer(gear, usualCurrency))),
       }),
     ),
     {
@@ -177,29 +193,38 @@ export function listOffers({
       kind: 'lostItems',
       lines: lostItems,
       isTicked: true,
-      offers: marked(lostItems.map(lostOffer)),
+      offers: marked(lostItems.map((item) => lostOffer(item, usualCurrency))),
     },
     {
       id: 'expenses',
       kind: 'expenses',
       isTicked: false,
-      offers: marked(expenses.map((expense) => expenseOffer(expense, invoice, isSmallBusiness))),
+      offers: marked(expenses.map((expense) => expenseOffer(expense, currency, isSmallBusiness))),
     },
   ]
   return groups.filter(({ offers }) => offers.length > 0)
 }
 
-export const canTake = ({ billedOn, amount, isUnpaid }: Offer): boolean =>
-  !billedOn && !isUnpaid && amount !== null
+/** Whether an invoice in this currency can have it. Without lines an invoice takes any: null. */
+export const canTake = (
+  { billedOn, amount, isUnpaid, currency }: Offer,
+  wanted: string | null = null,
+): boolean => !billedOn && !isUnpaid && amount !== null && (!wanted || currency === wanted)
 
 /**
- * What is ticked at first. Where nobody named a project, an order that was paid in part gets that taken off, and no gear
- * of another job.
+ * What is ticked at first, all in one currency. Where nobody named a project, an order that was paid in part gets that
+ * taken off, and no gear of another job.
  */
-export function proposedKeys(groups: readonly OfferGroup[], isNamed: boolean): string[] {
-  const payments = groups.filter(({ kind, offers }) => kind === 'downPayments' && offers.some(canTake))
+export function proposedOffers(
+  groups: readonly OfferGroup[],
+  isNamed: boolean,
+  wanted: string | null = null,
+): Offer[] {
+  const isFitting = (offer: Offer) => canTake(offer, wanted)
+  const payments = groups.filter(({ kind, offers }) => kind === 'downPayments' && offers.some(isFitting))
   const proposed = !isNamed && payments.length ? payments : groups.filter(({ isTicked }) => isTicked)
-  return proposed.flatMap(({ offers }) => offers.filter(canTake).map(({ key }) => key))
+  const open = proposed.flatMap(({ offers }) => offers.filter(isFitting))
+  return open.filter(({ currency }) => currency === open[0]?.currency)
 }
 
 const idsIn = (keys: ReadonlySet<string>, kind: string): ReadonlySet<string> =>

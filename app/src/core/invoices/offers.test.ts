@@ -1,14 +1,21 @@
 import { expect, it } from 'vitest'
 import type { ProviderPricing } from '@/data/projects'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import type { ComputedEntry } from '@/data/time-tracking'
 import {
+  canTake,
   expenseLines,
   gearLines,
   listOffers,
   lostItemLines,
   lostItemsOf,
   type OfferGroup,
-  proposedKeys,
+  proposedOffers,
 } from './offers'
+
+const keysOf = (...given: Parameters<typeof proposedOffers>) => proposedOffers(...given).map(({ key }) => key)
+
+const euros = { currency: 'EUR', usualCurrency: 'EUR' }
 
 it('offers lost gear of the project until it stands on an invoice', () => {
   const lost = { id: 'l', name: 'ND filter', quantity: 2, unitPrice: 80, linkedDamageReportId: 'r' }
@@ -17,7 +24,7 @@ it('offers lost gear of the project until it stands on an invoice', () => {
     { id: 'b', projectId: 'q', lineItems: [{ ...lost, id: 'm' }] },
   ]
   const lostItems = lostItemsOf(drafts, 'p')
-  const rest = { pricing: [], sheets: new Map(), expenses: [], projectId: 'p', today: '2026-12-24' }
+  const rest = { ...euros, pricing: [], sheets: new Map(), expenses: [], projectId: 'p', today: '2026-12-24' }
   const offer = (lineItems: ReturnType<typeof lostItemLines>) =>
     listOffers({ ...rest, lostItems, invoice: { id: 'new' }, invoices: [{ id: 'i', lineItems }] })[0]
       ?.offers[0]
@@ -37,12 +44,12 @@ it('proposes what was paid in advance, and own gear only of a project that someb
     },
     { id: 'own', kind: 'provider', isTicked: true, offers: [{ key: 'b', name: '', amount: 810 }] },
   ] as unknown as OfferGroup[]
-  expect(proposedKeys(groups, false)).toEqual(['a'])
-  expect(proposedKeys(groups, true)).toEqual(['a', 'b'])
-  expect(proposedKeys(groups.slice(1), false)).toEqual(['b'])
+  expect(keysOf(groups, false)).toEqual(['a'])
+  expect(keysOf(groups, true)).toEqual(['a', 'b'])
+  expect(keysOf(groups.slice(1), false)).toEqual(['b'])
 })
 
-const project = { sheets: new Map(), lostItems: [], projectId: 'p', today: '2026-12-24' }
+const project = { ...euros, sheets: new Map(), lostItems: [], projectId: 'p', today: '2026-12-24' }
 const own = {
   providerId: 'me',
   isOwn: true,
@@ -80,7 +87,7 @@ it('offers no receipt in another currency before it has an exchange rate', () =>
 it('proposes no gear of a job whose quote was billed', () => {
   const billed = { id: 'i', lineItems: [{ id: 'l', sourceRef: { kind: 'quote', id: 'q' } }] }
   const proposed = (linkedProjectId: string) =>
-    proposedKeys(
+    keysOf(
       listOffers({
         ...project,
         pricing: [own],
@@ -91,4 +98,26 @@ it('proposes no gear of a job whose quote was billed', () => {
       true,
     )
   expect([proposed('p'), proposed('another')]).toEqual([[], ['gear:row']])
+})
+
+it('keeps an invoice in one currency: that of its lines, else of what comes first', () => {
+  const sheet = { id: 's', rate: { amount: 600, type: 'daily', currency: 'CHF' } }
+  const day = { id: 'd', date: '2026-12-01', totalEarnings: 600 } as unknown as ComputedEntry
+  const taxi = { id: 'taxi', amountOriginal: 40, amountEur: 42, currencyOriginal: 'CHF' }
+  const given = {
+    ...project,
+    pricing: [own],
+    sheets: new Map([[sheet as TimesheetProject, [day]]]),
+    expenses: [taxi],
+    invoice: { id: 'new', linkedTimesheetId: 's' },
+    invoices: [],
+  }
+  const groups = listOffers({ ...given, currency: 'CHF' })
+  expect(keysOf(groups, true)).toEqual(['timeEntry:d'])
+  expect(keysOf(groups, true, 'EUR')).toEqual(['gear:row'])
+  const offers = groups.flatMap((group) => group.offers)
+  expect(offers.filter((offer) => canTake(offer, 'CHF')).map(({ key, amount }) => [key, amount])).toEqual([
+    ['timeEntry:d', 600],
+    ['expense:taxi', 40],
+  ])
 })
