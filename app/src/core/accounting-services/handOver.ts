@@ -11,8 +11,8 @@ import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
 import { getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
-import { canTake, contentsOf, proposedOffers, readOffers } from '../invoices'
-import { readQuoteSource } from '../quotes'
+import { canTake, contentsOf, type Offer, proposedOffers, readOffers } from '../invoices'
+import { quoteInvoiceOf, readQuoteSource } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
 
@@ -63,9 +63,11 @@ async function toInvoice(project: Project): Promise<Contents> {
   const issuer = getIssuer()
   const customerSnapshot = customerSnapshotFromProject(project, getAddressBook())
   const offers = await readOffers({ id: '', currency, linkedProjectId: project.id }, project.id)
-  const worked = offers.groups.flatMap((group) =>
-    group.kind === 'timesheet' ? group.offers.filter((offer) => canTake(offer, currency)) : [],
-  )
+  const worked: Offer[] = []
+  for (const group of offers.groups) {
+    if (group.kind === 'timesheet' && !(await quoteInvoiceOf('timesheet', group.id)))
+      worked.push(...group.offers.filter((offer) => canTake(offer, currency)))
+  }
   const taken = [...proposedOffers(offers.groups, true, currency), ...worked]
   const contents = await contentsOf({
     ...offers,

@@ -12,11 +12,14 @@ import { createInvoice } from '../invoices'
 import { deleteProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
+import { getComputedEntries } from '../time-tracking'
 import {
   convertToInvoice,
   createContractFromQuote,
   createProjectFromQuote,
   createQuote,
+  invoicedBefore,
+  quoteInvoiceOf,
   removeSignature,
   signatureOf,
   signQuote,
@@ -60,6 +63,45 @@ it('plans the job of a quote once, with the gear that was chosen, and anew after
   expect(getRecords(rentalTransactions)).toMatchObject([{ linked_project_id: project?.id }])
   deleteProject(project?.id ?? '')
   expect(createProjectFromQuote(id, 'Second try')?.id).not.toBe(project?.id)
+})
+
+it('knows that a quote has billed the rental and the days of its project, and the other way round', async () => {
+  await loadRecords(invoices)
+  const crew = {
+    id: 'me',
+    role: '1st AC',
+    dayRate: 900,
+    baseHours: 10,
+    days: 3,
+    isMe: true,
+    isTimeTracked: true,
+  }
+  const position = {
+    id: 'p',
+    kind: 'regular' as const,
+    quantity: 3,
+    unitPrice: 900,
+    sourceRef: { kind: 'crew', id: 'me' },
+  }
+  const { id, read } = await world({
+    status: 'accepted',
+    crewLines: [crew],
+    lineItems: [...(quote.lineItems?.slice(0, 1) ?? []), position],
+  })
+  const project = createProjectFromQuote(id, 'Sturmtief')
+  const [rental] = getRecords(rentalTransactions)
+  const [sheet] = getRecords(timesheetProjects)
+  const day = { date: '2026-03-03', dayType: 'SHOOT', callTime: '08:00', wrapTime: '18:45' } as const
+  addRecord(timeEntries, { id: 'day', timesheetProjectId: sheet?.id ?? '', ...day })
+  expect(getComputedEntries()).toMatchObject([{ totalEarnings: 900 }])
+  const asked = () =>
+    Promise.all([quoteInvoiceOf('subrental', rental?.id ?? ''), quoteInvoiceOf('timesheet', sheet?.id ?? '')])
+  expect(await asked()).toEqual([undefined, undefined])
+  const byHand = addRecord(invoices, { linkedSubrentalId: rental?.id ?? '', status: 'draft' })
+  expect((await invoicedBefore(read()))?.id).toBe(byHand.id)
+  const billed = await convertToInvoice(id)
+  expect((await asked()).map((invoice) => invoice?.id)).toEqual([billed?.id, billed?.id])
+  expect(billed?.linkedProjectId).toBe(project?.id)
 })
 
 it('keeps a signature for what was signed alone, and accepts the quote once it is sent', async () => {

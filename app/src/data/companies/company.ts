@@ -47,7 +47,7 @@ export interface NewCompany {
 
 /** Takes over all that the user has said of their one business so far. */
 export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, nowIso }: NewCompany): Company {
-  const { financials = {}, companyName, impressum, branding, elster, invoiceTemplate, currency } = preferences
+  const { financials = {}, companyName, impressum, branding, elster, invoiceTemplate } = preferences
   const { useCustomPdfLayouts } = preferences
   const old = preferences as Record<string, unknown>
   const setting = (field: string) => old[field] ?? (financials as Record<string, unknown>)[field] ?? null
@@ -68,7 +68,7 @@ export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, no
     legalForm: legalForm ?? null,
     taxationMethod: setting('taxationMethod') as Company['taxationMethod'],
     gewinnermittlungsart: setting('gewinnermittlungsart') as string | null,
-    currency: (currency ?? setting('currency')) as string,
+    currency: (financials.currency ?? null) as string,
     taxIdentity: {
       steuernummer: setting('steuernummer') as string | null,
       ustIdNr: setting('ustIdNr') as string | null,

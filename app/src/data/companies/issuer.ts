@@ -43,6 +43,7 @@ export interface Issuer extends Required<Impressum> {
   accentColor: string | null
   /** For customers who have none of their own. */
   language: 'de' | 'en'
+  /** What new papers begin with. The sign that somebody chose for the screen says nothing of them. */
   currency: string
   paymentTermsPreset: string
   taxTreatment: TaxTreatment
@@ -106,7 +107,7 @@ export function issuerOf({ companyId, preferences, person }: Sources): Issuer {
     logo: branding.logo || null,
     accentColor: branding.accentColor || null,
     language: money.documentLanguage ?? 'de',
-    currency: preferences.financials?.currency || preferences.currency || money.currency,
+    currency: money.currency,
     paymentTermsPreset: money.defaultPaymentTermsPreset,
     taxTreatment,
     taxRate: isSmallBusiness ? 0 : money.defaultTaxRate,

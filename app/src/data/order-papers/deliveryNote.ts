@@ -1,5 +1,5 @@
 import { applySelections, isDecided } from '@common/sales/quotes'
-import { selectionsOf } from '@/data/quotes'
+import { daysOfService, gearCountOf, selectionsOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { DeliveryLine, DeliveryNote, DeliveryNoteStatus } from '@/data/records/deliveryNotes'
 import type { OrderConfirmation } from '@/data/records/orderConfirmations'
@@ -97,7 +97,7 @@ export function deliveryNoteSeedFromQuote(quote: Quote, userId?: string): Seed |
     userId: userId || quote.ownerUid || '',
     customerSnapshot: customerOf(quote),
     lineItems: applySelections(lineItems, selections).map((line) =>
-      deliveryLine({ ...line, assetTag: null }, line.gearRef?.days),
+      deliveryLine({ ...line, assetTag: null }, gearCountOf(line, daysOfService(quote))?.days),
     ),
     sourceRefs: [{ kind: 'quote', id: quote.id, number: textIn(quote.quoteNumber) }],
     linkedProjectId: textIn(quote.projectId),

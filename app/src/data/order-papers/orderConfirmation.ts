@@ -1,6 +1,6 @@
 import { applySelections, computeQuoteTotals, isDecided, toInvoiceLine } from '@common/sales/quotes'
 import { computeTotals } from '@common/sales/totals'
-import { selectionsOf } from '@/data/quotes'
+import { daysOfService, gearCountOf, selectionsOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { OrderConfirmation, OrderLine } from '@/data/records/orderConfirmations'
 
@@ -28,7 +28,7 @@ export function orderConfirmationOf(quote: Quote): Omit<OrderConfirmation, 'id'>
     orderConfirmationNumber: null,
     ...(customerSnapshot && { customerSnapshot }),
     lineItems: chosen.map((line, index): OrderLine => {
-      const { days } = line.gearRef ?? {}
+      const { days } = gearCountOf(line, daysOfService(quote)) ?? {}
       return { ...toInvoiceLine(line, index), ...(days && { days }) }
     }),
     taxTreatment,

@@ -6,6 +6,7 @@ import {
   fillQuoteLetter,
   formatAuditValue,
   formatQuoteNumber,
+  gearCountOf,
   mostOf,
   sortQuoteLines,
   subrentalLineCostNote,
@@ -34,7 +35,7 @@ it('leaves lines alone that nobody has edited, and keeps what the table does not
   const gearRef = { kind: 'ownedGear', id: 'cam', baseQuantity: 2, days: 3 } as const
   const stored = [line('a', 10, { ord: 1 }), line('b', 20, { ord: 2, quantity: 6, gearRef, rawCost: 16 })]
   const [first, second] = editQuoteLines(stored, (lines) =>
-    lines.map((one) => (one.id === 'b' ? { ...one, quantity: 9, part: 'optional' } : one)),
+    lines.map((one) => (one.id === 'b' ? { ...one, units: 3, quantity: 9, part: 'optional' } : one)),
   )
   expect(first).toBe(stored[0])
   expect(second).toMatchObject({
@@ -44,6 +45,27 @@ it('leaves lines alone that nobody has edited, and keeps what the table does not
     rawCost: 16,
     gearRef: { baseQuantity: 3, days: 3 },
   })
+})
+
+it.each([
+  // What was typed as a quantity: the days of the service decide.
+  [{ quantity: 3 }, 3, { units: 1, days: 3 }],
+  [{ quantity: 6 }, 3, { units: 2, days: 3 }],
+  [{ quantity: 4 }, 3, { units: 1, days: 4 }],
+  [{ quantity: 3 }, 0, { units: 1, days: 3 }],
+  [{ quantity: 6, baseQuantity: 2, days: 3 }, 0, { units: 2, days: 3 }],
+  // Units and days that somebody named, until an older device has changed their product.
+  [{ quantity: 4, baseQuantity: 4, days: 1, isCounted: true }, 2, { units: 4, days: 1 }],
+  [{ quantity: 6, baseQuantity: 4, days: 1, isCounted: true }, 3, { units: 2, days: 3 }],
+])('knows how much gear goes out for %j in %d days', ({ quantity, ...ref }, service, count) => {
+  const gearRef = { kind: 'ownedGear' as const, id: 'cam', ...ref }
+  expect(gearCountOf(line('a', 10, { quantity, gearRef }), service)).toEqual(count)
+})
+
+it('links own gear that somebody chooses for a line that is there already', () => {
+  const chosen = { units: 1, days: 3, quantity: 3, sourceRef: { kind: 'ownedGear', id: 'cam' } }
+  const [linked] = editQuoteLines([line('a', 0)], (lines) => lines.map((one) => ({ ...one, ...chosen })))
+  expect(linked?.gearRef).toEqual({ kind: 'ownedGear', id: 'cam', baseQuantity: 1, days: 3, isCounted: true })
 })
 
 it('adds up what counts, and what the customer may choose at most', () => {

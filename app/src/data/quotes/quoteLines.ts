@@ -10,6 +10,7 @@ import {
 import { lineNet } from '@common/sales/totals'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { InvoiceLineItem } from '@/data/records/invoices'
+import { gearCountOf } from './gearCount'
 
 /** In their places; those without one come last. */
 export function sortQuoteLines(lines: readonly QuoteLineItem[] | null | undefined): QuoteLineItem[] {
@@ -31,14 +32,20 @@ export interface QuoteTableLine extends InvoiceLineItem {
   /** Missing means that it counts. */
   part?: Exclude<QuoteLineKind, 'regular'>
   group?: string
+  /** Of own gear: the quantity is their product. */
+  units?: number
+  days?: number
 }
 
-const shown = new WeakMap<QuoteLineItem, QuoteTableLine>()
+const shown = new WeakMap<QuoteLineItem, { service: number; line: QuoteTableLine }>()
 
-/** The same object for the same line: of hundreds, only those that changed are drawn again. */
-export function toTableLine(line: QuoteLineItem): QuoteTableLine {
+/**
+ * The same object for the same line: of hundreds, only those that changed are drawn again. `service` are the days of the
+ * quote's service.
+ */
+export function toTableLine(line: QuoteLineItem, service = 0): QuoteTableLine {
   const known = shown.get(line)
-  if (known) return known
+  if (known?.service === service) return known.line
   const { kind = 'regular', alternativeGroupId: group = '', ord = 0 } = line
   const next: QuoteTableLine = {
     ...toInvoiceLine(line, ord - 1),
@@ -46,33 +53,32 @@ export function toTableLine(line: QuoteLineItem): QuoteTableLine {
     sourceRef: line.sourceRef?.kind === 'crew' ? line.sourceRef : null,
     ...(kind !== 'regular' && { part: kind }),
     ...(kind === 'alternative' && { group }),
+    ...gearCountOf(line, service),
   }
-  shown.set(line, next)
+  shown.set(line, { service, line: next })
   return next
 }
 
 const units: Readonly<Record<string, string>> = { day: 'Tag', flat: 'Pauschal' }
 
-/** What an own item goes out with follows from the quantity that somebody typed, where that comes out even. */
-function gearRefOf({ gearRef }: QuoteLineItem, quantity: number): QuoteLineItem['gearRef'] {
-  const units = quantity / (gearRef?.days || 1)
-  return gearRef && Number.isInteger(units) && units > 0 ? { ...gearRef, baseQuantity: units } : gearRef
-}
-
 const isGear = (kind: string): kind is 'ownedGear' | 'gearSet' => kind === 'ownedGear' || kind === 'gearSet'
 
-/** A new line from the own gear goes out with it. */
-function newRefs({ sourceRef, quantity = 1 }: QuoteTableLine): Pick<QuoteLineItem, 'gearRef' | 'sourceRef'> {
-  if (!sourceRef) return {}
-  const { kind, id } = sourceRef
-  return isGear(kind) ? { gearRef: { kind, id, baseQuantity: 1, days: quantity } } : { sourceRef }
+/** The own gear that a line rents out: what was chosen for it, in units and days. */
+function gearRefOf(line: QuoteTableLine, before: QuoteLineItem | undefined): QuoteLineItem['gearRef'] {
+  const { sourceRef, quantity = 0, units = 1, days = quantity } = line
+  // The table only names own gear where somebody has just chosen it, on phones for a line that is there already.
+  const chosen = sourceRef && isGear(sourceRef.kind) && { kind: sourceRef.kind, id: sourceRef.id }
+  const gearRef = chosen || before?.gearRef
+  if (!gearRef || units * days !== quantity) return gearRef
+  return { ...gearRef, baseQuantity: units, days, isCounted: true }
 }
 
 function fromTableLine(line: QuoteTableLine, before: QuoteLineItem | undefined): QuoteLineItem {
   const { id, position = 0, part, group, description = '', unit = '', quantity = 0, unitPrice = 0 } = line
   const { lineDiscountType: type, lineDiscountValue: value, taxRate = 0 } = line
   const { alternativeGroupId: _, ...kept } = before ?? { id }
-  const gearRef = before?.quantity === quantity ? before.gearRef : before && gearRefOf(before, quantity)
+  const { sourceRef } = line
+  const gearRef = gearRefOf(line, before)
   return {
     ...kept,
     id,
@@ -86,7 +92,7 @@ function fromTableLine(line: QuoteTableLine, before: QuoteLineItem | undefined):
     ...(part === 'alternative' && { alternativeGroupId: group || id }),
     unit: units[unit] ?? unit,
     lineDiscount: type ? { type: type === 'percent' ? 'percent' : 'absolute', value: value ?? 0 } : null,
-    ...(!before && newRefs(line)),
+    ...(!before && sourceRef && !isGear(sourceRef.kind) && { sourceRef }),
     ...(gearRef && { gearRef }),
   }
 }
@@ -95,12 +101,13 @@ function fromTableLine(line: QuoteTableLine, before: QuoteLineItem | undefined):
 export function editQuoteLines(
   lines: readonly QuoteLineItem[] | undefined,
   edit: (lines: readonly QuoteTableLine[]) => readonly QuoteTableLine[],
+  service = 0,
 ): QuoteLineItem[] {
   const sorted = sortQuoteLines(lines)
   const byId = new Map(sorted.map((line) => [line.id, line]))
-  return edit(sorted.map(toTableLine)).map((line) => {
+  return edit(sorted.map((line) => toTableLine(line, service))).map((line) => {
     const before = byId.get(line.id)
-    return before && toTableLine(before) === line ? before : fromTableLine(line, before)
+    return before && toTableLine(before, service) === line ? before : fromTableLine(line, before)
   })
 }
 

@@ -27,7 +27,14 @@ export interface QuoteLineItem extends QuoteLine {
     gearRequestQuoteVersion?: number
   } | null
   /** The own gear that it rents out: units for each day, and days. */
-  gearRef?: { kind: 'ownedGear' | 'gearSet'; id: string; baseQuantity?: number; days?: number } | null
+  gearRef?: {
+    kind: 'ownedGear' | 'gearSet'
+    id: string
+    baseQuantity?: number
+    days?: number
+    /** Somebody named units and days apart. Before, they were guessed from the quantity. */
+    isCounted?: boolean
+  } | null
   /** The days of a timesheet that it offers. */
   timeEntryIds?: string[]
   /** Never shown to the customer, as the next one. */

@@ -11,6 +11,7 @@ export {
   collectBreaks,
   spanMinutes,
   type TimedBreak,
+  usualBreak,
   workSegmentsBetweenBreaks,
 } from './calculator/breaks'
 export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWeek'

@@ -1,6 +1,7 @@
 import { HardDriveDownload, Inbox, Trash2 } from 'lucide-react'
 import { useCallback, useMemo, useRef, useState } from 'react'
 import { useGearRequests } from '@/core/gear-requests'
+import { quoteInvoiceOf } from '@/core/quotes'
 import { getLoaded, loadRecords, useRecords } from '@/core/records'
 import { newSubrental } from '@/core/rental'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -118,7 +119,7 @@ export default function SubRentalRoute() {
     if (key === 'invoice' && hasBooks) {
       await loadRecords(invoices)
       const books = getLoaded(invoices).filter(({ deleted, status }) => !deleted && status !== 'cancelled')
-      const known = invoiceInBooks(books, rental.id)
+      const known = invoiceInBooks(books, rental.id) ?? (await quoteInvoiceOf('subrental', rental.id))
       if (known || (books.length && !rental.invoice_number)) return setAsked({ rental, known })
     }
     return documents.make(rental, key)

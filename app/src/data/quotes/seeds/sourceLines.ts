@@ -67,7 +67,9 @@ export function projectGearLineToQuoteLine(
       isNumber(finalPrice) && finalPrice > 0
         ? roundMoney(finalPrice / quantity, priceDecimals)
         : firstNumber(pricing.pricePerDay, pricing.unitPrice),
-    ...(gear && { gearRef: { ...gear, baseQuantity: above0(item.quantity), days } }),
+    ...(gear && {
+      gearRef: { ...gear, baseQuantity: above0(item.quantity, pricing.quantity), days, isCounted: true },
+    }),
   }
 }
 

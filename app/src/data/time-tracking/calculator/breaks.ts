@@ -65,6 +65,14 @@ export function workSegmentsBetweenBreaks(
   return segments
 }
 
+/** What new timesheets take off a long day on which nobody noted a break. */
+export const usualBreak: NonNullable<TimesheetConditions['breakDeduction']> = {
+  enabled: true,
+  minutes: 45,
+  afterHours: 6,
+  segmentRule: 'all',
+}
+
 /** The minutes of a day that are no work: typed, else of the timed breaks, else what the engagement deducts. */
 export function breakMinutesOf(
   entry: Breaks & Pick<TimeEntry, 'pauseMinutes' | 'callTime'>,

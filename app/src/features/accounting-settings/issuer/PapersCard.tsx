@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Segmented, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
-import { usePaymentTermsName } from '@/shared/components/sales'
+import { currencyOptions, usePaymentTermsName } from '@/shared/components/sales'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { IssuerForm } from './useIssuerForm'
@@ -14,6 +14,7 @@ export function PapersCard({ form: { values, set } }: { form: Draft<IssuerForm> 
   const termsName = usePaymentTermsName()
   const terms = t('accounting.issuer.terms', 'Payment terms')
   const language = t('accounting.issuer.language', 'Language')
+  const currency = t('invoices.terms.currency', 'Currency')
   const rate = t('accounting.issuer.taxRate', 'VAT in percent')
   return (
     <SettingsCard
@@ -42,6 +43,14 @@ export function PapersCard({ form: { values, set } }: { form: Draft<IssuerForm> 
           />
         </SettingsRow>
       )}
+      <SettingsRow title={currency}>
+        <Select
+          aria-label={currency}
+          value={values.currency}
+          options={currencyOptions(values.currency)}
+          onChange={(code) => set({ currency: code })}
+        />
+      </SettingsRow>
       <SettingsRow title={language}>
         <Segmented
           label={language}

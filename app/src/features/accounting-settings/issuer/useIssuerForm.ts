@@ -10,7 +10,7 @@ const noticeFields = [
 const moneyFields = [
   ...(['steuernummer', 'ustIdNr', 'finanzamt', 'isKleinunternehmer'] as const),
   ...(['iban', 'bic', 'bankName', 'accountHolder', 'showEpcQrOnInvoices'] as const),
-  ...(['defaultPaymentTermsPreset', 'defaultTaxRate', 'documentLanguage'] as const),
+  ...(['defaultPaymentTermsPreset', 'defaultTaxRate', 'documentLanguage', 'currency'] as const),
 ] as const
 
 type NoticeField = (typeof addressFields)[number] | (typeof noticeFields)[number]
@@ -30,6 +30,7 @@ export interface IssuerForm extends Pick<Issuer, NoticeField> {
   defaultPaymentTermsPreset: string
   defaultTaxRate: number
   documentLanguage: 'de' | 'en'
+  currency: string
   logo: string | null
   accentColor: string | null
 }
@@ -77,6 +78,7 @@ export function useIssuerForm() {
     defaultPaymentTermsPreset: money.defaultPaymentTermsPreset,
     defaultTaxRate: money.defaultTaxRate,
     documentLanguage: issuer.language,
+    currency: issuer.currency,
     logo: issuer.logo,
     accentColor: issuer.accentColor,
   }

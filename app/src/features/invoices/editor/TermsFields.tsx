@@ -1,8 +1,10 @@
 import { memo } from 'react'
 import { PAYMENT_TERMS } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Select, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { CurrencySelect } from '@/shared/components/sales'
 import type { InvoiceModel } from './useInvoiceModel'
 import { useTermsName } from './useTermsName'
 import './TermsFields.css'
@@ -49,8 +51,10 @@ interface TermsFieldsProps {
 
 const shown = [
   ...(['invoiceDate', 'dueDate', 'paymentTermsPreset', 'customerReference'] as const),
-  ...(['leistungsdatumStart', 'leistungsdatumEnd'] as const),
+  ...(['leistungsdatumStart', 'leistungsdatumEnd', 'currency'] as const),
 ]
+
+const hasPrices = ({ lineItems = [] }: Invoice) => lineItems.some(({ unitPrice }) => unitPrice)
 
 /** When it was written, when the work was done, and when it has to be paid. A typed price leaves it alone. */
 export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps) {
@@ -100,6 +104,12 @@ export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps
         disabled={disabled}
         onChange={(day) => set({ leistungsdatumEnd: day || start || null })}
       />
+      <CurrencySelect
+        value={invoice.currency}
+        hasPrices={hasPrices(invoice)}
+        disabled={disabled}
+        onChange={(currency) => set({ currency })}
+      />
       <CustomerReferenceField
         value={invoice.customerReference ?? ''}
         disabled={disabled}
@@ -111,6 +121,7 @@ export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps
 
 function isSame({ model: before }: TermsFieldsProps, { model }: TermsFieldsProps): boolean {
   const { isReadOnly, set, invoice } = model
-  const isUnchanged = before.isReadOnly === isReadOnly && before.set === set
+  const isUnchanged =
+    before.isReadOnly === isReadOnly && before.set === set && hasPrices(before.invoice) === hasPrices(invoice)
   return isUnchanged && shown.every((field) => before.invoice[field] === invoice[field])
 }

@@ -1,7 +1,14 @@
 import { ListPlus, Sigma, Split, Text } from 'lucide-react'
 import { useMemo } from 'react'
 import { useIssuer } from '@/core/companies'
-import { orderedLines, sortQuoteLines, subrentalLineCostNote, subtotalsOf, toTableLine } from '@/data/quotes'
+import {
+  daysOfService,
+  orderedLines,
+  sortQuoteLines,
+  subrentalLineCostNote,
+  subtotalsOf,
+  toTableLine,
+} from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Select } from '@/shared/components'
@@ -38,10 +45,12 @@ export function QuoteLines({ quote, display, onEdit }: QuoteLinesProps) {
   const issuer = useIssuer(quote)
   const suggest = useLineSuggestions(quote)
   const { lineItems, currency = 'EUR', taxTreatment = 'standard', acceptedAt } = quote
+  const service = daysOfService(quote)
   const { stored, lines, subtotals } = useMemo(() => {
     const sorted = sortQuoteLines(lineItems)
-    return { stored: sorted, lines: sorted.map(toTableLine), subtotals: subtotalsOf(sorted) }
-  }, [lineItems])
+    const shownLines = sorted.map((line) => toTableLine(line, service))
+    return { stored: sorted, lines: shownLines, subtotals: subtotalsOf(sorted) }
+  }, [lineItems, service])
   const shown = useMemo(() => {
     if (!acceptedAt) return lines
     const ordered = new Set(orderedLines(quote).map(({ id }) => id))

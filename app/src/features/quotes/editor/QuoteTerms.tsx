@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
+import { CurrencySelect } from '@/shared/components/sales'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { QuoteModel } from './useQuoteModel'
 import './QuoteTerms.css'
@@ -20,11 +21,14 @@ const shown = [
   'validUntil',
   'bindingMode',
   'markupPercent',
+  'currency',
 ] as const
 
 type Shown = Pick<Quote, (typeof shown)[number] | 'lineItems'>
 
 const hasRented = ({ lineItems = [] }: Shown) => lineItems.some(({ rawCost }) => rawCost !== undefined)
+
+const hasPrices = ({ lineItems = [] }: Shown) => lineItems.some(({ unitPrice }) => unitPrice)
 
 /** When the service is given, and what the offer binds to. A typed price leaves it alone. */
 export const QuoteTerms = memo(function QuoteTerms({ model }: QuoteTermsProps) {
@@ -70,6 +74,12 @@ export const QuoteTerms = memo(function QuoteTerms({ model }: QuoteTermsProps) {
         ]}
         onChange={(bindingMode) => set({ bindingMode })}
       />
+      <CurrencySelect
+        value={quote.currency}
+        hasPrices={hasPrices(quote)}
+        disabled={disabled}
+        onChange={(currency) => set({ currency })}
+      />
       {hasRented(quote) && (
         <AmountField
           label={t('quotes.editor.lines.markup', 'Markup')}
@@ -91,6 +101,7 @@ function isSame({ model: before }: QuoteTermsProps, { model }: QuoteTermsProps):
   return (
     isUnchanged &&
     hasRented(before.quote) === hasRented(quote) &&
+    hasPrices(before.quote) === hasPrices(quote) &&
     shown.every((field) => before.quote[field] === quote[field])
   )
 }

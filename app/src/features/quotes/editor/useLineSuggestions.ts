@@ -1,7 +1,7 @@
-import { dayNumber } from '@common/wallTime'
 import { useCallback, useMemo } from 'react'
 import { useRecords } from '@/core/records'
 import { calculateGearSetPricing, getOwnedGearRentalRates, isOwnedGearThere } from '@/data/owned-gear'
+import { daysOfService } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -26,8 +26,7 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
   const sets = useRecords(gearSets)
   const titleOf = useGearTitle()
   const products = useProductSuggestions(quote.language)
-  const { leistungsdatumStart: start, leistungsdatumEnd: end } = quote
-  const days = Math.max(1, dayNumber(end || start) - dayNumber(start) + 1 || 1)
+  const days = daysOfService(quote) || 1
   const offers = useMemo(
     (): readonly GearOffer[] => [
       ...sets
@@ -57,6 +56,8 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
           makeLine: () => ({
             description: name,
             unit: 'day',
+            units: 1,
+            days,
             quantity: days,
             unitPrice,
             sourceRef: { kind, id },

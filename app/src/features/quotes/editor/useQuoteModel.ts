@@ -2,7 +2,7 @@ import { useEffect, useMemo } from 'react'
 import { findContact, getContacts } from '@/core/contacts'
 import { openHistory, updateRecord } from '@/core/records'
 import { customerSnapshotFromContact } from '@/data/invoices'
-import { crewAfterLines, editQuoteLines, withMarkup, withQuoteTotals } from '@/data/quotes'
+import { crewAfterLines, daysOfService, editQuoteLines, withMarkup, withQuoteTotals } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -70,8 +70,8 @@ export function useQuoteModel(quote: Quote) {
         }))
       },
       editLines: (edit: LineEdit) =>
-        change(({ lineItems, crewLines = [] }) => {
-          const lines = editQuoteLines(lineItems, edit)
+        change(({ lineItems, crewLines = [], ...current }) => {
+          const lines = editQuoteLines(lineItems, edit, daysOfService(current))
           return { lineItems: lines, crewLines: crewAfterLines(crewLines, lines) }
         }, edit.field),
       setMarkup: (markupPercent: number | null, usual: number) =>

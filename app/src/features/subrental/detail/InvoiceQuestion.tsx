@@ -7,7 +7,7 @@ import { Button, Dialog } from '@/shared/components'
 
 interface InvoiceQuestionProps {
   rental: RentalTransaction
-  /** The one in the books that names this rental. */
+  /** The one in the books that bills this rental, by itself or by a quote. */
   known: Invoice | undefined
   onMakeHere: () => void
   onClose: () => void
@@ -20,13 +20,13 @@ export function InvoiceQuestion({ rental, known, onMakeHere, onClose }: InvoiceQ
   const inBooks = known
     ? `/accounting/invoices/${encodeURIComponent(known.id)}`
     : buildCreateFromSourceRoute('invoice', { kind: 'subrental', sourceId: rental.id })
-  const number = known?.invoiceNumber || t('subrentals.invoice.draft', 'A draft')
+  const number = known?.invoiceNumber || t('invoices.sources.aDraft', 'a draft')
   return (
     <Dialog
       isOpen
       title={
         known
-          ? t('subrentals.invoice.known', 'This rental is invoiced already')
+          ? t('invoices.billed.title', 'This is on {number} already', { number })
           : t('subrentals.invoice.where', 'Where do you want the invoice?')
       }
       onClose={onClose}
@@ -52,13 +52,7 @@ export function InvoiceQuestion({ rental, known, onMakeHere, onClose }: InvoiceQ
     >
       <p>
         {known
-          ? t(
-              'subrentals.invoice.knownText',
-              '{number} stands in your books for it. A second one would bill it twice.',
-              {
-                number,
-              },
-            )
+          ? t('invoices.billed.text', 'Another invoice would ask your customer for the same once more.')
           : t(
               'subrentals.invoice.whereText',
               'In Invoices it gets a number of your books, and counts there. The PDF alone does not.',

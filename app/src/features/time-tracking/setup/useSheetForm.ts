@@ -19,6 +19,7 @@ import {
   rulesOfAgreement,
   rulesOfSheet,
   type SheetSettings,
+  usualBreak,
 } from '@/data/time-tracking'
 import { useRateRulesForm } from '@/shared/components/rate-rules'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -47,7 +48,7 @@ function newSheet(region: string, crewMemberName: string): SheetFields {
     customAgreementConfig: configOfRules(defaultRateRules),
     conditions: {
       holidayState,
-      breakDeduction: { enabled: true, minutes: 45, afterHours: 6, segmentRule: 'all' },
+      breakDeduction: usualBreak,
       roundOvertimeUp: false,
     },
   }

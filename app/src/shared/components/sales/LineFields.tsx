@@ -7,7 +7,7 @@ import { DeleteButton, IconButton, Segmented, Select, TextArea } from '..'
 import { AmountField } from '../AmountField'
 import { formatPrice, readPrice, useUnitName } from './figures'
 import type { SalesLine } from './lineEdits'
-import { isText } from './lineParts'
+import { isByDay, isText } from './lineParts'
 
 interface LineFieldsProps {
   line: SalesLine
@@ -42,6 +42,8 @@ export function LineFields({
   const { t } = useTranslation()
   const unitName = useUnitName()
   const named = (label: string) => (hasLabels ? { label } : { 'aria-label': label })
+  const unitLabel = t('invoices.lines.unit', 'Unit')
+  const units = LINE_UNITS.map((unit) => ({ value: unit as string, label: unitName(unit, line.quantity) }))
   const isPercent = line.lineDiscountType !== 'absolute'
   const setDiscount = (value: number | null, type = isPercent ? 'percent' : 'absolute') =>
     onChange({
@@ -61,25 +63,49 @@ export function LineFields({
       {meant}
       {!isText(line) && (
         <>
-          <AmountField
-            ref={quantity}
-            className="figure"
-            {...named(t('invoices.lines.quantity', 'Quantity'))}
-            value={line.quantity}
-            read={readQuantity}
-            format={formatQuantity}
-            onFocus={(event) => event.target.select()}
-            onChange={(value) => onChange({ quantity: value ?? 0 })}
-          />
-          <Select
-            {...named(t('invoices.lines.unit', 'Unit'))}
-            value={line.unit ?? 'pcs'}
-            options={LINE_UNITS.map((unit) => ({
-              value: unit as string,
-              label: unitName(unit, line.quantity),
-            }))}
-            onChange={(unit) => onChange({ unit })}
-          />
+          {isByDay(line) ? (
+            <>
+              <AmountField
+                ref={quantity}
+                className="figure"
+                {...named(t('invoices.lines.units', 'Units'))}
+                value={line.units}
+                read={readQuantity}
+                format={formatQuantity}
+                onFocus={(event) => event.target.select()}
+                onChange={(value) => onChange({ units: value ?? 0, quantity: (value ?? 0) * line.days })}
+              />
+              <AmountField
+                className="figure"
+                {...named(t('invoices.lines.days', 'Days'))}
+                suffix={unitName('day', line.days)}
+                value={line.days}
+                read={readQuantity}
+                format={formatQuantity}
+                onFocus={(event) => event.target.select()}
+                onChange={(value) => onChange({ days: value ?? 0, quantity: line.units * (value ?? 0) })}
+              />
+            </>
+          ) : (
+            <>
+              <AmountField
+                ref={quantity}
+                className="figure"
+                {...named(t('invoices.lines.quantity', 'Quantity'))}
+                value={line.quantity}
+                read={readQuantity}
+                format={formatQuantity}
+                onFocus={(event) => event.target.select()}
+                onChange={(value) => onChange({ quantity: value ?? 0 })}
+              />
+              <Select
+                {...named(unitLabel)}
+                value={line.unit ?? 'pcs'}
+                options={units}
+                onChange={(unit) => onChange({ unit })}
+              />
+            </>
+          )}
           <AmountField
             className="figure"
             {...named(t('invoices.lines.netPrice', 'Net price {currency}', { currency }))}
@@ -101,6 +127,14 @@ export function LineFields({
         </>
       )}
       <div className="more">
+        {isByDay(line) && (
+          <Select
+            label={unitLabel}
+            value={line.unit ?? 'pcs'}
+            options={units}
+            onChange={(unit) => onChange({ unit })}
+          />
+        )}
         {!isText(line) && (
           <>
             <AmountField

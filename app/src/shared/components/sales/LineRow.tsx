@@ -6,7 +6,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { formatPrice, formatSum, useUnitName } from './figures'
 import type { SalesLine } from './lineEdits'
-import { isText } from './lineParts'
+import { isByDay, isText } from './lineParts'
 import type { PriceDisplay } from './PriceDisplayToggle'
 
 export interface LineRowProps {
@@ -48,7 +48,10 @@ export const LineRow = memo(function LineRow({
       : total
   const Chosen = line.part === 'alternative' ? CircleCheckBig : SquareCheckBig
   const price = formatPrice(unitPrice, locale)
-  const count = formatQuantity(quantity, locale)
+  const count =
+    isByDay(line) && line.units !== 1
+      ? `${formatQuantity(line.units, locale)} × ${formatQuantity(line.days, locale)}`
+      : formatQuantity(quantity, locale)
   const content = (
     <>
       <span className="mark">

@@ -144,20 +144,22 @@ export function LineTable({
       quantity={quantity}
       meant={
         meant.length > 0 && (
-          <div className="meant">
+          <ul className="meant">
             {meant.map(({ id, name, detail, makeLine }) => (
-              <Button
-                key={id}
-                size="sm"
-                onClick={() => {
-                  next.current = () => quantity.current
-                  onEdit(changeLine(open.id, { ...makeLine(), id: open.id }))
-                }}
-              >
-                {name} <small className="muted">{detail}</small>
-              </Button>
+              <li key={id}>
+                <button
+                  type="button"
+                  onClick={() => {
+                    next.current = () => quantity.current
+                    onEdit(changeLine(open.id, { ...makeLine(), id: open.id }))
+                  }}
+                >
+                  <span className="grow clip">{name}</span>
+                  <span className="muted">{detail}</span>
+                </button>
+              </li>
             ))}
-          </div>
+          </ul>
         )
       }
       more={more?.(open, (patch) => onEdit(changeLine(open.id, patch)))}

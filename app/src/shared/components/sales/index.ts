@@ -1,4 +1,6 @@
+export { BilledAlready } from './BilledAlready'
 export { CreateFromSourceModal } from './CreateFromSourceModal'
+export { CurrencySelect, currencyOptions } from './CurrencySelect'
 export { CustomerDialog } from './CustomerDialog'
 export { CustomerSection } from './CustomerSection'
 export { useCadenceName } from './cadence'

@@ -7,6 +7,9 @@ export interface SalesLine extends InvoiceLineItem {
   /** The customer chooses one of a group, or adds an option; texts have no price, and a subtotal adds up what counts. */
   part?: 'alternative' | 'optional' | 'subtotal' | 'freetext'
   group?: string
+  /** Of own gear, which is rented by units and days: the quantity is their product. */
+  units?: number
+  days?: number
   /** The customer has taken it. */
   isChosen?: boolean
 }
