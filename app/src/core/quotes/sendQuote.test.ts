@@ -74,6 +74,7 @@ beforeEach(async () => {
   vi.mocked(makeDocument).mockResolvedValue(new Blob(['%PDF-1.7']))
   const upload = async () => ({ error: null })
   vi.mocked(needBackendClient).mockResolvedValue({ rpc, storage: { from: () => ({ upload }) } } as never)
+  vi.mocked(loadBackendClient).mockResolvedValue(null)
   replaceAppState(createEmptyState())
   await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
   for (const mail of await listEmails()) await removeEmail(mail)

@@ -1,8 +1,8 @@
 import type { EntityRecord } from '@/types'
 import { recordList, separateRecord } from '../recordKind'
 
-// Kinds that are only a name so far. They are loaded, saved, backed up, guarded and synced like all others. Whoever
-// builds one takes it out of here and gives it a file of its own.
+// Kinds of records that no screen of this version shows. States and backups may hold some, so they are loaded, saved,
+// backed up, guarded and synced like all others, and no record is lost on its way through this version.
 
 const list = (key: string) => recordList<EntityRecord>(key)
 
@@ -12,8 +12,8 @@ export const planned = [
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   list('gearUsageEvents'),
   list('projectMembers'),
-  // Who asked whom to be connected: only a name so far.
+  // Who asked whom to be connected: today a table of the server knows it.
   separateRecord('connectionRequests'),
-  // Who is connected with whom: only a name so far.
+  // Who is connected with whom: today a table of the server knows it.
   separateRecord('connections'),
 ]
