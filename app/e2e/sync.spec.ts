@@ -62,13 +62,19 @@ test('two devices work a day offline, and both then show the edits of both', asy
   await expect(stranger.getByText('Kaltes Ufer')).toHaveCount(0)
 })
 
-test('with a password of their own, a person unlocks their contacts on each device', async ({
+const iban = 'DE02120300000000202051'
+
+test('with a password of their own, a person unlocks their contacts and bank details on each device', async ({
   browser,
   baseURL,
 }) => {
   const account = createAccount(new URL(baseURL ?? '').origin)
   const { page: phone } = await arrive(browser, baseURL, account)
-  await seedState(phone, { ...sampleState(1), contacts: [{ id: 'ida', name: 'Ida' }] })
+  await seedState(phone, {
+    ...sampleState(1),
+    contacts: [{ id: 'ida', name: 'Ida' }],
+    preferences: { companyName: 'Vehling Kamera', financials: { iban } },
+  })
   await phone.goto('/settings?section=cloud')
   await expect(status(phone)).toContainText('Synced')
   await phone.getByRole('button', { name: 'Set password' }).click()
@@ -82,14 +88,21 @@ test('with a password of their own, a person unlocks their contacts on each devi
   await expect(phone.getByText('Unlocked', { exact: true })).toBeVisible()
   await expect(status(phone)).toContainText('Synced')
 
+  const { data: rows } = await (await account).device.from('sync_entities').select('type, data')
+  expect(rows?.map(({ type }) => type)).toContain('userPreferences')
+  expect(JSON.stringify(rows)).not.toContain(iban)
+
   const { page: laptop } = await arrive(browser, baseURL, account)
   await laptop.goto('/')
   await expect(laptop.getByText('Kaltes Ufer').first()).toBeVisible()
+  await laptop.goto('/settings/accounting/issuer')
+  await expect(laptop.getByText(/business details wait for your encryption password/)).toBeVisible()
   const waiting = laptop.getByRole('button', { name: /wait for your encryption password/ })
   await expect(status(laptop)).toContainText('Partly synced')
   await waiting.click()
   await laptop.getByRole('dialog').getByRole('textbox').fill('film und foto')
   await laptop.getByRole('dialog').getByRole('button', { name: 'Unlock' }).click()
   await expect(waiting).toHaveCount(0)
+  await expect(laptop.getByLabel('IBAN')).toHaveValue(/DE02\s?1203/)
   await expect(status(laptop)).toContainText(/^Synced/)
 })

@@ -7,15 +7,17 @@ import {
   cleanupLocalConflictBackups,
 } from '@/data/storage-service/conflictBackupCleanup'
 import { cleanupOwnedGearConflictSpam } from '@/data/storage-service/ownedGearConflictSpam'
+import { sealOlderCopies } from '@/data/storage-service/sealOlderCopies'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine } from '@/data/sync'
 import { outboxDeadletter } from '@/data/sync/outbox/outboxDeadletter'
+import type { SyncVault } from '@/data/sync/syncPorts'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 const cleanedKey = 'cloudBackups.cleanedAt'
 const dayMs = 24 * 60 * 60 * 1000
 
 /** Deletes what has grown too old, once a day. Answers how to stop. */
-export function cleanUpDaily(uid: string): () => void {
+export function cleanUpDaily(uid: string, vault: SyncVault): () => void {
   return syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
     // Before that a project may be missing here that lives elsewhere, and its backups would go.
     if (detail !== SYNC_STATUS.SYNCED || consentMirror.get().status !== 'granted') return
@@ -26,6 +28,7 @@ export function cleanUpDaily(uid: string): () => void {
     void cleanupOwnedGearConflictSpam(uid)
       .then(() => cleanupLocalConflictBackups())
       .then(() => cleanupCloudConflictBackups(uid))
+      .then(() => sealOlderCopies(uid, vault))
       .then(() => cleanupCloudAutoBackups(uid, 24, live)) // each reports its own failure
   })
 }

@@ -35,8 +35,9 @@ export function connectSync(
   account: SyncAccount & { sharing?: SharedProjects; files?: readonly FileSender[] },
 ): SyncSession {
   // Every tab shows them.
-  Promise.all([loadRecords(syncQuestions), settingRecords.load()]).catch((error: unknown) =>
-    reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
+  Promise.all([syncQuestions, sealedRows].map(loadRecords).concat(settingRecords.load())).catch(
+    (error: unknown) =>
+      reportError({ message: 'What waits could not be read', error, source: 'connectSync' }),
   )
   const { uid, vault, sharing, files = [] } = account
   const others = [...(sharing ? [sharing] : []), ...files]
@@ -45,7 +46,7 @@ export function connectSync(
     watchUnitedRecords(),
     announceSyncTroubles(),
     deliverSideEffects(account),
-    cleanUpDaily(uid),
+    cleanUpDaily(uid, vault),
     followRemovals(),
     () => storageService.setUserId(null),
   ]

@@ -6,6 +6,7 @@ import {
   persistMcaActivation,
   planMcaActivation,
   preferencesOfCompany,
+  unnamedCompany,
 } from '@/data/companies'
 import type { AnyList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
@@ -13,13 +14,14 @@ import { type Company, companies as kind } from '@/data/records/companies'
 import { preferences } from '@/data/records/preferences'
 import { syncEngine } from '@/data/sync'
 import { reportWarn } from '@/shared/services/logger'
-import { nowIso } from '@/shared/utils/plain'
+import { isRecord, nowIso, ownValue } from '@/shared/utils/plain'
 import {
   addRecord,
   getLoaded,
   getRecord,
   getSingle,
   inOneStep,
+  isDownloaded,
   loadRecords,
   patchRecords,
   removeRecord,
@@ -27,6 +29,7 @@ import {
 } from '../records'
 import { chooseCompany } from './activeCompany'
 import { getCompanies } from './companyList'
+import { getIssuer } from './issuer'
 
 interface Entity {
   id: string
@@ -50,8 +53,14 @@ async function readBooks(lists: readonly AnyList[]): Promise<Record<string, read
 
 const asSetter = (key: string) => `set${key.charAt(0).toUpperCase()}${key.slice(1)}`
 
-/** From now on everything belongs to one of several companies: all that there is, to the first. */
+/**
+ * From now on everything belongs to one of several companies: all that there is, to the first. What this device does not
+ * know yet of the business would be empty in it, on all devices, so the server is asked first.
+ */
 export async function beginCompanies(): Promise<void> {
+  await syncEngine.flushNow()
+  if (getIssuer().isAway || !isDownloaded())
+    throw new Error('The business details are not on this device yet')
   if (getCompanies().isMultiCompanyEnabled) return
   const own = getSingle(preferences)
   const { recurringInvoices = [], invoicePapers: _, ...lists } = await readBooks(listsOfBooks)
@@ -80,13 +89,27 @@ export async function beginCompanies(): Promise<void> {
   })
 }
 
+const isEmpty = (value: unknown): boolean =>
+  typeof value === 'object' ? Object.values(value ?? {}).every(isEmpty) : value === undefined || value === ''
+
+/** The later values, as far as they say something: nothing that was known is lost where a company knew less. */
+function fillOver<T extends object>(known: T, later: object): T {
+  const filled = Object.entries(later).flatMap(([field, value]) => {
+    const before = ownValue(known, field)
+    if (isEmpty(value) && !isEmpty(before)) return []
+    return [[field, isRecord(value) && isRecord(before) ? fillOver(before, value) : value]]
+  })
+  return { ...known, ...Object.fromEntries(filled) }
+}
+
 /** Back to one business, as long as there is no other one: what the company said of itself is in the preferences again. */
 export function endCompanies(): boolean {
   const { companies, defaultCompanyId } = getCompanies()
   const [only] = companies
   if (companies.length !== 1 || only?.id !== defaultCompanyId) return false
   inOneStep(() => {
-    updateSingle(preferences, (own) => ({ ...own, ...preferencesOfCompany(only) }))
+    const name = only.name === unnamedCompany ? '' : only.name
+    updateSingle(preferences, (own) => fillOver(own, preferencesOfCompany({ ...only, name })))
     removeRecord(kind, only.id)
   })
   return true

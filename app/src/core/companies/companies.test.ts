@@ -6,6 +6,7 @@ import { bankTransactions } from '@/data/records/bankTransactions'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { preferences } from '@/data/records/preferences'
+import { syncEngineState } from '@/data/sync'
 import { addRecord, getLoaded, getRecord, getRecords, getSingle, loadRecords, updateSingle } from '../records'
 import { replaceAppState } from '../state'
 import {
@@ -92,6 +93,18 @@ it('goes back to one business with all that it has said', async () => {
   })
   expect([getSingle(preferences).theme, getCompanies().isMultiCompanyEnabled]).toEqual(['dark', false])
   expect(getLoaded(invoices)).toHaveLength(1)
+})
+
+it('writes no empty details over known ones, as an older version left them on a new device', async () => {
+  patchProfile({ preferences: { companyName: 'Vehling' }, financials: { iban: 'DE1', bic: 'OLD' } })
+  syncEngineState.currentUserUid = 'new here'
+  await expect(beginCompanies()).rejects.toThrow('not on this device yet')
+  syncEngineState.currentUserUid = null
+
+  await beginCompanies()
+  patchProfile({ preferences: { companyName: 'My Company' }, financials: { iban: '', bic: 'NEW' } })
+  endCompanies()
+  expect(getIssuer()).toMatchObject({ name: 'Vehling', iban: 'DE1', bic: 'NEW' })
 })
 
 it('keeps the standard texts beside the first own ones, until others become the default', () => {

@@ -3,7 +3,7 @@ import { removeInvoiceTemplate, standardTemplateOf } from '@/data/companies'
 import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { type Product, products } from '@/data/records/products'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecords, inOneStep, removeRecord, updateRecord } from '../records'
+import { addRecord, getRecords, inOneStep, isDownloaded, removeRecord, updateRecord } from '../records'
 import { getCompanies } from './companyList'
 import { belongsToActive, stampActive } from './scopeNow'
 
@@ -42,7 +42,8 @@ export function addTemplate(fields: Omit<InvoiceTemplate, 'id'> & { id?: string 
     addRecord(invoiceTemplates, { ownerUid: actingUid(), createdAt: nowIso(), ...stampActive(template) })
   const standard = standardTemplateOf(getCompanies().activeCompanyId)
   inOneStep(() => {
-    if (!ownTemplates().length && fields.id !== standard.id) add(standard)
+    // On a new device own ones may still be on their way.
+    if (isDownloaded() && !ownTemplates().length && fields.id !== standard.id) add(standard)
     add({ isDefault: false, ...fields })
   })
 }

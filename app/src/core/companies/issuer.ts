@@ -1,10 +1,20 @@
 import { useMemo } from 'react'
 import { useStore } from 'zustand'
 import { type Issuer, issuerOf, preferencesOfCompany } from '@/data/companies'
+import { companies as companyKind } from '@/data/records/companies'
 import { type Preferences, preferences } from '@/data/records/preferences'
+import { type SealedRow, sealedRows } from '@/data/records/syncMarks'
 import { profileStore } from '@/data/user/profileStore'
 import type { UserProfile } from '@/data/user/userProfile'
-import { getSingle, useSingle } from '../records'
+import {
+  getLoaded,
+  getSingle,
+  isDownloaded,
+  isLoaded,
+  useIfLoaded,
+  useIsDownloaded,
+  useSingle,
+} from '../records'
 import { type Companies, getCompanies, ownerOf, useCompanies } from './companyList'
 
 type Paper = Parameters<typeof ownerOf>[0]
@@ -14,18 +24,27 @@ interface Known {
   /** Of the user. */
   own: Preferences
   person: Partial<UserProfile> | null
+  isDownloaded: boolean
+  sealed: readonly SealedRow[]
 }
 
-function read(paper: Paper, { companies, own, person }: Known): Issuer {
+function read(paper: Paper, { companies, own, person, isDownloaded, sealed }: Known): Issuer {
   const { companyId, company } = ownerOf(paper, companies)
   // Whose company is not here yet, nobody else signs for them.
   const isMissing = companyId !== null && !company
-  return issuerOf({
+  const issuer = issuerOf({
     companyId,
     preferences: isMissing ? {} : company ? preferencesOfCompany(company) : own,
     person: isMissing ? null : person,
   })
+  const isLocked = sealed.some(({ row: { type, entity_id: id } }) =>
+    company ? type === companyKind.syncsAs && id === company.id : type === preferences.syncsAs,
+  )
+  const isArriving = !isDownloaded && !issuer.iban
+  return { ...issuer, isAway: isLocked ? 'locked' : isArriving ? 'arriving' : null }
 }
+
+const noRows: readonly SealedRow[] = []
 
 const openBooks = ({ activeCompanyId }: Companies): Paper => ({ companyId: activeCompanyId ?? undefined })
 
@@ -33,7 +52,13 @@ const openBooks = ({ activeCompanyId }: Companies): Paper => ({ companyId: activ
 export function getIssuer(paper?: Paper): Issuer {
   const companies = getCompanies()
   const own = getSingle(preferences)
-  return read(paper ?? openBooks(companies), { companies, own, person: profileStore.getState().profile })
+  return read(paper ?? openBooks(companies), {
+    companies,
+    own,
+    person: profileStore.getState().profile,
+    isDownloaded: isDownloaded(),
+    sealed: isLoaded(sealedRows) ? getLoaded(sealedRows) : noRows,
+  })
 }
 
 /** Who writes a paper; without one, whoever has the books that are open. */
@@ -41,8 +66,13 @@ export function useIssuer(paper?: Paper): Issuer {
   const companies = useCompanies()
   const own = useSingle(preferences)
   const person = useStore(profileStore, ({ profile }) => profile)
+  const isHere = useIsDownloaded()
+  const sealed = useIfLoaded(sealedRows) ?? noRows
   const { companyId } = paper ?? openBooks(companies)
-  return useMemo(() => read({ companyId }, { companies, own, person }), [companyId, companies, own, person])
+  return useMemo(
+    () => read({ companyId }, { companies, own, person, isDownloaded: isHere, sealed }),
+    [companyId, companies, own, person, isHere, sealed],
+  )
 }
 
 /**

@@ -37,6 +37,9 @@ export function companyFromRow(row: Readonly<Record<string, unknown>>): Company 
   } as Company
 }
 
+/** The name of a business that nobody has named. */
+export const unnamedCompany = 'My Company'
+
 export interface NewCompany {
   uid: string
   preferences?: Preferences
@@ -64,7 +67,7 @@ export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, no
   const prefix = invoiceTemplate?.invoiceNumberPrefix
   return {
     ...company,
-    name: name || companyName || (setting('companyName') as string | null) || 'My Company',
+    name: name || companyName || (setting('companyName') as string | null) || unnamedCompany,
     legalForm: legalForm ?? null,
     taxationMethod: setting('taxationMethod') as Company['taxationMethod'],
     gewinnermittlungsart: setting('gewinnermittlungsart') as string | null,

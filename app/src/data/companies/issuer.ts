@@ -51,6 +51,8 @@ export interface Issuer extends Required<Impressum> {
   taxRate: number
   showsGiroCode: boolean
   mail: MailDefaults
+  /** What this business says of itself is not on this device yet, or waits for the person's encryption password. */
+  isAway?: 'arriving' | 'locked' | null
 }
 
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
@@ -116,13 +118,14 @@ export function issuerOf({ companyId, preferences, person }: Sources): Issuer {
   }
 }
 
-export type MissingOfIssuer = 'name' | 'address' | 'taxNumber'
+export type MissingOfIssuer = 'arriving' | 'locked' | 'name' | 'address' | 'taxNumber'
 
 /** What an invoice needs of its issuer (§ 14 UStG) and nobody has written yet. */
 export function missingOfIssuer(issuer: Issuer): MissingOfIssuer[] {
-  const { name, street, postalCode, city, steuernummer, ustIdNr } = issuer
+  const { name, street, postalCode, city, steuernummer, ustIdNr, isAway } = issuer
+  if (isAway) return [isAway]
   const isThere = { name, address: street && postalCode && city, taxNumber: steuernummer || ustIdNr }
-  return (Object.keys(isThere) as MissingOfIssuer[]).filter((part) => !isThere[part])
+  return (Object.keys(isThere) as (keyof typeof isThere)[]).filter((part) => !isThere[part])
 }
 
 const words = {
@@ -134,7 +137,7 @@ const words = {
 /** The legal notice of a paper in one line; empty while name or address are missing. */
 export function renderImpressumText(issuer: Issuer, language: 'de' | 'en'): string {
   const missing = missingOfIssuer(issuer)
-  if (missing.includes('name') || missing.includes('address')) return ''
+  if (missing.some((part) => part !== 'taxNumber')) return ''
   const named = (name: keyof typeof words, value: string | null) =>
     value && `${words[name][language]} ${value}`
   return [

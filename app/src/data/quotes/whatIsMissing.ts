@@ -1,4 +1,4 @@
-import { type Issuer, missingOfIssuer } from '@/data/companies'
+import { type Issuer, type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { Quote } from '@/data/records/customerQuotes'
 import { isOnQuote } from './crewLines'
 
@@ -13,9 +13,7 @@ export interface MissingInQuote {
     | 'customerVatId'
     /** A private customer always pays tax. */
     | 'consumerWithoutTax'
-    | 'name'
-    | 'address'
-    | 'taxNumber'
+    | MissingOfIssuer
     | 'register'
     | 'privacyUrl'
   place: 'customer' | 'lines' | 'tax' | 'seller'
@@ -41,7 +39,9 @@ export function whatIsMissingInQuote(quote: Quote, issuer: Issuer): MissingInQuo
     [isConsumer && !issuer.privacyUrl, 'privacyUrl', 'seller'],
   ]
   return [
-    ...missing.flatMap(([isMissing, what, place]) => (isMissing ? { what, place } : [])),
+    ...missing.flatMap(([isMissing, what, place]) =>
+      isMissing && !(issuer.isAway && place === 'seller') ? { what, place } : [],
+    ),
     ...missingOfIssuer(issuer).map((what) => ({ what, place: 'seller' as const })),
   ]
 }

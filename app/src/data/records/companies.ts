@@ -41,6 +41,15 @@ declare module '@/types/appState' {
 
 export const companies = recordList<Company>('companies', {
   keepsDeleted: true,
+  // `preferencesOverflow` has whatever an older version kept in the preferences.
+  sensitiveFields: [
+    'impressum',
+    'taxIdentity',
+    'paymentDefaults',
+    'datevConfig',
+    'elsterIdentity',
+    'preferencesOverflow',
+  ],
   texts: { legalName: 'line', displayName: 'line' },
   // Of `preferencesOverflow`.
   refersTo: {

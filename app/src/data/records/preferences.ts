@@ -36,6 +36,20 @@ export const preferences = singleRecord<Preferences>('preferences', {
   unsynced: ['theme', 'themeManuallySet', 'sidebarCollapsed', 'locale'],
   // Numbers only ever grow: of two devices, the one that gave more is right.
   bookkeeping: ['lastRentalQuote', 'lastRentalInvoice'],
+  sensitiveFields: [
+    'financials',
+    'elster',
+    'datevConfig',
+    'impressum',
+    'externalDunningInvoices',
+    'recurringInvoices',
+    // Early versions had these beside the others.
+    'steuernummer',
+    'ustIdNr',
+    'taxId',
+    'iban',
+    'bic',
+  ],
   // Two devices may write the same letter.
   firstComes: ['externalDunningInvoices'],
   read: (stored) => readSections(stored, preferenceSections),

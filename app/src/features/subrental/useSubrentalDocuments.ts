@@ -5,6 +5,7 @@ import { collectSubrentalPaper, keepThumbnail, type NumberedDocument, prepareDoc
 import { missingOfIssuer } from '@/data/companies'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
+import { useAwayWords } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -13,6 +14,7 @@ import { saveFile } from '@/shared/utils/io/saveFile'
 export function useSubrentalDocuments() {
   const { t, locale } = useTranslation()
   const navigate = useNavigate()
+  const away = useAwayWords()
   const [busy, setBusy] = useState<RentalDocumentKey | 'xml' | null>(null)
 
   const run = async (key: RentalDocumentKey | 'xml', failed: string, work: () => Promise<void>) => {
@@ -30,6 +32,11 @@ export function useSubrentalDocuments() {
 
   /** The number is written first: a paper that fails is made again with the same one. */
   const makePaper = async (id: string, document: NumberedDocument) => {
+    const { isAway } = getIssuer()
+    if (isAway) {
+      showToast({ type: 'warning', message: away[isAway] })
+      return
+    }
     const rental = prepareDocument(id, document)
     if (!rental) return
     const { makeDocument } = await import('@/data/pdf')

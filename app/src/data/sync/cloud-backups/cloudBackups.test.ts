@@ -127,6 +127,24 @@ it('clears away the copies that an older version made of own gear, once', async 
   expect([...files.keys()]).toEqual(['me/backup_conflict_contacts_a-1_local_t.json'])
 })
 
+it('encrypts copies of business details that an older version left readable', async () => {
+  const { syncBackupStorage } = await load()
+  const { sealOlderCopies } = await import('@/data/storage-service/sealOlderCopies')
+  const { vault } = new SharedVault().open(() => {})
+  await vault.refresh()
+  const keep = (type: string, data: object) =>
+    syncBackupStorage.uploadBackup('me', `backup_conflict_${type}_global_local_t`, { type, data })
+  await keep('userPreferences', { financials: { iban: 'DE02' } })
+  await keep('projects', { name: 'Nordlicht' })
+  await sealOlderCopies('me', vault)
+  const names = (await syncBackupStorage.listBackups('me')).map(({ name }) => name)
+  const copies = await Promise.all(names.map((name) => syncBackupStorage.downloadCloudBackup('me', name)))
+  expect(copies.map(({ type, data }) => [type, typeof data]).sort()).toEqual([
+    ['projects', 'object'],
+    ['userPreferences', 'string'],
+  ])
+})
+
 it.each([
   ['[]', 'Downloaded backup is not a valid object'],
   ['{"data": 1}', 'Downloaded backup missing required field: type'],

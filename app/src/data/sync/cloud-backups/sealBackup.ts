@@ -1,9 +1,13 @@
+import { isRecord } from '@/shared/utils/plain'
+import { holdsSecrets } from '../rows/secrets'
 import { findKind } from '../syncedKinds'
 import type { SyncVault } from '../syncPorts'
 
 /** A record as it may stand in a file: encrypted if it is sensitive. Rejects while that is locked. */
 export async function sealEntity(vault: SyncVault, type: string, entity: unknown): Promise<unknown> {
-  return findKind(type)?.isSensitive && entity ? (await vault.seal(entity)).text : entity
+  const kind = findKind(type)
+  const isSecret = kind && isRecord(entity) && holdsSecrets(kind, entity)
+  return isSecret ? (await vault.seal(entity)).text : entity
 }
 
 /** The same for whole lists, by the names of their kinds. */

@@ -1,18 +1,21 @@
 import type { Change } from '@/data/changes'
 import { type CommonVersion, commonVersions, type SealedRow, sealedRows } from '@/data/records/syncMarks'
+import { isRecord } from '@/shared/utils/plain'
 import { entityKey, nameOfEntity } from '../entityKey'
 import { marksOf } from '../marksOf'
 import type { OutboxItem } from '../outbox/outbox'
+import { readData } from '../readData'
 import { findKind } from '../syncedKinds'
 import type { SyncPorts } from '../syncPorts'
 import type { OpAnswer, SyncRow } from '../syncServer'
+import { holdsSecrets, openRecord, readableOf } from './secrets'
 
 type Ports = Pick<SyncPorts, 'state' | 'vault'>
 
 /** Rows in plain form. Those whose key is missing are put aside as they are, until somebody has it. */
 export async function openRows({ state, vault }: Ports, rows: readonly SyncRow[]): Promise<SyncRow[]> {
   const open = async (row: SyncRow) => {
-    const opened = row.deleted ? { value: null } : await vault.open(row.data)
+    const opened = row.deleted ? { value: null } : await openRecord(vault, row.data)
     return opened && { ...row, data: opened.value, form: opened.form }
   }
   const opened = await Promise.all(rows.map(open))
@@ -23,10 +26,23 @@ export async function openRows({ state, vault }: Ports, rows: readonly SyncRow[]
       const isKnown = version?.rev === row.rev && version.hash === row.hash
       return opened[index] || isKnown || before?.row.rev === row.rev
         ? []
-        : [{ key: sealedRows.key, id, before, after: { id, row } }]
+        : [
+            { key: sealedRows.key, id, before, after: { id, row } },
+            ...(version ? [] : showReadable(state, row)),
+          ]
     }),
   )
   return opened.filter((row) => row !== null)
+}
+
+/** On a new device people see what needs no key. The record is not sent from here before the whole row was taken in. */
+function showReadable(state: SyncPorts['state'], row: SyncRow): Change[] {
+  const { type, entity_id: id, data, schema_version: schemaVersion } = row
+  const kind = findKind(type)
+  const readable = kind && readData(kind, readableOf(data), schemaVersion)
+  if (!readable) return []
+  const before = state.read(kind.key, id)
+  return [{ key: kind.key, id, before, after: { ...readable, ...before } }]
 }
 
 /** Those that can be taken in: what was written, and rows that can be read. */
@@ -47,16 +63,20 @@ export async function openAnswers(
 export function isLocked({ state, vault }: Ports, { type, entityId }: Pick<OutboxItem, 'type' | 'entityId'>) {
   if (marksOf(state, type, entityId).sealed) return true
   const kind = findKind(type)
-  return !!kind?.isSensitive && vault.getForm() === null && !!state.read(kind.key, entityId)
+  const record = kind && vault.getForm() === null && state.read(kind.key, entityId)
+  return !!record && holdsSecrets(kind, record)
 }
 
 export const readSealedRows = ({ state }: Pick<SyncPorts, 'state'>): SyncRow[] =>
   (state.readAll(sealedRows.key) as SealedRow[]).map(({ row }) => row)
 
-export const isInOtherForm = (
+export function isInOtherForm(
   { vault }: Pick<SyncPorts, 'vault'>,
-  { type, deleted, form }: SyncRow,
-): boolean => !deleted && !!findKind(type)?.isSensitive && form !== vault.getForm()
+  { type, data, deleted, form }: SyncRow,
+): boolean {
+  const kind = findKind(type)
+  return !deleted && isRecord(data) && !!kind && holdsSecrets(kind, data) && form !== vault.getForm()
+}
 
 /** Sensitive records that the server has in another form than this person wants by now. */
 export function findOtherForms({ state, vault, clock }: Ports & Pick<SyncPorts, 'clock'>): OutboxItem[] {
@@ -64,7 +84,10 @@ export function findOtherForms({ state, vault, clock }: Ports & Pick<SyncPorts, 
   if (!form) return []
   return (state.readAll(commonVersions.key) as CommonVersion[]).flatMap((version): OutboxItem[] => {
     const [type, entityId] = nameOfEntity(version.id)
-    const isDue = findKind(type)?.isSensitive && version.form !== form
-    return isDue ? [{ type, entityId, operation: 'write', timestamp: clock.now() }] : []
+    const kind = version.form === form ? undefined : findKind(type)
+    const record = kind?.sensitiveFields ? state.read(kind.key, entityId) : {}
+    return kind && record && holdsSecrets(kind, record)
+      ? [{ type, entityId, operation: 'write', timestamp: clock.now() }]
+      : []
   })
 }

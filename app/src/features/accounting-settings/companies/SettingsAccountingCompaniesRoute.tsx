@@ -1,12 +1,23 @@
 import { Archive, ArchiveRestore, HardDriveDownload, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { backUpCompany, beginCompanies, chooseCompany, endCompanies, useCompanies } from '@/core/companies'
+import {
+  backUpCompany,
+  beginCompanies,
+  chooseCompany,
+  endCompanies,
+  useCompanies,
+  useIssuer,
+} from '@/core/companies'
+import { useIsDownloaded } from '@/core/records'
+import { useCurrentUid } from '@/data/auth'
 import type { Company } from '@/data/records/companies'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Menu, ToggleSwitch } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { Spinner } from '@/shared/components/Spinner'
+import { useAwayWords } from '@/shared/components/sales'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -18,6 +29,12 @@ import { CompanyForm } from './CompanyForm'
 export default function SettingsAccountingCompaniesRoute() {
   const { t } = useTranslation()
   const { companies, isMultiCompanyEnabled } = useCompanies()
+  const { isAway } = useIssuer()
+  const away = useAwayWords()
+  const isDownloaded = useIsDownloaded()
+  const offline = useOfflineReason()
+  const hasAccount = !!useCurrentUid()
+  const reason = isAway ? away[isAway] : hasAccount ? (offline ?? (!isDownloaded && away.arriving)) : ''
   const [isBusy, setIsBusy] = useState(false)
   const [isAdding, setIsAdding] = useState(false)
   const change = async () => {
@@ -55,12 +72,13 @@ export default function SettingsAccountingCompaniesRoute() {
           <ToggleSwitch
             label={t('accounting.company.enable', 'Keep several companies')}
             checked={isMultiCompanyEnabled}
-            disabled={isBusy}
+            disabled={isBusy || !!reason}
             onChange={() => void change()}
           />
           {isBusy && <Spinner />}
         </div>
       )}
+      {companies.length < 2 && reason && <p className="muted">{reason}</p>}
       {companies.map((company) => (
         <CompanyRow key={company.id} company={company} />
       ))}

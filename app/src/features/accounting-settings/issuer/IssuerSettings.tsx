@@ -1,7 +1,9 @@
 import { useCompanies, useIssuer } from '@/core/companies'
 import { missingOfIssuer, renderImpressumText } from '@/data/companies'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
+import { Button, Notice } from '@/shared/components'
+import { useAwayWords } from '@/shared/components/sales'
+import { eventBus } from '@/shared/services/eventBus'
 import { BankCard } from './BankCard'
 import { LookCard } from './LookCard'
 import { NameCard } from './NameCard'
@@ -11,8 +13,25 @@ import { useIssuerForm } from './useIssuerForm'
 
 /** What invoices and other papers say of the business that writes them. */
 export default function IssuerSettings() {
+  const { t } = useTranslation()
   const { activeCompanyId } = useCompanies()
-  return <Cards key={activeCompanyId} />
+  const { isAway } = useIssuer()
+  const away = useAwayWords()
+  if (!isAway) return <Cards key={activeCompanyId} />
+  return (
+    <Notice
+      tone="warning"
+      actions={
+        isAway === 'locked' && (
+          <Button onClick={() => eventBus.publish('encryption:unlock')}>
+            {t('encryption.unlock', 'Unlock')}
+          </Button>
+        )
+      }
+    >
+      {away[isAway]}
+    </Notice>
+  )
 }
 
 function Cards() {
@@ -24,7 +43,9 @@ function Cards() {
     address: t('accounting.issuer.missingAddress', 'address'),
     taxNumber: t('accounting.issuer.missingTaxNumber', 'tax number or VAT ID'),
   }
-  const missing = new Intl.ListFormat(locale).format(missingOfIssuer(issuer).map((part) => words[part]))
+  const missing = new Intl.ListFormat(locale).format(
+    missingOfIssuer(issuer).flatMap((part) => words[part as keyof typeof words] ?? []),
+  )
   const notice = renderImpressumText(issuer, issuer.language)
   return (
     <>

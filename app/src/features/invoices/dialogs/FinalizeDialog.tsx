@@ -143,7 +143,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
                     onFill(words)
                   }}
                 >
-                  {words.place === 'invoices'
+                  {words.place === 'invoices' || (issuer.isAway && words.place === 'seller')
                     ? t('invoices.finalize.show', 'Show')
                     : t('invoices.finalize.fill', 'Fill in')}
                 </Button>

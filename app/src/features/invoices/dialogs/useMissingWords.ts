@@ -3,6 +3,7 @@ import { Building2, CalendarDays, Hash, List, ReceiptText, Text, UserRound } fro
 import type { Doubt, Missing } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
+import { useAwayWords } from '@/shared/components/sales'
 
 /** Where something can be filled in. */
 export type Place = 'customer' | 'terms' | 'lines' | 'source' | 'tax' | 'seller' | 'invoices' | 'credit'
@@ -30,6 +31,7 @@ export function useMissingWords() {
     countryCode: t('invoices.missing.country', 'Country'),
     address: t('invoices.missing.address', 'Address'),
     taxNumber: t('invoices.missing.taxNumber', 'Tax number or VAT ID'),
+    ...useAwayWords(),
   }
   const listed = (names: readonly string[]) => names.map((name) => fields[name] ?? name).join(', ')
   const ofLines = (count: number) =>

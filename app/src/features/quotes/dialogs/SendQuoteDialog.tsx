@@ -129,7 +129,11 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
           {missing.map((one) => (
             <li key={one.what}>
               <span className="grow">{wordsOf(one)}</span>
-              <Button onClick={() => onFill(one)}>{t('invoices.finalize.fill', 'Fill in')}</Button>
+              <Button onClick={() => onFill(one)}>
+                {issuer.isAway && one.place === 'seller'
+                  ? t('invoices.finalize.show', 'Show')
+                  : t('invoices.finalize.fill', 'Fill in')}
+              </Button>
             </li>
           ))}
         </ul>

@@ -1,5 +1,6 @@
 import type { MissingInQuote } from '@/data/quotes'
 import { useTranslation } from '@/i18n'
+import { useAwayWords } from '@/shared/components/sales'
 
 /** What a quote lacks, in words. */
 export function useMissingWords() {
@@ -14,6 +15,7 @@ export function useMissingWords() {
       'quotes.missing.consumerTax',
       'A private person always pays VAT: choose another tax treatment',
     ),
+    ...useAwayWords(),
     name: t('quotes.missing.name', 'The name of your business'),
     address: t('quotes.missing.address', 'The address of your business'),
     taxNumber: t('quotes.missing.taxNumber', 'Your tax number or VAT ID'),
