@@ -1,5 +1,6 @@
 // Timesheets with what they pay.
 
+export { useWeeksOfReceipt } from './coveredWeeks'
 export { isWeekLocked } from './isWeekLocked'
 export { takeBackDays } from './takeBackDays'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'

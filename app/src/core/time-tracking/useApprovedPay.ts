@@ -1,16 +1,19 @@
 import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
 import { getUserCurrency } from '@/shared/utils/currency'
+import { useIsCovered } from './coveredWeeks'
 import { useHandedInWeeks } from './useHandedInWeeks'
 
 /** What the approved weeks of a shared project's crew pay, all in all and by month; other currencies aside. With those under review, if wanted. */
 export function useApprovedPay(projectId: string, { includePending = false } = {}) {
   const { weeks } = useHandedInWeeks(projectId)
+  const isCovered = useIsCovered()
   return useMemo(() => {
     // By its days: a week may begin in one month and end in the next.
     const days = (weeks ?? [])
       .filter(({ status }) => status === 'approved' || (includePending && status === 'submitted'))
       .filter(({ summary }) => summary.currency === getUserCurrency())
+      .filter((week) => !isCovered(week))
       .flatMap(({ entries }) => entries)
     return {
       total: roundMoney(days.reduce((sum, { earnings }) => sum + earnings, 0)),
@@ -18,5 +21,5 @@ export function useApprovedPay(projectId: string, { includePending = false } = {
       // Older versions handed in the sums of a day alone.
       days: days.flatMap(({ figures }) => figures ?? []),
     }
-  }, [weeks, includePending])
+  }, [weeks, isCovered, includePending])
 }

@@ -11,10 +11,13 @@ import { getUserCurrency } from '@/shared/utils/currency'
 import type { Project } from '@/types'
 import { useQuery } from '../query'
 import { useRecords } from '../records'
+import { useIsCovered } from './coveredWeeks'
 
 /** The user's own work is no cost from outside. */
 export const isOwnWork = ({ crew = [], temporaryCrew = [] }: Project, uid: string | null | undefined) =>
-  [...crew, ...temporaryCrew].some((member) => uid && (member.uid === uid || member.linked_user_id === uid))
+  [...crew, ...temporaryCrew].some(
+    (member) => member.ownLabour || (uid && (member.uid === uid || member.linked_user_id === uid)),
+  )
 
 type Amounts = Readonly<Record<string, number>>
 
@@ -29,6 +32,7 @@ export function useLabourByProject(projects: readonly Project[]) {
     queryFn: async () => (await loadTimeCosts()).getTimeCostsForOwner({ includePending: true }),
     enabled: uid !== null,
   })
+  const isCovered = useIsCovered()
   return useMemo(() => {
     const costs: Record<string, number> = {}
     const own: Record<string, number> = {}
@@ -36,13 +40,15 @@ export function useLabourByProject(projects: readonly Project[]) {
       const { totalEarnings } = aggregateLabourByMonth(sheets, entries, [project.id], agreements)
       if (totalEarnings) (isOwnWork(project, uid) ? own : costs)[project.id] = totalEarnings
     }
-    for (const { project_id: id, summary } of weeks ?? []) {
-      if (summary.currency === getUserCurrency()) costs[id] = roundMoney((costs[id] ?? 0) + summary.earnings)
+    for (const week of weeks ?? []) {
+      const { project_id: id, summary } = week
+      if (summary.currency === getUserCurrency() && !isCovered(week))
+        costs[id] = roundMoney((costs[id] ?? 0) + summary.earnings)
     }
     return {
       timeCostsByProject: costs as Amounts,
       ownLabourByProject: own as Amounts,
       labourStatus: isError ? ('failed' as const) : ('ok' as const),
     }
-  }, [projects, sheets, entries, agreements, weeks, uid, isError])
+  }, [projects, sheets, entries, agreements, weeks, isCovered, uid, isError])
 }

@@ -87,12 +87,8 @@ export function spendByMonth(
     .slice(-monthsBack)
     .map((month) => {
       const dateRange = { from: `${month}-01`, to: `${month}-31` }
-      const { expenses, isKleinunternehmer } = sources
-      const cost = computeProjectActualSpend(project, {
-        expenses,
-        isKleinunternehmer,
-        dateRange,
-      }).directCostNet
+      const { invoices: _invoices, ...costs } = sources
+      const cost = computeProjectActualSpend(project, { ...costs, dateRange }).directCostNet
       const paid = labour.filter((entry) => entry.month === month)
       const labor = roundMoney(sumOf(paid.map(({ earnings }) => earnings)))
       return { month, cost, labor }

@@ -37,11 +37,14 @@ export function rollupTravelExpenses({
   expenses = [],
   timesheetProjects = [],
   timeEntries = [],
+  costOf = costInEuros,
 }: {
   projectId?: string
   expenses?: readonly Expense[]
   timesheetProjects?: readonly TimesheetProject[]
   timeEntries?: readonly TimeEntry[]
+  /** What an expense cost the project, where that is less than its total. */
+  costOf?: (expense: Expense) => number
 } = {}): { travel: number; expenses: number; perDiemTotal: number } {
   if (!projectId) return { travel: 0, expenses: 0, perDiemTotal: 0 }
   const entries = entriesOf(projectId, timesheetProjects, timeEntries)
@@ -50,7 +53,7 @@ export function rollupTravelExpenses({
   let others = 0
   for (const expense of expenses) {
     if (expense.deleted || expense.linkedProjectId !== projectId) continue
-    const amount = costInEuros(expense)
+    const amount = costOf(expense)
     if (amount <= 0) continue
     if (expense.kind !== 'travel') others += amount
     else travel += perDiems ? withoutPerDiem(expense, amount) : amount

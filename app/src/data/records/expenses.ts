@@ -122,6 +122,8 @@ export interface Expense {
   linkedGearItemId?: string | null
   linkedAssetId?: string | null
   linkedTimeEntryId?: string | null
+  /** Approved weeks of the crew whose fee it is: it counts in their place. Empty where somebody said that it is for none. */
+  coveredWeeks?: string[]
   isVendorBill?: boolean
   dueDate?: string
   /** What bank lines have paid. */
@@ -182,6 +184,7 @@ const fields = {
   description: 'text',
   receiptNumber: 'text',
   tags: 'texts',
+  coveredWeeks: 'texts',
   currencyOriginal: 'text',
   ocrText: 'text',
 } as const
@@ -215,6 +218,7 @@ export const expenses = recordList<Expense>('expenses', {
     linkedGearItemId: 'ownedGear',
     linkedAssetId: 'fixedAssets',
     linkedTimeEntryId: 'timeEntries',
+    coveredWeeks: null,
     linkedReceiptExpenseId: 'expenses',
     cashRegisterId: 'cashRegisters',
     registerId: 'cashRegisters',

@@ -13,6 +13,7 @@ const nothing: BudgetRecords = {
   rentalTransactions: [],
   ownedGear: [],
   expenses: [],
+  costOf: ({ amountEur = 0 }) => amountEur,
   timesheetProjects: [],
   timeEntries: [],
   customAgreements: [],
@@ -138,4 +139,29 @@ it('plans rented gear by the terms of its house', () => {
       [house],
     ).get('rental_h') ?? {}
   expect(plan).toMatchObject({ total: 2565, from: '1 day rate × 28.5 days, 10% off' })
+})
+
+it('counts each receipt in one line: of a rental house in its own, of the crew in place of their weeks', () => {
+  const house = { budgetKey: 'rental_h', name: 'Kranich', color: '', isTemporary: false, isPaid: true }
+  const receipt = (id: string, vendor: string, amountEur: number, coveredWeeks?: string[]) => ({
+    id,
+    vendor,
+    amountEur,
+    linkedProjectId: 'p',
+    ...(coveredWeeks && { coveredWeeks }),
+  })
+  const lines = suggestionsOf(
+    {},
+    {
+      expenses: [
+        receipt('a', 'Kranich GmbH', 500),
+        receipt('b', 'Ida Falk', 1536, ['week']),
+        receipt('c', 'Bäcker', 20, []),
+      ],
+    },
+    [house],
+  )
+  expect(['crew', 'rental_h', 'expenses'].map((key) => lines.get(key)?.actual?.total)).toEqual([
+    1536, 500, 20,
+  ])
 })

@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { chargeByTerms, costByTerms } from '@/data/analytics'
+import { isSameVendor } from '@/data/billing'
 import {
   amountAt,
   amountOf,
@@ -65,6 +66,10 @@ export interface BudgetRecords {
   rentalHouses: readonly UserRentalHouse[]
   /** For insurance of own gear, in percent, where the project has no rate of its own. */
   insuranceRatePercent?: number | null | undefined
+  /** What an expense cost the project, net. */
+  costOf: (expense: Expense) => number
+  /** The hours here are those of the person who plans. */
+  isOwnWork?: boolean
   /** What the approved weeks of the crew pay, and the work of their days. */
   approved?: { total: number; days: readonly DayFigures[] }
 }
@@ -160,11 +165,18 @@ export function suggestAmounts(
   const { timesheetProjects, timeEntries, customAgreements, approved = { total: 0, days: [] } } = records
   // The work of people who plan with their own time costs nothing from outside.
   const labour = labourOf(
-    own.items.some(({ isOwnLabour }) => isOwnLabour)
+    records.isOwnWork || own.items.some(({ isOwnLabour }) => isOwnLabour)
       ? []
       : timesheetDays(projectId, timesheetProjects, timeEntries, customAgreements),
   )
   const handedIn = labourOf(approved.days)
+  const { costOf } = records
+  const receipts = records.expenses.filter(
+    (expense) => expense.linkedProjectId === projectId && !expense.deleted && expense.kind !== 'travel',
+  )
+  /** Receipts that stand for weeks of the crew. */
+  const fees = receipts.filter(({ coveredWeeks }) => coveredWeeks?.length)
+  const feeTotal = sumOf(fees.map(costOf))
   const from = t('billing.from.timesheets', 'Timesheets')
   const isThere = (key: string) =>
     [budget, billingActuals].some((amounts) => amountAt(amounts, key) !== undefined)
@@ -179,7 +191,7 @@ export function suggestAmounts(
   // What has no line of its own stays with the crew, or nobody would count it.
   const apart = lines.filter(({ key }) => isThere(key))
   const payWithout = (others: typeof lines) =>
-    roundMoney(labour.work + approved.total - sumOf(others.map(({ inPay }) => inPay)))
+    roundMoney(labour.work + approved.total + feeTotal - sumOf(others.map(({ inPay }) => inPay)))
   /** A figure of the crew that was entered before these lines had amounts holds them still. */
   const crewWithout = (line: (typeof lines)[number]) => {
     const all = [...new Set([...apart, line])]
@@ -238,16 +250,15 @@ export function suggestAmounts(
     rentalTransactions: records.rentalTransactions,
     projectId,
   })
-  for (const kind of ['plan', 'actual'] as const) {
-    suggest('subrental', kind, {
-      total: subRentals.total,
-      from: tPlural('billing.from.documents', subRentals.subItems.length, {
-        one: '{count} document',
-        other: '{count} documents',
-      }),
-      items: subRentals.subItems,
-    })
-  }
+  // The gear is one's own: a customer pays for it, and nobody spends money on it.
+  suggest('subrental', 'plan', {
+    total: subRentals.total,
+    from: tPlural('billing.from.documents', subRentals.subItems.length, {
+      one: '{count} document',
+      other: '{count} documents',
+    }),
+    items: subRentals.subItems,
+  })
 
   const prices = boughtRowsOf(project)
     .map(({ price }) => amountOf(price))
@@ -261,11 +272,23 @@ export function suggestAmounts(
     items: [], // The fields for them stand above.
   })
 
+  const booked = t('billing.from.expenses', 'Linked expenses')
+  const billsOfHouses = new Set<Expense>()
   let rentalInsurance = 0
-  for (const { budgetKey } of providers) {
+  for (const { budgetKey, name: provider } of providers) {
     const isShared = isConnection(budgetKey)
     if (!budgetKey.startsWith('rental_') && !isShared) continue
     const house = records.rentalHouses.find(({ id }) => budgetKey === `rental_${id}`)
+    const bills = receipts.filter((bill) => !fees.includes(bill) && !billsOfHouses.has(bill) && isSameVendor(bill.vendor, provider))
+    for (const bill of bills) billsOfHouses.add(bill)
+    suggest(budgetKey, 'actual', {
+      total: roundMoney(sumOf(bills.map(costOf))),
+      from: booked,
+      items: bills.map((bill) => ({
+        label: bill.receiptNumber || bill.description || provider,
+        value: costOf(bill),
+      })),
+    })
     // What connections have agreed to counts for shooting days.
     const charge = isShared
       ? { days: rentalDays, discount: 0 }
@@ -323,8 +346,8 @@ export function suggestAmounts(
     items: policies,
   })
 
-  const spent = rollupTravelExpenses({ projectId, ...records })
-  const booked = t('billing.from.expenses', 'Linked expenses')
+  const others = records.expenses.filter((expense) => !fees.includes(expense) && !billsOfHouses.has(expense))
+  const spent = rollupTravelExpenses({ projectId, ...records, expenses: others })
   suggest('travel', 'actual', {
     total: spent.travel,
     from: spent.perDiemTotal ? t('billing.from.perDiems', 'Linked expenses and per diems') : booked,

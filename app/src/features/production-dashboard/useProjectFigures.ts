@@ -13,6 +13,7 @@ import {
 } from '@/data/analytics'
 import { computeBudgetSectionTotal } from '@/data/budget'
 import { customAgreements } from '@/data/records/customAgreements'
+import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
@@ -29,7 +30,12 @@ const typedSpend = ({ billingActuals, budget }: Project): number =>
 export function useProjectActualSpend(project: Project | undefined) {
   const spent = useProjectCosts(useLoaded(expenses), project?.id ?? '')
   const { isSmallBusiness: isKleinunternehmer } = useIssuer()
-  const sources = { invoices: useLoaded(invoices), expenses: spent, isKleinunternehmer }
+  const sources = {
+    invoices: useLoaded(invoices),
+    expenses: spent,
+    expenseCategories: useRecords(expenseCategories),
+    isKleinunternehmer,
+  }
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)

@@ -1,4 +1,5 @@
 export { type BankFlows, bankFlowsForRange, currentMonthBankFlows } from './bankFlows'
+export { createCostReader } from './costOfProject'
 export { buildIncomeExpenseChart } from './incomeExpenseChart'
 export { classifyKleinunternehmerRevenue, computeOpenReceivables, KLEINUNTERNEHMER_LIMIT } from './limits'
 export {

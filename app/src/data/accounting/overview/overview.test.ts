@@ -167,6 +167,18 @@ describe('the books of a period', () => {
     expect(totals).toMatchObject({ revenueNet: 1000, totalCost: 600 })
   })
 
+  it('counts what assets lose in place of their price, and no VAT', () => {
+    const costOf = overview.createCostReader({
+      expenseCategories: [{ id: 'vat', code: '3820', ustvaKey: null }],
+    })
+    const bought = { id: 'x', status: 'final', amountEur: 1190, taxAmountEur: 190, taxRate: 19 } as const
+    expect(costOf(bought)).toBe(1000)
+    expect(costOf({ ...bought, taxRate: 20 })).toBe(1190)
+    expect(costOf({ ...bought, linkedOwnedGearId: 'camera' })).toBe(0)
+    expect(costOf({ id: 'y', amountEur: 250, autoSource: 'afa', linkedGearItemId: 'camera' })).toBe(250)
+    expect(costOf({ id: 'z', amountEur: 900, categoryId: 'vat' })).toBe(0)
+  })
+
   it('knows what is still owed', () => {
     const open = [
       invoice('part', { status: 'partially_paid', paidAmount: 500 }),

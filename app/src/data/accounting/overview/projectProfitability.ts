@@ -1,13 +1,15 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { costInEuros } from '@/data/billing'
 import { inEuros } from '@/data/invoices'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
+import { createCostReader } from './costOfProject'
 
 export interface ProfitSources {
   invoices?: readonly Invoice[]
   expenses?: readonly Expense[]
+  expenseCategories?: readonly ExpenseCategory[] | undefined
   /** What the work of others has cost, by the id of the project. */
   timeCostsByProject?: Readonly<Record<string, number>>
   /** Days ("YYYY-MM-DD"), both included; without them all that there was. */
@@ -42,11 +44,9 @@ function figuresOf(
   invoices: readonly Invoice[],
   expenses: readonly Expense[],
   labor: number,
-  isKleinunternehmer: boolean | undefined,
+  costOf: (expense: Expense) => number,
 ): ProfitFigures {
   const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, one) => sum + one, 0))
-  const costOf = (expense: Expense) =>
-    costInEuros(expense) - (isKleinunternehmer ? 0 : amountOf(expense.taxAmountEur))
   const revenueNet = sumOf(invoices.map((invoice) => inEuros(amountOf(invoice.subtotal), invoice)))
   const directCostNet = sumOf(expenses.map(costOf))
   const laborCost = roundMoney(labor)
@@ -59,8 +59,10 @@ function figuresOf(
 /** What projects brought and cost, by the days of invoices and receipts. The dashboard of a project asks here too. */
 export function buildProjectProfitability(
   projects: readonly { id: string; name?: string }[],
-  { invoices = [], expenses = [], timeCostsByProject = {}, dateRange, isKleinunternehmer }: ProfitSources,
+  sources: ProfitSources,
 ) {
+  const { invoices = [], expenses = [], timeCostsByProject = {}, dateRange } = sources
+  const costOf = createCostReader(sources)
   const isInRange = (day = '') => !dateRange || (day >= dateRange.from && day <= dateRange.to)
   const billed = invoices.filter((invoice) => isBilled(invoice) && isInRange(invoice.invoiceDate))
   const spent = expenses.filter(({ deleted, occurredAt }) => !deleted && isInRange(occurredAt))
@@ -70,14 +72,13 @@ export function buildProjectProfitability(
     id && known.has(id) ? id : ''
   const sales = groupBy(billed, projectOf)
   const costs = groupBy(spent, projectOf)
-  const of = (id: string, labor = 0) =>
-    figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, isKleinunternehmer)
+  const of = (id: string, labor = 0) => figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, costOf)
   const rows = projects.flatMap(({ id, name = '' }): ProfitRow[] => {
     const figures = of(id, amountOf(timeCostsByProject[id]))
     return figures.revenueNet || figures.totalCost ? [{ projectId: id, name, ...figures }] : []
   })
   const overhead = sales.has('') || costs.has('') ? of('') : null
   const labor = rows.reduce((sum, { laborCost }) => sum + laborCost, 0)
-  const totals = figuresOf(billed, spent, labor, isKleinunternehmer)
+  const totals = figuresOf(billed, spent, labor, costOf)
   return { rows, overhead, totals }
 }

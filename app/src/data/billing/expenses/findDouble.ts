@@ -5,6 +5,12 @@ import type { Expense } from '@/data/records/expenses'
 export const vendorKeyOf = ({ vendorContactId, vendor }: Expense): string =>
   vendorContactId ? `id:${vendorContactId}` : `name:${normalizeCompanyName(vendor)}`
 
+/** Whether two names are those of one vendor, in any spelling. */
+export function isSameVendor(one: string | undefined, other: string | undefined): boolean {
+  const name = normalizeCompanyName(one)
+  return name !== '' && name === normalizeCompanyName(other)
+}
+
 const bare = (number: string | undefined) => (number ?? '').replace(/[\s./-]/g, '').toLowerCase()
 
 /** The expense that says the same: the same file, else the same number, else the same day and total. */
@@ -17,7 +23,7 @@ export function findDouble(expense: Expense, list: readonly Expense[]): Expense 
       ? number !== '' && number === bare(other.receiptNumber)
       : Boolean(amountOriginal) && amountOriginal === other.amountOriginal && occurredAt === other.occurredAt
   // Names take longest to compare, and this runs with each letter that somebody types.
-  const isSameVendor = (other: Expense) =>
+  const hasSameVendor = (other: Expense) =>
     (Boolean(vendorContactId) && vendorContactId === other.vendorContactId) ||
     (name !== '' && name === normalizeCompanyName(other.vendor))
   return list.find((other) => {
@@ -25,6 +31,6 @@ export function findDouble(expense: Expense, list: readonly Expense[]): Expense 
     // All drafts of a schedule share its contract.
     if (recurringScheduleId && recurringScheduleId === other.recurringScheduleId) return false
     if (attachmentSha256 && attachmentSha256 === other.attachmentSha256) return true
-    return saysTheSame(other) && isSameVendor(other)
+    return saysTheSame(other) && hasSameVendor(other)
   })
 }

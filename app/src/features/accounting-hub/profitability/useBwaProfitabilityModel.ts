@@ -42,17 +42,18 @@ export function useBwaProfitabilityModel({
     () => (isFiltered ? resolveOverviewPeriod(profitPeriod, now) : undefined),
     [isFiltered, profitPeriod, now],
   )
-  const { invoices, isSmallBusiness } = books
+  const { invoices, expenseCategories, isSmallBusiness } = books
   const profitability = useMemo(
     () =>
       buildProjectProfitability(projects, {
         invoices,
         expenses: projectCosts,
+        expenseCategories,
         timeCostsByProject,
         dateRange: profitRange,
         isKleinunternehmer: isSmallBusiness,
       }),
-    [projects, invoices, projectCosts, timeCostsByProject, profitRange, isSmallBusiness],
+    [projects, invoices, projectCosts, expenseCategories, timeCostsByProject, profitRange, isSmallBusiness],
   )
   const bwa = useMemo(() => buildBwaStatement(bwaRange, books, labels), [bwaRange, books, labels])
   return {

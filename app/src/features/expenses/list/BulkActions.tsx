@@ -141,7 +141,10 @@ function SortDialog({ selected, onClose }: SortDialogProps) {
             editExpense(expense.id, {
               ...(category && isTaxOpen && taxedAt(expense, usualTaxRate(expense, category))),
               ...(chosen.categoryId && { categoryId: chosen.categoryId }),
-              ...(chosen.linkedProjectId && { linkedProjectId: chosen.linkedProjectId }),
+              ...(chosen.linkedProjectId && {
+                linkedProjectId: chosen.linkedProjectId,
+                ...(chosen.linkedProjectId !== expense.linkedProjectId && { coveredWeeks: undefined }),
+              }),
             })
           }
         }),

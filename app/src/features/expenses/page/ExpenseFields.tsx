@@ -121,7 +121,10 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
         />
       )}
       <ExpenseCategoryField value={categoryId} onChange={chooseCategory} />
-      <ProjectField value={linkedProjectId} onChange={(id) => set({ linkedProjectId: id })} />
+      <ProjectField
+        value={linkedProjectId}
+        onChange={(id) => set({ linkedProjectId: id, coveredWeeks: undefined })}
+      />
       {!isTrip && <VatFields model={model} />}
       {!isTrip && (
         <>

@@ -59,6 +59,7 @@ import { ReceiptView } from './ReceiptView'
 import { SuggestedPayments } from './SuggestedPayments'
 import { TripSummary } from './TripSummary'
 import { useExpenseModel } from './useExpenseModel'
+import { WeeksQuestion } from './WeeksQuestion'
 import './ExpensePage.css'
 
 const list = '/accounting/expenses'
@@ -248,6 +249,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
               )}
               <BillSection model={model} onPay={() => setIsPaying(true)} />
               <ExpenseLinks expense={expense} />
+              {isStored && <WeeksQuestion model={model} />}
               {isStored && <BoughtGear expense={expense} />}
               {isStored && <SuggestedPayments expense={expense} />}
               {isStored && <ExpenseHistory expense={expense} />}

@@ -1,0 +1,21 @@
+import { roundMoney } from '@common/money'
+import { costInEuros } from '@/data/billing'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Expense } from '@/data/records/expenses'
+import { expenseCosts, isInvestment, isVatPayment } from '../events'
+
+interface CostTerms {
+  expenseCategories?: readonly ExpenseCategory[] | undefined
+  /** A small business gets no VAT back, so it is part of its costs. */
+  isKleinunternehmer?: boolean | undefined
+}
+
+/** Reads what an expense costs a project, net. Assets cost it their depreciation alone, and VAT is nobody's cost. */
+export function createCostReader({ expenseCategories = [], isKleinunternehmer = false }: CostTerms) {
+  const costsOf = expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer })
+  return (expense: Expense): number => {
+    if (isInvestment(expense)) return 0
+    const costs = costsOf({ ...expense, amountEur: costInEuros(expense) })
+    return costs.some(isVatPayment) ? 0 : roundMoney(costs.reduce((sum, { net }) => sum + net, 0))
+  }
+}
