@@ -1,5 +1,6 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { actingUid } from '@/data/auth'
 import type { StatementLine } from '@/data/banking'
 import { outstandingOf } from '@/data/billing'
 import { asCancelled, buildCancellation } from '@/data/invoices'
@@ -12,7 +13,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
 import { toIsoDay } from '@/shared/utils/dates'
 import { addCompany, beginCompanies, chooseCompany, getCompanies } from '../companies'
-import { deleteExpenses, editExpense, payBill } from '../expenses'
+import { deleteExpenses, editExpense, moveExpense, payBill } from '../expenses'
 import { countEurosAnew, deleteImported } from '../invoices'
 import {
   addRecord,
@@ -209,6 +210,29 @@ it('deletes no payment on which a document rests, and counts none that another d
   receivedRecords.commit([{ key: bankTransactions.key, id: part.id, before: part }])
   await settleReceived([], new Set([part.id]))
   expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'sent', paidAmount: 0 })
+})
+
+it('leaves a receipt paid when it was corrected, and gives back what it no longer needs', async () => {
+  addDocuments()
+  updateRecord(expenses, 'rent', { uid: actingUid(), kind: 'manual' })
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' as const, description: '' }
+  await importLines((await compareWithLedger([line(-100, 'S', 'rent')], target)).fresh, target)
+  const payment = getLoaded(bankTransactions).find(({ purposeText }) => purposeText === 'rent')
+  linkPayments([
+    { transactionId: payment?.id ?? '', entityType: 'expense', entityId: 'rent', allocatedAmount: 100 },
+  ])
+  moveExpense('rent', 'final')
+  moveExpense('rent', 'draft')
+  editExpense('rent', { amountOriginal: 80, taxRate: 0 })
+  await settleReceived([], new Set(['rent']))
+  expect(getRecord(expenses, 'rent')).toMatchObject({ status: 'draft', paidAmount: 100 })
+  moveExpense('rent', 'final')
+  expect(getRecord(expenses, 'rent')?.status).toBe('paid')
+  await settleReceived([], new Set(['rent']))
+  expect(getRecord(expenses, 'rent')).toMatchObject({ status: 'paid', paidAmount: 80 })
+  const link = getLoaded(bankTransactionLinks).find(({ entityId }) => entityId === 'rent')
+  expect([link?.allocatedAmount, statusOf('rent')]).toEqual([80, 'unmatched'])
 })
 
 it('adds up parts that two devices have entered by hand', async () => {

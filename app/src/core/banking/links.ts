@@ -10,6 +10,7 @@ import {
   unitsFor,
   withBankCosts,
   withBankPayments,
+  withoutExcess,
 } from '@/data/banking'
 import type { Changes } from '@/data/changes'
 import { openAmountOf } from '@/data/invoices'
@@ -211,5 +212,22 @@ export async function settleReceived(
   const concerned = getLoaded(bankTransactionLinks).filter(
     ({ transactionId, entityId }) => changed.has(transactionId) || changed.has(entityId),
   )
-  inOneStep(() => settle([...links, ...concerned], { isAutomatic: true }), { isAutomatic: true })
+  inOneStep(
+    () => {
+      for (const id of changed) giveBackExcess(id)
+      settle([...links, ...concerned], { isAutomatic: true })
+    },
+    { isAutomatic: true },
+  )
+}
+
+/** What payments gave a corrected expense beyond its total is open again. */
+function giveBackExcess(expenseId: string): void {
+  const expense = getRecord(expenses, expenseId)
+  if (!expense) return
+  const links = getLoaded(bankTransactionLinks).filter(({ entityId }) => entityId === expenseId)
+  for (const link of withoutExcess(expense, links, (id) => getRecord(bankTransactions, id))) {
+    if (link.allocatedAmount) updateRecord(bankTransactionLinks, link.id, link)
+    else removeRecord(bankTransactionLinks, link.id)
+  }
 }

@@ -8,8 +8,10 @@ import {
   type ExpenseSeed,
   type ExpenseStep,
   outstandingOf,
+  paidTotalOf,
   setExpenseStatus,
   softDeleteExpense,
+  statusAfterPayment,
   updateExpense,
   withdrawManualPayment,
 } from '@/data/billing'
@@ -70,10 +72,23 @@ const change = (id: string, rule: Rule): Changes =>
 export const editExpense = (id: string, updates: Partial<Expense>): Changes =>
   change(id, (list, expense) => updateExpense(list, id, updates, contextOf(expense)))
 
+/** What was paid of an expense before somebody opened it again, to mend it, is paid still. */
+function withPaidStatus(expense: Expense | undefined): readonly Expense[] {
+  if (expense?.status !== 'final') return expense ? [expense] : []
+  const paid = statusAfterPayment(
+    { ...expense, total: Math.abs(expense.amountEur ?? 0), userId: expense.uid },
+    Math.abs(paidTotalOf(expense)),
+  )
+  return [paid === 'unchanged' ? expense : withStatus(expense, paid, expense.manualPayments)]
+}
+
 /** Takes an expense to another status, where that may follow. */
 export function moveExpense(id: string, status: ExpenseStatus): Changes {
   if (status !== 'draft') void dropWholePhoto(id)
-  return change(id, (list, expense) => setExpenseStatus(list, id, status, contextOf(expense)))
+  return change(id, (list, expense) => {
+    const moved = setExpenseStatus(list, id, status, contextOf(expense))
+    return (expense.status ?? 'draft') === 'draft' ? withPaidStatus(moved[0]) : moved
+  })
 }
 
 /** The books keep what was once there; it only leaves the lists. */

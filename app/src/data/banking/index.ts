@@ -75,3 +75,4 @@ export {
 } from './matching/settlement'
 export { skontoOf } from './matching/skonto'
 export { suggestTransactionsForExpense } from './matching/suggestLines'
+export { withoutExcess } from './matching/withoutExcess'

@@ -28,12 +28,16 @@ const hasOtherRate = (before?: Invoice, after?: Invoice) =>
 const mayBePaid = ({ paidAmount, currencyOriginal = 'EUR', isVendorBill }: Expense) =>
   !!paidAmount || (currencyOriginal !== 'EUR' && !isVendorBill)
 
+/** Somebody had opened it again, and may have given it another total. */
+const isMended = (before: Expense, after: Expense) => before.status === 'draft' && after.status !== 'draft'
+
 /** An expense that the bank has paid was deleted, has come back, or is worth something else now. */
 const countsAnew = (before?: Expense, after?: Expense) =>
   !!before &&
   !!after &&
   mayBePaid(before) &&
-  (!!before.deleted !== !!after.deleted ||
+  (isMended(before, after) ||
+    !!before.deleted !== !!after.deleted ||
     before.amountEur !== after.amountEur ||
     before.amountOriginal !== after.amountOriginal)
 

@@ -43,7 +43,7 @@ it('plans with what is bought for the project, and not with what a house supplie
     rentalTransactions: [],
     ownedGear: [],
     expenses: [],
-      costOf: () => 0,
+    costOf: () => 0,
     timesheetProjects: [],
     timeEntries: [],
     customAgreements: [],

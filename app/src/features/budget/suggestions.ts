@@ -279,7 +279,9 @@ export function suggestAmounts(
     const isShared = isConnection(budgetKey)
     if (!budgetKey.startsWith('rental_') && !isShared) continue
     const house = records.rentalHouses.find(({ id }) => budgetKey === `rental_${id}`)
-    const bills = receipts.filter((bill) => !fees.includes(bill) && !billsOfHouses.has(bill) && isSameVendor(bill.vendor, provider))
+    const bills = receipts.filter(
+      (bill) => !fees.includes(bill) && !billsOfHouses.has(bill) && isSameVendor(bill.vendor, provider),
+    )
     for (const bill of bills) billsOfHouses.add(bill)
     suggest(budgetKey, 'actual', {
       total: roundMoney(sumOf(bills.map(costOf))),
