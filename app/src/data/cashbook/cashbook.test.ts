@@ -196,6 +196,8 @@ describe('documents paid in cash', () => {
     expect(rules.hasDrifted(old, { expense })).toBe(false)
     expect(rules.hasDrifted(old, { expense: dearer })).toBe(true)
     const { entries: reversed } = rules.reverseCashEntry(locked, old.id, of('r'))
+    const sources = { expenses: [dearer], invoices: [invoice] }
+    expect([locked, reversed].map((all) => rules.findDrifted(all, sources))).toEqual([[old], []])
     expect(reconcile(reversed, [dearer], [invoice])).toBe(reversed)
     const anew = rules.rebookReflection(old, { expense: dearer }, { ...context, entries: reversed })
     expect(anew).toMatchObject({ amountGross: 20, belegNr: 5 })

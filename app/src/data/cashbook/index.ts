@@ -23,6 +23,7 @@ export {
   type CashSource,
   type CashSources,
   expenseCashReflection,
+  findDrifted,
   hasDrifted,
   invoiceCashReflection,
   movesCash,

@@ -249,6 +249,22 @@ export function hasDrifted(entry: CashBookEntry, source: CashSource): boolean {
   )
 }
 
+/** Entries that say something else than their documents, and that nobody has reversed since. */
+export function findDrifted<Entry extends CashBookEntry>(
+  entries: readonly Entry[],
+  sources: CashSources,
+): Entry[] {
+  const expenses = new Map(sources.expenses.map((expense) => [expense.id, expense]))
+  const invoices = new Map(sources.invoices.map((invoice) => [invoice.id, invoice]))
+  const reversed = new Set(entries.flatMap(({ reversalOfId }) => reversalOfId ?? []))
+  return entries.filter((entry) => {
+    const id = entry.sourceId ?? ''
+    const isExpense = entry.sourceType === 'expenseReflection'
+    const source = isExpense ? { expense: expenses.get(id) } : { invoice: invoices.get(id) }
+    return !reversed.has(entry.id) && hasDrifted(entry, source)
+  })
+}
+
 /** What the document of a reversed entry says now, as an entry of its own; undefined where no cash moved. */
 export function rebookReflection(
   reversed: CashBookEntry,

@@ -1,5 +1,6 @@
 import { dayOf } from '@/data/accounting'
 import { documentsInBooks } from '@/data/accounting/import/keptBooks'
+import type { AssetInBooks } from '@/data/billing'
 import type { DatevConfig } from '@/data/companies'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
@@ -133,6 +134,7 @@ interface DocumentBatch {
   expenses: readonly Expense[]
   categories: readonly ExpenseCategory[]
   cashBookEntries?: readonly CashBookEntry[]
+  assets?: readonly AssetInBooks[] | undefined
   period: DatevPeriod
   /** 17 digits, YYYYMMDDHHMMSSmmm */
   nowStamp?: string
@@ -145,6 +147,7 @@ export function buildDatevBuchungsstapel({
   expenses,
   categories,
   cashBookEntries = [],
+  assets = [],
   period,
   nowStamp,
 }: DocumentBatch): DatevBatch {
@@ -152,6 +155,7 @@ export function buildDatevBuchungsstapel({
   if (typeof period?.year !== 'number') throw new Error('buildDatevBuchungsstapel: period.year required')
   const map = accountMapOf(company.datevConfig ?? {})
   const byId = new Map(categories.map((category) => [category.id, category]))
+  const assetsById = new Map(assets.map((asset) => [asset.id, asset]))
   const { from, to } = daysOf(period)
   const isIn = (time: string | null | undefined) => dayOf(time) >= from && dayOf(time) <= to
   const { isSmallBusiness } = company
@@ -160,7 +164,7 @@ export function buildDatevBuchungsstapel({
     ...kept.invoices.flatMap((invoice) => (isIn(invoice?.invoiceDate) ? invoiceDatevRows(invoice, map) : [])),
     ...kept.expenses.flatMap((expense) =>
       isIn(expense?.occurredAt ?? expense?.createdAt)
-        ? expenseDatevRows(expense, map, byId, isSmallBusiness)
+        ? expenseDatevRows(expense, map, byId, isSmallBusiness, assetsById)
         : [],
     ),
     ...cashBookEntries.flatMap((entry) => {

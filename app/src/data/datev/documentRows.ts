@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import { dayOf, isInvestment, ratePartsOf, ustvaKeyOf } from '@/data/accounting'
-import { accountOf } from '@/data/billing'
+import { assetAccountOf } from '@/data/accounting/ledger/postings/assetAccounts'
+import { type AssetInBooks, accountOf } from '@/data/billing'
 import { isIssued } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
@@ -11,6 +12,8 @@ import { type AccountMap, isAutomatic, revenueAbroad, revenueAt } from './accoun
 import { type Booking, bookingRow, type DatevRow } from './bookingRow'
 
 type Categories = ReadonlyMap<string, ExpenseCategory>
+/** By the id of the asset or of the gear. */
+export type Assets = ReadonlyMap<string, AssetInBooks>
 
 /** Customers owe it: with a cancellation they no longer do. */
 export function invoiceDatevRows(invoice: Invoice, map: AccountMap): DatevRow[] {
@@ -70,6 +73,7 @@ export function expenseDatevRows(
   map: AccountMap,
   categories: Categories,
   isSmallBusiness = false,
+  assets: Assets = new Map(),
 ): DatevRow[] {
   const amount = expense?.amountEur ?? 0
   if (!isRecord(expense) || (expense.status ?? 'draft') === 'draft' || expense.deleted || !amount) return []
@@ -79,12 +83,17 @@ export function expenseDatevRows(
   const isCredit = expense.eInvoice?.documentType === 'credit_note' || amount < 0
   const isAfa = expense.autoSource === 'afa'
   // What is written off over the years stands with the assets, and depreciation takes it from there.
-  const account = isInvestment(expense) ? map.fixedAssets : accountOf(category)
+  const assetId = isAfa
+    ? expense.linkedGearItemId || expense.linkedAssetId
+    : expense.linkedOwnedGearId || expense.linkedAssetId
+  const asset = assets.get(assetId ?? '')
+  const assetAccount = asset ? assetAccountOf(asset) : map.fixedAssets
+  const account = isInvestment(expense) ? assetAccount : accountOf(category)
   const hasKey = !isSmallBusiness && !!ustvaKey && !isReverseCharge && !isAutomatic(account)
   const booking: Omit<Booking, 'amount' | 'key'> = {
     side: isCredit ? 'H' : 'S',
     account,
-    contra: isAfa ? map.fixedAssets : map.creditorCollective,
+    contra: isAfa ? assetAccount : map.creditorCollective,
     day: dayOf(expense.occurredAt ?? expense.createdAt),
     document: expense.receiptNumber ?? '',
     text: expense.vendor || expense.description || '',

@@ -178,10 +178,11 @@ export const notificationCenterService = {
       )
       return true
     }),
-  markAllAsRead: () =>
+  /** All, or only those whose matter is done. */
+  markAllAsRead: (isMeant: (notification: AppNotification) => boolean = () => true) =>
     attempt('markAllAsRead', 'Failed to mark all as read', false, async () => {
       const readAt = nowIso()
-      const unread = (await list()).filter((entry) => !entry.read && !entry.archived)
+      const unread = (await list()).filter((entry) => !entry.read && !entry.archived && isMeant(entry))
       if (!unread.length) return true
       const ids = unread.map(({ id }) => id)
       const mark = await write(unread.map((entry) => ({ ...entry, read: true, readAt })))

@@ -28,7 +28,7 @@ export function MonthCard() {
         <SlateCell
           caption={
             <>
-              <i className="in" /> {t('accountingHub.in', 'In, {month}', { month: name })}
+              <i className="in" /> {t('accountingHub.in', 'Income, {month}', { month: name })}
             </>
           }
           unit="€"
@@ -38,7 +38,7 @@ export function MonthCard() {
         <SlateCell
           caption={
             <>
-              <i className="out" /> {t('accountingHub.out', 'Out, {month}', { month: name })}
+              <i className="out" /> {t('accountingHub.out', 'Costs, {month}', { month: name })}
             </>
           }
           unit="€"

@@ -27,7 +27,11 @@ function BankMonth() {
   const lines = useOwnLines(useLoaded(bankTransactions))
   const { inflow, outflow } = useMemo(() => currentMonthBankFlows(lines), [lines])
   if (!accounts.length) return t('accountingHub.about.banking', 'Payments and their documents')
-  return `+${formatSum(inflow, locale)} € / −${formatSum(outflow, locale)} €`
+  return t('accountingHub.fact.bank', 'Payments in {month}: +{inflow} € / −{outflow} €', {
+    month: new Date().toLocaleDateString(locale, { month: 'long' }),
+    inflow: formatSum(inflow, locale),
+    outflow: formatSum(outflow, locale),
+  })
 }
 
 function InTheTill() {

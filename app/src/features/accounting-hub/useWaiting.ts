@@ -71,7 +71,7 @@ export function useWaiting(): readonly Waiting[] {
               },
               { name },
             )
-          : t('accountingHub.lateMany', '{count} invoices are late', { count: due.length }),
+          : t('accountingHub.lateMany', '{count} invoices are due for a reminder', { count: due.length }),
       detail: [
         due.length === 1 && isForeign(late.invoice)
           ? money(late.openAmount, late.invoice.currency)

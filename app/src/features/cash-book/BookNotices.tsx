@@ -1,25 +1,25 @@
 import { bookDifference } from '@/core/cashbook'
 import { useRecords } from '@/core/records'
-import { type CashLedgerRow, openDifference } from '@/data/cashbook'
+import { openDifference } from '@/data/cashbook'
 import { type CashCount, cashCounts } from '@/data/records/cashCounts'
 import { useTranslation } from '@/i18n'
-import { Button, Notice } from '@/shared/components'
+import { Button, ButtonLink, Notice } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { useKassenbuchToastMessages } from './cashWords'
+import type { CashBook } from './useCashBook'
 
 interface BookNoticesProps {
   registerId: string
-  ledger: readonly CashLedgerRow[]
-  /** After it the till held less than nothing. */
-  overdraw: CashLedgerRow | undefined
+  book: CashBook
   onOpen: (id: string) => void
 }
 
 /** The one thing in a cash book that waits for a person. */
-export function BookNotices({ registerId, ledger, overdraw, onOpen }: BookNoticesProps) {
-  const { t, locale } = useTranslation()
+export function BookNotices({ registerId, book, onOpen }: BookNoticesProps) {
+  const { ledger, overdraw, drifted, uncheckedCount } = book
+  const { t, tPlural, locale } = useTranslation()
   const { onError, onSuccess } = useKassenbuchToastMessages(showToast, t)
   const count = useRecords(cashCounts)
     .filter((each) => each.registerId === registerId)
@@ -45,9 +45,44 @@ export function BookNotices({ registerId, ledger, overdraw, onOpen }: BookNotice
       </Notice>
     )
   }
+  const [changed] = drifted
+  if (changed) {
+    return (
+      <Notice
+        tone="warning"
+        actions={
+          <Button size="sm" onClick={() => onOpen(changed.id)}>
+            {t('kassenbuch.overdrawn.show', 'Show entry')}
+          </Button>
+        }
+      >
+        {tPlural('kassenbuch.changed', drifted.length, {
+          one: '{count} locked entry says something else than its receipt, which was changed since.',
+          other: '{count} locked entries say something else than their receipts, which were changed since.',
+        })}
+      </Notice>
+    )
+  }
   const difference = count && !count.correctionEntryId && openDifference(count, ledger)
-  if (!difference) return null
-  const book = () => {
+  if (!difference) {
+    return (
+      uncheckedCount > 0 && (
+        <Notice
+          actions={
+            <ButtonLink size="sm" to="/accounting/expenses?part=drafts">
+              {t('kassenbuch.unchecked.show', 'Check receipts')}
+            </ButtonLink>
+          }
+        >
+          {tPlural('kassenbuch.unchecked.text', uncheckedCount, {
+            one: '{count} entry comes from a receipt that nobody has checked yet.',
+            other: '{count} entries come from receipts that nobody has checked yet.',
+          })}
+        </Notice>
+      )
+    )
+  }
+  const bookIt = () => {
     try {
       bookDifference(count.id)
       onSuccess('corrected')
@@ -59,7 +94,7 @@ export function BookNotices({ registerId, ledger, overdraw, onOpen }: BookNotice
     <Notice
       tone="warning"
       actions={
-        <Button size="sm" onClick={book}>
+        <Button size="sm" onClick={bookIt}>
           {t('kassenbuch.count.bookNow', 'Book difference')}
         </Button>
       }

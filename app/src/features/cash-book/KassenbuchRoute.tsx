@@ -42,7 +42,8 @@ export default function KassenbuchRoute() {
   const { t, locale } = useTranslation()
   const [params] = useSearchParams()
   const focused = params.get('focus')?.replace(/^cash:/, '') ?? null
-  const { registers, register, entries, ledger, balance, overdraw, chooseRegister } = useCashBook(focused)
+  const book = useCashBook(focused)
+  const { registers, register, entries, ledger, balance, chooseRegister } = book
   const isWide = useMediaQuery('(min-width: 768px)')
   const [type, setType] = useState<CashEntryType | ''>('')
   const [period, setPeriod] = useState<{ from?: string | undefined; to?: string | undefined }>({})
@@ -136,7 +137,7 @@ export default function KassenbuchRoute() {
           register && (
             <div className="cash-overview">
               {!isWide && switcher}
-              <BookNotices registerId={register.id} {...{ ledger, overdraw }} onOpen={page.open} />
+              <BookNotices registerId={register.id} book={book} onOpen={page.open} />
             </div>
           )
         }

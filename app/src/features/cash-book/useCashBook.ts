@@ -1,9 +1,11 @@
 import { useMemo, useState } from 'react'
 import { useCompanyScope } from '@/core/companies'
 import { useLoaded, useRecords } from '@/core/records'
-import { cashLedger, findOverdraw } from '@/data/cashbook'
+import { cashLedger, findDrifted, findOverdraw } from '@/data/cashbook'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
+import { expenses } from '@/data/records/expenses'
+import { invoices } from '@/data/records/invoices'
 
 /** The tills of the open books, and the ledger of the one that is shown. */
 export function useCashBook(focused: string | null) {
@@ -18,6 +20,18 @@ export function useCashBook(focused: string | null) {
     registers.find(({ status }) => status === 'active') ??
     registers[0]
   const ledger = useMemo(() => (register ? cashLedger(register, entries) : []), [register, entries])
+  const allExpenses = useLoaded(expenses)
+  const allInvoices = useLoaded(invoices)
+  const drifted = useMemo(
+    () => findDrifted(ledger, { expenses: allExpenses, invoices: allInvoices }),
+    [ledger, allExpenses, allInvoices],
+  )
+  const uncheckedCount = useMemo(() => {
+    const drafts = new Set(allExpenses.flatMap(({ id, status = 'draft' }) => (status === 'draft' ? id : [])))
+    return ledger.filter(({ sourceType, sourceId, isReversal }) => {
+      return sourceType === 'expenseReflection' && !isReversal && drafts.has(sourceId ?? '')
+    }).length
+  }, [ledger, allExpenses])
   return {
     registers,
     register,
@@ -26,5 +40,9 @@ export function useCashBook(focused: string | null) {
     chooseRegister: setChosen,
     balance: ledger.at(-1)?.runningBalance ?? register?.openingBalance ?? 0,
     overdraw: findOverdraw(ledger),
+    drifted,
+    uncheckedCount,
   }
 }
+
+export type CashBook = ReturnType<typeof useCashBook>

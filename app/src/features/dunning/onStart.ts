@@ -1,5 +1,5 @@
-import { getLoaded, loadRecords } from '@/core/records'
-import { invoices } from '@/data/records/invoices'
+import { getLoaded, loadRecords, subscribeToChanges } from '@/core/records'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
@@ -22,7 +22,31 @@ async function look(): Promise<void> {
   if (count) await notifyDunningDue({ count, dateToken })
 }
 
+/** Of the letters that count. */
+const stagesOf = ({ mahnungen = [] }: Invoice) =>
+  mahnungen.flatMap(({ stage, withdrawn }) => (withdrawn ? [] : stage))
+
+const settled: readonly unknown[] = ['paid', 'cancelled']
+
+/** What was told of a letter is done once it was withdrawn, or its invoice needs none any more. */
+async function forgetLetters(before: Invoice, after: Invoice): Promise<void> {
+  const isSettled = settled.includes(after.status) && !settled.includes(before.status)
+  const standing = isSettled ? [] : stagesOf(after)
+  const done = stagesOf(before).filter((stage) => !standing.includes(stage))
+  if (!done.length) return
+  const { notificationCenterService } = await import('@/data/notifications')
+  await notificationCenterService.markAllAsRead(
+    ({ type, metadata }) =>
+      type === 'mahnung_issued' && metadata.invoiceId === after.id && done.includes(Number(metadata.stage)),
+  )
+}
+
 export default function tellOfDunning(): void {
+  subscribeToChanges((changes) => {
+    for (const { key, before, after } of changes) {
+      if (key === invoices.key && before && after) void forgetLetters(before as Invoice, after as Invoice)
+    }
+  })
   const start = () =>
     void look().catch((error: unknown) =>
       reportWarn({ message: 'Late invoices were not looked through', error, source: 'tellOfDunning' }),

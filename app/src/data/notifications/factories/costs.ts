@@ -8,8 +8,11 @@ interface About {
   expenseId: string
 }
 
+/** The id of what is told of a step. */
+export const newsOfCost = (eventId: string): string => `expense_${eventId}`
+
 const fields = ({ eventId, projectId, expenseId }: About, projectName: string) => ({
-  id: `expense_${eventId}`,
+  id: newsOfCost(eventId),
   projectId,
   projectName,
   metadata: { urgency: 'medium', route: `/accounting/expenses/${encodeURIComponent(expenseId)}` },

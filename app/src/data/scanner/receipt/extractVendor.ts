@@ -34,6 +34,7 @@ export function extractVendor(
     .map(clean)
     .filter((line) => /\p{L}{3}/u.test(line) && !heading.test(line) && !matchesOwnName(line, ownNames))
   const company = names.find((line) => legalForm.test(line))
-  if (company) return { value: company, confidence: 0.85 }
+  // Nobody has seen this name before, and specks are read as short words.
+  if (company) return { value: company, confidence: /\p{L}{4}/u.test(company) ? 0.8 : 0.5 }
   return names[0] ? { value: names[0], confidence: 0.6 } : undefined
 }

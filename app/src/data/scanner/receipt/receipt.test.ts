@@ -169,7 +169,7 @@ it('knows the user, who is never the vendor', () => {
   const invoice = 'Rechnung\nStudio Nord GmbH\nKanalweg 3\n| Lichthaus Wedel KG\nLampe 12,00'
   expect(extractReceiptFields(invoice, { ownNames: own }).vendor).toEqual({
     value: 'Lichthaus Wedel KG',
-    confidence: 0.85,
+    confidence: 0.8,
   })
   expect(extractReceiptFields(invoice, { knownVendors: ['Lichthaus Wedel'] }).vendor?.value).toBe(
     'Lichthaus Wedel',

@@ -1,11 +1,16 @@
 import { eventsOf, fromCrew, type SubmittedExpense } from '@/data/billing'
 import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
-import { notifyExpenseAnswered, notifyExpenseSubmitted } from '@/data/notifications/factories'
+import { notificationCenterService } from '@/data/notifications'
+import { newsOfCost, notifyExpenseAnswered, notifyExpenseSubmitted } from '@/data/notifications/factories'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 /** Says what the other side did last: whoever takes a step needs no word of it. */
 function tellOf(row: SubmittedExpense, uid: string): void {
-  const step = eventsOf(row).at(-1)
+  const steps = eventsOf(row)
+  const step = steps.at(-1)
+  // Whatever was told of earlier steps is done with this one, also where this person has taken it.
+  const settled = new Set(steps.slice(0, -1).map(({ id }) => newsOfCost(id)))
+  void notificationCenterService.markAllAsRead(({ id }) => settled.has(id))
   if (!step || step.byUid === uid) return
   const { vendor, description, amountOriginal: amount, currencyOriginal: currency } = fromCrew(row)
   const cost = { projectName: row.project_name, what: vendor || description || '', amount, currency }

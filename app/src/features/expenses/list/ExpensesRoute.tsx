@@ -10,7 +10,7 @@ import {
   Table2,
 } from 'lucide-react'
 import { useCallback, useMemo, useRef, useState } from 'react'
-import { useNavigate } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import { useStore } from 'zustand'
 import { useAiImports } from '@/core/ai'
 import { useCompanyScope } from '@/core/companies'
@@ -67,7 +67,10 @@ export default function ExpensesRoute() {
   const isPhone = useMediaQuery('(pointer: coarse)')
   const own = useMemo(() => newestFirst(scope(all).filter(({ deleted }) => !deleted)), [scope, all])
   const counts = useMemo(() => countParts(own), [own])
-  const [chosen, setPart] = useState<Part | 'crew'>('all')
+  const [params] = useSearchParams()
+  const [chosen, setPart] = useState<Part | 'crew'>(
+    () => parts.find((part) => part === params.get('part')) ?? 'all',
+  )
   const crew = useCrewPart()
   const isCrew = chosen === 'crew' && crew.entries.length > 0
   const part = chosen === 'crew' ? 'all' : chosen

@@ -6,6 +6,8 @@ import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Segmented, TextField } from '@/shared/components'
 import { CashRegisterField } from '@/shared/components/CashRegisterField'
+import { DayField } from '@/shared/components/DayField'
+import { toIsoDay } from '@/shared/utils/dates'
 
 /** Says how a customer got what was credited. */
 export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
@@ -13,9 +15,16 @@ export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: 
   const [kind, setKind] = useState<'refund' | 'offset'>('offset')
   const [note, setNote] = useState('')
   const [registerId, setRegisterId] = useState('')
+  const [day, setDay] = useState(toIsoDay())
   const settle = () => {
     const message = t('invoices.settle.done', 'Credit note settled')
-    const settlement = { kind, note: note.trim(), byUid: actingUid(), registerId }
+    const settlement = {
+      kind,
+      note: note.trim(),
+      byUid: actingUid(),
+      registerId,
+      ...(kind === 'refund' && { settledAt: day }),
+    }
     offerUndo(message, settleCredit(invoice.id, settlement, message))
     return true
   }
@@ -29,6 +38,9 @@ export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: 
           : t('invoices.settle.refundText', 'The customer has the money back.')
       }
       action={t('invoices.settle.action', 'Settle')}
+      disabledReason={
+        kind === 'refund' && !day ? t('invoices.settle.needsDay', 'Write the day first.') : undefined
+      }
       onClose={onClose}
     >
       <Segmented
@@ -41,7 +53,14 @@ export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: 
         ]}
       />
       {kind === 'refund' && (
-        <CashRegisterField document={invoice} value={registerId} onChange={setRegisterId} />
+        <>
+          <DayField
+            label={t('invoices.settle.day', 'Paid back on')}
+            value={day}
+            onChange={(chosen) => setDay(chosen ?? '')}
+          />
+          <CashRegisterField document={invoice} value={registerId} onChange={setRegisterId} />
+        </>
       )}
       <TextField label={t('invoices.paid.note', 'Note')} value={note} onChange={setNote} />
     </FormDialog>

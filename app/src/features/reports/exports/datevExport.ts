@@ -32,11 +32,11 @@ const batchesOf = (
 
 export function datevBatchesOf(
   year: number,
-  { invoices, expenses, expenseCategories: categories, cashBookEntries }: TaxBooks,
+  { invoices, expenses, expenseCategories: categories, cashBookEntries, assets }: TaxBooks,
   { name, isSmallBusiness }: Owner,
   datevConfig: DatevConfig,
 ): DatevBatches {
-  const books = { invoices, expenses, categories, cashBookEntries }
+  const books = { invoices, expenses, categories, cashBookEntries, assets }
   return batchesOf(year, { name, isSmallBusiness, datevConfig }, (given) =>
     buildDatevBuchungsstapel({ ...books, ...given }),
   )
