@@ -369,7 +369,7 @@ export default function BankingRoute() {
                 title={t('banking.empty.title', 'No payments yet')}
                 description={t(
                   'banking.empty.text',
-                  'Drop last month’s bank statement here. Most payments find their invoice by themselves.',
+                  'Drop last month’s bank statement here. Payments that name an invoice find it by themselves, the others get proposals.',
                 )}
                 action={{ label: importLabel, onClick: openImport }}
               />
