@@ -38,6 +38,7 @@ export function useBookSources(): Sources {
     fixedAssets: useOwn(fixedAssets),
     ownedGear: useOwn(ownedGear),
     expenseCategories: useExpenseCategories(),
+    money: useMoneyBooks(),
   }
   const companyId = activeCompanyId ?? defaultCompanyId
   // biome-ignore lint/correctness/useExhaustiveDependencies: its lists are the dependencies

@@ -109,3 +109,16 @@ export const deleteAccount = ({ id }: LedgerAccount, companyId: string): Changes
     keepChart(companyId)
     removeRecord(chartOfAccounts, id)
   })
+
+/** Remembers whether payments are the same as those that somebody has booked by hand. */
+export const tellPaymentsApart = (year: FiscalYear, ids: readonly string[], isDouble: boolean): Changes =>
+  inOneStep(() => {
+    const { id } = keepFiscalYear(year)
+    updateRecord(fiscalYears, id, ({ payments = [], ...known }) => ({
+      ...known,
+      payments: [
+        ...payments.filter((payment) => !ids.includes(payment.id)),
+        ...ids.map((payment) => ({ id: payment, isDouble })),
+      ],
+    }))
+  })

@@ -1,7 +1,8 @@
 import { TriangleAlert } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { Button, Notice, Popover, Status } from '@/shared/components'
+import { Button, ButtonLink, Notice, Popover, Status } from '@/shared/components'
 import { formatSum } from '@/shared/utils/readAmount'
+import { DoubledPayments } from './DoubledPayments'
 import type { Ledger } from './useLedger'
 import './BooksState.css'
 
@@ -45,8 +46,8 @@ export function BooksState({ ledger, onBegin }: BooksStateProps) {
                   'ledger.unbooked',
                   unbooked.count,
                   {
-                    one: '{count} payment, {sum} €, is not booked',
-                    other: '{count} payments, {sum} €, are not booked',
+                    one: '{count} bank line, {sum} €, is not booked',
+                    other: '{count} bank lines, {sum} €, are not booked',
                   },
                   { sum: formatSum(unbooked.sum, locale) },
                 )}
@@ -56,9 +57,12 @@ export function BooksState({ ledger, onBegin }: BooksStateProps) {
             <p className="ledger-hint">
               {t(
                 'ledger.unbookedText',
-                'Payments and own cash entries are not booked by themselves. Your tax adviser books them from the bank statements, or you write them into the journal.',
+                'Payments are booked with the invoice or receipt that they settle. Choose one for these, or ignore them in Banking and write them into the journal.',
               )}
             </p>
+            <ButtonLink size="sm" to="/accounting/banking">
+              {t('ledger.toBanking', 'Open Banking')}
+            </ButtonLink>
           </Popover>
         )}
       </div>
@@ -78,6 +82,7 @@ export function BooksState({ ledger, onBegin }: BooksStateProps) {
           )}
         </Notice>
       )}
+      <DoubledPayments ledger={ledger} />
       {failed.length > 0 && (
         <Notice
           tone="warning"

@@ -85,8 +85,8 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
               'ledger.lock.unbooked',
               unbooked.count,
               {
-                one: '{count} payment, {sum} €, stays out of the books.',
-                other: '{count} payments, {sum} €, stay out of the books.',
+                one: '{count} bank line, {sum} €, stays out of the books.',
+                other: '{count} bank lines, {sum} €, stay out of the books.',
               },
               { sum: formatSum(unbooked.sum, locale) },
             )}

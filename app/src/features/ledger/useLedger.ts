@@ -1,16 +1,20 @@
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
+import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useBooks, useMoneyBooks } from '@/core/ledger'
 import {
   computeAccountBalances,
   fiscalYearName,
-  unbookedPayments,
+  unbookedLines,
   whyNotLockable,
   yearAfter,
   yearBefore,
 } from '@/data/accounting/ledger'
+import type { BankTransaction } from '@/data/records/bankTransactions'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { useToday } from '@/shared/hooks/ui/useToday'
+
+const noLines: readonly BankTransaction[] = []
 
 /** The books of the year that the address names, with the ways to its neighbours. */
 export function useLedger() {
@@ -22,7 +26,11 @@ export function useLedger() {
   const navigate = useNavigate()
   const money = useMoneyBooks()
   const { start, end } = fiscalYear
-  const unbooked = useMemo(() => unbookedPayments(money, { start, end }), [money, start, end])
+  const bankTransactions = useOwnLines(money.bankTransactions ?? noLines)
+  const unbooked = useMemo(
+    () => unbookedLines({ ...money, bankTransactions }, { start, end }),
+    [money, bankTransactions, start, end],
+  )
   const isFirst = fiscalYears.length > 0 && !fiscalYears.some((year) => year.start < start)
   const next = yearAfter(fiscalYear, fiscalYears, companyId)
   const beginning = useMemo(() => {

@@ -11,6 +11,16 @@ export function useSourceLink({
   const costs = useIfLoaded(expenses)
   const id = encodeURIComponent(refId ?? '')
   if (!id) return null
+  if (type === 'payment') {
+    // "invoice:<id>:<day>", as the postings name it.
+    const [kind, document = ''] = (refId ?? '').split(':')
+    const own = encodeURIComponent(document)
+    if (kind === 'invoice')
+      return { to: `/accounting/invoices/${own}`, label: t('ledger.source.invoice', 'Open invoice') }
+    return kind === 'cash'
+      ? { to: `/accounting/kassenbuch?focus=cash:${own}`, label: t('ledger.source.cash', 'Open cash entry') }
+      : { to: `/accounting/expenses/${own}`, label: t('ledger.source.expense', 'Open receipt') }
+  }
   if (type === 'invoice')
     return { to: `/accounting/invoices/${id}`, label: t('ledger.source.invoice', 'Open invoice') }
   if (type === 'expense') {

@@ -11,6 +11,7 @@ export const accounts = {
   privateDeposits: '2180',
   discountsGranted: '4730',
   discountsReceived: '5730',
+  otherIncome: '4830',
   otherExpenses: '6300',
   fixedAssets: '0650',
   depreciation: '6220',

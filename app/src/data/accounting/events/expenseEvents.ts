@@ -57,7 +57,8 @@ function readCost(
   return { parts: isDeductible ? parts : parts.map(untaxed), category, ustvaKey, toEvent }
 }
 
-const isCounted = ({ status = 'draft', deleted, amountEur }: Expense) =>
+/** Drafts are in no books. */
+export const isCounted = ({ status = 'draft', deleted, amountEur }: Expense) =>
   status !== 'draft' && !deleted && !!amountEur
 
 /** Whoever pays a receipt on the spot notes no payment: its day is the day of payment. A bill waits for one. */
@@ -65,8 +66,13 @@ export const expensePayments = (expense: Expense, linked: readonly Payment[]): P
   settle({
     owed: expense.amountEur ?? 0,
     linked,
-    manual: paymentsBesideBank(expense).map(({ date, amount }) => ({ day: dayOf(date), amount })),
+    manual: paymentsBesideBank(expense).map(({ date, amount, registerId }) => ({
+      day: dayOf(date),
+      amount,
+      isCash: !!registerId,
+    })),
     restOn: isOpenBill(expense) ? null : dayOf(expense.occurredAt),
+    isRestCash: expense.paymentMethod === 'cash',
   })
 
 /** Whose input VAT is in no return, since nobody has said how much there is. */

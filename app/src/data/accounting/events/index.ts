@@ -7,8 +7,10 @@ import type { TaxBooks, TaxEvent } from './taxEvent'
 
 export { expenseCosts, expensesWithoutVatRate, isInvestment, ustvaKeyOf } from './expenseEvents'
 export { invoicePayments, ratePartsOf } from './invoiceEvents'
-export { disposalsOf } from './otherEvents'
+export { type MoneyMoved, readMoneyMoved } from './moneyMoved'
+export { cashEvents, disposalsOf } from './otherEvents'
 export { dayOf, type Payment } from './payments'
+export type { RatePart } from './portions'
 export { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 
 /** Whether money went to the tax office as VAT, or came back from there. */

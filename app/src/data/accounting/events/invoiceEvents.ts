@@ -117,7 +117,14 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
       // What was received for the cancelled one is owed back; where nothing was, nothing moves.
       const cancelled = invoices.get(cancelsInvoiceId ?? '')
       const received = cancelled ? paid(cancelled).reduce((sum, { amount }) => sum + amount, 0) : 0
-      return received > 0 ? settle({ owed: roundMoney(0 - received), linked: links, restOn: day }) : []
+      return received > 0
+        ? settle({
+            owed: roundMoney(0 - received),
+            linked: links,
+            restOn: day,
+            isRestCash: !!cashPayment,
+          })
+        : []
     }
     if (isCreditNote) {
       const original = invoices.get(invoice.creditsInvoiceId ?? '')
@@ -125,13 +132,22 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
       // Set off before its invoice was paid, it has already made that payment smaller.
       const isSmaller =
         creditSettlement?.kind !== 'refund' && !(original?.paidAt && dayOf(original.paidAt) < day)
-      return settle({ owed: totalOf(invoice), linked: links, restOn: isSmaller ? null : settledOn || null })
+      return settle({
+        owed: totalOf(invoice),
+        linked: links,
+        restOn: isSmaller ? null : settledOn || null,
+        isRestCash: !!cashPayment,
+      })
     }
     const paidOn = dayOf(invoice.paidAt)
     const setOff = notesOf(invoice).reduce((sum, note) => sum + totalOf(note), 0)
     const manual = [
-      ...partsBesideBank(invoice, links).map(({ paidAt, amount }) => ({ day: dayOf(paidAt), amount })),
-      ...(cashPayment ? [{ day: dayOf(cashPayment.paidAt), amount: cashPayment.amount }] : []),
+      ...partsBesideBank(invoice, links).map(({ paidAt, amount, registerId }) => ({
+        day: dayOf(paidAt),
+        amount,
+        isCash: !!registerId,
+      })),
+      ...(cashPayment ? [{ day: dayOf(cashPayment.paidAt), amount: cashPayment.amount, isCash: true }] : []),
     ]
     return settle({
       owed: roundMoney(totalOf(invoice) + setOff + feesOf(invoice)),

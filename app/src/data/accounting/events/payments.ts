@@ -13,6 +13,8 @@ export interface Payment {
   /** Written off with it. */
   discount: number
   isConverted?: boolean
+  /** It went through a till. */
+  isCash?: boolean
 }
 
 /** German books keep German days, wherever their owner is. */
@@ -43,9 +45,11 @@ interface Settlement {
   owed: number
   linked: readonly Payment[]
   /** As somebody entered them, with their days. */
-  manual?: readonly { day: string; amount: number }[]
+  manual?: readonly Pick<Payment, 'day' | 'amount' | 'isCash'>[]
   /** When the rest was settled; null while it is open. */
   restOn: string | null
+  /** The rest went through a till. */
+  isRestCash?: boolean
   /** More may have come in than was owed; else what goes beyond it doesn't count. */
   mayExceed?: boolean
 }
@@ -54,7 +58,14 @@ interface Settlement {
  * All payments of a document by day. What somebody entered by hand and the bank shows as well counts once: the bank
  * knows the day.
  */
-export function settle({ owed, linked, manual = [], restOn, mayExceed }: Settlement): Payment[] {
+export function settle({
+  owed,
+  linked,
+  manual = [],
+  restOn,
+  isRestCash = false,
+  mayExceed,
+}: Settlement): Payment[] {
   const sign = owed < 0 ? -1 : 1
   // What goes back once all was settled leaves nothing to be paid anew.
   const isRefund = ({ day, amount }: Payment) => restOn !== null && day > restOn && sign * amount < 0
@@ -65,16 +76,16 @@ export function settle({ owed, linked, manual = [], restOn, mayExceed }: Settlem
     ),
   )
   const entered: Payment[] = []
-  const take = (day: string, wanted: number) => {
+  const take = (day: string, wanted: number, isCash = false) => {
     const amount = sign * Math.min(sign * wanted, Math.max(0, sign * open))
     if (!amount) return
-    entered.push({ day, amount: roundMoney(amount), discount: 0 })
+    entered.push({ day, amount: roundMoney(amount), discount: 0, ...(isCash && { isCash }) })
     open = roundMoney(open - amount)
   }
-  for (const { day, amount } of manual) take(day, sign * Math.abs(amount))
+  for (const { day, amount, isCash } of manual) take(day, sign * Math.abs(amount), isCash)
   // What the exchange rate has taken of a payment never came.
   const isLost = linked.some(({ isConverted }) => isConverted) && isRateDifference(open, owed - open)
-  if (restOn && !isLost && !(mayExceed && sign * open < 0)) take(restOn, open)
+  if (restOn && !isLost && !(mayExceed && sign * open < 0)) take(restOn, open, isRestCash)
   return [...linked, ...entered].sort((one, other) => {
     if (one.day < other.day) return -1
     if (one.day > other.day) return 1

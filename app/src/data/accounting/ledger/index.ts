@@ -1,3 +1,4 @@
+export type { DoubledPayment } from './doubledPayments'
 export { buildGlJournalCsv, buildSuSaCsv } from './exports/csv'
 export { buildEBilanzReadyPackage } from './exports/eBilanz'
 export { createJournalEntry, type JournalEntryInput } from './journal/journalEntry'
@@ -24,7 +25,7 @@ export {
   type SuSa,
   statementPositions,
 } from './statements/statements'
-export { unbookedPayments } from './unbookedPayments'
+export { unbookedLines } from './unbookedLines'
 export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
 export {

@@ -1,10 +1,14 @@
 import { roundMoney } from '@common/money'
 import { expect, it } from 'vitest'
+import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
+import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { Invoice } from '@/data/records/invoices'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { createRandom } from '../../../../test/createRandom'
+import type { TaxBooks } from '../events'
 import {
   type BilanzInput,
   buildBilanz,
@@ -361,4 +365,135 @@ it('takes nothing back of a locked year that can no longer be booked, until some
   }
   expect(later()).toEqual([1, 0])
   expect(later(1.1)).toEqual([0, 100])
+})
+
+const bankLine = (id: string, bookingDate: string, amount: number) =>
+  ({ id, bookingDate, amount, currency: 'EUR', status: 'matched' }) as BankTransaction
+const linkOf = (
+  transactionId: string,
+  entityType: 'invoice' | 'expense',
+  entityId: string,
+  more: Partial<BankTransactionLink> = {},
+) =>
+  ({
+    id: transactionId,
+    transactionId,
+    entityType,
+    entityId,
+    discountApplied: 0,
+    ...more,
+  }) as BankTransactionLink
+
+/** With the money that moved for these documents. */
+const paidBooks = (money: Partial<TaxBooks>): Partial<BilanzInput> => {
+  const { invoices = [], expenses = [] } = money
+  return { invoices, expenses, expenseCategories, money: { invoices, expenses, expenseCategories, ...money } }
+}
+const paymentsIn = (books: Partial<BilanzInput>, year?: number) =>
+  journalOf(books, year)
+    .journal.filter(({ source }) => source.type === 'payment')
+    .map(legsOf)
+
+it.each<[string, Partial<TaxBooks>, string[]]>([
+  [
+    'less a discount, with the VAT that nobody owes any more',
+    {
+      invoices: [invoice('a', '2025-03-01', 1000, 19, { status: 'paid', paidAt: '2025-03-08' })],
+      bankTransactions: [bankLine('1', '2025-03-08', 1166.2)],
+      bankTransactionLinks: [linkOf('1', 'invoice', 'a', { allocatedAmount: 1166.2, discountApplied: 23.8 })],
+    },
+    ['1800 S 1166.2', '4730 S 20', '3806 S 3.8', '1200 H 1190'],
+  ],
+  [
+    'into the till',
+    {
+      invoices: [
+        invoice('a', '2025-03-01', 100, 19, {
+          status: 'paid',
+          paidAt: '2025-03-02',
+          cashPayment: { registerId: 'till', paidAt: '2025-03-02', amount: 119 },
+        }),
+      ],
+    },
+    ['1600 S 119', '1200 H 119'],
+  ],
+  [
+    'with the fees of a reminder',
+    {
+      invoices: [invoice('a', '2025-03-01', 100, 19, { status: 'paid', paidAt: '2025-05-02', paidFees: 40 })],
+    },
+    ['1800 S 159', '4830 H 40', '1200 H 119'],
+  ],
+  ['to a shop, at once', { expenses: [expense({ paymentMethod: 'cash' })] }, ['3300 S 119', '1600 H 119']],
+  [
+    'between bank and till',
+    {
+      cashBookEntries: [
+        {
+          id: 'c',
+          type: 'transfer',
+          direction: 'in',
+          sourceType: 'native',
+          amountGross: 200,
+          entryDate: '2025-04-01',
+          belegNr: 1,
+          description: 'Abhebung',
+        } as CashBookEntry,
+      ],
+    },
+    ['1600 S 200', '1800 H 200'],
+  ],
+])('books money that moved %s', (_, money, legs) => expect(paymentsIn(paidBooks(money))).toEqual([legs]))
+
+it('counts a payment once that somebody has booked by hand, until they say that it is another one', () => {
+  const paid = paidBooks({
+    invoices: [invoice('a', '2025-03-01', 100, 19, { status: 'paid', paidAt: '2025-03-08' })],
+  })
+  const byHand = createJournalEntry({
+    companyId,
+    date: '2025-03-10',
+    legs: [
+      { accountNumber: '1800', side: 'soll', amount: 119 },
+      { accountNumber: '1200', side: 'haben', amount: 119 },
+    ],
+  })
+  const bankOf = (fiscalYears: FiscalYear[]) => {
+    const { journal, doubles } = journalOf({ ...paid, journalEntries: [byHand], fiscalYears })
+    const legs = journal
+      .flatMap((entry) => entry.legs)
+      .filter(({ accountNumber }) => accountNumber === '1800')
+    return [doubles.length, legs.reduce((sum, { amount }) => sum + amount, 0)]
+  }
+  expect(bankOf([])).toEqual([1, 119])
+  const answered = (isDouble: boolean) => [
+    { ...yearOf(2025), payments: [{ id: 'invoice:a:2025-03-08', isDouble }] },
+  ]
+  expect([bankOf(answered(true)), bankOf(answered(false))]).toEqual([
+    [0, 119],
+    [0, 238],
+  ])
+})
+
+it('corrects in the open year what a payment says after its own year was locked', () => {
+  const books = (amount: number) =>
+    paidBooks({
+      invoices: [invoice('a', '2025-03-01', 100, 19)],
+      bankTransactions: [bankLine('1', '2025-03-08', 119)],
+      bankTransactionLinks: amount ? [linkOf('1', 'invoice', 'a', { allocatedAmount: amount })] : [],
+    })
+  const next = yearAfter(yearOf(2025), [], companyId)
+  const { closed, opening } = planLock(journalOf(books(119)), next, { companyId, nowIso })
+  const later = (amount: number) =>
+    buildBilanz(
+      journalOf(
+        {
+          ...books(amount),
+          journalEntries: [...closed, ...opening],
+          fiscalYears: [{ ...yearOf(2025), closedAt: nowIso }, next],
+        },
+        2026,
+      ).journal,
+    ).aktiva.flatMap(({ rows }) => rows.map(({ number, amount: rest }) => [number, rest]))
+  expect(later(119)).toEqual([['1800', 119]])
+  expect(later(0)).toEqual([['1200', 119]])
 })

@@ -2,6 +2,7 @@ import type { LedgerAccount } from '@/data/records/chartOfAccounts'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { JournalEntry } from '@/data/records/journalEntries'
+import { type DoubledPayment, withoutDoubles } from './doubledPayments'
 import { skr04Seed } from './journal/ledgerAccount'
 import { type PostingSources, readPostings } from './postings/projectPostings'
 import { glConsistency } from './statements/statements'
@@ -57,6 +58,10 @@ function postedIn(input: BilanzInput, all: readonly JournalEntry[]): JournalEntr
 
 type Projected = ReturnType<typeof readPostings>
 
+interface YearProjected extends Projected {
+  doubles: readonly DoubledPayment[]
+}
+
 interface Known {
   of: readonly unknown[]
   years: Map<string, Projected>
@@ -68,8 +73,8 @@ const known = new WeakMap<readonly Expense[], Known>()
 function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
   const { companyId, nowIso, expenses = noExpenses } = input
   const isKleinunternehmer = fiscalYear.isSmallBusiness ?? input.isKleinunternehmer ?? false
-  const { invoices = [], fixedAssets = [], ownedGear = [], expenseCategories = [] } = input
-  const of = [companyId, invoices, fixedAssets, ownedGear, expenseCategories]
+  const { invoices = [], fixedAssets = [], ownedGear = [], expenseCategories = [], money } = input
+  const of = [companyId, invoices, fixedAssets, ownedGear, expenseCategories, money]
   let last = known.get(expenses)
   if (!last || of.some((value, place) => value !== last?.of[place])) last = { of, years: new Map() }
   known.set(expenses, last)
@@ -84,6 +89,7 @@ function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
         fixedAssets: fixedAssets.filter(isOwn),
         ownedGear,
         expenseCategories,
+        money,
       },
       { companyId, fiscalYear, isKleinunternehmer, ...(nowIso && { nowIso }) },
     )
@@ -92,24 +98,30 @@ function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
 }
 
 /** Later changes of what a locked year was made of belong to the first that is open. */
-function corrections(input: BilanzInput): Projected {
+function corrections(input: BilanzInput): YearProjected {
   const { companyId, fiscalYear, fiscalYears = [], nowIso, journalEntries = [] } = input
   const locked = fiscalYears.filter((year) => year.closedAt && isOf(input)(year))
-  if (!takesCorrections(input)) return { entries: [], failed: [] }
+  if (!takesCorrections(input)) return { entries: [], failed: [], doubles: [] }
   const ids = new Set(locked.map(({ id }) => id))
   const wanted = locked.map((year) => postingsOf(input, year))
   const failed = wanted.flatMap((year) => year.failed)
   // Nobody knows yet what these would get today: they stay as they were locked.
   const unknown = new Set(failed.map(({ kind, id }) => `${kind} ${id}`))
   const isKnown = ({ source }: JournalEntry) => !unknown.has(`${source.type} ${source.refId}`)
+  const { entries, doubles } = withoutDoubles(
+    wanted.flatMap((year) => year.entries).filter(isKnown),
+    journalEntries,
+    fiscalYears,
+  )
   return {
     entries: correctionsOf(
-      wanted.flatMap(({ entries }) => entries).filter(isKnown),
+      entries,
       journalEntries.filter((entry) => ids.has(entry.fiscalYearId ?? '') && isKnown(entry)),
       journalEntries,
       { companyId, fiscalYear, ...(nowIso && { nowIso }) },
     ),
     failed,
+    doubles,
   }
 }
 
@@ -125,13 +137,16 @@ function expectedOpening(input: BilanzInput): readonly JournalEntry[] {
 }
 
 /** A locked year has only what it was locked with. */
-function projectYear(input: BilanzInput): Projected {
-  if (input.fiscalYear.closedAt) return { entries: [], failed: [] }
+function projectYear(input: BilanzInput): YearProjected {
+  if (input.fiscalYear.closedAt) return { entries: [], failed: [], doubles: [] }
   const own = postingsOf(input, input.fiscalYear)
   const late = corrections(input)
+  const { journalEntries = [], fiscalYears = [] } = input
+  const { entries, doubles } = withoutDoubles(own.entries, journalEntries, fiscalYears)
   return {
-    entries: [...expectedOpening(input), ...own.entries, ...late.entries],
+    entries: [...expectedOpening(input), ...entries, ...late.entries],
     failed: [...own.failed, ...late.failed],
+    doubles: [...doubles, ...late.doubles],
   }
 }
 
@@ -155,6 +170,8 @@ export function buildBilanzModel(input: BilanzInput) {
     storedJournal,
     projected: projected.entries,
     failed: projected.failed,
+    /** Payments that somebody seems to have booked by hand as well. They are left out until they are told apart. */
+    doubles: projected.doubles,
     consistency: glConsistency(journal, chart),
     needsSeed,
     fiscalYear,

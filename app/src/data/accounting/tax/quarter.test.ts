@@ -177,9 +177,10 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
     expect(sum(buildCategoryBreakdown(year, books).map((group) => group.amount))).toBe(875)
   })
 
-  it('has the same VAT in double-entry books, but for the till', () => {
+  it('has the same VAT in double-entry books, and what was paid in bank and till', () => {
     const { journal, failed } = buildBilanzModel({
       ...books,
+      money: books,
       companyId: 'c',
       fiscalYear: fiscalYearAt('2026-02-01', [], 'c'),
     })
@@ -191,7 +192,9 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
           .map((leg) => (leg.side === 'haben' ? leg.amount : -leg.amount)),
       )
     const numbers = ['3806', '3801', '1406', '1401', '3837', '1407', '4400', '4300', '4200', '4336']
-    expect(numbers.map(balanceOf)).toEqual([38, 14, -76, -7, 95, -95, 200, 200, 50, 2500])
+    expect(numbers.map(balanceOf)).toEqual([47.5, 14, -76, -7, 95, -95, 250, 200, 50, 2500])
+    // Half of an invoice and a bill are open.
+    expect(['1200', '3300', '1800', '1600'].map(balanceOf)).toEqual([-727, 238, -1370, -59.5])
   })
 
   it('gives the tax adviser the same VAT', () => {

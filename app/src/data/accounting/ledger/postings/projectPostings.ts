@@ -7,10 +7,11 @@ import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { Invoice } from '@/data/records/invoices'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { dayOf, expenseCosts, ratePartsOf } from '../../events'
+import { dayOf, expenseCosts, ratePartsOf, type TaxBooks } from '../../events'
 import { documentsInBooks } from '../../import/keptBooks'
 import { assetAccountOf } from './assetAccounts'
 import { acquisitionsOf, disposalPosting, openDepreciation, purchasesByAsset } from './assetPostings'
+import { cashPostingRule, paymentsOf } from './paymentPostings'
 import {
   assetPostingRule,
   expensePostingRule,
@@ -28,6 +29,8 @@ export interface PostingSources {
   fixedAssets?: readonly FixedAsset[]
   ownedGear?: readonly OwnedGearItem[]
   expenseCategories?: readonly ExpenseCategory[]
+  /** All that was paid of these documents, and the tills. */
+  money?: TaxBooks | undefined
 }
 
 export type YearOfBooks = Pick<FiscalYear, 'id' | 'start' | 'end'>
@@ -155,7 +158,7 @@ function run(candidates: Iterable<Candidate>, context: PostingContext) {
 }
 
 function readCandidates(sources: PostingSources, context: PostingContext) {
-  const { payments = [], fixedAssets = [], ownedGear = [] } = sources
+  const { payments = [], fixedAssets = [], ownedGear = [], money } = sources
   const { fiscalYear: year, isKleinunternehmer = false } = context
   const { invoices = [], expenses = [] } = documentsInBooks(sources, year)
   const { expenseCategories = [] } = sources
@@ -168,12 +171,22 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
   return {
     usual: function* (): Generator<Candidate> {
       yield* sales(invoices, year)
-      for (const payment of payments) {
+      const moved = money ? paymentsOf(documentsInBooks(money, year), isKleinunternehmer) : []
+      for (const payment of [...payments, ...moved.filter(({ date }) => isIn(year, date))]) {
         yield {
           kind: 'payment',
           id: payment.id,
           name: payment.description || payment.id,
           post: (rule) => paymentPostingRule(payment, rule),
+        }
+      }
+      for (const entry of money?.cashBookEntries ?? []) {
+        if (!isIn(year, entry.entryDate)) continue
+        yield {
+          kind: 'payment',
+          id: entry.id,
+          name: entry.description,
+          post: (rule) => cashPostingRule(entry, money as TaxBooks, rule),
         }
       }
       yield* costs(

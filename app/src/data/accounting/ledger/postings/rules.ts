@@ -7,6 +7,7 @@ import { accounts, inputVatAccountOf, outputVatAccountOf, revenueAccountOf } fro
 import { dayOf, type TaxEvent } from '../../events'
 import { createJournalEntry } from '../journal/journalEntry'
 import type { JournalSource } from '../journal/journalSources'
+import { otherSide } from '../journal/stornoEntry'
 import { fitLegsToTotal, leg } from './legs'
 
 export interface RuleContext {
@@ -116,31 +117,57 @@ export interface PostedPayment {
   direction?: 'incoming' | 'outgoing'
   date?: string
   description?: string
+  belegfeld1?: string
+  /** It went back: all of it stands on the other side. */
+  isRefund?: boolean
+  /** What a discount takes of each VAT rate, in place of `skonto`: that VAT is owed by nobody any more. */
+  discountParts?: readonly Pick<TaxEvent, 'rate' | 'net' | 'vat' | 'owedVat'>[]
+  /** Of the amount: fees and interest for late payment. */
+  fee?: number
+  /** What exchange rates have kept of the claim. */
+  lostToRate?: number
 }
 
 export function paymentPostingRule(payment: PostedPayment, context: RuleContext): JournalEntry | null {
-  const { id, cashAccount, direction, date, description } = payment
+  const { id, cashAccount, direction, date, description, belegfeld1, fee = 0, lostToRate = 0 } = payment
   const amount = roundMoney(payment.amount)
   if (!id || !(amount > 0) || !date) return null
-  const discount = Math.max(0, roundMoney(payment.skonto ?? 0))
+  const skonto = Math.max(0, roundMoney(payment.skonto ?? 0))
+  const parts = payment.discountParts?.length
+    ? payment.discountParts
+    : [{ rate: 0, net: skonto, vat: 0, owedVat: 0 }]
+  const discount = roundMoney(parts.reduce((sum, { net, vat }) => sum + net + vat, 0))
   const money = cashAccount === 'kasse' ? accounts.cash : accounts.bank
   const isOutgoing = direction === 'outgoing'
+  const legs = isOutgoing
+    ? [
+        ...leg(accounts.payables, 'soll', amount + discount),
+        ...leg(money, 'haben', amount),
+        ...parts.flatMap(({ rate, net, vat, owedVat = 0 }) => [
+          // Who can't deduct the tax under § 13b saves it with the price.
+          ...leg(accounts.discountsReceived, 'haben', net + (context.isKleinunternehmer ? owedVat : 0)),
+          ...leg(inputVatAccountOf(rate), 'haben', vat),
+          ...leg(accounts.reverseChargeInputVat, 'haben', context.isKleinunternehmer ? 0 : owedVat),
+          ...leg(accounts.reverseChargeVat, 'soll', owedVat),
+        ]),
+      ]
+    : [
+        ...leg(money, 'soll', amount),
+        ...parts.flatMap(({ rate, net, vat }) => [
+          ...leg(accounts.discountsGranted, 'soll', net),
+          ...leg(outputVatAccountOf(rate), 'soll', vat),
+        ]),
+        ...leg(lostToRate > 0 ? accounts.otherExpenses : accounts.otherIncome, 'soll', lostToRate),
+        ...leg(accounts.otherIncome, 'haben', fee),
+        ...leg(accounts.receivables, 'haben', amount + discount + lostToRate - fee),
+      ]
   return post(context, {
     type: 'payment',
     refId: id,
     date,
     description: description || (isOutgoing ? 'Zahlungsausgang' : 'Zahlungseingang'),
-    legs: isOutgoing
-      ? [
-          ...leg(accounts.payables, 'soll', amount + discount),
-          ...leg(money, 'haben', amount),
-          ...leg(accounts.discountsReceived, 'haben', discount),
-        ]
-      : [
-          ...leg(money, 'soll', amount),
-          ...leg(accounts.discountsGranted, 'soll', discount),
-          ...leg(accounts.receivables, 'haben', amount + discount),
-        ],
+    belegfeld1,
+    legs: payment.isRefund ? legs.map(otherSide) : legs,
   })
 }
 

@@ -6,7 +6,7 @@ import type { PostingContext } from '../postings/projectPostings'
 
 const sourceOf = ({ source }: JournalEntry) => `${source.type} ${source.refId}`
 const followsSource = ({ source }: JournalEntry) =>
-  source.type === 'invoice' || source.type === 'expense' || source.type === 'asset'
+  ['invoice', 'payment', 'expense', 'asset'].includes(source.type)
 
 interface Difference {
   like: JournalEntry

@@ -1,0 +1,114 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import { euroRateOf, inEuros, isIssued, isRateDifference } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import { expenseCosts, expensePayments, isCounted } from './expenseEvents'
+import { incomeWhenPaid, invoicePayments, ratePartsOf } from './invoiceEvents'
+import { type Payment, readLinkedPayments } from './payments'
+import { createPortions, type RatePart } from './portions'
+import type { TaxBooks } from './taxEvent'
+
+/** What was paid of a document on one day, from bank or till. Below 0 it went back. All in euros. */
+export interface MoneyMoved {
+  kind: 'invoice' | 'expense'
+  /** Of the document. */
+  id: string
+  name: string
+  reference: string
+  day: string
+  isCash: boolean
+  amount: number
+  /** Written off for paying early, by VAT rate. */
+  discount: readonly RatePart[]
+  /** Of the amount: fees and interest that a reminder asked for. */
+  fee: number
+  /** What exchange rates have kept of a claim that nobody has to pay any more. */
+  lostToRate: number
+}
+
+const sumOf = (payments: readonly Payment[], field: 'amount' | 'discount') =>
+  payments.reduce((sum, payment) => sum + payment[field], 0)
+
+const byMoment = (payments: readonly Payment[]) =>
+  groupBy(payments, ({ day, isCash }) => `${day}${isCash ? ' cash' : ''}`)
+
+/** By invoice and day. Who pays too much without a reminder gets it back: that is no income. */
+function readFees(books: TaxBooks, paymentsOf: ReturnType<typeof invoicePayments>): Map<string, number> {
+  const demanded = books.invoices.filter(({ mahnungen, paidFees }) => mahnungen?.length || paidFees)
+  const fees = new Map<string, number>()
+  for (const { source, day, net, isFee } of incomeWhenPaid(books, demanded, paymentsOf)) {
+    const key = `${source.id} ${day}`
+    if (isFee) fees.set(key, roundMoney((fees.get(key) ?? 0) + net))
+  }
+  return fees
+}
+
+function* paidInvoices(books: TaxBooks): Generator<MoneyMoved> {
+  const paymentsOf = invoicePayments(books)
+  const fees = readFees(books, paymentsOf)
+  for (const invoice of books.invoices) {
+    if (!isIssued(invoice) || invoice.deleted || euroRateOf(invoice) === null) continue
+    const { id, invoiceNumber, customerSnapshot } = invoice
+    const payments = paymentsOf(invoice)
+    const portions = createPortions(ratePartsOf(invoice))
+    const moments = [...byMoment(payments).values()]
+    for (const some of moments) {
+      const [{ day = '', isCash = false } = {}] = some
+      const key = `${id} ${day}`
+      const discount = inEuros(sumOf(some, 'discount'), invoice)
+      yield {
+        kind: 'invoice',
+        id,
+        name: customerSnapshot?.name ?? '',
+        reference: invoiceNumber ?? '',
+        day,
+        isCash,
+        amount: inEuros(sumOf(some, 'amount'), invoice),
+        discount: discount ? portions.next(discount) : [],
+        fee: fees.get(key) ?? 0,
+        lostToRate: some === moments.at(-1) ? lossOf(invoice, payments, portions.total) : 0,
+      }
+      fees.delete(key)
+    }
+  }
+}
+
+/** A payment in euros settles an invoice in another currency, though the rate has moved since. */
+function lossOf(invoice: Invoice, payments: readonly Payment[], total: number): number {
+  if (invoice.status !== 'paid' || !payments.some(({ isConverted }) => isConverted)) return 0
+  const settled = inEuros(sumOf(payments, 'amount') + sumOf(payments, 'discount'), invoice)
+  const missing = roundMoney(total - settled)
+  return isRateDifference(missing, settled) ? missing : 0
+}
+
+function* paidExpenses(books: TaxBooks): Generator<MoneyMoved> {
+  const linked = readLinkedPayments(books)
+  const costsOf = expenseCosts(books)
+  for (const expense of books.expenses) {
+    if (!isCounted(expense) || expense.autoSource === 'afa') continue
+    const payments = expensePayments(expense, linked('expense', expense))
+    const portions = createPortions(costsOf(expense))
+    for (const some of byMoment(payments).values()) {
+      const [{ day = '', isCash = false } = {}] = some
+      const discount = roundMoney(sumOf(some, 'discount'))
+      yield {
+        kind: 'expense',
+        id: expense.id,
+        name: expense.vendor || expense.description || '',
+        reference: expense.receiptNumber ?? '',
+        day,
+        isCash,
+        amount: roundMoney(sumOf(some, 'amount')),
+        discount: discount ? portions.next(discount) : [],
+        fee: 0,
+        lostToRate: 0,
+      }
+    }
+  }
+}
+
+/** All that was paid of invoices and expenses, for books that say where the money is. */
+export const readMoneyMoved = (books: TaxBooks): MoneyMoved[] => [
+  ...paidInvoices(books),
+  ...paidExpenses(books),
+]
