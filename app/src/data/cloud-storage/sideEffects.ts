@@ -1,6 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
 import { registerProject } from '@/data/collab/collabProjectMembership'
+import { afterDeletion } from '@/data/sync/side-effects/afterDeletion'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { removeFromBucket } from '@/data/sync/side-effects/removeFromBucket'
 import { readStoredFile } from '@/shared/services/privateFiles'
@@ -59,6 +60,6 @@ export const sideEffects: Record<string, EffectHandler> = {
     const { bucket, target } = payload as Omit<MirrorUpload, 'path'>
     return removeFromBucket(bucket)({ path: target }, attempt)
   },
-  [filesDeletionKind]: removeProject,
+  [filesDeletionKind]: afterDeletion(removeProject),
   [folderRemovalKind]: async (payload) => removeFolder(await needBackendClient(), payload as FolderRemoval),
 }

@@ -1,5 +1,6 @@
 import { needBackendClient } from '@/data/backendClient'
 import type { ContractSignature } from '@/data/records/contracts'
+import { afterDeletion } from '@/data/sync/side-effects/afterDeletion'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { type LinksRemoval, linksRemovalKind } from './companions'
 import { takeContractBack } from './services/sharedContracts'
@@ -38,5 +39,5 @@ const removeLinks: EffectHandler = async (payload) => {
 export const sideEffects: Record<string, EffectHandler> = {
   'contract-take-back': takeBack,
   'contract-countersign': countersign,
-  [linksRemovalKind]: removeLinks,
+  [linksRemovalKind]: afterDeletion(removeLinks),
 }

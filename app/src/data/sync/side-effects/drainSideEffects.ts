@@ -6,6 +6,9 @@ import { syncDb } from '../syncDb'
 import { listSideEffects } from './queue'
 import type { StorageUploadPayload } from './uploadToBucket'
 
+/** The answer of a handler whose time has not come: its work stays in the queue, and counts as no failure. */
+export const notYet = Symbol('not yet')
+
 /** Carries out one kind of work; throws when it has to be tried again. */
 export type EffectHandler = (
   payload: unknown,
@@ -73,8 +76,7 @@ async function deliver(effect: SideEffect, ports: DrainPorts): Promise<boolean> 
   if (kind !== 'storage-upload') {
     const handler = ports.handlers[kind]
     if (!handler) return false // the feature that knows it may come with the next version
-    await handler(payload, { clientToken, attempt: retryCount + 1 })
-    return true
+    return (await handler(payload, { clientToken, attempt: retryCount + 1 })) !== notYet
   }
   const resolvedUrl = effect.resolvedUrl ?? (await uploadFile(payload as StorageUploadPayload, ports))
   if (!resolvedUrl) return true

@@ -1,0 +1,37 @@
+import { getCurrentUid } from '@/data/auth'
+import { needBackendClient } from '@/data/backendClient'
+import { readRecordsOf } from '@/data/persistence'
+import { projects } from '@/data/records/projects'
+import { type CommonVersion, commonVersions, deletedHere } from '@/data/records/syncMarks'
+import { entityKey } from '../entityKey'
+import { type EffectHandler, notYet } from './drainSideEffects'
+
+/** Whether the server knows a project as this device did when it deleted it. */
+async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
+  const client = await needBackendClient()
+  const { data: record } = await client
+    .from('sync_entities')
+    .select('rev, deleted')
+    .match({ uid: getCurrentUid(), type: projects.syncsAs, entity_id: projectId })
+    .maybeSingle()
+    .throwOnError()
+  if (!record || record.deleted) return 'gone'
+  const id = entityKey(projects.syncsAs ?? '', projectId)
+  const find = async (key: string) => (await readRecordsOf(key)).records.find((mark) => mark.id === id)
+  if (!(await find(deletedHere.key))) return 'stays'
+  const known = (await find(commonVersions.key)) as CommonVersion | undefined
+  return known?.rev === record.rev ? 'gone' : 'open'
+}
+
+/**
+ * For the removal of what belongs to a deleted project, such as its files. Another device may have edited the project
+ * before the server heard of the deletion: then it stays, and so does all that belongs to it.
+ */
+export const afterDeletion =
+  (remove: EffectHandler): EffectHandler =>
+  async (payload, attempt) => {
+    const { projectId } = payload as { projectId?: string }
+    const fate = projectId ? await findFate(projectId) : 'gone' // an earlier version did not name it
+    if (fate === 'open') return notYet // syncing will tell
+    if (fate === 'gone') await remove(payload, attempt)
+  }
