@@ -33,6 +33,23 @@ it('takes what suppliers ask for agreed on as far as the copy of an earlier vers
     rates: { ...rates, ratePercent: { owned: 2 } },
   })
 
+  // A later one still left there what locations and members' own sets cost.
+  Object.assign(earlier, { hasInsurance: true })
+  const set = { _gearSetId: 'kit', _gearSetPricePerDay: 60 }
+  const items = [
+    { id: 'own', ...set },
+    { id: 'moved', _gearSetId: 'kit' },
+    { id: 'lens', _gearSetId: 'kit', _fromOwnedGear: false },
+  ]
+  await put('project', {
+    categories: [{ id: 'c', items }],
+    productionHub: { shootLocations: [{ id: 'slipway', locationFee: '4,321 EUR' }] },
+  })
+  await put('budget', { rates: { _gearSetPricePerDay: { lens: 70, moved: 50 }, deposit: { slipway: '90' } } })
+  expect((await loadSharedBaseline('p', 'budget'))?.data).toEqual({
+    rates: { _gearSetPricePerDay: { lens: 70, own: 60 }, locationFee: { slipway: '4,321 EUR' } },
+  })
+
   await keepAsBefore('project', { categories: [{ id: 'c', items: [{ id: 'lens', providerAssignments }] }] })
   await (await database.open()).delete('baselines', 'baseline:budget:p')
   expect((await loadSharedBaseline('p', 'budget'))?.data).toEqual({ rates: { customRate: { crew: 80 } } })

@@ -4,7 +4,8 @@ import { reportWarn } from '@/shared/services/logger'
 import { storageNames } from '@/shared/services/storageNames'
 import type { Project } from '@/types'
 import type { SnapshotPart } from './collabServer'
-import { insuranceFields, type SharedBudget, supplierFields, toSharedBudget } from './sharedForm'
+import { insurancePrices, locationPrices, setPrices, supplierPrices } from './priceFields'
+import { findOwnSets, type SharedBudget, toSharedBudget } from './sharedForm'
 
 /** What this device and the server last had in common of a shared project. */
 export interface SharedBaseline {
@@ -18,7 +19,12 @@ export interface SharedBaseline {
 }
 
 /** The marks lack where an earlier version of the application wrote it. */
-type KeptBaseline = SharedBaseline & { hasSupplierRates?: boolean; hasInsurance?: boolean }
+type KeptBaseline = SharedBaseline & {
+  hasSupplierRates?: boolean
+  hasInsurance?: boolean
+  /** Also what members' own sets of gear cost. */
+  hasLocations?: boolean
+}
 
 interface InvalidMark {
   markedAt: number
@@ -39,24 +45,41 @@ const readLineage = (lineage: unknown): number | null =>
   Number.isFinite(Number(lineage)) && Number(lineage) >= 1 ? Number(lineage) : null
 
 /** What stood in the project, and not in the budget, when this was written. */
-const lateFields = ({ hasSupplierRates, hasInsurance }: KeptBaseline): readonly string[] => [
-  ...(hasSupplierRates ? [] : supplierFields),
-  ...(hasInsurance ? [] : insuranceFields),
+const lateFields = ({ hasSupplierRates, hasInsurance, hasLocations }: KeptBaseline): readonly string[] => [
+  ...(hasSupplierRates ? [] : supplierPrices),
+  ...(hasInsurance ? [] : insurancePrices),
+  ...(hasLocations ? [] : locationPrices),
 ]
 
+type Rates = NonNullable<SharedBudget['rates']>
+
+/** Prices of sets that members own stood in the project longer than those of their connections. */
+function withOwnSets(rates: Rates, project: Project, inProject: Rates): Rates {
+  const own = findOwnSets(project)
+  const fields = setPrices.map((field) => {
+    const ofOthers = Object.entries(rates[field] ?? {}).filter(([id]) => !own.has(id))
+    return [field, { ...Object.fromEntries(ofOthers), ...inProject[field] }] as const
+  })
+  const filled = fields.filter(([, byRow]) => Object.keys(byRow).length)
+  const others = Object.entries(rates).filter(([field]) => !(setPrices as readonly string[]).includes(field))
+  return Object.fromEntries([...others, ...filled])
+}
+
 /**
- * Earlier versions kept what suppliers and insurers ask with the project, and left out of it what came with the budget:
+ * Earlier versions kept what suppliers, insurers and places ask with the project, and left out of it what came with the budget:
  * by now that would count as removed by this device. What its copy really had stands in the baseline of the project.
  */
 function withLateRates(budget?: KeptBaseline, project?: KeptBaseline | null): SharedBaseline | null {
   const late = project ? lateFields(project) : []
-  const inProject = late.length ? toSharedBudget(project?.data as Project).rates : {}
-  const own = Object.entries(inProject ?? {}).filter(([field]) => late.includes(field))
+  const { rates: inProject = {} } = late.length ? toSharedBudget(project?.data as Project) : {}
+  const own = Object.entries(inProject).filter(([field]) => late.includes(field))
   const { rates = {}, ...money } = (budget?.data ?? {}) as SharedBudget
   const others = Object.entries(rates).filter(([field]) => budget && !lateFields(budget).includes(field))
   const kept = budget ?? (own.length ? project : null)
   if (!kept) return null
-  const agreed = Object.fromEntries([...own, ...others])
+  const united = Object.fromEntries([...own, ...others])
+  const agreed =
+    project && !project.hasLocations ? withOwnSets(united, project.data as Project, inProject) : united
   // An empty record would look like one that this device has removed.
   const data = { ...money, ...(Object.keys(agreed).length && { rates: agreed }) }
   return { ...kept, lineage: null, data }
@@ -110,6 +133,7 @@ export function createSharedBaselines(database: SharedBaselineDatabase) {
         savedAt: Date.now(),
         hasSupplierRates: true,
         hasInsurance: true,
+        hasLocations: true,
       }
       try {
         const transaction = (await database.open()).transaction('baselines', 'readwrite')

@@ -5,21 +5,20 @@ import { differenceOf } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { mapRecords, withFields } from '@/shared/utils/shape'
 import type { Category, GearItem, Project, ProjectSnapshot, ProviderAssignment } from '@/types'
+import type { ShootLocation } from '../records/project-sections/productionHub'
 import { placeFields } from './placeFields'
+import { budgetSections, insurancePrices, locationPrices, rowPrices, setPrices } from './priceFields'
 
 // A project is cut in two before it leaves the device: what all members share, and what only those receive who may see
 // money. The rest stays with whoever keeps it.
 
 const ownFields: readonly string[] = [...placeFields, 'trashed', 'lastEdited', 'ownerUid', 'syncRev']
 
-const moneyFields = [
-  ...(['budget', 'billingActuals', 'billingSettings', 'rentalBudget', 'totals'] as const),
-  'parsedRentalQuote',
-] as const
+/** Numbers, but for what locations cost. */
+type Rate = number | string
+type Rates = Record<string, Record<string, Rate>>
 
-type Rates = Record<string, Record<string, number>>
-
-export type SharedBudget = Partial<Pick<Project, (typeof moneyFields)[number]>> & {
+export type SharedBudget = Partial<Pick<Project, (typeof budgetSections)[number]>> & {
   /** What single rows cost, by the field that says so and the id of the row. */
   rates?: Rates
 }
@@ -38,7 +37,9 @@ function mapVehicles<T extends Pick<Partial<Project>, 'projectRequirements'>>(
   if (!isRecord(requirements)) return holder
   const mapField = (part: object, field: string) =>
     field in part
-      ? withFields(part, { [field]: mapRows((part as Record<string, unknown>)[field], 'dailyRate', change) })
+      ? withFields(part, {
+          [field]: mapRows((part as Record<string, unknown>)[field], rowPrices.vehicles, change),
+        })
       : part
   const { transportation } = requirements
   const changed = withFields(
@@ -48,17 +49,15 @@ function mapVehicles<T extends Pick<Partial<Project>, 'projectRequirements'>>(
   return withFields(holder, { projectRequirements: changed } as Partial<T>)
 }
 
-const setPrices = ['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth']
-/** What says how much suppliers ask. */
-export const supplierFields: readonly string[] = ['customRate', ...setPrices]
-
-/** What was agreed with those who supply gear, and what connections show only to some people: the prices of their sets. */
+/** What was agreed with those who supply gear, and what the sets of members and of their connections cost. */
 function mapSupplied<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGear'>>(
   holder: T,
   change: ChangeRow,
 ): T {
   const inRow = (item: GearItem) =>
-    item._fromOwnedGear === false ? setPrices.reduce((row, field) => change(row, field, item.id), item) : item
+    item._gearSetId || item._fromOwnedGear === false
+      ? setPrices.reduce((row, field) => change(row, field, item.id), item)
+      : item
   const lists = (['categories', 'temporaryGear'] as const).flatMap((list) => {
     if (!Array.isArray(holder[list])) return []
     const categories = mapSuppliers(holder[list], (supplier) => change(supplier, 'customRate', supplier.id))
@@ -70,37 +69,41 @@ function mapSupplied<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGe
   return withFields(holder, Object.fromEntries(lists) as Partial<T>)
 }
 
-/** What a project's insurance tab says in numbers. */
-export const insuranceFields: readonly string[] = ['ratePercent', 'estimatedValue']
-
 /** Own and rented gear are rows here, by the names that their settings have. */
 function mapInsurance(project: Project, change: ChangeRow): Project {
   const { settings } = project
   const insurance = settings?.insuranceSettings
   if (!settings || !isRecord(insurance)) return project
   const sources = Object.entries(insurance).flatMap(([source, of]) =>
-    isRecord(of) ? [[source, insuranceFields.reduce((row, field) => change(row, field, source), of)]] : [],
+    isRecord(of) ? [[source, insurancePrices.reduce((row, field) => change(row, field, source), of)]] : [],
   )
   const insuranceSettings = withFields(insurance, Object.fromEntries(sources))
   return withFields(project, { settings: withFields(settings, { insuranceSettings }) })
 }
 
+function mapLocations(project: Project, change: ChangeRow): Project {
+  const { productionHub } = project
+  if (!isRecord(productionHub) || !Array.isArray(productionHub.shootLocations)) return project
+  const shootLocations = mapRecords<ShootLocation>(productionHub.shootLocations, (location) =>
+    locationPrices.reduce((row, field) => change(row, field, location.id), location),
+  )
+  return withFields(project, { productionHub: withFields(productionHub, { shootLocations }) })
+}
+
+const isOneOf = (fields: readonly string[], field: string) => fields.includes(field)
+
 /** Where a rate stands in a project, by the field and the row that the budget knows it by. */
 export const placeOfRate = (field: string, id: string): string[] =>
-  insuranceFields.includes(field) ? ['settings', 'insuranceSettings', id, field] : [id, field]
+  isOneOf(insurancePrices, field) ? ['settings', 'insuranceSettings', id, field] : [id, field]
 
 /** Changes every row that may say what it costs. */
 function mapPaidRows(project: Project, change: ChangeRow): Project {
-  const fields = {
-    crew: 'dayRate',
-    temporaryCrew: 'dayRate',
-    embeddedContacts: 'rental_discount_percent',
-  } as const
-  const rows = Object.entries(fields).flatMap(([list, field]) => {
-    const value = project[list as keyof typeof fields]
-    return value ? [[list, mapRows(value, field, change)]] : []
-  })
-  const changed = mapInsurance(withFields(project, Object.fromEntries(rows)), change)
+  const lists = ['crew', 'temporaryCrew', 'embeddedContacts'] as const
+  const rows = lists.flatMap((list) =>
+    project[list] ? [[list, mapRows(project[list], rowPrices[list], change)]] : [],
+  )
+  const insured = mapInsurance(withFields(project, Object.fromEntries(rows)), change)
+  const changed = mapLocations(insured, change)
   return mapSupplied(mapVehicles(changed, change), change)
 }
 
@@ -110,10 +113,17 @@ function withoutRate<T extends object>(row: T, field: string): T {
   return rest as T
 }
 
-const withRate = <T extends object>(row: T, field: string, rate: number): T =>
+const withRate = <T extends object>(row: T, field: string, rate: Rate): T =>
   withFields(row, { [field]: rate } as Partial<T>)
 
 const rateIn = (row: object, field: string): unknown => (row as Record<string, unknown>)[field]
+
+/** An empty price says as much as none. To take it out would look like somebody's edit, which survives a deletion. */
+const isUnpriced = (rate: unknown) => rate === undefined || rate === null || rate === ''
+
+/** Whether it travels. Empty ones don't, and other texts are no prices but faults of old data. */
+const isRate = (field: string, rate: unknown): rate is Rate =>
+  typeof rate === 'number' || (typeof rate === 'string' && rate !== '' && isOneOf(locationPrices, field))
 
 const cleanSnapshots = new WeakMap<object, ProjectSnapshot>()
 
@@ -138,7 +148,7 @@ function withoutOldRates(project: Project): Project {
 
 /** What all members have of a project. Applied twice it changes nothing. */
 export function toSharedProject(project: Project): object {
-  const hidden: readonly string[] = [...ownFields, ...moneyFields]
+  const hidden: readonly string[] = [...ownFields, ...budgetSections]
   const clean = withoutOldRates(mapPaidRows(project, withoutRate))
   const kept = Object.entries(clean).filter(
     ([field, value]) => value !== undefined && !hidden.includes(field),
@@ -149,6 +159,13 @@ export function toSharedProject(project: Project): object {
 /** Brings what the members share into a device's copy. Rows that did not change stay the same objects. */
 export const withSharedProject = (project: Project, next: object): Project =>
   merge(project, differenceOf(toSharedProject(project), next))
+
+/** The rows of sets that belong to the members themselves. */
+export function findOwnSets(project: Project): ReadonlySet<string> {
+  const categories = [...(project.categories ?? []), ...(project.temporaryGear ?? [])]
+  const items = categories.flatMap((category) => category.items ?? [])
+  return new Set(items.flatMap(({ id, _fromOwnedGear }) => (_fromOwnedGear === false ? [] : [id])))
+}
 
 /** By field and row; undefined where nothing is agreed. */
 function ratesIn(project: Project): ReadonlyMap<string, unknown> {
@@ -165,11 +182,15 @@ const joinedIn = (row: object): readonly string[] => (row as ProviderAssignment)
 /** What is agreed for a row, and for those that it has taken in: they are gone from `present`. */
 const agreedBy =
   (present: ReadonlyMap<string, unknown>, rateOf: (field: string, id: string) => unknown) =>
-  (row: object, field: string, id: string): number | undefined => {
+  (row: object, field: string, id: string): Rate | undefined => {
     const gone =
       field === 'customRate' ? joinedIn(row).filter((other) => !present.has(`${field}/${other}`)) : []
-    const rates = [id, ...gone].map((one) => rateOf(field, one)).filter((rate) => typeof rate === 'number')
-    return rates.length > 1 ? roundMoney(rates.reduce((sum, rate) => sum + rate)) : rates[0]
+    const rates = [id, ...gone]
+      .map((one) => rateOf(field, one))
+      .filter((rate): rate is Rate => isRate(field, rate))
+    return rates.length > 1
+      ? roundMoney(rates.reduce((sum: number, rate) => sum + Number(rate), 0))
+      : rates[0]
   }
 
 /**
@@ -212,7 +233,7 @@ export function toSharedBudget(project: Project, known: SharedBudget = {}): Shar
     present.add(`${field}/${id}`)
     for (const other of joinedIn(row)) present.add(`${field}/${other}`)
     const rate = rateIn(row, field)
-    if (typeof rate === 'number') rates[field] = { ...rates[field], [id]: rate }
+    if (isRate(field, rate)) rates[field] = { ...rates[field], [id]: rate }
     return row
   })
   for (const [field, others] of Object.entries(known.rates ?? {})) {
@@ -225,7 +246,7 @@ export function toSharedBudget(project: Project, known: SharedBudget = {}): Shar
 
 const moneyOf = (holder: SharedBudget) =>
   Object.fromEntries(
-    moneyFields.flatMap((field) => (holder[field] === undefined ? [] : [[field, holder[field]]])),
+    budgetSections.flatMap((field) => (holder[field] === undefined ? [] : [[field, holder[field]]])),
   )
 
 /** Brings the money of the members who see it into a device's copy; without any, the copy loses its own. */
@@ -234,9 +255,10 @@ export function withSharedBudget(project: Project, next: SharedBudget = {}): Pro
   const agreed = agreedBy(ratesIn(project), (field, id) => next.rates?.[field]?.[id])
   const paid = mapPaidRows(project, (row, field, id) => {
     const rate = agreed(row, field, id)
-    return rate === undefined ? withoutRate(row, field) : withRate(row, field, rate)
+    if (rate !== undefined) return withRate(row, field, rate)
+    return isUnpriced(rateIn(row, field)) ? row : withoutRate(row, field)
   })
-  const others = Object.entries(paid).filter(([field]) => !(moneyFields as readonly string[]).includes(field))
+  const others = Object.entries(paid).filter(([field]) => !isOneOf(budgetSections, field))
   return { ...(Object.fromEntries(others) as unknown as Project), ...money }
 }
 

@@ -103,7 +103,7 @@ function withPresentRates(project: Project, categories: Category[]): Category[] 
     return supplier
   })
   const withSetPrices = (item: GearItem): GearItem => {
-    const lacksPrice = item._fromOwnedGear === false && item._gearSetPricePerDay === undefined
+    const lacksPrice = item._gearSetId && item._gearSetPricePerDay === undefined
     const row = lacksPrice ? rows.get(item.id) : undefined
     return row && row._gearSetId === item._gearSetId ? withFields(item, setPricesOf(row)) : item
   }

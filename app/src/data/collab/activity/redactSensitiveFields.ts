@@ -1,15 +1,17 @@
 import { isRecord } from '@/shared/utils/plain'
+import { priceFields } from '../priceFields'
 
 /** Stands in place of what not every member may see. */
 export const maskedValue = '•••'
 
-const sensitive = new Set(
-  ['price', 'unitPrice', 'rate', 'dayRate', 'dailyRate', 'customRate', 'cost', 'budget', 'billingActuals']
-    .concat(['billingSettings', 'rentalBudget', 'totals', 'replacement_value', 'discount', 'iban'])
-    .concat(['email', 'phone', 'mobile', 'address', 'street', 'emergencyContact', 'birthday'])
-    .concat(['parsedRentalQuote', 'contactPhone', 'contactEmail', 'locationFee', 'deposit', 'dietary'])
-    .concat(['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth']),
-)
+const moneyElsewhere = ['price', 'unitPrice', 'rate', 'cost', 'replacement_value', 'discount', 'iban']
+const personal = ['email', 'phone', 'mobile', 'contactPhone', 'contactEmail', 'address', 'street'].concat([
+  'emergencyContact',
+  'birthday',
+  'dietary',
+])
+const sensitive: ReadonlySet<unknown> = new Set([...priceFields, ...moneyElsewhere, ...personal])
+
 /** Fields inside others are named with their way there, as in "lenses.price". */
 const isSensitive = (name: unknown) =>
   typeof name === 'string' && name.split('.').some((part) => sensitive.has(part))

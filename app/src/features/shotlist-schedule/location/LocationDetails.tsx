@@ -1,4 +1,5 @@
 import { ChevronRight, CornerLeftUp, Ellipsis, FileDown, ListPlus, Trash2 } from 'lucide-react'
+import { useProjectAccess } from '@/core/collab'
 import { useScenes } from '@/core/preproduction'
 import {
   type LocationField,
@@ -45,6 +46,7 @@ export function LocationDetails({
   onRemove,
 }: LocationDetailsProps) {
   const { t } = useTranslation()
+  const { canViewBudget } = useProjectAccess(projectId)
   const scenes = useScenes(projectId)
   const master = locations.find(({ id }) => id === location.parentId)
   const hasSets = locations.some(({ parentId }) => parentId === location.id)
@@ -144,6 +146,7 @@ export function LocationDetails({
         </div>
       </details>
       {locationSections.map((section) => {
+        if (section.id === 'costs' && !canViewBudget) return null
         const filled = section.fields.filter(({ key }) => location[key]?.trim())
         const shared =
           !filled.length && section.fields.some(({ key, isInherited }) => isInherited && master?.[key])
