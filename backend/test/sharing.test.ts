@@ -111,7 +111,15 @@ it('gives each role its rights, and no others', async () => {
   expect(await rights(client)).toEqual(['reads', 'seesBudget', 'hearsOfBudget', 'readsFiles', 'joinsChannel'])
   expect(await rights(await signUp())).toEqual([])
 
+  const sign = async ({ client }: Person) => {
+    const { data } = await client.storage.from('project-assets').createSignedUrl(`${id}/${editor.uid}`, 1e7)
+    return data?.signedUrl ?? ''
+  }
+  const addresses = [await sign(editor), await sign(owner)]
+  const open = () => Promise.all(addresses.map(async (address) => (await fetch(address)).ok))
+  expect(await open()).toEqual([true, true])
   await members.removeMember(owner.client, id, editor.uid)
+  expect(await open()).toEqual([false, true])
   expect(await rights(editor)).toEqual([])
   expect(await editor.service.listProjects()).toEqual([])
   await members.removeMember(viewer.client, id, viewer.uid)
@@ -184,10 +192,10 @@ it('keeps what suppliers ask with the budget, whatever an older version of the a
   expect(snapshot?.data).toMatchObject({ categories: [{ items: [{ id: '0' }, { id: '1' }] }] })
 })
 
-it('keeps what insurance costs with the budget, whatever an older version of the application sends', async () => {
+it('keeps what insurance, locations and own sets cost with the budget, whatever an older version of the application sends', async () => {
   const { service, client } = await signUp()
   const id = randomUUID()
-  const projectWith = (ratePercent: number | null, estimatedValue?: number) => ({
+  const projectWith = (ratePercent: number | null, estimatedValue?: number, locationFee = '') => ({
     id,
     settings: {
       insuranceSettings: {
@@ -196,32 +204,81 @@ it('keeps what insurance costs with the budget, whatever an older version of the
         rental: { enabled: false, estimatedValue },
       },
     },
+    productionHub: { shootLocations: [{ id: 'slipway', locationFee, deposit: '7,310 EUR' }] },
+    categories: [{ id: 'lenses', items: [{ id: 'zoom', _fromOwnedGear: true, _gearSetPricePerDay: 7310 }] }],
   })
   await service.register(id)
   await service.updateSnapshot(id, 'project', { ...update, data: projectWith(1.731, 7310) })
   await service.updateSnapshot(id, 'budget', { ...update, data: { budget: { crew: 900 } } })
   const budget = async () => (await service.getProjectSnapshot(id, 'budget'))?.data
-  const rates = { ratePercent: { owned: 1.731 }, estimatedValue: { rental: 7310 } }
+  const rates = {
+    ratePercent: { owned: 1.731 },
+    estimatedValue: { rental: 7310 },
+    deposit: { slipway: '7,310 EUR' },
+    _gearSetPricePerDay: { zoom: 7310 },
+  }
   expect(await budget()).toEqual({ budget: { crew: 900 }, rates })
 
   const editor = await signUp()
   const invite = { email: editor.email, role: 'editor', canViewBudget: false } as const
   await members.acceptInvite(editor.client, await members.inviteToProject(client, id, invite))
   const baseVersion = (await service.getProjectSnapshot(id, 'project'))?.version ?? null
-  const difference = differenceOf(projectWith(null, 7310), projectWith(2.731, 7310)) ?? {}
+  const difference = differenceOf(projectWith(null, 7310), projectWith(2.731, 7310, '7,310 EUR')) ?? {}
   await service.updateSnapshot(id, 'project', { ...update, baseVersion, hash: 'b', difference })
-  expect(await budget()).toMatchObject({ rates: { ...rates, ratePercent: { owned: 2.731 } } })
+  expect(await budget()).toMatchObject({
+    rates: { ...rates, ratePercent: { owned: 2.731 }, locationFee: { slipway: '7,310 EUR' } },
+  })
 
   const { data: changes } = await editor.client.from('project_changes').select().eq('project_id', id)
   const snapshot = await editor.service.getProjectSnapshot(id, 'project')
   expect(changes).toHaveLength(2)
-  expect(JSON.stringify([changes, snapshot])).not.toMatch(/:([12]\.731|7310)\b/)
+  expect(JSON.stringify([changes, snapshot])).not.toMatch(/:([12]\.731|"?7,?310)\b/)
   expect(snapshot?.data).toEqual({
     id,
     settings: {
       insuranceSettings: { includeOwnedGear: true, owned: { enabled: true }, rental: { enabled: false } },
     },
+    productionHub: { shootLocations: [{ id: 'slipway' }] },
+    categories: [{ id: 'lenses', items: [{ id: 'zoom', _fromOwnedGear: true }] }],
   })
+})
+
+it('lets everybody who edits a project renew its call sheets and take them down, also those of a removed member', async () => {
+  const { id, owner, people } = await share({ role: 'editor' }, { role: 'viewer' })
+  const [editor, viewer] = people as [Person, Person]
+  const sheetOf = async (publisher: Person) => {
+    const path = `${publisher.uid}/${randomUUID()}.pdf`
+    const files = ({ client }: Person) => client.storage.from('call-sheets')
+    const publish = async (person: Person, text: string) =>
+      (
+        await files(person).upload(path, new Blob([`%PDF-1.7 ${text}`], { type: 'application/pdf' }), {
+          upsert: true,
+        })
+      ).error === null
+    const read = async () => {
+      const answer = await fetch(files(publisher).getPublicUrl(path).data.publicUrl)
+      return answer.ok ? answer.text() : null
+    }
+    expect(await publish(publisher, '7:00')).toBe(true)
+    const note = (person: Person) => person.client.rpc('note_call_sheet', { sheet: path, project: id })
+    expect((await note(viewer)).error).not.toBeNull()
+    expect((await note(publisher)).error).toBeNull()
+    return {
+      publish,
+      read,
+      remove: async (person: Person) => (await files(person).remove([path])).data?.length,
+    }
+  }
+  const first = await sheetOf(owner)
+  expect(await first.publish(viewer, '9:00')).toBe(false)
+  expect(await first.publish(editor, '8:00')).toBe(true)
+  expect(await first.read()).toContain('8:00')
+  expect([await first.remove(viewer), await first.remove(editor), await first.read()]).toEqual([0, 1, null])
+
+  const second = await sheetOf(editor)
+  await members.removeMember(owner.client, id, editor.uid)
+  expect(await second.read()).toContain('7:00')
+  expect([await second.remove(owner), await second.read()]).toEqual([1, null])
 })
 
 it('lets members read what is a part of the project, and editors write it as rows of its owner', async () => {

@@ -4,6 +4,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { useCurrentUid } from '@/data/auth'
 import { contentOfSheet, isOutdated, isSectionOn } from '@/data/call-sheets'
 import {
+  ForeignSheetError,
   randomFileName,
   removePublishedCallSheet,
   uploadCallSheetToStorage,
@@ -19,6 +20,7 @@ import { nowIso } from '@/shared/utils/plain'
 import type { EditSheet } from './useSheets'
 
 interface PublishDialogProps {
+  projectId: string
   sheet: CallSheet
   /** Of the paper. */
   language: string
@@ -33,14 +35,22 @@ interface PublishDialogProps {
 const noteOfServer = { keepsPaper: true, isAutomatic: true }
 
 /** Puts the paper where the crew can open it, and says who else can. */
-export function PublishDialog({ sheet, language, collect, facts, editSheet, onClose }: PublishDialogProps) {
+export function PublishDialog({
+  projectId,
+  sheet,
+  language,
+  collect,
+  facts,
+  editSheet,
+  onClose,
+}: PublishDialogProps) {
   const { t, locale } = useTranslation()
   const navigate = useNavigate()
   const { pathname, search } = useLocation()
   const uid = useCurrentUid()
   const isOnline = useOnlineStatus()
   const [isBusy, setIsBusy] = useState(false)
-  const [hasFailed, setHasFailed] = useState(false)
+  const [failure, setFailure] = useState<unknown>(null)
   const { published } = sheet
   const personal = [
     sheet.redactPersonalData ? '' : t('callSheet.publish.phones', 'phone numbers'),
@@ -49,8 +59,8 @@ export function PublishDialog({ sheet, language, collect, facts, editSheet, onCl
 
   const run = async (work: () => Promise<void>) => {
     setIsBusy(true)
-    setHasFailed(false)
-    await work().catch(() => setHasFailed(true))
+    setFailure(null)
+    await work().catch(setFailure)
     setIsBusy(false)
   }
   const publish = () =>
@@ -59,9 +69,8 @@ export function PublishDialog({ sheet, language, collect, facts, editSheet, onCl
       const at = nowIso() // What is written from now on is not on it.
       const pdf = await makeDocument('callSheet', language, await collect())
       // The address that the crew already has shows the newer sheet.
-      const { folder, fileName } =
-        published?.folder === uid ? published : { folder: uid, fileName: randomFileName() }
-      const url = await uploadCallSheetToStorage(pdf, folder, fileName)
+      const { folder, fileName } = published ?? { folder: uid, fileName: randomFileName() }
+      const url = await uploadCallSheetToStorage(pdf, projectId, { folder, fileName })
       const content = contentOfSheet(sheet)
       editSheet(
         (current) => ({ ...current, published: { url, folder, fileName, at, facts, content } }),
@@ -70,9 +79,18 @@ export function PublishDialog({ sheet, language, collect, facts, editSheet, onCl
     })
   const takeDown = () =>
     run(async () => {
-      if (published) await removePublishedCallSheet(published.folder, published.fileName)
+      if (published) await removePublishedCallSheet(published)
       editSheet(({ published: _, ...current }) => current, noteOfServer)
     })
+  const wordFailure = () => {
+    if (failure instanceof ForeignSheetError) {
+      return t(
+        'callSheet.publish.foreign',
+        'Somebody else has published this sheet with an older version, and nobody else can renew it or take it down yet. Ask them to publish it again.',
+      )
+    }
+    return t('callSheet.publish.failed', 'That did not work. Check your connection and try again.')
+  }
   const reason = !uid
     ? t('callSheet.publish.signIn', 'Sign in first: the sheet is kept on the server.')
     : isOnline
@@ -126,14 +144,7 @@ export function PublishDialog({ sheet, language, collect, facts, editSheet, onCl
             )}
       </Notice>
       {reason && <p className="secondary">{reason}</p>}
-      {hasFailed && (
-        <InlineErrorMessage
-          message={t(
-            'callSheet.publish.failed',
-            'The sheet was not published. Check your connection and try again.',
-          )}
-        />
-      )}
+      {failure !== null && <InlineErrorMessage message={wordFailure()} />}
       {published && (
         <TextField
           readOnly

@@ -1,15 +1,24 @@
 import { getCurrentUid } from '@/data/auth'
-import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
+import type { Project } from '@/types'
 import { pathOfSheet } from '../publishedFiles'
 
 export const takeDownKind = 'call-sheet-take-down'
 
+export interface SheetRemoval {
+  path: string
+  /** Missing in what an earlier version has queued. */
+  projectId?: string
+  uid?: string
+}
+
 /** For a project that is deleted for good: as soon as the server can be had, the links of its sheets lead nowhere. */
-export async function takeDownCallSheets(sheets: readonly CallSheet[]): Promise<void> {
+export async function takeDownCallSheets({ id, callSheets = [] }: Project): Promise<void> {
   const uid = getCurrentUid()
-  for (const { published } of sheets) {
-    if (published && published.folder === uid)
-      await enqueueSideEffect(takeDownKind, { path: pathOfSheet(published.folder, published.fileName) })
+  if (!uid) return
+  for (const { published } of callSheets) {
+    if (!published) continue
+    const path = pathOfSheet(published.folder, published.fileName)
+    await enqueueSideEffect(takeDownKind, { path, projectId: id, uid } satisfies SheetRemoval)
   }
 }

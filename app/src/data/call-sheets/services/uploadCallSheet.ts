@@ -1,22 +1,37 @@
 import { toHex } from '@common/toHex'
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { getCurrentUid } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { reportError } from '@/shared/services/logger'
 import { callSheetBucket, pathOfSheet } from '../publishedFiles'
 
 const source = 'CallSheetPdfService'
 
-const openBucket = async () => (await needBackendClient()).storage.from(callSheetBucket)
+type Place = Pick<NonNullable<CallSheet['published']>, 'folder' | 'fileName'>
+
+/** The server knows a sheet as that of somebody else, and not yet as one of this project. */
+export class ForeignSheetError extends Error {}
 
 /** Nobody guesses it: the address is all that it takes to read the sheet. */
 export const randomFileName = (): string => toHex(crypto.getRandomValues(new Uint8Array(20)))
 
-/** Publishes the PDF of a sheet and answers its address; the same name again replaces it. */
-export async function uploadCallSheetToStorage(pdf: Blob, folder: string, fileName: string): Promise<string> {
-  const files = await openBucket()
+/** Publishes the PDF of a sheet and answers its address; the same name again replaces it, whoever published it first. */
+export async function uploadCallSheetToStorage(
+  pdf: Blob,
+  projectId: string,
+  { folder, fileName }: Place,
+): Promise<string> {
+  const client = await needBackendClient()
+  const files = client.storage.from(callSheetBucket)
   const path = pathOfSheet(folder, fileName)
+  // First, so that nobody holds a link which the others can't renew.
+  if (folder === getCurrentUid())
+    await client.rpc('note_call_sheet', { sheet: path, project: projectId }).throwOnError()
   const { error } = await files.upload(path, pdf, { contentType: 'application/pdf', upsert: true })
   if (error) {
     reportError({ message: 'Failed to upload call sheet PDF', error, source })
+    if (isRefused(error)) throw new ForeignSheetError('Failed to upload PDF')
     throw new Error('Failed to upload PDF')
   }
   const { publicUrl } = files.getPublicUrl(path).data
@@ -24,8 +39,22 @@ export async function uploadCallSheetToStorage(pdf: Blob, folder: string, fileNa
   return publicUrl
 }
 
-/** Its address leads nowhere from then on. */
-export async function removePublishedCallSheet(folder: string, fileName: string): Promise<void> {
-  const { error } = await (await openBucket()).remove([pathOfSheet(folder, fileName)])
+const isRefused = ({ message, statusCode }: { message: string; statusCode?: string }) =>
+  statusCode === '403' || /row-level security/i.test(message)
+
+/** From then on the address leads nowhere. */
+export async function removePublishedFile(
+  client: Pick<SupabaseClient, 'storage'>,
+  path: string,
+): Promise<void> {
+  const files = client.storage.from(callSheetBucket)
+  const { data, error } = await files.remove([path])
   if (error) throw error
+  if (data.length) return
+  // The server says the same of a file that is gone already and of one that belongs to others.
+  const { ok } = await fetch(files.getPublicUrl(path).data.publicUrl, { method: 'HEAD', cache: 'no-store' })
+  if (ok) throw new ForeignSheetError('The call sheet is still open to everybody')
 }
+
+export const removePublishedCallSheet = async ({ folder, fileName }: Place): Promise<void> =>
+  removePublishedFile(await needBackendClient(), pathOfSheet(folder, fileName))

@@ -229,6 +229,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
       </Dialog>
       {isPublishing && (
         <PublishDialog
+          projectId={project.id}
           sheet={sheet}
           language={language}
           collect={() => collect(sheet)}
