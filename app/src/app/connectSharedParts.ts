@@ -56,6 +56,8 @@ export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
         void sync.stop()
       }
     },
+    hasUnsent: async (projectId: string): Promise<boolean> =>
+      (await running.get(projectId)?.hasUnsent()) ?? false,
     onEdits(changes: readonly Change[]) {
       for (const { key, id, before, after } of changes) {
         const mark = key === deletedHere.key && after // another tab has removed the record that it names

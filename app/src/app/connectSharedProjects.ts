@@ -11,6 +11,7 @@ import {
 } from '@/core/collab'
 import { mergedGear } from '@/core/devices'
 import { copyFiles, createProject } from '@/core/projects'
+import { prepareCopies } from '@/core/projects/projectParts'
 import {
   getRecord,
   getRecords,
@@ -66,13 +67,20 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
   let onUnsent = () => {}
 
   /** All devices of a person make the same copy: one is enough. */
-  function setAside(project: Project) {
-    const ids = new Map<string, string>()
-    const copy = copyProject(project, ids, (id) => stableId(`${uid}/set-aside/${id}`))
+  async function setAside(project: Project): Promise<string> {
+    const newId = (id: string) => stableId(`${uid}/set-aside/${id}`)
+    const ids = new Map([[project.id, newId(project.id)]])
+    const writeParts = prepareCopies(project.id, ids, newId)
+    const copy = copyProject(project, ids, newId)
     const there = getRecord(projects, copy.id ?? '')
-    if (there)
+    if (there) {
       keepBoth({ type: 'projects', entityId: there.id, mine: copy, theirs: there, common: undefined })
-    else void copyFiles({ from: project, to: createProject({ ...copy, name: project.name }), ids })
+      return there.id
+    }
+    const own = createProject({ ...copy, name: project.name })
+    await writeParts()
+    await copyFiles({ from: project, to: own, ids })
+    return own.id
   }
 
   const server = createCollabProjectService(client, uid, deviceId)
@@ -92,10 +100,11 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       const project = getRecord(projects, id)
       return syncEngine.enqueueChange('projects', id, project ?? null, !project, true)
     },
-    async revokeAccess(id, name) {
-      await revokeAccess(id, name)
+    async revokeAccess(id, name, copyId) {
+      await revokeAccess(id, name, copyId)
       await forgetSharedParts(id)
     },
+    hasUnsentParts: (id) => parts.hasUnsent(id),
     setAside,
     afterMerge: mergedGear,
     onUnsent(count) {

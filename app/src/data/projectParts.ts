@@ -81,11 +81,16 @@ export const recordsToReturn = (state: OpenRecord, projectId: string): RecordsBy
   )
 
 /** New ids for the parts of a copied project. `ids` has that of the project, and gets theirs. */
-export function nameCopies(parts: RecordsByKind, projectId: string, ids: Map<string, string>) {
+export function nameCopies(
+  parts: RecordsByKind,
+  projectId: string,
+  ids: Map<string, string>,
+  newId: (old: string) => string = generateId,
+) {
   // Each project has one scene for its moodboard, whose id follows from its own.
   ids.set(moodboardSceneId(projectId), moodboardSceneId(ids.get(projectId) ?? projectId))
   for (const { id } of Object.values(parts).flat()) {
-    if (!ids.has(id)) ids.set(id, generateId())
+    if (!ids.has(id)) ids.set(id, newId(id))
   }
 }
 

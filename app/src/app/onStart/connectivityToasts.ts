@@ -1,5 +1,6 @@
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 
 /** After this time nobody connects the message with the reconnection any more. */
@@ -72,10 +73,15 @@ export default function installConnectivityToasts(): () => void {
     watchUntilCaughtUp()
   }
 
+  // Then not all of it has reached the others, and a message of its own says so.
+  const stopHearing = eventBus.subscribe('COLLAB.ACCESS_REVOKED', ({ copyId }) => {
+    if (copyId) endWatch()
+  })
   window.addEventListener('offline', handleOffline)
   window.addEventListener('online', handleOnline)
   return () => {
     endWatch()
+    stopHearing()
     window.removeEventListener('offline', handleOffline)
     window.removeEventListener('online', handleOnline)
   }

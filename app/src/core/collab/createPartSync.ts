@@ -1,5 +1,8 @@
 import { createSyncEngine } from '@/data/sync/createSyncEngine'
+import { findDifferences } from '@/data/sync/findDifferences'
 import type { Outbox, OutboxItem } from '@/data/sync/outbox/outbox'
+import { prepareOps } from '@/data/sync/outbox/prepareOps'
+import { createEditClock } from '@/data/sync/rows/editClock'
 import type { SyncNotes, SyncPorts, SyncVault } from '@/data/sync/syncPorts'
 import { partsOfProject } from './partViews'
 
@@ -67,13 +70,15 @@ export async function forgetPartSync(notes: SyncNotes, projectId: string): Promi
  * engine that syncs people's own records brings them here.
  */
 export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...ports }: PartSyncPorts) {
+  const parts = partsOfProject(state, projectId)
+  const isElsewhere = (type: string) => type === 'projects'
   const engine = createSyncEngine({
     ...ports,
-    state: partsOfProject(state, projectId),
+    state: parts,
     notes: notesOf(notes, projectId),
     outbox: createShortOutbox(mayEdit),
     vault: openVault,
-    isElsewhere: (type) => type === 'projects',
+    isElsewhere,
     catchUp: async () => {}, // whoever starts this has done it
     report: () => {},
   })
@@ -81,6 +86,13 @@ export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...
     start: () => engine.init(ownerUid),
     stop: engine.stop,
     enqueueChange: engine.enqueueChange,
+    /** Compares what is here with what the server had last, and asks nobody. */
+    async hasUnsent(): Promise<boolean> {
+      const changed = await findDifferences({ state: parts, clock: ports.clock, isElsewhere })
+      const edits = createEditClock(ports)
+      const waiting = await prepareOps({ ...ports, state: parts, vault: openVault, edits }, changed)
+      return waiting.some((op) => op !== null)
+    },
     onNews: () => void engine.processOutbox().catch(() => {}), // it tries again by itself
   }
 }

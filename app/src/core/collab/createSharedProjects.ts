@@ -35,10 +35,12 @@ export interface SharedProjectPorts {
   buildOn(projectId: string, common: object | null): Promise<void>
   /** Nobody else has it any more: it travels as a record of its owner again. */
   returnToOwner(projectId: string): Promise<void>
-  /** The server no longer lists it for this person. */
-  revokeAccess(projectId: string, name: string): Promise<void>
-  /** This device has a project of the same id that has nothing to do with the shared one. It stays, as a copy. */
-  setAside(project: Project): void
+  /** The server no longer lists it for this person. `copyId` names what was set aside of it. */
+  revokeAccess(projectId: string, name: string, copyId?: string): Promise<void>
+  /** Whether the records beside a project, such as its shots, were edited here and never sent. */
+  hasUnsentParts(projectId: string): Promise<boolean>
+  /** Keeps a project that only this device has as one of its person's own. Answers its new id. */
+  setAside(project: Project): Promise<string>
   afterMerge?: AfterMerge
   /** Both versions are kept: one of them does not stand. */
   onConflict(conflict: { entityId: string; mine: object; theirs: object; common: object | undefined }): void
@@ -154,7 +156,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const project = findProject(id)
     if (!project) return
     if (ownerUid !== uid) {
-      ports.setAside(project)
+      await ports.setAside(project) // it has nothing to do with the shared one of the same id
       state.commit([{ key: 'projects', id, before: project }])
       return
     }
@@ -177,7 +179,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   async function endNow(known: SharedProject) {
     const { id, ownerUid } = known
     if (!find(id)) return
-    if (ownerUid !== uid && !known.isLeft) await ports.revokeAccess(id, findProject(id)?.name ?? '')
+    if (ownerUid !== uid && !known.isLeft) await letGo(known)
     // This device may have been away: its edits go on top of what the others did last.
     if (ownerUid === uid && findProject(id)) {
       for (const part of partsOf(known)) await travel.pullSharedProject(known, part, true)
@@ -195,6 +197,15 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     if (ownerUid === uid) await ports.returnToOwner(id)
     await travel.forget(id)
     noteUnsent(id, false)
+  }
+
+  /** What somebody edited before they heard of their removal is nowhere else: it stays with them. */
+  async function letGo(known: SharedProject) {
+    const { id } = known
+    const project = findProject(id)
+    const isSent = (await travel.isSent(known)) && !(await ports.hasUnsentParts(id))
+    const copyId = project && !isSent ? await ports.setAside(project) : undefined
+    await ports.revokeAccess(id, project?.name ?? '', copyId)
   }
 
   /** Fetches and sends until both sides are equal. One turn that has yet to begin serves all who ask meanwhile. */

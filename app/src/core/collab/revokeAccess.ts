@@ -16,15 +16,22 @@ type HardDeleteResult = Awaited<ReturnType<typeof removeCompanions>>
 
 const running = new Map<string, Promise<HardDeleteResult | null>>()
 
-/** Removes a project from this device because its person may not see it any more. Never throws. */
-export function revokeAccess(projectId: string, projectName?: string): Promise<HardDeleteResult | null> {
+/**
+ * Removes a project from this device because its person may not see it any more. `copyId` names what they keep of it. Never
+ * throws.
+ */
+export function revokeAccess(
+  projectId: string,
+  projectName?: string,
+  copyId?: string,
+): Promise<HardDeleteResult | null> {
   const revocation =
-    running.get(projectId) ?? revoke(projectId, projectName).finally(() => running.delete(projectId))
+    running.get(projectId) ?? revoke(projectId, projectName, copyId).finally(() => running.delete(projectId))
   running.set(projectId, revocation)
   return revocation
 }
 
-async function revoke(projectId: string, projectName?: string) {
+async function revoke(projectId: string, projectName?: string, copyId?: string) {
   eventBus.publish('COLLAB.ACCESS_REVOKING', { projectId, projectName })
   const project = findProject(projectId) ?? newProject({ id: projectId }, [])
   const parts = await removeRecords(projectId)
@@ -40,7 +47,13 @@ async function revoke(projectId: string, projectName?: string) {
       source: 'collabAccessRevocation.revokeAccess',
     })
   }
-  eventBus.publish('COLLAB.ACCESS_REVOKED', { projectId, projectName, result, ...(error && { error }) })
+  eventBus.publish('COLLAB.ACCESS_REVOKED', {
+    projectId,
+    projectName,
+    copyId,
+    result,
+    ...(error && { error }),
+  })
   reportInfo({
     message: `Access revoked locally for project ${projectId}`,
     context: { projectId, projectName, result, cleanupError: error },

@@ -36,15 +36,23 @@ const edit = (member: SimulatedMember, fields: Partial<Project>) => {
 
 it('shares a project without what belongs to one person, and money only with those who may see it', async () => {
   const crew = [{ id: 'c1', name: 'Ida', dayRate: 450 }]
+  const item = { id: 'i1', name: 'Lens', quantity: 1, _gearSetId: 'own', _gearSetPricePerDay: 731 }
+  const money = {
+    budget: { crew: 900 },
+    crew,
+    categories: [{ id: 'lenses', name: 'Lenses', items: [item] }],
+    productionHub: { shootLocations: [{ id: 'slipway', name: 'Slipway', locationFee: '842 EUR' }] },
+  }
   const { owner, people } = await share(
-    { budget: { crew: 900 }, folderId: 'f1', crew, client: 'Fjordlys' },
+    { ...money, folderId: 'f1', client: 'Fjordlys' },
     ['editor'],
     ['editor', true],
   )
   const [editor, producer] = people as [SimulatedMember, SimulatedMember]
   expect(editor.read('p')).toMatchObject({ client: 'Fjordlys', ownerUid: 'owner', crew: [{ name: 'Ida' }] })
-  expect(JSON.stringify(editor.read('p'))).not.toMatch(/450|900|f1/)
-  expect(producer.read('p')).toMatchObject({ budget: { crew: 900 }, crew })
+  expect(JSON.stringify(editor.read('p'))).not.toMatch(/450|900|731|842|f1/)
+  expect(editor.read('p')?.productionHub?.shootLocations).toEqual([{ id: 'slipway', name: 'Slipway' }])
+  expect(producer.read('p')).toMatchObject(money)
   expect(producer.kept).toEqual([])
 
   edit(editor, { crew: [...(editor.read('p')?.crew ?? []), { id: 'c2', name: 'Bo' }] })
@@ -365,13 +373,20 @@ it('keeps all edits when sharing ends while a device of the owner is away, whate
   }
 })
 
-it('takes it for no edit when the project moves to another place while its sharing ends', async () => {
-  const { server, owner } = await share({}, ['editor'])
+it('takes neither an empty price for an edit while sharing ends, nor a move to another place', async () => {
+  const unpriced = {
+    settings: { insuranceSettings: { owned: { enabled: true, ratePercent: null, estimatedValue: null } } },
+    projectRequirements: { vehicles: [{ id: 'van', dailyRate: null }] },
+    crew: [{ id: 'c1', name: 'Ida', dayRate: null }],
+  }
+  const { server, owner } = await share(unpriced as object, ['editor'])
   let isMoving = false
   const tablet = new SimulatedMember('owner', server.as('owner'), () => {
     if (isMoving) edit(tablet, { deletedAt: '2026-12-24T12:07:24Z' })
     isMoving = false
   })
+  tablet.ownVersion = { data: project(unpriced as object), schemaVersion: STORAGE_VERSION, rev: 1 }
+  tablet.commit([{ key: 'projects', id: 'p', after: project(unpriced as object) }])
   await tablet.driver.refresh()
   await owner.driver.stopSharing('p')
   isMoving = true
@@ -401,6 +416,17 @@ it('brings a project back whose removal the page did not live to finish', async 
   editor.restart()
   await editor.driver.refresh()
   expect(editor.read('p')).toEqual(before)
+})
+
+it('leaves whoever is removed what they edited offline, and nothing where nothing waits', async () => {
+  const { server, owner, people } = await share({ notes: 'a' }, ['editor'], ['editor'])
+  const [editor, third] = people as [SimulatedMember, SimulatedMember]
+  edit(editor, { notes: 'two cables' })
+  for (const { uid } of people) server.projects.get('p')?.members.delete(uid)
+  for (const { driver } of [...people, owner]) await driver.refresh()
+  expect([editor, third].map(({ read }) => read('p'))).toEqual([undefined, undefined])
+  expect(editor.kept).toMatchObject([{ notes: 'two cables' }])
+  expect(third.kept).toEqual([])
 })
 
 it('counts what was edited offline as unsent until the server has it, also after a new start', async () => {

@@ -1,8 +1,9 @@
+import { eventBus } from '@/shared/services/eventBus'
 import type { createSharedProjects } from './createSharedProjects'
 
 type Driver = ReturnType<typeof createSharedProjects>
 
-const longestWaitMs = 8000
+const longestWaitMs = 15_000
 
 let driver: Driver | null = null
 const waiting = new Set<(driver: Driver) => void>()
@@ -15,11 +16,12 @@ export function installSharedProjects(next: Driver | null): void {
   waiting.clear()
 }
 
-/** A tab that comes to the front takes over from the others, which takes a moment. */
+/** A tab that needs it takes over from the others, which takes a moment. */
 function findDriver(): Promise<Driver> {
   if (driver) return Promise.resolve(driver)
   return new Promise((resolve, reject) => {
     waiting.add(resolve)
+    eventBus.publish('sync:lead-needed')
     setTimeout(() => {
       if (waiting.delete(resolve)) reject(new TypeError('Sync does not run in this tab'))
     }, longestWaitMs)

@@ -31,14 +31,18 @@ const onceLoaded = (work: () => void) =>
     )
 
 /** Call it before the project is copied: what the project says of its parts has to name their copies. */
-export function prepareCopies(projectId: string, ids: Map<string, string>): () => Promise<void> {
+export function prepareCopies(
+  projectId: string,
+  ids: Map<string, string>,
+  newId?: (old: string) => string,
+): () => Promise<void> {
   const parts = recordsToCopy(getWholeState(), projectId)
-  nameCopies(parts, projectId, ids)
+  nameCopies(parts, projectId, ids, newId)
   return () => {
     write(copyParts(parts, ids), false)
     return onceLoaded(() => {
       const all = recordsToCopy(getWholeState(), projectId)
-      nameCopies(all, projectId, ids)
+      nameCopies(all, projectId, ids, newId)
       write(copyParts(all, ids), true)
     })
   }

@@ -197,11 +197,13 @@ export function startSync(options: SyncOptions): SyncSession {
   }
   document.addEventListener('visibilitychange', comeToFront)
   const stopAsking = eventBus.subscribe('sync:requested', flush)
+  const stopClaiming = eventBus.subscribe('sync:lead-needed', () => leader.takeOver(true))
   leader.init()
   return {
     async stop() {
       document.removeEventListener('visibilitychange', comeToFront)
       stopAsking()
+      stopClaiming()
       await leader.stop()
       endSync()
     },

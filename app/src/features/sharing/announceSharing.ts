@@ -7,6 +7,7 @@ import { notifyInvite, notifyProjectSync } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
+import type { AppEvents } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
@@ -60,11 +61,13 @@ export const noteLeaving = (projectId: string): void => void left.add(projectId)
 
 export function announceRemoval({
   projectId,
-  projectName,
-}: {
-  projectId: string
-  projectName?: string | undefined
-}) {
+  projectName = '',
+  copyId,
+}: Pick<AppEvents['COLLAB.ACCESS_REVOKED'], 'projectId' | 'projectName' | 'copyId'>) {
   if (left.delete(projectId)) return
-  void notifyProjectSync({ projectId, projectName: projectName ?? '', changeType: 'unshared' })
+  void notifyProjectSync(
+    copyId
+      ? { projectId: copyId, projectName, changeType: 'set-aside' }
+      : { projectId, projectName, changeType: 'unshared' },
+  )
 }

@@ -7,6 +7,8 @@ export interface AppEvents {
   'COLLAB.ACCESS_REVOKED': {
     projectId: string
     projectName?: string | undefined
+    /** Of the project that holds what its person had not sent. */
+    copyId?: string | undefined
     result?: unknown
     error?: string
   }
@@ -21,6 +23,8 @@ export interface AppEvents {
   'sync:side-effects-queued': undefined
   'sync:side-effect-set-aside': { kind: string; reason: string; payload: unknown }
   'sync:requested': undefined
+  /** Somebody waits in this window for what only the one that syncs can do. */
+  'sync:lead-needed': undefined
   'sync:conflict-backup-created': { type: string; id: string; timestamp: string; hasBase: boolean }
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined

@@ -116,7 +116,11 @@ export class SimulatedMember {
       returnToOwner: async () => this.beforeStep(),
       revokeAccess: async (id) => this.remove(id),
       afterMerge: mergedGear,
-      setAside: (project) => this.kept.push(project),
+      hasUnsentParts: async () => false,
+      setAside: async (project) => {
+        this.kept.push(project)
+        return `copy of ${project.id}`
+      },
       onConflict: (conflict) => this.kept.push(conflict),
       onFailure: () => {},
       onUnsent: (count) => {

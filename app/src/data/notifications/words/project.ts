@@ -85,6 +85,15 @@ function sync({ t }: Speech, { projectName: project, changeType, changedBy: name
       ),
     }
   }
+  if (changeType === 'set-aside') {
+    return {
+      title: t('notifications.told.sync.unshared', '"{project}" is no longer shared with you', { project }),
+      message: t(
+        'notifications.told.sync.setAsideText',
+        'What you had edited offline reached nobody. It is in a copy of the project that is yours alone.',
+      ),
+    }
+  }
   if (changeType === 'conflict') {
     return {
       title: t('notifications.told.sync.conflict', 'Conflict detected in "{project}"', { project }),

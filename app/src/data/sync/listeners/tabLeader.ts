@@ -59,20 +59,21 @@ export function createTabLeader<News>(ports: LeaderPorts<News>) {
     void claim()
   }
 
-  const say = (type: 'ask' | 'stay' | 'news') => channel?.postMessage({ type, news: latest })
+  const say = (type: 'ask' | 'need' | 'stay' | 'news') => channel?.postMessage({ type, news: latest })
 
   channel?.addEventListener('message', ({ data }: MessageEvent<{ type: string; news: News }>) => {
-    if (data.type === 'ask' && isLeading) {
+    if ((data.type === 'ask' || data.type === 'need') && isLeading) {
       if (latest !== undefined) say('news')
-      if (isInFront()) say('stay')
+      if (data.type === 'ask' && isInFront()) say('stay')
       else void handOver()
     } else if (data.type === 'stay') clearTimeout(theft)
     else if (data.type === 'news' && !isLeading) onNews(data.news)
   })
 
-  function takeOver() {
+  /** `isNeeded`: somebody waits in this tab for what only the leading one does. Then it comes from any other. */
+  function takeOver(isNeeded = false) {
     if (isLeading || isStopped || !locks) return
-    say('ask')
+    say(isNeeded ? 'need' : 'ask')
     clearTimeout(theft)
     theft = setTimeout(() => void claim({ steal: true }), longestWaitMs)
   }
