@@ -281,6 +281,19 @@ it('lets everybody who edits a project renew its call sheets and take them down,
   expect([await second.remove(owner), await second.read()]).toEqual([1, null])
 })
 
+it('tells members at once when the projects of a closed account end, and until when they can keep a copy', async () => {
+  const { id, owner, people } = await share({ role: 'viewer' })
+  const [viewer] = people as [Person]
+  expect((await viewer.service.listProjects())[0]?.endsAt).toBeUndefined()
+  expect((await owner.client.functions.invoke('delete-account')).error).toBeNull()
+  const [project] = await viewer.service.listProjects()
+  expect(project?.projectId).toBe(id)
+  const days = (Date.parse(project?.endsAt ?? '') - Date.now()) / (24 * 60 * 60_000)
+  expect(Math.round(days)).toBe(30)
+  const mails = (await (await fetch(`${server.address}/api/mails`)).json()) as { to: string; text: string }[]
+  expect(mails.find(({ to, text }) => to === viewer.email && text.includes(`/project/${id}`))).toBeDefined()
+})
+
 it('lets members read what is a part of the project, and editors write it as rows of its owner', async () => {
   const { id, owner, people } = await share({ role: 'editor' }, { role: 'viewer' })
   const connect = ({ client }: Person, project: string | undefined = id) =>

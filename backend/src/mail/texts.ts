@@ -96,6 +96,16 @@ const texts = {
       text: 'Wie gewünscht ist dein Konto geschlossen. Alles, was es auf unserem Server enthält, wird nach 30 Tagen gelöscht. Was auf deinen Geräten liegt, bleibt dort.',
     },
   },
+  projectEnds: {
+    en: {
+      subject: '“{project}” ends on {date}',
+      text: 'Whoever “{project}” belongs to has deleted their account. On {date} the project disappears for everybody. To keep a copy of your own, open it before then:\n\n{origin}/project/{id}',
+    },
+    de: {
+      subject: '„{project}“ endet am {datum}',
+      text: 'Wem „{project}“ gehört, hat das eigene Konto gelöscht. Am {datum} verschwindet das Projekt für alle. Um eine eigene Kopie zu behalten, öffne es vorher:\n\n{origin}/project/{id}',
+    },
+  },
   letterReturned: {
     en: {
       subject: 'A mail did not arrive',

@@ -135,11 +135,11 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   }
 
   async function register(head: SharedProjectHead): Promise<void> {
-    const { projectId: id, ownerUid, role, canViewBudget, canViewAllContracts } = head
+    const { projectId: id, ownerUid, role, canViewBudget, canViewAllContracts, endsAt } = head
     if (!find(id)) await beginFromOwnRecord(id, ownerUid)
     else if (canViewBudget && !find(id)?.canViewBudget) await travel.beginBudget(id)
     const before = find(id)
-    const after = { ...before, id, ownerUid, role, canViewBudget, canViewAllContracts }
+    const after = { ...before, id, ownerUid, role, canViewBudget, canViewAllContracts, endsAt }
     if (!differenceOf(before, after)) return
     const changes: Change[] = [{ key: sharedProjects.key, id, before, after }]
     const project = findProject(id)

@@ -13,6 +13,7 @@ interface HeadRow {
   can_view_all_contracts: boolean
   version: number | null
   budget_version: number | null
+  ends_at: string | null
 }
 
 interface SnapshotRow {
@@ -36,6 +37,7 @@ const toHead = (row: HeadRow): SharedProjectHead => ({
   canViewAllContracts: row.can_view_all_contracts === true,
   version: row.version,
   budgetVersion: row.budget_version,
+  endsAt: row.ends_at ?? undefined,
 })
 
 const toSharedSnapshot = (row: SnapshotRow | null): SharedSnapshot | null =>

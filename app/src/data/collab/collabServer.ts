@@ -12,6 +12,8 @@ export interface SharedProjectHead {
   /** Of its snapshots; null where there is none yet. */
   version: number | null
   budgetVersion: number | null
+  /** Set once its owner has deleted their account: then it goes for everybody. */
+  endsAt?: string | undefined
 }
 
 /** What several people plan, or what it costs: the second only goes to those who may see it. */

@@ -10,6 +10,8 @@ export interface SharedProject {
   role: ProjectRole
   canViewBudget: boolean
   canViewAllContracts: boolean
+  /** When it goes for everybody, because its owner has deleted their account. */
+  endsAt?: string | undefined
   /** Set where a newer version of the application has written it: this one can only show it. */
   schemaVersion?: number
   /** Deleted here for good: the server has yet to hear that this person has left. */

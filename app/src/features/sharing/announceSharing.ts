@@ -5,7 +5,7 @@ import { fetchReceivedInvites } from '@/data/collab/collabProjectMembership'
 import { notificationCenterService } from '@/data/notifications'
 import { notifyInvite, notifyProjectSync } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
-import { sharedProjects } from '@/data/records/sharedProjects'
+import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import type { AppEvents } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
@@ -51,6 +51,20 @@ export async function announceQuestions(changes: readonly Change[]): Promise<voi
     const projectName = getRecord(projects, projectId)?.name ?? ''
     if (isOpen) await notifyProjectSync({ projectId, projectName, changeType: 'conflict' })
     else await notificationCenterService.deleteNotification(`sync_${projectId}_conflict`)
+  }
+}
+
+/** An owner has deleted their account, and with it goes what they share. */
+export async function announceEnds(changes: readonly Change[]): Promise<void> {
+  for (const { id, before, after } of changes) {
+    const { endsAt } = (after ?? {}) as Partial<SharedProject>
+    if (!endsAt || (before as SharedProject | undefined)?.endsAt === endsAt) continue
+    await notifyProjectSync({
+      projectId: id,
+      projectName: getRecord(projects, id)?.name ?? '',
+      changeType: 'ends',
+      endsAt,
+    })
   }
 }
 

@@ -12,5 +12,7 @@ export default function listenForSharing(): void {
   subscribeToChanges((changes) => {
     const asked = changes.filter(({ key }) => key === 'syncQuestions')
     if (asked.length) void load().then((module) => module.announceQuestions(asked))
+    const shared = changes.filter(({ key }) => key === 'sharedProjects')
+    if (shared.length) void load().then((module) => module.announceEnds(shared))
   })
 }

@@ -19,6 +19,7 @@ import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { ChatButton } from './ChatButton'
+import { EndNotice } from './EndNotice'
 import { GearListExport } from './export/GearListExport'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
 import { TabTour } from './TabTour'
@@ -69,6 +70,7 @@ export default function WorkspaceRoute() {
       <SeoHead title={name || t('project.untitled', 'Untitled project')} />
       <Frame projectId={id}>
         <TrashNotice projectId={id} />
+        <EndNotice projectId={id} />
         <ReadOnlyNotice projectId={id} />
         {Tab && (
           <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>

@@ -1,3 +1,4 @@
+import { formatDate } from '@/shared/utils/dates'
 import { type Speech, sentences, type Wording } from './speech'
 
 interface ProjectEvent {
@@ -67,9 +68,26 @@ const mention = ({ t }: Speech, { senderName: name, projectName: project }: Chat
 export interface ProjectSync extends ProjectEvent {
   changeType?: string
   changedBy?: string
+  /** Of a project that ends, ISO 8601. */
+  endsAt?: string | undefined
 }
 
-function sync({ t }: Speech, { projectName: project, changeType, changedBy: name }: ProjectSync): Wording {
+function sync(
+  { t }: Speech,
+  { projectName: project, changeType, changedBy: name, endsAt = '' }: ProjectSync,
+): Wording {
+  if (changeType === 'ends') {
+    return {
+      title: t('notifications.told.sync.ends', '"{project}" ends on {date}', {
+        project,
+        date: formatDate(endsAt),
+      }),
+      message: t(
+        'notifications.told.sync.endsText',
+        'Its owner has deleted their account. Until then you can keep a copy of your own.',
+      ),
+    }
+  }
   if (changeType === 'deleted') {
     return {
       title: t('notifications.told.sync.deleted', 'Project "{project}" was deleted', { project }),

@@ -3,18 +3,20 @@ import { useState } from 'react'
 import { askToSignOut } from '@/data/auth'
 import { mapAuthErrorMessage } from '@/data/auth/authMessages'
 import { useTranslation } from '@/i18n'
-import { Button, ServerDialog } from '@/shared/components'
+import { Button, Notice, ServerDialog } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { usePersonalDataFile } from '@/shared/hooks/storage/usePersonalDataFile'
 import { AccountCard, AccountRow } from '../components/AccountCard'
 import { ProofFields } from '../components/ProofFields'
 import { useDeleteAccount } from '../hooks/useDeleteAccount'
+import { useOwnSharedProjects } from '../hooks/useOwnSharedProjects'
 
 /** The ways out: with a copy, for now, or for good. */
 export function AccountDataCard() {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { actions } = useAuthContext().auth
   const [isDeleteOpen, setIsDeleteOpen] = useState(false)
+  const shared = useOwnSharedProjects()
   const file = usePersonalDataFile((error) => mapAuthErrorMessage(error, t))
   const form = useDeleteAccount({ actions })
   const close = () => {
@@ -75,6 +77,15 @@ export function AccountDataCard() {
             if (await form.handleDelete(t)) close()
           }}
         >
+          {shared.length > 0 && (
+            <Notice tone="warning" title={t('account.data.deleteShared', 'Others plan with you')}>
+              {t(
+                'account.data.deleteSharedText',
+                'After 30 days these projects disappear for them, too: {projects}. They hear of it at once, and can keep copies until then.',
+                { projects: new Intl.ListFormat(locale).format(shared) },
+              )}
+            </Notice>
+          )}
           <ProofFields
             password={form.deletePassword}
             onPassword={form.setDeletePassword}
