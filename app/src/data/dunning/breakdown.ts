@@ -3,7 +3,7 @@ import { dayNumber } from '@common/wallTime'
 import type { ProfileFinancials } from '@/data/companies'
 import type { Invoice, Mahnung } from '@/data/records/invoices'
 import { addDaysIso, computeVerzugszinsen, type InterestPeriod, splitInterestPeriods } from './interest'
-import { claimedFlatFee } from './letters'
+import { claimedFlatFee, earlierFeesOf } from './letters'
 import { feeOf } from './stages'
 
 /** What the law grants a business, in euros. */
@@ -26,14 +26,13 @@ interface Wanted {
   withInterest?: boolean
 }
 
-type Amounts = 'mahngebuehr' | 'verzugspauschale' | 'verzugszinsen' | 'grossOutstanding' | 'totalDemanded'
+type Amounts =
+  'mahngebuehr' | 'verzugspauschale' | 'verzugszinsen' | 'earlierFees' | 'grossOutstanding' | 'totalDemanded'
 type Basis = 'basiszinssatzUsed' | 'basiszinssatzSpread' | 'verzugStartDate' | 'daysSinceVerzugStart'
 
 export interface MahnungBreakdown extends Required<Pick<Mahnung, Amounts | Basis>> {
   /** How the interest comes about, for whoever checks it. */
   periods: InterestPeriod[]
-  /** An earlier letter claimed it, and it remains due: the letter says so below its total. */
-  earlierFlatFee: number
 }
 
 /** The amounts of one letter, as they are frozen in it. */
@@ -57,12 +56,12 @@ export function computeMahnungBreakdown(
   const start = invoice.verzugStartDate || addDaysIso(invoice.dueDate, 1)
   const periods =
     withInterest && start && rate !== null ? splitInterestPeriods(start, day, rate, basiszinssatzHistory) : []
-  const earlierFlatFee = claimedFlatFee(invoice)
+  const earlierFees = earlierFeesOf(invoice)
   const mayClaim =
     !isConsumer &&
     verzugspauschaleEnabledForB2B &&
     !invoice.verzugspauschaleClaimed &&
-    !earlierFlatFee &&
+    !claimedFlatFee(invoice) &&
     (invoice.currency || 'EUR') === 'EUR'
   const mahngebuehr = wanted.mahngebuehr ?? feeOf(financials.dunningStageFees, stage)?.defaultMahngebuehr ?? 0
   const verzugspauschale = withFlatFee && mayClaim ? flatFee : 0
@@ -71,13 +70,13 @@ export function computeMahnungBreakdown(
     mahngebuehr,
     verzugspauschale,
     verzugszinsen,
+    earlierFees,
     basiszinssatzUsed: periods.at(-1)?.rate ?? rate,
     basiszinssatzSpread: spread,
     verzugStartDate: start,
     daysSinceVerzugStart: start ? Math.max(0, dayNumber(day) - dayNumber(start)) : 0,
     grossOutstanding: openAmount,
-    totalDemanded: roundMoney(openAmount + mahngebuehr + verzugspauschale + verzugszinsen),
+    totalDemanded: roundMoney(openAmount + mahngebuehr + verzugspauschale + verzugszinsen + earlierFees),
     periods,
-    earlierFlatFee,
   }
 }

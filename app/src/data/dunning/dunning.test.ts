@@ -95,7 +95,10 @@ it('claims the flat fee once, also after a later letter was withdrawn', () => {
   const second = addLetter(first, letter(2, '2026-01-24', { verzugspauschale: 0 }))
   expect(addLetter(second, letter(2, '2026-01-25'))).toBe(second)
   const wanted = { stage: 2, day: '2026-01-24', openAmount: 1000, financials }
-  expect(computeMahnungBreakdown(first, wanted)).toMatchObject({ verzugspauschale: 0, earlierFlatFee: 40 })
+  expect(computeMahnungBreakdown(first, wanted)).toMatchObject({
+    verzugspauschale: 0,
+    earlierFees: 40,
+  })
 
   const back = withdrawLastLetter(second, { withdrawalReason: 'paid' })
   expect(back).toMatchObject({ dunningStage: 2, verzugspauschaleClaimed: true })

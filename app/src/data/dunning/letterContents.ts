@@ -21,7 +21,8 @@ export interface LetterContents {
   day: string
   payUntil: string
   periods: readonly InterestPeriod[]
-  earlierFlatFee: number
+  /** Only in letters that left the fees of earlier ones out of their total: it is named below. */
+  earlierFlatFee?: number
   /** Of the invoice, and who got it. */
   about: Pick<
     Invoice,
@@ -48,7 +49,7 @@ interface Sender {
 
 export function composeLetter(
   invoice: Invoice,
-  { periods, earlierFlatFee, ...amounts }: MahnungBreakdown,
+  { periods, ...amounts }: MahnungBreakdown,
   { id, stage, sentAt, day }: { id: string; stage: number; sentAt: string; day: string },
   { language, stageNames, paper, byUid }: Sender,
 ): WrittenLetter {
@@ -71,7 +72,6 @@ export function composeLetter(
       day,
       payUntil: addDaysIso(day, daysToPay) ?? '',
       periods,
-      earlierFlatFee,
       about: {
         invoiceNumber: invoiceNumber ?? null,
         currency: currency || 'EUR',
@@ -95,24 +95,26 @@ export const copyOf = ({ stage, verzugspauschale = 0, sourcePayload }: WrittenLe
   })
 
 export interface Demand {
-  id: 'open' | 'fee' | 'flatFee' | 'interest' | 'total'
+  id: 'open' | 'fee' | 'flatFee' | 'interest' | 'earlier' | 'total'
   label: string
   amount: number
 }
 
 type Amounts = Pick<
   Mahnung,
-  'grossOutstanding' | 'mahngebuehr' | 'verzugspauschale' | 'verzugszinsen' | 'totalDemanded'
+  'grossOutstanding' | 'mahngebuehr' | 'verzugspauschale' | 'verzugszinsen' | 'earlierFees' | 'totalDemanded'
 >
 
 /** What is demanded, line by line: the same on page, paper and in the mail. What is 0 needs no line. */
 export function demandsOf(letter: Amounts, copy: MahnungCopy): Demand[] {
-  const { grossOutstanding, mahngebuehr, verzugspauschale, verzugszinsen, totalDemanded } = letter
+  const { grossOutstanding, mahngebuehr, verzugspauschale, verzugszinsen, earlierFees, totalDemanded } =
+    letter
   const rows: [Demand['id'], string | null, number | undefined][] = [
     ['open', copy.open, grossOutstanding],
     ['fee', copy.fee, mahngebuehr],
     ['flatFee', copy.pauschaleLabel, verzugspauschale],
     ['interest', copy.interest, verzugszinsen],
+    ['earlier', copy.earlier, earlierFees],
     ['total', copy.total, totalDemanded],
   ]
   return rows.flatMap(([id, label, amount = 0]) =>
@@ -143,7 +145,7 @@ export function interestNotes(
 
 /** All small lines below the total. */
 export function notesOf(letter: WrittenLetter, copy: MahnungCopy): string[] {
-  const { periods, earlierFlatFee, about, language } = letter.sourcePayload
+  const { periods, earlierFlatFee = 0, about, language } = letter.sourcePayload
   const amount = formatCurrency(earlierFlatFee, about.currency, { locale: language })
   return [
     ...interestNotes(periods, letter.basiszinssatzSpread ?? 0, copy),

@@ -58,6 +58,7 @@ const common = {
   open: { de: 'Offener Betrag', en: 'Open amount' },
   fee: { de: 'Mahngebühr', en: 'Reminder fee' },
   interest: { de: 'Verzugszinsen', en: 'Default interest' },
+  earlier: { de: 'Aus früheren Schreiben', en: 'From earlier letters' },
   total: { de: 'Zu zahlen', en: 'To be paid' },
   period: {
     de: '{from} – {to}: {days} Tage zu {rate} % ({base} % Basiszinssatz und {spread})',

@@ -21,10 +21,22 @@ export const stageOf = (invoice: Invoice): number =>
 export const claimedFlatFee = (invoice: Invoice): number =>
   standingLetters(invoice).find(({ verzugspauschale }) => verzugspauschale)?.verzugspauschale ?? 0
 
-/** What a customer owes beyond the invoice itself: by the last letter, and the flat fee of an earlier one. */
+/** What earlier letters have claimed and nobody has paid. Their interest is a part of what a later one counts anew. */
+export const earlierFeesOf = (invoice: Invoice): number =>
+  roundMoney(
+    standingLetters(invoice).reduce(
+      (sum, { mahngebuehr = 0, verzugspauschale = 0 }) => sum + mahngebuehr + verzugspauschale,
+      0,
+    ),
+  )
+
+/** What a customer owes beyond the invoice itself, as the last letter says it. */
 export function demandedFees(invoice: Invoice): number {
-  const { mahngebuehr = 0, verzugszinsen = 0 } = lastLetterOf(invoice) ?? {}
-  return roundMoney(mahngebuehr + verzugszinsen + claimedFlatFee(invoice))
+  const last: Partial<Mahnung> = lastLetterOf(invoice) ?? {}
+  const { mahngebuehr = 0, verzugszinsen = 0, verzugspauschale = 0, earlierFees } = last
+  // Letters from before these fees were added up name the flat fee of an earlier one below their total.
+  const others = earlierFees === undefined ? claimedFlatFee(invoice) : verzugspauschale + earlierFees
+  return roundMoney(mahngebuehr + verzugszinsen + others)
 }
 
 /** Both fields follow from the letters. */

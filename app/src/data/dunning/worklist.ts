@@ -68,7 +68,13 @@ function rowOf(
   } satisfies DunningRow
 }
 
-const dunned: readonly unknown[] = ['sent', 'overdue', 'partially_paid'] satisfies Invoice['status'][]
+/** Also one of which nobody has said that it was sent: its customer may have it from somebody's hand. */
+const dunned: readonly unknown[] = [
+  'finalized',
+  'sent',
+  'overdue',
+  'partially_paid',
+] satisfies Invoice['status'][]
 
 const mayBeLate = ({ deleted, status, dueDate }: Invoice, day: string): boolean =>
   !deleted && dunned.includes(status) && !!dueDate && dueDate < day

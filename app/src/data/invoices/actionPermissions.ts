@@ -33,7 +33,7 @@ export function invoiceActionPermissions({
     canSend: isOneOf('finalized', 'overdue', 'sent', 'partially_paid'),
     canDownload: !isOurs || isFrozen,
     canStorno: isOurs && !isCreditNote && !isStorno && canTransition(status, 'cancelled'),
-    canIssueMahnung: !isStorno && !isCreditNote && isOneOf('sent', 'overdue', 'partially_paid'),
+    canIssueMahnung: !isStorno && !isCreditNote && isOneOf('finalized', 'sent', 'overdue', 'partially_paid'),
     canSettleCreditNote: isCreditNote && !hasCreditSettlement && isOneOf('finalized', 'sent', 'overdue'),
     canCancel: isOurs && isLockHolder && !isFrozen,
   }

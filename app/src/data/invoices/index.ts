@@ -116,4 +116,4 @@ export {
 export { timeEntryToPickerRow, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export { unitName } from './unitName'
-export { type Doubt, doubtsAbout, type Missing, whatIsMissing } from './whatIsMissing'
+export { type Doubt, doubtsAbout, freeLinesOf, type Missing, whatIsMissing } from './whatIsMissing'

@@ -75,7 +75,22 @@ it('takes off no down payment that was cancelled since, and lets none go that wa
 it('doubts a late date, and tax on the paper of a small business', () => {
   const small = { ...seller, isSmallBusiness: true }
   expect(doubtsAbout(whole, small, '2026-03-06')).toEqual(['dueDateOver', 'smallBusinessWithTax'])
-  expect(doubtsAbout({ ...whole, taxTreatment: 'outside_eu' }, seller, '2026-03-01')).toEqual([
-    'noXmlWithoutVatId',
-  ])
+})
+
+it.each([
+  [{ taxTreatment: 'outside_eu' }, { countryCode: 'CH' }, ['noXmlWithoutVatId']],
+  [{ taxTreatment: 'outside_eu' }, { countryCode: 'DE' }, ['wrongTreatment', 'noXmlWithoutVatId']],
+  [{ taxTreatment: 'reverse_charge' }, { countryCode: 'GR', ustIdNr: 'EL123' }, []],
+  [{}, { countryCode: 'AU', ustIdNr: 'ATU12345678' }, ['foreignVatId']],
+  [{ lineItems: [{ ...line, unitPrice: 0 }] }, {}, ['freeLines']],
+] as const)('asks whether %j is meant for %j', (fields, customer, doubts) => {
+  const invoice = {
+    ...whole,
+    ...fields,
+    customerSnapshot: { ...whole.customerSnapshot, ...customer },
+  } as Invoice
+  const inContacts = { ...invoice.customerSnapshot }
+  expect(doubtsAbout(invoice, seller, '2026-03-01', { inContacts })).toEqual(doubts)
+  const moved = doubtsAbout(invoice, seller, '2026-03-01', { inContacts: { ...inContacts, city: 'Husum' } })
+  expect(moved).toContain('otherAddress')
 })

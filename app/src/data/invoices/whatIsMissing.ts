@@ -1,8 +1,9 @@
-import { computeTotals } from '@common/sales/totals'
+import { computeTotals, lineNet } from '@common/sales/totals'
 import { type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsIn, isClosingInvoice } from './downPayments'
+import { hasForeignVatId, hasWrongTreatment } from './taxArea'
 
 const customerFields = ['name', 'street', 'postalCode', 'city', 'countryCode'] as const
 
@@ -104,14 +105,49 @@ export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readon
 }
 
 /** What is no mistake for sure, but deserves a question before the number. */
-export type Doubt = 'billedTwice' | 'dueDateOver' | 'smallBusinessWithTax' | 'noXmlWithoutVatId'
+export type Doubt =
+  | 'billedTwice'
+  | 'dueDateOver'
+  | 'smallBusinessWithTax'
+  | 'noXmlWithoutVatId'
+  | 'wrongTreatment'
+  | 'foreignVatId'
+  | 'freeLines'
+  | 'otherAddress'
 
-export function doubtsAbout(invoice: Invoice, seller: Seller, today: string, isBilledTwice = false): Doubt[] {
-  const { dueDate, taxTreatment = 'standard', isCreditNote } = invoice
-  const doubts: Doubt[] = []
-  if (isBilledTwice) doubts.push('billedTwice')
-  if (dueDate && dueDate < today && !isCreditNote) doubts.push('dueDateOver')
-  if (seller.isSmallBusiness && taxTreatment === 'standard') doubts.push('smallBusinessWithTax')
-  if (taxTreatment === 'outside_eu' && isBlank(seller.ustIdNr)) doubts.push('noXmlWithoutVatId')
-  return doubts
+const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
+
+/** Whether the contacts have another address by now. One that was never written there says nothing. */
+const hasMoved = (customer: CustomerSnapshot = {}, inContacts: CustomerSnapshot | undefined): boolean =>
+  !!inContacts?.city && addressFields.some((field) => (customer[field] ?? '') !== (inContacts[field] ?? ''))
+
+/** The lines that cost nothing. */
+export const freeLinesOf = ({ lineItems = [] }: Invoice) =>
+  lineItems.filter((line) => line.quantity && !lineNet(line))
+
+interface Known {
+  isBilledTwice?: boolean
+  /** The customer as an invoice would name them now. */
+  inContacts?: CustomerSnapshot | undefined
+}
+
+export function doubtsAbout(
+  invoice: Invoice,
+  seller: Seller,
+  today: string,
+  { isBilledTwice = false, inContacts }: Known = {},
+): Doubt[] {
+  const { dueDate, taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
+  const doubts: Record<Doubt, boolean> = {
+    billedTwice: isBilledTwice,
+    dueDateOver: !!dueDate && dueDate < today && !isCreditNote,
+    smallBusinessWithTax: seller.isSmallBusiness && taxTreatment === 'standard',
+    // A credit note says what its invoice has said.
+    wrongTreatment: !isCreditNote && hasWrongTreatment(invoice),
+    foreignVatId: !isCreditNote && hasForeignVatId(invoice),
+    otherAddress: !isCreditNote && hasMoved(customerSnapshot, inContacts),
+    freeLines: freeLinesOf(invoice).length > 0,
+    noXmlWithoutVatId: taxTreatment === 'outside_eu' && isBlank(seller.ustIdNr),
+  }
+  return (Object.keys(doubts) as Doubt[]).filter((doubt) => doubts[doubt])
 }

@@ -89,6 +89,8 @@ export interface Mahnung {
   /** For late payment by a business, once for each invoice. */
   verzugspauschale?: number
   verzugszinsen?: number
+  /** Fees of letters before it that nobody has paid. Older letters left them out of their sum. */
+  earlierFees?: number
   /** In percent. */
   basiszinssatzUsed?: number | null
   basiszinssatzSpread?: number

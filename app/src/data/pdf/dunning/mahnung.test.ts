@@ -56,16 +56,16 @@ it.each([
     'business',
     [
       ['6,57', '1.049,07'],
-      ['11,95', '1.016,95'],
-      ['75,33', '1.085,33'],
+      ['11,95', '42,50', '1.059,45'],
+      ['75,33', '47,50', '1.132,83'],
     ],
   ],
   [
     'consumer',
     [
       ['4,49', '1.006,99'],
-      ['8,12', '1.013,12'],
-      ['48,70', '1.058,70'],
+      ['8,12', '2,50', '1.015,62'],
+      ['48,70', '7,50', '1.066,20'],
     ],
   ],
 ] as const)('demands of a %s on paper and by mail what a pencil says', async (customerType, expected) => {
@@ -80,9 +80,7 @@ it.each([
     }
     const claimsFlatFee = customerType === 'business' && index === 0
     expect(paper.includes('Pauschale für den Verzug')).toBe(claimsFlatFee)
-    expect(paper.includes('Außerdem bleibt die Pauschale von 40,00')).toBe(
-      customerType === 'business' && index > 0,
-    )
+    expect(paper.includes('Aus früheren Schreiben')).toBe(index > 0)
     invoice = addLetter(invoice, letter)
   }
 })

@@ -1,10 +1,18 @@
-import { Stamp } from 'lucide-react'
+import { Stamp, UserRound } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
+import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, issueInvoice } from '@/core/invoices'
 import { useLoaded, useRecords } from '@/core/records'
-import { computeDueDate, doubtsAbout, findBilledTwice, whatIsMissing } from '@/data/invoices'
-import { invoices } from '@/data/records/invoices'
+import {
+  computeDueDate,
+  customerSnapshotFromContact,
+  doubtsAbout,
+  findBilledTwice,
+  freeLinesOf,
+  whatIsMissing,
+} from '@/data/invoices'
+import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
@@ -25,7 +33,7 @@ interface FinalizeDialogProps {
 /** All that an invoice lacks by law, at once. Without anything, it gets its number and never changes again. */
 export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) {
   const { t, tPlural, locale } = useTranslation()
-  const { invoice, totals, set } = model
+  const { invoice, totals, set, setCustomer } = model
   const issuer = useIssuer(invoice)
   const wordsOf = useMissingWords()
   const doubtOf = useDoubtWords()
@@ -33,7 +41,13 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const missing = whatIsMissing(invoice, issuer, all)
   const other = findBilledTwice(invoice, all, useRecords(timeEntryVersions))
   const today = berlinDay()
-  const doubts = missing.length ? [] : doubtsAbout(invoice, issuer, today, !!other)
+  const contact = useContact(invoice.customerSnapshot?.contactId)
+  const inContacts = contact && customerSnapshotFromContact(contact, getContacts())
+  const free = freeLinesOf(invoice)
+  const nameOf = ({ description = '' }: InvoiceLineItem) => description.split('\n')[0] ?? ''
+  const doubts = missing.length
+    ? []
+    : doubtsAbout(invoice, issuer, today, { isBilledTwice: !!other, inContacts })
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
   /** The focus goes to what is missing, and not back to the button that opened this. */
@@ -57,6 +71,13 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       setIsBusy(false)
     }
   }
+  const checkCustomer = {
+    label: t('invoices.doubt.customer', 'Check the customer'),
+    run: () => {
+      isLeading.current = true
+      onFill({ icon: UserRound, title: '', place: 'customer', id: 'countryCode' })
+    },
+  }
   const remedies = {
     dueDateOver: {
       label: t('invoices.doubt.today', 'Date it today'),
@@ -70,6 +91,16 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       label: t('invoices.doubt.withoutTax', 'Show no VAT'),
       run: () => set({ taxTreatment: 'kleinunternehmer' }),
     },
+    otherAddress: {
+      label: t('invoices.doubt.takeAddress', 'Take it'),
+      run: () => {
+        const { street = '', postalCode = '', city = '', countryCode = 'DE' } = inContacts ?? {}
+        setCustomer({ street, postalCode, city, countryCode })
+      },
+    },
+    wrongTreatment: checkCustomer,
+    foreignVatId: checkCustomer,
+    freeLines: null,
     noXmlWithoutVatId: null,
     billedTwice: null,
   }
@@ -166,7 +197,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
               )
             }
           >
-            {doubtOf(doubt, other?.invoiceNumber)}
+            {doubtOf(doubt, { number: other?.invoiceNumber, lines: free.map(nameOf) })}
           </Notice>
         )
       })}

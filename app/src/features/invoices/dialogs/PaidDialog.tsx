@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { useState } from 'react'
 import { payInvoice } from '@/core/invoices'
 import { offerUndo, useLoaded } from '@/core/records'
@@ -5,7 +6,7 @@ import { demandedFees } from '@/data/dunning'
 import { openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { FormDialog, Select, TextField } from '@/shared/components'
+import { Button, FormDialog, Select, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
 import { DayField } from '@/shared/components/DayField'
@@ -14,32 +15,45 @@ import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import './PaidDialog.css'
 
-type Settlement = NonNullable<Invoice['mahnungSettlementOnPayment']>
+interface Payment {
+  amount: number | null
+  paidAt: string
+  paymentMethod: string
+  registerId: string
+  reference: string
+}
 
-/** Notes what came in. Less than what is open leaves the rest to be paid. */
+/**
+ * Notes what came in. Less than what is open leaves the rest to be paid, and what is above it pays fees of reminders:
+ * with such fees the amount is nobody's guess.
+ */
 export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const { t, locale } = useTranslation()
   const open = openAmountOf(invoice, useLoaded(invoices))
   const demanded = demandedFees(invoice)
   const today = useToday()
-  const [payment, setPayment] = useState({
-    amount: open,
+  const [payment, setPayment] = useState<Payment>({
+    amount: demanded > 0 ? null : open,
     paidAt: today,
     paymentMethod: 'bank_transfer',
     registerId: useCashRegisters(invoice)[0]?.id ?? '',
     reference: '',
-    mahnungSettlement: 'full' as Settlement,
-    partOfFees: 0,
   })
   const isChanged = useIsChanged(payment)
   const set = (fields: Partial<typeof payment>) => setPayment((before) => ({ ...before, ...fields }))
   const { currency = 'EUR', dunningStage = 0 } = invoice
-  const { amount, paidAt, paymentMethod, registerId, reference, mahnungSettlement, partOfFees } = payment
-  const fees = { full: demanded, partial: partOfFees, principal_only: 0 }[mahnungSettlement]
-  const rest = Math.max(0, open - amount)
+  const { amount, paidAt, paymentMethod, registerId, reference } = payment
+  const paid = amount ?? 0
+  const fees = Math.min(demanded, Math.max(0, roundMoney(paid - open)))
+  const mahnungSettlement = fees ? (fees < demanded ? 'partial' : 'full') : 'principal_only'
+  const rest = Math.max(0, open - paid)
   const isWhole = rest < 0.005
+  const sums = [
+    { name: t('invoices.paid.alone', 'Invoice alone'), sum: open },
+    { name: t('invoices.paid.withFees', 'With fees'), sum: roundMoney(open + demanded) },
+  ]
   const save = () => {
-    if (!(amount > 0) || !paidAt) return false
+    if (!(paid > 0) || !paidAt) return false
     const message = isWhole
       ? t('invoices.paid.done', 'Marked as paid')
       : t('invoices.paid.partDone', 'Partial payment noted')
@@ -50,7 +64,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
         paymentMethod,
         registerId,
         reference: reference.trim() || null,
-        ...(!isWhole && { amount }),
+        ...(!isWhole && { amount: paid }),
         ...(isWhole && dunningStage > 0 && { mahnungSettlement, fees }),
       },
       message,
@@ -65,28 +79,38 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
       action={
         isWhole ? t('invoices.paid.action', 'Mark as paid') : t('invoices.paid.part', 'Note part payment')
       }
+      disabledReason={amount === null ? t('invoices.paid.noAmount', 'Write what came in.') : undefined}
       summary={
-        isWhole
-          ? dunningStage > 0 &&
-            fees > 0 &&
-            t('invoices.paid.inAll', '{amount} {currency} in all', {
-              amount: formatSum(open + fees, locale),
+        amount !== null &&
+        (isWhole
+          ? fees > 0 &&
+            t('invoices.paid.ofFees', '{amount} {currency} of it are fees', {
+              amount: formatSum(fees, locale),
               currency,
             })
           : t('invoices.paid.rest', '{amount} {currency} stay open', {
               amount: formatSum(rest, locale),
               currency,
-            })
+            }))
       }
       onClose={onClose}
     >
+      {demanded > 0 && (
+        <div className="paid-sums">
+          {sums.map(({ name, sum }) => (
+            <Button key={name} aria-pressed={amount === sum} onClick={() => set({ amount: sum })}>
+              {name} <b>{formatSum(sum, locale)}</b>
+            </Button>
+          ))}
+        </div>
+      )}
       <div className="invoice-fields">
         <AmountField
           label={t('invoices.paid.amount', 'Amount')}
           suffix={currency}
           value={amount}
-          error={!(amount > 0) && t('invoices.paid.noAmount', 'Write what came in.')}
-          onChange={(value) => set({ amount: value ?? 0 })}
+          error={amount !== null && !(amount > 0) && t('invoices.paid.noAmount', 'Write what came in.')}
+          onChange={(value) => set({ amount: value })}
         />
         <DayField
           label={t('invoices.paid.day', 'Paid on')}
@@ -117,27 +141,6 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
           value={reference}
           onChange={(text) => set({ reference: text })}
         />
-        {dunningStage > 0 && isWhole && (
-          <Select
-            className={mahnungSettlement === 'partial' ? '' : 'whole'}
-            label={t('invoices.paid.dunning', 'Fees of the reminders')}
-            value={mahnungSettlement}
-            options={[
-              { value: 'full', label: t('invoices.paid.dunningFull', 'Paid too') },
-              { value: 'partial', label: t('invoices.paid.dunningPart', 'Paid in part') },
-              { value: 'principal_only', label: t('invoices.paid.dunningNone', 'Not paid') },
-            ]}
-            onChange={(settlement) => set({ mahnungSettlement: settlement })}
-          />
-        )}
-        {dunningStage > 0 && isWhole && mahnungSettlement === 'partial' && (
-          <AmountField
-            label={t('invoices.paid.partOfFees', 'So much of the fees')}
-            suffix={currency}
-            value={partOfFees || null}
-            onChange={(value) => set({ partOfFees: Math.max(0, value ?? 0) })}
-          />
-        )}
       </div>
     </FormDialog>
   )

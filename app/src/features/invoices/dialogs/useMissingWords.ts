@@ -143,10 +143,19 @@ export function useMissingWords() {
   }
 }
 
+interface Doubted {
+  /** Of the other invoice, where it has one. */
+  number?: string | null | undefined
+  /** The texts of lines. */
+  lines: readonly string[]
+}
+
 export function useDoubtWords() {
   const { t } = useTranslation()
-  const wordsOf = (number: string): Readonly<Record<Doubt, string>> => ({
-    billedTwice: t('invoices.doubt.billedTwice', 'Some of it stands on {number} already.', { number }),
+  const wordsOf = ({ number, lines }: Doubted): Readonly<Record<Doubt, string>> => ({
+    billedTwice: t('invoices.doubt.billedTwice', 'Some of it stands on {number} already.', {
+      number: number || t('invoices.sources.aDraft', 'a draft'),
+    }),
     dueDateOver: t('invoices.doubt.dueDateOver', 'Its due date is over already.'),
     smallBusinessWithTax: t(
       'invoices.doubt.smallBusiness',
@@ -156,8 +165,16 @@ export function useDoubtWords() {
       'invoices.doubt.noXml',
       'Without your VAT ID the PDF has no e-invoice in it. It can be sent all the same.',
     ),
+    wrongTreatment: t(
+      'invoices.doubt.treatment',
+      "The tax treatment does not fit the country of the customer's address.",
+    ),
+    foreignVatId: t(
+      'invoices.doubt.foreignVatId',
+      "The customer's VAT ID belongs to another country than their address.",
+    ),
+    otherAddress: t('invoices.doubt.otherAddress', 'Your contacts have another address for this customer.'),
+    freeLines: t('invoices.doubt.freeLines', 'This costs 0.00: {lines}', { lines: lines.join(', ') }),
   })
-  /** `number` is that of the other invoice, where it has one. */
-  return (doubt: Doubt, number?: string | null): string =>
-    wordsOf(number || t('invoices.sources.aDraft', 'a draft'))[doubt]
+  return (doubt: Doubt, doubted: Doubted): string => wordsOf(doubted)[doubt]
 }

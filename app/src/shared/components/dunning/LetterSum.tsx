@@ -12,7 +12,7 @@ interface LetterSumProps {
 
 /** What a letter demands, in the words and figures of its paper. */
 export function LetterSum({ invoice, stage, breakdown }: LetterSumProps) {
-  const { t, locale } = useTranslation()
+  const { locale } = useTranslation()
   const { currency = 'EUR', customerSnapshot } = invoice
   const copy = resolveMahnungCopy({
     stage,
@@ -38,14 +38,6 @@ export function LetterSum({ invoice, stage, breakdown }: LetterSumProps) {
           {note}
         </p>
       ))}
-      {breakdown.earlierFlatFee > 0 && (
-        <p className="muted">
-          {t('dunning.letter.earlierFee', 'The flat fee of {amount} {currency} was claimed before.', {
-            amount: formatSum(breakdown.earlierFlatFee, locale),
-            currency,
-          })}
-        </p>
-      )}
     </div>
   )
 }

@@ -1,11 +1,12 @@
-import { BellRing, Ellipsis, FileDown, Mail, Undo2 } from 'lucide-react'
+import { BellRing, Check, Ellipsis, FileDown, Mail, Undo2 } from 'lucide-react'
 import { useState } from 'react'
-import { financialsOf, readLetterPdf } from '@/core/dunning'
+import { financialsOf, noteLetterByHand, readLetterPdf } from '@/core/dunning'
 import { hasLeft, isWritten, lastLetterOf, listOverdue, type WrittenLetter } from '@/data/dunning'
 import { invoiceActionPermissions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -53,6 +54,11 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
       })
     }
   }
+  /** Somebody got it on paper. */
+  const noteSent = (letter: WrittenLetter) =>
+    void noteLetterByHand(invoice.id, letter, '').catch((error: unknown) =>
+      reportWarn({ message: 'A letter was not registered', error, source: 'Letters' }),
+    )
   return (
     <section className="letters">
       <h2>{t('dunning.letters.title', 'Reminders')}</h2>
@@ -83,6 +89,13 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
                       label: t('dunning.letters.send', 'Send'),
                       icon: Mail,
                       onSelect: () => setSent(letter),
+                    },
+                  isWritten(letter) &&
+                    !letter.withdrawn &&
+                    !hasLeft(letter) && {
+                      label: t('mails.byHand.mark', 'Mark as sent'),
+                      icon: Check,
+                      onSelect: () => noteSent(letter),
                     },
                   letter === last && {
                     label: t('dunning.withdraw.action', 'Withdraw'),
