@@ -55,6 +55,8 @@ it.each([
   [{ column: 'invoiceNumber', direction: 'desc' }, 'baedc'],
   [{ column: 'dueDate', direction: 'desc' }, 'aedcb'],
   [{ column: 'total', direction: 'desc' }, 'abecd'],
+  // What has no number yet is the latest.
+  [{ column: 'createdAt', direction: 'desc' }, 'edcba'],
 ] satisfies [InvoiceSort, string][])('puts them in order by %j', (sort, ids) => {
   expect(
     [...invoices]

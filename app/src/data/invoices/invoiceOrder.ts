@@ -22,7 +22,15 @@ export function compareInvoices({ column, direction }: InvoiceSort) {
   const way = direction === 'desc' ? -1 : 1
   const order = (one: Invoice, other: Invoice): number => {
     if (column === 'total') return way * ((Number(one.total) || 0) - (Number(other.total) || 0))
-    if (column === 'createdAt') return way * compareTimes(one.createdAt, other.createdAt)
+    if (column === 'createdAt') {
+      const { invoiceNumber: mine, ...first } = one
+      const { invoiceNumber: theirs, ...second } = other
+      // Numbers are given in the order of time. Drafts have none, and are what comes next.
+      if (mine && theirs) return way * compareNumbers(mine, theirs)
+      return mine || theirs
+        ? way * (Number(!!theirs) - Number(!!mine))
+        : way * compareTimes(first.createdAt, second.createdAt)
+    }
     if (column !== 'invoiceNumber' && column !== 'dueDate') return 0
     const mine = one[column]
     const theirs = other[column]

@@ -160,6 +160,7 @@ export function settleCreditNote(
   if (!isIssued(invoice) || !['finalized', 'sent', 'overdue'].includes(invoice.status ?? ''))
     throw new CreditSettlementError('not-finalized')
   if (kind !== 'refund' && kind !== 'offset') throw new CreditSettlementError('invalid-kind')
+  const now = nowIso()
   const paidAt = wallTimeOf(new Date(at), 'Europe/Berlin').day
   const settled: Invoice = {
     ...invoice,
@@ -169,7 +170,7 @@ export function settleCreditNote(
     status: 'paid',
     paidAt: at,
     paidAmount: invoice.total ?? 0,
-    updatedAt: at,
+    updatedAt: now,
   }
-  return withHistory(settled, { status: 'paid', at, byUid, channel: 'manual' })
+  return withHistory(settled, { status: 'paid', at: now, byUid, channel: 'manual' })
 }

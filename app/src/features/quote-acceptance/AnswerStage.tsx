@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, InlineErrorMessage, Notice, SignatureUpload, TextArea, TextField } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import { formatCurrency } from '@/shared/utils/currency'
-import { LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
+import { DiscountLine, LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
 import type { StageProps } from './stageProps'
 
 interface AnswerStageProps extends StageProps {
@@ -22,6 +22,7 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
   const [isDeclining, setIsDeclining] = useState(false)
   const prices = pricesOf(quote, answer)
   const isBinding = quote.bindingMode !== 'freibleibend'
+  const missing = answer.signerName?.trim() ? undefined : t('quotes.public.nameFirst', 'The name is missing.')
   if (isDeclining) {
     return (
       <>
@@ -64,12 +65,7 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
             {!!line.unitPrice && <b>{plainAmount(prices.amountOf.get(line.id) ?? 0, quote)}</b>}
           </li>
         ))}
-        {prices.discount < 0 && (
-          <li>
-            <span className="grow">{t('quotes.public.discount', 'Discount')}</span>
-            <b>{plainAmount(prices.discount, quote)}</b>
-          </li>
-        )}
+        <DiscountLine quote={quote} amount={prices.discount} />
       </ul>
       {pdfUrl && <PaperLink quote={quote} url={pdfUrl} />}
       {consumer && (
@@ -124,13 +120,12 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
             {t('quotes.public.total', 'Total')} <b>{formatCurrency(prices.total, quote.currency)}</b>
           </p>
         )}
+        {isBinding && missing && <p className="muted">{missing}</p>}
         {isBinding && (
           <Button
             variant="primary"
             busy={isBusy}
-            disabledReason={
-              answer.signerName?.trim() ? undefined : t('quotes.public.nameFirst', 'The name is missing.')
-            }
+            disabledReason={missing}
             onClick={() => onSend({ ...answer, answer: 'accepted' })}
           >
             {consumer

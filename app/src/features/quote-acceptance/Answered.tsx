@@ -3,7 +3,7 @@ import type { OpenedQuote } from '@/data/quotes/public/postalCodeChallenge'
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'
 import { formatDateTime } from '@/shared/utils/dates'
-import { LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
+import { DiscountLine, LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
 
 interface AnsweredProps {
   opened: OpenedQuote
@@ -34,6 +34,7 @@ export function Answered({ opened: { quote, pdfUrl }, given }: AnsweredProps) {
                 {!!line.unitPrice && <b>{plainAmount(prices.amountOf.get(line.id) ?? 0, quote)}</b>}
               </li>
             ))}
+            <DiscountLine quote={quote} amount={prices.discount} />
           </ul>
           {pdfUrl ? (
             <PaperLink

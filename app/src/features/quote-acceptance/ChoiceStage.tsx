@@ -29,7 +29,11 @@ export function ChoiceStage({ opened: { quote }, answer, onChange, onNext }: Sta
   const amountOf = (id: string) => plainAmount(prices.amountOf.get(id) ?? 0, quote)
   return (
     <>
-      <h1>{t('quotes.public.choose', 'What is it to be?')}</h1>
+      <h1>
+        {groups.length || options.length
+          ? t('quotes.public.choose', 'What is it to be?')
+          : t('quotes.public.beforeOrder', 'Before the order')}
+      </h1>
       {groups.map(([group, lines], index) => {
         const title =
           groups.length > 1
@@ -103,6 +107,7 @@ export function ChoiceStage({ opened: { quote }, answer, onChange, onNext }: Sta
       )}
       <div className="dock">
         <Price quote={quote} sums={prices} />
+        {missing && <p className="muted">{missing}</p>}
         <Button variant="primary" disabledReason={missing} onClick={onNext}>
           {t('quotes.public.next', 'Next')}
         </Button>

@@ -3,6 +3,7 @@ import { ChevronRight, FileText } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
+import { formatQuantity } from '@/shared/utils/quantity'
 
 /** Without the sign, as in columns of figures. */
 export const plainAmount = (amount: number, { currency }: PublicQuote) =>
@@ -18,13 +19,16 @@ export function LineName({
   line: PublicQuote['lineItems'][number]
   children?: ReactNode
 }) {
+  const { t } = useTranslation()
   const { description = '' } = line
+  const discount = lineDiscountOf(line)
   const more = description.split('\n').slice(1).join(' ')
   return (
     <span className="grow">
       <b>{headOf(description)}</b>
       {more && <small>{more}</small>}
       {children}
+      {discount && <small>{t('quotes.public.lineDiscount', '{discount} discount', { discount })}</small>}
     </span>
   )
 }
@@ -54,6 +58,27 @@ export function Price({ quote, sums }: { quote: PublicQuote; sums: Sums }) {
       </span>
     </p>
   )
+}
+
+/** What comes off the whole quote, below its lines. */
+export function DiscountLine({ quote, amount }: { quote: PublicQuote; amount: number }) {
+  const { t } = useTranslation()
+  if (amount >= 0) return null
+  return (
+    <li>
+      <span className="grow">{t('quotes.public.discount', 'Discount')}</span>
+      <b>{plainAmount(amount, quote)}</b>
+    </li>
+  )
+}
+
+/** What comes off a line, beside the price that it leaves. */
+function lineDiscountOf({ lineDiscount }: PublicQuote['lineItems'][number]): string {
+  const { type, value = 0 } = lineDiscount ?? {}
+  if (!(value > 0)) return ''
+  return type === 'percent'
+    ? `−${formatQuantity(value)} %`
+    : `−${formatCurrency(value, null, { showSymbol: false })}`
 }
 
 /** The PDF, to read in whole and to keep. */

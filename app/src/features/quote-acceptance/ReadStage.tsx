@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
-import { LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
+import { DiscountLine, LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
 import type { StageProps } from './stageProps'
 
 /** What it costs, until when it holds, and who keeps the reader's data. */
@@ -53,6 +53,7 @@ export function ReadStage({ opened, answer, onNext }: StageProps) {
               {line.kind === 'regular' && <b>{plainAmount(prices.amountOf.get(line.id) ?? 0, quote)}</b>}
             </li>
           ))}
+        <DiscountLine quote={quote} amount={prices.discount} />
       </ul>
       {pdfUrl && <PaperLink quote={quote} url={pdfUrl} />}
       <Fold title={privacyTitle}>

@@ -150,19 +150,22 @@ function readInvoice(row: Row): InvoiceDraft {
   }
 }
 
-/** Reads each row; those with a fault are told by their number, from 1. */
-function readRows<T>(rows: readonly Row[], read: (row: Row) => T) {
+/** Reads each row; those with a fault are told by their number, from 1. `places` has those of the good ones. */
+function readRows<T extends object>(rows: readonly Row[], read: (row: Row) => T) {
   const good: T[] = []
+  const places = new Map<T, number>()
   const errors: ImportError[] = []
   rows.forEach((row, index) => {
     try {
-      good.push(read(row))
+      const record = read(row)
+      good.push(record)
+      places.set(record, index + 1)
     } catch (error) {
       const field = (error as Partial<RowError>).field ?? ''
       errors.push({ rowIndex: index + 1, field, message: (error as Error).message })
     }
   })
-  return { good, errors }
+  return { good, errors, places }
 }
 
 const missingColumns = (file: string, headers: readonly string[], needed: readonly string[]) =>
@@ -211,13 +214,13 @@ export function parseInvoiceCsvImport({
   const lineErrors = lineTable ? missingColumns('lineItemsCsv', lineTable.headers, neededLineColumns) : []
   const lines = readRows(lineErrors.length ? [] : (lineTable?.rows ?? []), readLine)
   const known = new Set(invoices.good.map(({ tempId }) => tempId))
-  const orphans = lines.good.flatMap(({ invoiceTempId }, index) =>
-    known.has(invoiceTempId)
+  const orphans = lines.good.flatMap((line) =>
+    known.has(line.invoiceTempId)
       ? []
       : {
-          rowIndex: index + 1,
+          rowIndex: lines.places.get(line) ?? 0,
           field: 'invoiceTempId',
-          message: `Orphan line: no invoice with tempId "${invoiceTempId}"`,
+          message: `Orphan line: no invoice with tempId "${line.invoiceTempId}"`,
         },
   )
   return {

@@ -71,10 +71,10 @@ it('joins two tables to drafts, and names each row that it leaves out', () => {
     [4, 'skonto.withinDays'],
     [5, 'globalDiscount.value'],
   ])
-  expect(lineItemErrors.map(({ message }) => message)).toEqual([
-    'position must be a positive integer',
-    'quantity is required',
-    'Orphan line: no invoice with tempId "x"',
+  expect(lineItemErrors.map(({ rowIndex, message }) => `${rowIndex} ${message}`)).toEqual([
+    '3 position must be a positive integer',
+    '4 quantity is required',
+    '5 Orphan line: no invoice with tempId "x"',
   ])
   expect(parseInvoiceCsvImport({ invoicesCsv: 'x\n1', lineItemsCsv: ' ' }).headerErrors).toHaveLength(2)
 })

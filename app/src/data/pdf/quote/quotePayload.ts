@@ -34,6 +34,21 @@ function amountsOf(quote: Quote): number[] {
 
 const gross = (price: number, rate: number) => Math.round(price * (100 + rate) * 100) / 10_000
 
+const isChoice = ({ kind }: QuoteLineItem) => kind === 'alternative' || kind === 'optional'
+
+/** What customers decide on stands below a heading, and so does what follows it. */
+function headingOf(
+  line: QuoteLineItem,
+  before: QuoteLineItem | undefined,
+  labels: ReturnType<typeof quoteTableLabels>,
+): string | undefined {
+  const { kind = 'regular', alternativeGroupId } = line
+  if (kind === 'alternative')
+    return before?.alternativeGroupId === alternativeGroupId ? undefined : labels.alternativesHeader
+  if (kind === 'optional') return before?.kind === 'optional' ? undefined : labels.optionsHeader
+  return kind === 'regular' && before && isChoice(before) ? labels.includedHeader : undefined
+}
+
 function linesOf(quote: Quote): ComposerLine[] {
   const { lineItems = [], taxTreatment = 'standard' } = quote
   const labels = quoteTableLabels(quote.language)
@@ -42,8 +57,7 @@ function linesOf(quote: Quote): ComposerLine[] {
   return lineItems.map((line, index): ComposerLine => {
     const { kind = 'regular', alternativeGroupId = '', lineDiscount } = line
     const { description, quantity, unitPrice, unit, taxRate } = toInvoiceLine(line)
-    const before = lineItems[index - 1]
-    const isFirst = kind === 'alternative' && before?.alternativeGroupId !== alternativeGroupId
+    const heading = headingOf(line, lineItems[index - 1], labels)
     const { type = 'absolute', value = 0 } = lineDiscount ?? {}
     const price = (amount: number) => (withTax ? gross(amount, taxRate) : amount)
     return {
@@ -59,7 +73,7 @@ function linesOf(quote: Quote): ComposerLine[] {
       isAlternative: kind === 'alternative',
       ...(kind === 'alternative' && { badge: labels.alternativeBadge }),
       ...(kind === 'optional' && { badge: labels.optionalBadge }),
-      ...(isFirst && { heading: { name: labels.alternativesHeader } }),
+      ...(heading && { heading: { name: heading } }),
     }
   })
 }

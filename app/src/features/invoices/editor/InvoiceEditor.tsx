@@ -5,7 +5,7 @@ import { useIssuer } from '@/core/companies'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { Button, Notice } from '@/shared/components'
+import { Button, ButtonLink, Notice } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import { WaitingMail } from '@/shared/components/mail'
 import {
@@ -57,6 +57,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const form = useRef<HTMLDivElement>(null)
   const suggest = useProductSuggestions(invoice.customerSnapshot?.customerLanguage)
+  const isOpen = invoice.status !== 'paid' && invoice.status !== 'cancelled' && totals.total > 0
   const isDraft = (invoice.status ?? 'draft') === 'draft'
   const { currency = 'EUR', taxTreatment = 'standard', globalDiscount, skonto, isCreditNote } = invoice
   const hasTerms = taxTreatment !== 'standard' || !!globalDiscount || !!skonto
@@ -100,11 +101,21 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
           </AfterFrame>
           {isDraft && lock.lockState === 'foreign' && <ReadOnlyOverlay lock={lock} />}
           {isImportedRecord(invoice) && (
-            <Notice>
+            <Notice
+              actions={
+                isOpen && (
+                  <ButtonLink size="sm" to="/accounting/banking">
+                    {t('invoices.imported.banking', 'Open Banking')}
+                  </ButtonLink>
+                )
+              }
+            >
               {t(
                 'invoices.imported.notice',
                 'This invoice was issued by another program. Here it is for reading.',
               )}
+              {isOpen &&
+                ` ${t('invoices.imported.payment', 'It is paid once a line of your bank account is linked to it.')}`}
             </Notice>
           )}
           {invoice.status === 'pending' && <WaitingNotice invoice={invoice} />}

@@ -1,7 +1,8 @@
 import { useState } from 'react'
+import { isIssued } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, ProgressBar, Segmented } from '@/shared/components'
+import { Button, Checkbox, Dialog, ProgressBar, Segmented } from '@/shared/components'
 import { useInvoiceStatusName } from '@/shared/components/sales'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -10,11 +11,22 @@ import { type ExportWork, exportCsv, exportOnePdf, exportZip } from './exportFil
 type Format = 'zip' | 'pdf' | 'csv'
 
 /** Hands several invoices out in one file. */
-export function ExportDialog({ invoices, onClose }: { invoices: readonly Invoice[]; onClose: () => void }) {
+export function ExportDialog({
+  invoices: all,
+  onClose,
+}: {
+  invoices: readonly Invoice[]
+  onClose: () => void
+}) {
   const { t, tPlural, locale } = useTranslation()
   const statusName = useInvoiceStatusName()
   const [format, setFormat] = useState<Format>('zip')
   const [done, setDone] = useState(0)
+  const issued = all.filter(isIssued)
+  const drafts = all.length - issued.length
+  // Whoever chose nothing but drafts wants them.
+  const [withDrafts, setWithDrafts] = useState(!issued.length)
+  const invoices = withDrafts ? all : issued
   const { isRunning, run, cancel } = useLongTask('invoices.ExportDialog')
   const title = t('invoices.export.fileTitle', 'Invoices')
   const about: Readonly<Record<Format, string>> = {
@@ -72,6 +84,14 @@ export function ExportDialog({ invoices, onClose }: { invoices: readonly Invoice
         ]}
       />
       <p className="secondary">{about[format]}</p>
+      {drafts > 0 && issued.length > 0 && (
+        <Checkbox checked={withDrafts} disabled={isRunning} onChange={setWithDrafts}>
+          {tPlural('invoices.export.withDrafts', drafts, {
+            one: 'With {count} draft, which is no invoice yet',
+            other: 'With {count} drafts, which are no invoices yet',
+          })}
+        </Checkbox>
+      )}
       {isRunning && format !== 'csv' && (
         <ProgressBar value={done} label={t('invoices.export.progress', 'How far the file has come')} />
       )}

@@ -33,7 +33,7 @@ export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
   const title = [name, customer].filter(Boolean).join(', ')
   useTopLine({
     title: customer || name,
-    subtitle: [name, isPhone && nameOf(status)].filter(Boolean).join(', '),
+    subtitle: [name, isPhone && nameOf(status, !!quote.quoteNumber)].filter(Boolean).join(', '),
     parent: listAddress,
   })
   const more = menu.some(Boolean) && (
@@ -60,7 +60,12 @@ export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
               <h1 className="clip">{title}</h1>
             </>
           )}
-          <QuoteStatusMark isStorno={!!quote.cancelsQuoteId} status={status} isAlone />
+          <QuoteStatusMark
+            hasNumber={!!quote.quoteNumber}
+            isStorno={!!quote.cancelsQuoteId}
+            status={status}
+            isAlone
+          />
           <span className="grow" />
           {children}
           {isWide && (

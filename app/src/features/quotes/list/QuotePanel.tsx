@@ -36,7 +36,12 @@ export function QuotePanel({ quote, onClose }: { quote: Quote; onClose: () => vo
           )}
         </Slate>
         <section>
-          <QuoteStatusMark isStorno={!!quote.cancelsQuoteId} isAlone status={listStatusOf(quote, today)} />
+          <QuoteStatusMark
+            hasNumber={!!quote.quoteNumber}
+            isStorno={!!quote.cancelsQuoteId}
+            isAlone
+            status={listStatusOf(quote, today)}
+          />
         </section>
         <section>
           {lines.slice(0, 8).map((line) => (

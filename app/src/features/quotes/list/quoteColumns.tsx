@@ -65,7 +65,11 @@ export const quoteColumnsOf = (t: Translate): readonly ListColumn<Quote>[] => [
 ]
 
 const StatusCell = ({ quote }: { quote: Quote }) => (
-  <QuoteStatusMark isStorno={!!quote.cancelsQuoteId} status={listStatusOf(quote, useToday())} />
+  <QuoteStatusMark
+    hasNumber={!!quote.quoteNumber}
+    isStorno={!!quote.cancelsQuoteId}
+    status={listStatusOf(quote, useToday())}
+  />
 )
 
 function TotalCell({ quote }: { quote: Quote }) {

@@ -47,7 +47,9 @@ export const LineRow = memo(function LineRow({
       ? `(${total})`
       : total
   const Chosen = line.part === 'alternative' ? CircleCheckBig : SquareCheckBig
-  const price = formatPrice(unitPrice, locale)
+  // Beside a sum with tax stands a price with tax; the column of large screens is headed "net".
+  const withTax = isPhone && display === 'brutto' && !isTaxFree ? 1 + taxRate / 100 : 1
+  const price = formatPrice(unitPrice * withTax, locale)
   const count =
     isByDay(line) && line.units !== 1
       ? `${formatQuantity(line.units, locale)} × ${formatQuantity(line.days, locale)}`

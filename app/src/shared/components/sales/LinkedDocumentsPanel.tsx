@@ -124,7 +124,7 @@ function QuoteRow({ quote, fallbackCurrency }: Fallback & { quote: Quote }) {
   return (
     <Row
       number={quote.quoteNumber || t('quotes.linked.draftNumber', '— (draft)')}
-      status={<QuoteStatusMark status={status} isAlone />}
+      status={<QuoteStatusMark status={status} hasNumber={!!quote.quoteNumber} isAlone />}
       about={
         validUntil && t('quotes.linked.validUntil', 'Valid until {date}', { date: formatDate(validUntil) })
       }

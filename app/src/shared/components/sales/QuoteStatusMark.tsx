@@ -18,6 +18,7 @@ export function useQuoteStatusName() {
   const names: Readonly<Record<string, string>> = {
     draft: t('quotes.status.draft', 'Draft'),
     pending: t('quotes.status.pending', 'Waiting for its number'),
+    leaving: t('quotes.status.leaving', 'On its way'),
     sent: t('quotes.status.sent', 'Sent'),
     accepted: t('quotes.status.accepted', 'Accepted'),
     declined: t('quotes.status.declined', 'Declined'),
@@ -27,11 +28,14 @@ export function useQuoteStatusName() {
     cancelled: t('quotes.status.cancelled', 'Canceled'),
     superseded: t('quotes.status.superseded', 'Replaced'),
   }
-  return (status = 'draft'): string => names[status] ?? status
+  /** A quote with a number waits for its link or its mail. */
+  return (status = 'draft', hasNumber = false): string =>
+    names[status === 'pending' && hasNumber ? 'leaving' : status] ?? status
 }
 
 interface QuoteStatusMarkProps {
   status: string | undefined
+  hasNumber?: boolean
   /** It takes another quote back. */
   isStorno?: boolean
   /** Phones show its word too: beside it there is no other fact. */
@@ -41,6 +45,7 @@ interface QuoteStatusMarkProps {
 /** How far a quote has come. */
 export function QuoteStatusMark({
   status = 'draft',
+  hasNumber = false,
   isStorno = false,
   isAlone = false,
 }: QuoteStatusMarkProps) {
@@ -48,7 +53,7 @@ export function QuoteStatusMark({
   const nameOf = useQuoteStatusName()
   return (
     <Status level={levels[status] ?? 'half'} isQuiet={status !== 'accepted'} compact={!isAlone}>
-      {isStorno ? t('invoices.status.storno', 'Storno') : nameOf(status)}
+      {isStorno ? t('invoices.status.storno', 'Storno') : nameOf(status, hasNumber)}
     </Status>
   )
 }

@@ -89,6 +89,9 @@ export function pricedLine(line: SalesLine, defaultRate: number): ComposerLine {
     kind,
     taxRate: line.taxRate ?? defaultRate,
     lineNet: lineNet({ ...line, quantity }),
+    lineDiscount: line.lineDiscountType
+      ? { type: line.lineDiscountType, value: line.lineDiscountValue ?? 0 }
+      : null,
     alternativeGroupId: line.alternativeGroupId ?? null,
     isAlternative: kind === 'alternative',
   }
