@@ -22,7 +22,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { subrentalToInvoiceLines, taxTreatmentOf } from '@/data/rental'
 import type { Project } from '@/types'
 import { getCompanies, getIssuer } from '../companies'
-import { findContact, getAddressBook } from '../contacts'
+import { findContact, getAddressBook, getContacts } from '../contacts'
 import { addRecord, getRecord } from '../records'
 import { berlinDay } from './closeInvoice'
 import { timesheetLines } from './sources'
@@ -36,7 +36,7 @@ export function addInvoice({ sourcePayload: _, ...draft }: WholeInvoice): Invoic
 /** What a new invoice begins with: its customer's terms, else those of the business. */
 function draftOf(issuer: Issuer, fields: Partial<Invoice> = {}): WholeInvoice {
   const { customerSnapshot, ...given } = fields
-  const terms = termsOfContact(findContact(customerSnapshot?.contactId))
+  const terms = termsOfContact(findContact(customerSnapshot?.contactId), getContacts())
   const invoiceDate = berlinDay()
   const draft: WholeInvoice = {
     ...buildInvoiceRecord({

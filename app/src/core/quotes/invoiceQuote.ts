@@ -14,7 +14,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
-import { findContact } from '../contacts'
+import { findContact, getContacts } from '../contacts'
 import { addInvoice, berlinDay } from '../invoices'
 import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
@@ -24,7 +24,7 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const issuer = getIssuer(quote)
   const { customerSnapshot, poNumber, projectId, taxTreatment = 'standard', currency = 'EUR' } = quote
   const rental = quote.sourceRefs?.find(({ kind }) => kind === 'subrental')
-  const terms = termsOfContact(findContact(customerSnapshot?.contactId))
+  const terms = termsOfContact(findContact(customerSnapshot?.contactId), getContacts())
   const invoiceDate = berlinDay()
   const draft: WholeInvoice = {
     ...buildInvoiceRecord({

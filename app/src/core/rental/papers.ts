@@ -6,7 +6,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { billOf, groupItemsByCategory, subrentalToInvoiceLines, taxTreatmentOf } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
-import { findContact, getAddressBook } from '../contacts'
+import { findContact, getAddressBook, getContacts } from '../contacts'
 import { berlinDay, collectInvoicePaper } from '../invoices'
 import { getLayoutTemplate } from '../pdf-templates'
 import { getRecord } from '../records'
@@ -20,7 +20,7 @@ async function asInvoice(rental: RentalTransaction, document: NumberedDocument):
   const taxTreatment = taxTreatmentOf(rental) ?? 'standard'
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
   const invoiceDate = berlinDay(stamp || nowIso())
-  const terms = termsOfContact(findContact(rental.contact_id))
+  const terms = termsOfContact(findContact(rental.contact_id), getContacts())
   const preset = terms.paymentTermsPreset ?? issuer.paymentTermsPreset
   const reference = rental.buyer_reference || rental.renter_reference || terms.customerReference
   return {

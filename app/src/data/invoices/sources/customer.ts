@@ -61,9 +61,14 @@ export function customerSnapshotFromContact(contact: Contact, contacts: Contacts
   }
 }
 
-/** What somebody agreed with a customer once, for each new invoice. */
-export function termsOfContact(contact: Contact | undefined): Partial<Invoice> {
-  const { defaultPaymentTermsPreset: preset, defaultCustomerReference: reference } = contact ?? {}
+/** What somebody agreed with a customer once, for each new invoice. Whoever works for a company has its terms. */
+export function termsOfContact(contact: Contact | undefined, contacts: Contacts = []): Partial<Invoice> {
+  const company =
+    contact && !isCompany(contact) && contact.customerType !== 'consumer'
+      ? companyNamed(contacts, contact.company)
+      : undefined
+  const preset = contact?.defaultPaymentTermsPreset || company?.defaultPaymentTermsPreset
+  const reference = contact?.defaultCustomerReference || company?.defaultCustomerReference
   return { ...(preset && { paymentTermsPreset: preset }), ...(reference && { customerReference: reference }) }
 }
 

@@ -96,20 +96,20 @@ function mahnung(speech: Speech, { invoiceNumber, stage, totalDemanded, currency
   const number = numberOf(speech, invoiceNumber)
   if (stage === 0) {
     return {
-      title: t('notifications.told.mahnung.reminder', 'Payment reminder issued — invoice {number}', {
+      title: t('notifications.told.mahnung.reminder', 'Payment reminder written — invoice {number}', {
         number,
       }),
       message: '',
     }
   }
   return {
-    title: t('notifications.told.mahnung.title', 'Mahnung {stage} issued — invoice {number}', {
+    title: t('notifications.told.mahnung.title', 'Mahnung {stage} written — invoice {number}', {
       stage,
       number,
     }),
     message: t(
       'notifications.told.mahnung.text',
-      'Stage {stage} dunning notice issued for {number}{amount}.',
+      'Stage {stage} dunning notice written for {number}{amount}.',
       {
         stage,
         number,

@@ -6,9 +6,11 @@ import {
   customerSnapshotFromTimesheet,
   parseSourceRef,
   serviceDaysOfProject,
+  termsOfContact,
   timesheetToBillingLines,
 } from '@/data/invoices'
 import { type ProviderPricing, setLineId } from '@/data/projects'
+import type { Contact } from '@/data/records/contacts'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { InvoiceLineItem } from '@/data/records/invoices'
@@ -76,8 +78,17 @@ const nobody = addressBookOf([])
 const markupOf = (snapshot: Quote['customerSnapshot'], { contacts }: QuoteSources, usual: number) =>
   contacts?.find(snapshot?.contactId)?.defaultMarkupPercent ?? usual
 
-const customerFields = (customerSnapshot: NonNullable<Quote['customerSnapshot']>): Partial<Quote> => ({
+function referenceOf(contact: Contact | undefined, { shown }: AddressBook): Partial<Quote> {
+  const { customerReference: poNumber } = termsOfContact(contact, shown)
+  return poNumber ? { poNumber } : {}
+}
+
+const customerFields = (
+  customerSnapshot: NonNullable<Quote['customerSnapshot']>,
+  contacts: AddressBook,
+): Partial<Quote> => ({
   customerSnapshot,
+  ...referenceOf(contacts.find(customerSnapshot.contactId), contacts),
   customerId: customerSnapshot.contactId ?? null,
   language: customerSnapshot.customerLanguage ?? 'de',
 })
@@ -143,7 +154,7 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
   const crewLines = crewOfProject(project, linked, { days, currency, customAgreements })
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
   return {
-    ...customerFields(customer),
+    ...customerFields(customer, contacts),
     ...serviceDaysOfProject(project),
     projectId: project.id,
     crewLines,
@@ -164,7 +175,7 @@ function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: Se
   const lines = timesheetToBillingLines(entries, sheet, terms)
   const days = entries.map(({ date }) => date).sort()
   return {
-    ...customerFields(customerSnapshotFromTimesheet(sheet, project, contacts)),
+    ...customerFields(customerSnapshotFromTimesheet(sheet, project, contacts), contacts),
     projectId: project?.id ?? null,
     currency: currencyOf(sheet),
     leistungsdatumStart: days[0] ?? null,
@@ -187,7 +198,7 @@ function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: 
   const markup = markupOf(customer, sources, terms.markupPercent)
   const taxTreatment = taxTreatmentOf(rental)
   return {
-    ...customerFields(customer),
+    ...customerFields(customer, sources.contacts ?? nobody),
     ...(!terms.isSmallBusiness && taxTreatment && { taxTreatment }),
     ...(rental.currency && { currency: rental.currency }),
     ...(rental.renter_reference && { poNumber: rental.renter_reference }),

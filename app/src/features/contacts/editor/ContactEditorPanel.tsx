@@ -9,6 +9,7 @@ import { departmentColor } from '@/shared/components/departmentColor'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { countryName } from '@/shared/utils/countries'
 import { AddressFields } from './AddressFields'
+import { CustomerFields } from './CustomerFields'
 import { draftOf, fieldsOf } from './contactDraft'
 import { PersonFields, RoleField } from './PersonFields'
 import { PictureField } from './PictureField'
@@ -158,6 +159,7 @@ export function ContactEditorPanel({ contact: opened, onSaved, onClose }: Contac
         {!draft.isCompany && <PersonFields draft={draft} onChange={set} />}
         <TextField label={t('contacts.vatId', 'VAT ID')} {...field('vatId')} autoComplete="off" />
         <TextField label={t('contacts.taxId', 'Tax number')} {...field('taxId')} autoComplete="off" />
+        <CustomerFields draft={draft} onChange={set} />
         <TextArea className="wide" label={t('contacts.notes', 'Notes')} {...field('notes')} />
       </div>
     </FormDialog>

@@ -29,6 +29,14 @@ export interface ContactDraft {
   certifications: string[]
   vatId: string
   taxId: string
+  /** Empty where nobody has said so: then it is a business that reads German. */
+  customerType: '' | NonNullable<Contact['customerType']>
+  customerLanguage: '' | NonNullable<Contact['customerLanguage']>
+  customerNumber: string
+  reference: string
+  /** Empty means those of the seller. */
+  paymentTerms: string
+  markup: number | null
   discount: number | null
   notes: string
 }
@@ -69,6 +77,12 @@ export function draftOf(contact: Partial<Contact>, locale: string): ContactDraft
     certifications: contact.certifications ?? [],
     vatId: contact.vat_id ?? '',
     taxId: contact.taxId ?? '',
+    customerType: contact.customerType ?? '',
+    customerLanguage: contact.customerLanguage ?? '',
+    customerNumber: contact.customerNumber ?? '',
+    reference: contact.defaultCustomerReference ?? '',
+    paymentTerms: contact.defaultPaymentTermsPreset ?? '',
+    markup: contact.defaultMarkupPercent ?? null,
     discount: contact.rental_discount_percent ?? null,
     notes: contact.notes ?? '',
   }
@@ -96,6 +110,12 @@ export function fieldsOf(
     country: countryName,
     vat_id: draft.vatId.trim(),
     taxId: draft.taxId.trim(),
+    customerType: draft.customerType || undefined,
+    customerLanguage: draft.customerLanguage || undefined,
+    customerNumber: draft.customerNumber.trim() || undefined,
+    defaultCustomerReference: draft.reference.trim() || undefined,
+    defaultPaymentTermsPreset: draft.paymentTerms || undefined,
+    defaultMarkupPercent: draft.markup ?? undefined,
     rental_discount_percent: draft.discount === null ? undefined : Math.min(Math.max(draft.discount, 0), 100),
     notes: draft.notes.trim(),
   }

@@ -16,7 +16,7 @@ export function chooseCustomer({ change, invoice }: InvoiceModel, contactId: str
         projectNameAtCreation: customerSnapshot.projectNameAtCreation,
       }),
     },
-    ...termsOfContact(contact),
+    ...termsOfContact(contact, getContacts()),
   }))
   const sheet = invoice.linkedTimesheetId && getRecord(timesheetProjects, invoice.linkedTimesheetId)
   // The next invoice of the same work goes to the same customer.

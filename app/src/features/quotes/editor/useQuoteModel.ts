@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react'
 import { findContact, getContacts } from '@/core/contacts'
 import { openHistory, updateRecord } from '@/core/records'
-import { customerSnapshotFromContact } from '@/data/invoices'
+import { customerSnapshotFromContact, termsOfContact } from '@/data/invoices'
 import { crewAfterLines, daysOfService, editQuoteLines, withMarkup, withQuoteTotals } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import type { CustomerSnapshot } from '@/data/records/invoices'
@@ -58,7 +58,8 @@ export function useQuoteModel(quote: Quote) {
         const contact = findContact(contactId)
         if (!contact) return
         const snapshot = customerSnapshotFromContact(contact, getContacts())
-        const { defaultCustomerReference: poNumber, defaultMarkupPercent: markup } = contact
+        const { customerReference: poNumber } = termsOfContact(contact, getContacts())
+        const { defaultMarkupPercent: markup } = contact
         change(({ customerSnapshot, lineItems = [], markupPercent }) => ({
           ...followCustomer(snapshot, customerSnapshot),
           ...(poNumber && { poNumber }),
