@@ -16,6 +16,7 @@ import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/start
 import { syncedKinds } from '@/data/sync/syncedKinds'
 import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
+import { announceLateEdit } from './announceLateEdit'
 import { storageService } from './boot/loadAppState'
 import { cleanUpDaily } from './cleanUpDaily'
 import type { SharedProjects } from './connectSharedProjects'
@@ -86,9 +87,13 @@ export function connectSync(
       deletePurgedGear()
       await adoptProjects(uid)
     },
-    onConflict({ type, entityId: id, mine: local, theirs: remote, common: base }) {
+    onConflict(conflict) {
+      const { type, entityId: id, mine: local, theirs: remote, common: base } = conflict
+      const isTold = announceLateEdit(conflict)
       // One after the other: the first sync of a device may find hundreds.
-      keeping = keeping.then(() => createConflictSafetyBackups(vault, uid, { type, id, local, remote, base }))
+      keeping = keeping.then(() =>
+        createConflictSafetyBackups(vault, uid, { type, id, local, remote, base, isTold }),
+      )
     },
     onSavedElsewhere(listener) {
       const stopFollowing = settingRecords.follow((key) => listener([{ kind: 'value', key, value: key }]))

@@ -1,13 +1,13 @@
-import { getLoaded, getRecord } from '@/core/records'
+import { getLoaded, getRecord, isLoaded, receivedRecords } from '@/core/records'
 import { notificationCenterService } from '@/data/notifications'
 import { notifyConflict } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { syncQuestions } from '@/data/records/syncMarks'
-import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import { findKind, SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import type { DamagedRecord } from '@/data/sync/syncPorts'
 import { translate, translatePlural } from '@/i18n'
-import { nameOf } from '@/shared/components/recordWords'
+import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
@@ -23,6 +23,13 @@ interface Notice {
   title: string
   message: string
   metadata?: Record<string, unknown>
+}
+
+/** As a person calls it; a record without a name goes by its kind. */
+function nameOfRecord(type: string, id: string): string {
+  const kind = findKind(type)
+  const record = kind && isLoaded(kind) ? receivedRecords.read(kind.key, id) : undefined
+  return nameOf(record) || capitalized(fieldName(translate, type))
 }
 
 /** For use in an id. */
@@ -119,8 +126,8 @@ export function announceSyncTroubles(now = Date.now): () => void {
         title: translate('sync.notices.conflictTitle', 'Conflict Backup Created'),
         message: translate(
           'sync.notices.conflict',
-          'A sync conflict was detected for {type}/{id}. Safety backups of both versions were saved.',
-          { type, id },
+          'A sync conflict was detected for {name}. Safety backups of both versions were saved.',
+          { name: nameOfRecord(type, id) },
         ),
         metadata: { entityType: type, entityId: id, route: '/settings?section=cloud' },
       })

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { eventBus } from '@/shared/services/eventBus'
 import { toastStore } from '@/shared/services/showToast'
 import installConnectivityToasts from './connectivityToasts'
 
@@ -53,4 +54,10 @@ test('offline edits are announced once they were sent, unless the connection wen
   const shown = toastStore.getState()
   report('synced')
   expect(toastStore.getState()).toBe(shown)
+
+  window.dispatchEvent(new Event('online'))
+  report('syncing')
+  eventBus.publish('sync:edit-came-late')
+  report('synced')
+  expect(titles()).toEqual(['Online'])
 })

@@ -74,14 +74,17 @@ export default function installConnectivityToasts(): () => void {
   }
 
   // Then not all of it has reached the others, and a message of its own says so.
-  const stopHearing = eventBus.subscribe('COLLAB.ACCESS_REVOKED', ({ copyId }) => {
-    if (copyId) endWatch()
-  })
+  const stops = [
+    eventBus.subscribe('COLLAB.ACCESS_REVOKED', ({ copyId }) => {
+      if (copyId) endWatch()
+    }),
+    eventBus.subscribe('sync:edit-came-late', () => endWatch()),
+  ]
   window.addEventListener('offline', handleOffline)
   window.addEventListener('online', handleOnline)
   return () => {
     endWatch()
-    stopHearing()
+    for (const stop of stops) stop()
     window.removeEventListener('offline', handleOffline)
     window.removeEventListener('online', handleOnline)
   }

@@ -26,11 +26,18 @@ export function parseConflictBackupName(name: string): ParsedConflictBackup {
   return { type, entityId, source: side as ConflictSide, timestamp }
 }
 
+interface ConflictVersions extends Record<ConflictSide, unknown> {
+  type: string
+  id: string
+  /** Somebody has read of it already. */
+  isTold?: boolean
+}
+
 /** Keeps both versions of a record, and what they had in common, here and in the cloud. Never rejects. */
 export async function createConflictSafetyBackups(
   vault: SyncVault,
   uid: string,
-  { type, id, local, remote, base }: { type: string; id: string } & Record<ConflictSide, unknown>,
+  { type, id, local, remote, base, isTold = false }: ConflictVersions,
 ): Promise<void> {
   const timestamp = nowIso().replace(/[:.]/g, '-')
   const versions = Object.entries({ local, remote, base }).filter(([, version]) => version)
@@ -62,5 +69,6 @@ export async function createConflictSafetyBackups(
       source,
     })
   } else reportInfo({ message: 'Conflict safety backups saved (local + cloud)', source })
-  eventBus.publish('sync:conflict-backup-created', { type, id, timestamp, hasBase: Boolean(base) })
+  if (!isTold)
+    eventBus.publish('sync:conflict-backup-created', { type, id, timestamp, hasBase: Boolean(base) })
 }

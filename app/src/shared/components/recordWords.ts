@@ -5,8 +5,11 @@ import { fieldNames } from './fieldNames'
 
 export function nameOf(value: unknown): string {
   if (!isRecord(value)) return ''
-  const { name, title, label } = value
-  return [name, title, label].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
+  const { name, title, label, vendor, invoiceNumber, quoteNumber, customerSnapshot, description } = value
+  const customer = isRecord(customerSnapshot) ? customerSnapshot.name : ''
+  const paper = [invoiceNumber || quoteNumber, customer].filter(Boolean).join(', ')
+  const names = [name, title, label, vendor, paper, description]
+  return names.find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
 /** "shootSchedule" becomes "shoot schedule". */

@@ -26,6 +26,8 @@ export interface AppEvents {
   /** Somebody waits in this window for what only the one that syncs can do. */
   'sync:lead-needed': undefined
   'sync:conflict-backup-created': { type: string; id: string; timestamp: string; hasBase: boolean }
+  /** Something of an edit was left out, because its record had been closed on another device. */
+  'sync:edit-came-late': undefined
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined

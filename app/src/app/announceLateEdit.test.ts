@@ -1,0 +1,46 @@
+import { beforeEach, expect, it } from 'vitest'
+import { mergeVersions } from '@/data/changes'
+import { findKind } from '@/data/sync'
+import { toastStore } from '@/shared/services/showToast'
+import { announceLateEdit } from './announceLateEdit'
+
+beforeEach(() => toastStore.setState([], true))
+
+const receipt = {
+  id: 'e',
+  vendor: 'Hotel Polar',
+  status: 'draft',
+  amountOriginal: 50,
+  currencyOriginal: 'EUR',
+}
+const invoice = { id: 'i', status: 'draft', invoiceNumber: null, total: 178.5, currency: 'EUR' }
+const issued = { ...invoice, status: 'finalized', invoiceNumber: '2026-014' }
+
+it.each([
+  [
+    'an amount',
+    'expenses',
+    receipt,
+    { amountOriginal: 85 },
+    { status: 'final' },
+    /Hotel Polar.*50.00.*Your 85.00/,
+  ],
+  ['a field', 'expenses', receipt, { vendor: 'Hotel Pol' }, { status: 'final' }, /Hotel Polar.*vendor/],
+  ['a note, which goes on', 'expenses', receipt, { description: 'Two nights' }, { status: 'final' }, null],
+  [
+    'another total',
+    'invoices',
+    invoice,
+    { ...issued, total: 261.8 },
+    issued,
+    /2026-014.*178.50.*Your 261.80/,
+  ],
+])('says what came too late, and what stands: %s', (_, type, common, edit, closing, told) => {
+  const mine = { ...common, ...edit }
+  const theirs = { ...common, ...closing }
+  const { record, isLockedOut } = mergeVersions(findKind(type), { common, mine, theirs })
+  const closed = isLockedOut ? record : undefined
+  expect(announceLateEdit({ type, entityId: common.id, mine, theirs, common, closed })).toBe(told !== null)
+  const messages = toastStore.getState().map(({ message }) => message)
+  expect(messages).toEqual(told ? [expect.stringMatching(told)] : [])
+})
