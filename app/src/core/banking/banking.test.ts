@@ -191,6 +191,56 @@ it('settles one document with several payments, also where another device has li
   expect([statusOf('a'), statusOf('b')]).toEqual(['unmatched', 'matched'])
 })
 
+it('pays what was linked first, and opens the other, where two devices have linked the whole payment', async () => {
+  for (const id of ['first', 'second']) addRecord(invoices, { id, status: 'sent', total: 1190 })
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' as const, description: '' }
+  await importLines((await compareWithLedger([line(1190, 'K', 'both')], target)).fresh, target)
+  const payment = getLoaded(bankTransactions).find(({ purposeText }) => purposeText === 'both')
+  const toSecond = { entityType: 'invoice', entityId: 'second', allocatedAmount: 1190 } as const
+  linkPayments([{ transactionId: payment?.id ?? '', ...toSecond }])
+  const paid = { status: 'paid', paidAmount: 1190 }
+  const open = { status: 'sent', paidAmount: 0 }
+  expect(getRecord(invoices, 'second')).toMatchObject(paid)
+
+  const mine = getLoaded(bankTransactionLinks).find(({ entityId }) => entityId === 'second')
+  const earlier = { entityId: 'first', linkedAt: '2026-04-03T08:00:00.000Z' }
+  const theirs = { ...(mine as BankTransactionLink), ...earlier, id: 'of another device' }
+  receivedRecords.commit([{ key: bankTransactionLinks.key, id: theirs.id, after: theirs }])
+  await settleReceived([theirs])
+  expect(getRecord(invoices, 'first')).toMatchObject(paid)
+  expect(getRecord(invoices, 'second')).toMatchObject(open)
+  expect(statusOf('both')).toBe('unmatched')
+  unlinkPayments([theirs])
+  expect(getRecord(invoices, 'first')).toMatchObject(open)
+  expect(getRecord(invoices, 'second')).toMatchObject(paid)
+  expect(statusOf('both')).toBe('matched')
+})
+
+it('adds a payment to what an invoice had been paid of in another program', async () => {
+  const earlier = {
+    total: 1000,
+    paidAmount: 400,
+    invoiceDate: '2026-01-07',
+    importedFrom: 'sevdesk',
+  } as const
+  addRecord(invoices, { id: 'imported', status: 'partially_paid', ...earlier })
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' as const, description: '' }
+  await importLines((await compareWithLedger([line(600, 'K', 'the rest')], target)).fresh, target)
+  const payment = getLoaded(bankTransactions).find(({ purposeText }) => purposeText === 'the rest')
+  const toImported = { entityType: 'invoice', entityId: 'imported', allocatedAmount: 600 } as const
+  linkPayments([{ transactionId: payment?.id ?? '', ...toImported }])
+  const part = { amount: 400, paidAt: '2026-01-07', isTakenOver: true }
+  expect(getRecord(invoices, 'imported')).toMatchObject({
+    status: 'paid',
+    paidAmount: 1000,
+    manualPayments: [part],
+  })
+  unlinkPayments(getLoaded(bankTransactionLinks).filter(({ entityId }) => entityId === 'imported'))
+  expect(getRecord(invoices, 'imported')).toMatchObject({ status: 'partially_paid', paidAmount: 400 })
+})
+
 it('deletes no payment on which a document rests, and counts none that another device has deleted', async () => {
   addDocuments()
   const { id: accountId } = addBankAccount({ displayName: 'Giro' })

@@ -5,6 +5,7 @@ import {
   linksByLine,
   paidByBank,
   restOf,
+  shareOut,
   standingLinks,
   statusFromLinks,
   unitsFor,
@@ -53,17 +54,21 @@ export type SettledPair = Pick<BankTransactionLink, 'transactionId' | 'entityTyp
  * Brings documents and payments in step with the links as they stand. What was paid is added up anew each time, never
  * changed by a difference: two devices may have linked a payment each.
  */
-function settle(links: readonly SettledPair[], step: Step = {}, fresh?: FreshLines): void {
+function settle(pairs: readonly SettledPair[], step: Step = {}, fresh?: FreshLines): void {
   // All is read before anything is written: each look at what a step has changed so far takes a while.
   const all = getLoaded(bankTransactionLinks)
   const lineOf = (id: string) => fresh?.get(id) ?? getRecord(bankTransactions, id)
-  const lineIds = new Set(links.map(({ transactionId }) => transactionId))
+  const lineIds = new Set(pairs.map(({ transactionId }) => transactionId))
+  // Where a payment was linked twice, what one document gets depends on the others.
+  const links = [...pairs, ...all.filter(({ transactionId }) => lineIds.has(transactionId))]
   const documentIds = new Set(links.map(({ entityId }) => entityId))
+  const sources = new Set(all.flatMap((link) => (documentIds.has(link.entityId) ? link.transactionId : [])))
   const concerned = all.filter(
-    ({ transactionId, entityId }) => lineIds.has(transactionId) || documentIds.has(entityId),
+    ({ transactionId }) => lineIds.has(transactionId) || sources.has(transactionId),
   )
-  const ofLines = linksByLine(standingLinks(concerned, getLoaded(expenses)))
-  const ofDocuments = linksByDocument(concerned)
+  const standing = standingLinks(concerned, getLoaded(expenses))
+  const ofLines = linksByLine(standing)
+  const ofDocuments = linksByDocument(shareOut(concerned, lineOf, standing))
   const creditNotes = getLoaded(invoices).filter(({ isCreditNote }) => isCreditNote)
   const statuses = new Map<string, Pick<BankTransaction, 'status'>>()
   const paidInvoices = new Map<string, Invoice>()

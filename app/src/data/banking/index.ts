@@ -69,6 +69,7 @@ export {
   linksByLine,
   paidByBank,
   restOf,
+  shareOut,
   standingLinks,
   statusFromLinks,
   unitsFor,

@@ -136,6 +136,8 @@ export interface Invoice {
     /** The till that took it. */
     registerId?: string
     note?: string
+    /** Paid before the invoice came here from another program. */
+    isTakenOver?: boolean
   }[]
   paymentMethod?: string
   paymentReference?: string | null

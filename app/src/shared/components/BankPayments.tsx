@@ -1,7 +1,8 @@
 import { Landmark } from 'lucide-react'
 import { useEffect } from 'react'
 import { loadRecords, useIfLoaded } from '@/core/records'
-import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { shareOut } from '@/data/banking'
+import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
@@ -30,13 +31,17 @@ export function BankPayments({ kind, id, paidAmount }: BankPaymentsProps) {
     }
   }, [paidAmount])
   if (!paidAmount || !links || !lines) return null
-  const own = links.filter(
-    ({ entityId, entityType }) => entityId === id && (entityType === 'expense') === (kind === 'expense'),
-  )
-  const payments = own.flatMap(({ transactionId, allocatedAmount }) => {
-    const line = lines.find((other) => other.id === transactionId)
-    return line ? [{ line, allocatedAmount }] : []
-  })
+  const isOwn = ({ entityId, entityType }: BankTransactionLink) =>
+    entityId === id && (entityType === 'expense') === (kind === 'expense')
+  const lineIds = new Set(links.filter(isOwn).map(({ transactionId }) => transactionId))
+  const paying = new Map(lines.flatMap((line) => (lineIds.has(line.id) ? [[line.id, line]] : [])))
+  const ofLines = links.filter(({ transactionId }) => lineIds.has(transactionId))
+  const payments = shareOut(ofLines, (lineId) => paying.get(lineId))
+    .filter(isOwn)
+    .flatMap(({ transactionId, allocatedAmount }) => {
+      const line = paying.get(transactionId)
+      return line && allocatedAmount ? [{ line, allocatedAmount }] : []
+    })
   return payments.map(({ line, allocatedAmount }) => (
     <ButtonLink
       key={line.id}

@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { wallTimeOf } from '@common/wallTime'
-import { linkedPayments, linksByDocument } from '@/data/banking/matching/settlement'
+import { linkedPayments, linksByDocument, shareOut, standingLinks } from '@/data/banking/matching/settlement'
 import { isRateDifference } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
@@ -27,17 +27,17 @@ type LinkedPayments = (kind: 'invoice' | 'expense', document: Invoice | Expense)
 export function readLinkedPayments({
   bankTransactionLinks = [],
   bankTransactions = [],
+  expenses = [],
 }: TaxBooks): LinkedPayments {
   if (!bankTransactionLinks.length) return () => []
   const lines = new Map(bankTransactions.map((line) => [line.id, line]))
-  const links = linksByDocument(bankTransactionLinks)
+  const lineOf = (id: string) => lines.get(id)
+  const standing = standingLinks(bankTransactionLinks, expenses)
+  const links = linksByDocument(shareOut(bankTransactionLinks, lineOf, standing))
   return (kind, document) =>
-    linkedPayments(
-      kind,
-      links.get(`${kind} ${document.id}`) ?? [],
-      (line) => lines.get(line),
-      document,
-    ).filter((payment) => payment !== null)
+    linkedPayments(kind, links.get(`${kind} ${document.id}`) ?? [], lineOf, document).filter(
+      (payment) => payment !== null,
+    )
 }
 
 interface Settlement {

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { paidTotalOf, statusAfterPayment } from '@/data/billing'
 import { isRateDifference, openAmountOf, partsBesideBank, withHistory } from '@/data/invoices'
 import type { Expense, ExpenseStatus, ManualPayment } from '@/data/records/expenses'
@@ -48,11 +49,29 @@ function lostToRate(
 }
 
 /**
+ * What an invoice from another program had been paid of there is known as a sum alone. It becomes a payment of its own
+ * before those of the bank are added up.
+ */
+function withEarlierPart(invoice: Invoice): Invoice {
+  const { id, paidAmount = 0, paidAmountUpdatedAt, manualPayments = [], paidAt, invoiceDate } = invoice
+  const amount = roundMoney(paidAmount - sumOf(manualPayments))
+  if (!isImportedRecord(invoice) || paidAmountUpdatedAt || !amount) return invoice
+  const part = {
+    id: stableId(`${id} taken over`),
+    amount,
+    paidAt: paidAt || invoiceDate || '',
+    isTakenOver: true,
+  }
+  return { ...invoice, manualPayments: [part, ...manualPayments] }
+}
+
+/**
  * An invoice with what the bank has paid of it. The sum is always computed anew: two devices that each add a payment
  * would lose one. What goes beyond the total is no part of it, such as the fees of a reminder.
  */
-export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonly Invoice[]): Invoice {
-  if (isSettledByHand(invoice)) return invoice
+export function withBankPayments(stored: Invoice, paid: Paid, invoices: readonly Invoice[]): Invoice {
+  if (isSettledByHand(stored)) return stored
+  const invoice = withEarlierPart(stored)
   const { total = 0, status, statusHistory = [] } = invoice
   const { payments = [] } = paid
   const entered = partsBesideBank(invoice, payments)
@@ -68,7 +87,7 @@ export function withBankPayments(invoice: Invoice, paid: Paid, invoices: readonl
   const reached: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : unpaid
   // What was received for it may go back in parts, and its cancellation stands, whatever others have linked meanwhile.
   const next = status === 'cancelled' || invoice.cancelledByInvoiceId ? 'cancelled' : reached
-  if (paidAmount === (invoice.paidAmount ?? 0) && next === status) return invoice
+  if (paidAmount === (invoice.paidAmount ?? 0) && next === status) return stored
   const at = nowIso()
   const settled: Invoice = {
     ...invoice,

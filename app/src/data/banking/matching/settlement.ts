@@ -26,6 +26,40 @@ export function standingLinks(
 export const restOf = (line: BankTransaction, links: readonly BankTransactionLink[]): number =>
   Math.max(0, roundMoney(Math.abs(line.amount) - links.reduce((sum, link) => sum + link.allocatedAmount, 0)))
 
+/** The same on every device, whichever link reached it first. */
+const byAge = (one: BankTransactionLink, other: BankTransactionLink): number => {
+  const [first, second] =
+    one.linkedAt === other.linkedAt ? [one.id, other.id] : [one.linkedAt, other.linkedAt]
+  return (first ?? '') < (second ?? '') ? -1 : 1
+}
+
+/**
+ * Links with what each document really gets. Two devices may have linked the whole of a payment, each to another document:
+ * it never gives more than it has, and the later link gets what is left. `standing` are those that take a part of it.
+ */
+export function shareOut(
+  links: readonly BankTransactionLink[],
+  lineOf: (id: string) => BankTransaction | undefined,
+  standing: readonly BankTransactionLink[] = links,
+): readonly BankTransactionLink[] {
+  const shares = new Map<string, number>()
+  for (const [id, ofLine] of linksByLine(standing)) {
+    const line = ofLine.length > 1 && lineOf(id)
+    if (!line) continue
+    let left = Math.abs(line.amount)
+    for (const link of ofLine.toSorted(byAge)) {
+      if (link.allocatedAmount - left >= 0.01 - 1e-9) shares.set(link.id, left)
+      left = Math.max(0, roundMoney(left - link.allocatedAmount))
+    }
+  }
+  if (!shares.size) return links
+  return links.map((link) => {
+    const allocatedAmount = shares.get(link.id)
+    // Nobody has paid early who has not paid.
+    return allocatedAmount === undefined ? link : { ...link, allocatedAmount, discountApplied: 0 }
+  })
+}
+
 export function statusFromLinks(line: BankTransaction, links: readonly BankTransactionLink[]): BankStatus {
   if (isWhollyLinked(line, links)) return 'matched'
   return line.status === 'matched' ? 'unmatched' : line.status
@@ -73,7 +107,7 @@ export function linkedPayments(
   let counted = 0
   return links.flatMap(({ transactionId, allocatedAmount, discountApplied }) => {
     const line = lineOf(transactionId)
-    if (!line) return []
+    if (!line || !(allocatedAmount || discountApplied)) return []
     const units = unitsFor(line, document)
     if (units === null) return null
     const sign = line.amount > 0 === (kind === 'invoice') ? 1 : -1

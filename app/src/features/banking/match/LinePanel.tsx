@@ -15,6 +15,7 @@ import {
   openAmount,
   restOf,
   shareOf,
+  shareOut,
   skontoOf,
   suggestionFloor,
 } from '@/data/banking'
@@ -22,7 +23,7 @@ import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
+import { Button, ButtonLink, IconButton, Menu, Notice } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDate } from '@/shared/utils/dates'
@@ -54,6 +55,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const isPhone = useMediaQuery('(max-width: 767px)')
   const links = linksOf(line)
   const rest = restOf(line, links)
+  const shares = shareOut(links, () => line)
   const isOpen = rest > 0 && line.status !== 'ignored'
   const matches = isOpen ? matchesOf(line).slice(0, mostChoices) : []
   const [chosen, setChosen] = useState(0)
@@ -148,8 +150,16 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
             </p>
             {purposeText && <p className="secondary break-words">{purposeText}</p>}
           </div>
+          {shares !== links && (
+            <Notice tone="warning">
+              {t(
+                'banking.linkedTwice',
+                'Linked on two devices, for more than came. What was linked first counts. Take back what is wrong.',
+              )}
+            </Notice>
+          )}
           <DocumentChoices>
-            {links.map((each) => {
+            {shares.map((each) => {
               const { name, detail, to } = documentOf(each.entityType, each.entityId)
               return (
                 <ChoiceLine key={each.id}>

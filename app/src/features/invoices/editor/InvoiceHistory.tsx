@@ -35,10 +35,15 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
     ...manualPayments.map((payment) => ({
       key: payment.id,
       at: payment.paidAt,
-      text: t('invoices.history.part', '{amount} {currency} paid', {
-        amount: formatSum(payment.amount, locale),
-        currency,
-      }),
+      text: [
+        t('invoices.history.part', '{amount} {currency} paid', {
+          amount: formatSum(payment.amount, locale),
+          currency,
+        }),
+        payment.isTakenOver && t('invoices.history.takenOver', 'taken over'),
+      ]
+        .filter(Boolean)
+        .join(', '),
     })),
   ]
     .reverse() // Of one day, too, the latest stands first.
