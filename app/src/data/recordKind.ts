@@ -58,6 +58,11 @@ interface KindOptions<T> {
    */
   bookkeeping?: readonly string[]
   /**
+   * Works out anew what follows from other fields, such as the total of a draft, once two `sides` have become one. What
+   * it writes is named in `bookkeeping`.
+   */
+  recount?: (merged: T, sides: readonly T[]) => T
+  /**
    * Fields in which people write in their own words, at any depth: who is asked about one can type a third text. Others
    * choose from a list or refer to something. Names, notes and the like need not be named.
    */

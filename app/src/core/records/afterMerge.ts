@@ -1,4 +1,5 @@
-import type { AfterMerge, Versions } from '@/data/changes'
+import { type AfterMerge, recounted, type Versions } from '@/data/changes'
+import { recordKinds } from '@/data/records'
 
 let installed: Pick<AfterMerge, 'settle'> | null = null
 
@@ -8,5 +9,7 @@ export function installAfterMerge(next: Pick<AfterMerge, 'settle'>): void {
 }
 
 /** Where an edit has met those of others: what follows from the whole record follows from all of them. */
-export const settleMerged = <T extends object>(key: string, merged: T, versions: Versions): T =>
-  installed ? installed.settle(key, merged, versions) : merged
+export function settleMerged<T extends object>(key: string, merged: T, versions: Versions): T {
+  const record = recounted(recordKinds.get(key), merged, [versions.mine, versions.theirs])
+  return installed ? installed.settle(key, record, versions) : record
+}

@@ -31,6 +31,7 @@ export {
   validateExpenseCategoryUpdate,
 } from './categories/expenseCategories'
 export { findSeedDefinitionByCode, SEED_CATEGORY_DEFINITIONS } from './categories/seedCategories'
+export { computeEurAmounts, splitGrossByTaxRate } from './expenses/expenseAmounts'
 export {
   countMissingReceipts,
   type ExpenseFilter,
@@ -42,13 +43,11 @@ export { computeStatusContext, type ExpenseStep, expenseStatusName } from './exp
 export {
   addExpense,
   buildExpense,
-  computeEurAmounts,
   type ExpenseSeed,
   ExpenseValidationError,
   getExpense,
   setExpenseStatus,
   softDeleteExpense,
-  splitGrossByTaxRate,
   taxedAt,
   updateExpense,
   usualTaxRate,

@@ -1,4 +1,4 @@
-import type { QuoteLine, Selections } from '@common/sales/quotes'
+import { computeQuoteTotals, type QuoteLine, type Selections } from '@common/sales/quotes'
 import { mapRecords, rowsOf, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { paperLocks } from '../paperLocks'
 import { type InState, recordList } from '../recordKind'
@@ -193,6 +193,12 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     ],
     issued: ['quoteNumber', 'quoteNumberYear', 'sentAt', 'contentHashAtSent', 'agbContentHashAtSent'],
   }),
+  bookkeeping: ['ord', 'subtotal', 'taxAmount', 'total'],
+  recount(merged) {
+    if ((merged.status ?? 'draft') !== 'draft' || merged.importedFrom || !merged.lineItems) return merged
+    const { subtotal, taxAmount, total } = computeQuoteTotals(merged)
+    return withFields(merged, { subtotal, taxAmount, total })
+  },
   texts: { publicNotes: 'lines', poNumber: 'line' },
   refersTo: {
     companyId: 'companies',

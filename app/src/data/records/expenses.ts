@@ -1,4 +1,5 @@
 import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
+import { reckonedFields, recountExpense } from '../billing/expenses/expenseAmounts'
 import { lockedExpenseFields } from '../billing/expenses/lockedFields'
 import { type InState, recordList } from '../recordKind'
 
@@ -208,6 +209,8 @@ export const expenses = recordList<Expense>('expenses', {
       isHandedIn(closed) ||
       Math.abs(edited.paidAmount ?? 0) < Math.abs(closed.paidAmount ?? 0) ||
       (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
+  bookkeeping: reckonedFields,
+  recount: recountExpense,
   refersTo: {
     companyId: 'companies',
     vendorContactId: 'contacts',

@@ -1,6 +1,7 @@
 import type { ImportSource } from '@/data/accounting/import/isImportedRecord'
 import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
+import { recountLines } from '../recountLines'
 import { guardFinalizedInvoices } from './guards/finalizedInvoiceGuard'
 
 export type InvoiceStatus =
@@ -272,6 +273,10 @@ export const invoices = recordList<Invoice>('invoices', {
     !closed.numberRequestedAt &&
     edited.status === 'draft' &&
     !edited.invoiceNumber,
+  bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total'],
+  // What is issued keeps its sums, and one from another program has no lines.
+  recount: (merged) =>
+    (merged.status ?? 'draft') === 'draft' && !merged.importedFrom ? recountLines(merged) : merged,
   refersTo: {
     companyId: 'companies',
     productId: 'products',

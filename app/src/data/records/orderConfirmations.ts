@@ -1,6 +1,7 @@
 import { rowsOf, withFields, withShapes } from '@/shared/utils/shape'
 import { paperLocks } from '../paperLocks'
 import { type InState, recordList } from '../recordKind'
+import { recountLines } from '../recountLines'
 import type { CustomerSnapshot, InvoiceLineItem, TaxTreatment } from './invoices'
 
 export type OrderConfirmationStatus =
@@ -69,6 +70,8 @@ export const orderConfirmations = recordList<OrderConfirmation>('orderConfirmati
     ],
     issued: ['orderConfirmationNumber'],
   }),
+  bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total'],
+  recount: (merged) => ((merged.status ?? 'draft') === 'draft' ? recountLines(merged) : merged),
   texts: { customerReference: 'line' },
   refersTo: {
     companyId: 'companies',

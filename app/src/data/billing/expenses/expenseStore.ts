@@ -1,8 +1,8 @@
-import { roundMoney } from '@common/money'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber, nowIso } from '@/shared/utils/plain'
+import { computeEurAmounts, isEuro, splitGrossByTaxRate } from './expenseAmounts'
 import {
   type ExpenseContext,
   type Verdict,
@@ -22,32 +22,6 @@ export class ExpenseValidationError extends Error {
 
 const expect = (verdict: Verdict) => {
   if (!verdict.valid) throw new ExpenseValidationError(verdict.reason)
-}
-
-const isEuro = ({ currencyOriginal = 'EUR' }: Pick<Expense, 'currencyOriginal'>) => currencyOriginal === 'EUR'
-
-/**
- * `fxRate` is the euros that one unit of the original currency is worth. Until somebody has given that of another
- * currency, nobody knows the amounts in euros.
- */
-export function computeEurAmounts({
-  amountOriginal,
-  taxAmountOriginal,
-  ...given
-}: Pick<Expense, 'amountOriginal' | 'fxRate' | 'taxAmountOriginal' | 'currencyOriginal'>) {
-  const fxRate = given.fxRate ?? (isEuro(given) ? 1 : undefined)
-  if (fxRate === undefined) return {}
-  return {
-    ...(isNumber(amountOriginal) && { amountEur: roundMoney(amountOriginal * fxRate) }),
-    ...(isNumber(taxAmountOriginal) && { taxAmountEur: roundMoney(taxAmountOriginal * fxRate) }),
-  }
-}
-
-/** The net amount and the tax within a gross one; nothing where a number is missing. */
-export function splitGrossByTaxRate(amountOriginal: unknown, taxRate: unknown) {
-  if (!isNumber(amountOriginal) || !isNumber(taxRate)) return {}
-  const amountNetOriginal = roundMoney(amountOriginal / (1 + taxRate / 100))
-  return { amountNetOriginal, taxAmountOriginal: roundMoney(amountOriginal - amountNetOriginal) }
 }
 
 /** What changes in an expense whose VAT is now that of one rate. */

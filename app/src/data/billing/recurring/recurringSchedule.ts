@@ -4,7 +4,8 @@ import type { RecurringExpenseSchedule } from '@/data/records/recurringExpenses'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { buildExpense, splitGrossByTaxRate } from '../expenses/expenseStore'
+import { splitGrossByTaxRate } from '../expenses/expenseAmounts'
+import { buildExpense } from '../expenses/expenseStore'
 import {
   type RecurringExpenseErrors,
   type RecurringExpenseInput,

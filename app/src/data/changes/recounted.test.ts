@@ -1,0 +1,77 @@
+import { expect, it } from 'vitest'
+import { recordKinds } from '../records'
+import { mergeVersions } from '.'
+
+const line = (id: string, unitPrice: number) => ({ id, kind: 'regular', quantity: 1, unitPrice, taxRate: 19 })
+const lines = (...prices: number[]) => ({ lineItems: prices.map((price) => line(`line of ${price}`, price)) })
+const of = (total: number) => ({ total, subtotal: total / 1.19, taxAmount: total - total / 1.19 })
+const receipt = {
+  amountOriginal: 119,
+  taxRate: 19,
+  taxAmountOriginal: 19,
+  amountNetOriginal: 100,
+  amountEur: 119,
+}
+
+it.each([
+  [
+    'invoices',
+    { ...lines(100), ...of(119) },
+    { ...lines(100, 200), ...of(357) },
+    { ...lines(100, 50), ...of(178.5) },
+    416.5,
+  ],
+  [
+    'customerQuotes',
+    { ...lines(100), ...of(119) },
+    { ...lines(100, 200), ...of(357) },
+    { ...lines(100, 50), ...of(178.5) },
+    416.5,
+  ],
+  [
+    'orderConfirmations',
+    { ...lines(100), ...of(119) },
+    { ...lines(), ...of(0) },
+    { ...lines(100, 50), ...of(178.5) },
+    59.5,
+  ],
+])(
+  'adds up a draft of %s anew once two devices have changed its lines, and asks nobody',
+  (key, was, mine, theirs, total) => {
+    const draft = { id: 'p', status: 'draft' }
+    const sides = {
+      common: { ...draft, ...was },
+      mine: { ...draft, ...mine },
+      theirs: { ...draft, ...theirs },
+    }
+    expect(mergeVersions(recordKinds.get(key), sides)).toMatchObject({ record: { total }, refused: [] })
+    const issued = { ...sides.theirs, status: 'sent', lineItems: sides.theirs.lineItems, total: 178.49 }
+    expect(mergeVersions(recordKinds.get(key), { ...sides, theirs: issued }).record).toMatchObject({
+      total: 178.49,
+    })
+  },
+)
+
+it('splits a receipt anew where one device has changed its amount and another its rate', () => {
+  const common = { id: 'e', status: 'draft', currencyOriginal: 'EUR', ...receipt }
+  const mine = {
+    ...common,
+    amountOriginal: 214,
+    taxAmountOriginal: 34.17,
+    amountNetOriginal: 179.83,
+    amountEur: 214,
+  }
+  const theirs = { ...common, taxRate: 7, taxAmountOriginal: 7.79, amountNetOriginal: 111.21 }
+  const merge = (other: object) => mergeVersions(recordKinds.get('expenses'), { common, mine, theirs: other })
+  expect(merge(theirs)).toMatchObject({
+    record: {
+      amountOriginal: 214,
+      taxRate: 7,
+      taxAmountOriginal: 14,
+      amountNetOriginal: 200,
+      amountEur: 214,
+    },
+    refused: [],
+  })
+  expect(merge({ ...common, vendor: 'Hotel Polar' }).record).toMatchObject({ taxAmountOriginal: 34.17 })
+})
