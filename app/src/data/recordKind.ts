@@ -58,6 +58,11 @@ interface KindOptions<T> {
    */
   bookkeeping?: readonly string[]
   /**
+   * Fields, at any depth, in which the application itself writes down what happened, such as a history or where something
+   * was published. Two histories are merged by their entries, and nobody is asked about what stands in them.
+   */
+  unasked?: readonly string[]
+  /**
    * Works out anew what follows from other fields, such as the total of a draft, once two `sides` have become one. What
    * it writes is named in `bookkeeping`.
    */

@@ -461,6 +461,18 @@ test('two people who edit a sheet apart are asked nothing, and hear that a paper
   expect([merged, sent].map((sheet) => sheet && isOutdated(sheet))).toEqual([true, false])
 })
 
+test('two people who publish a sheet apart are asked nothing, and one address stands with its own file', () => {
+  const sent = (at: string): Project => {
+    const published = { url: `/${at}.pdf`, folder: 'f', fileName: at, at: `2026-02-18T${at}.123Z` }
+    return { ...project, callSheets: [{ id: 's', date, published }] }
+  }
+  const common = sent('11:00:05')
+  const mine = sent('12:00:05')
+  const theirs = sent('12:00:04')
+  expect(mergeVersions(projects, { common, mine, theirs })).toMatchObject({ record: mine, refused: [] })
+  expect(mergeVersions(projects, { common, mine: theirs, theirs: mine }).record).toEqual(mine)
+})
+
 test('a published sheet is up to date while it says the same, whoever has copied the project into it since', () => {
   const { callTime, ...older } = snapshotOn(date)
   const sheet: CallSheet = { id: 's', date, schedule: { crewCall: '08:00' }, snapshot: older }

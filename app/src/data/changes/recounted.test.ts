@@ -52,6 +52,18 @@ it.each([
   },
 )
 
+it('asks nobody about what the application has written down', () => {
+  const paid = (second: number) => {
+    const at = `2026-12-30T08:00:0${second}.250Z`
+    const sessionLock = { deviceId: `device ${second}` }
+    const statusHistory = [{ id: 'paid', status: 'paid', at }]
+    return { id: 'i', status: 'paid', sessionLock, paidAmountUpdatedAt: at, sentAt: at, statusHistory }
+  }
+  const common = { id: 'i', status: 'sent' }
+  const versions = { common, mine: paid(1), theirs: paid(2) }
+  expect(mergeVersions(recordKinds.get('invoices'), versions)).toMatchObject({ record: paid(2), refused: [] })
+})
+
 it('splits a receipt anew where one device has changed its amount and another its rate', () => {
   const common = { id: 'e', status: 'draft', currencyOriginal: 'EUR', ...receipt }
   const mine = {

@@ -194,6 +194,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     issued: ['quoteNumber', 'quoteNumberYear', 'sentAt', 'contentHashAtSent', 'agbContentHashAtSent'],
   }),
   bookkeeping: ['ord', 'subtotal', 'taxAmount', 'total'],
+  unasked: ['events'],
   recount(merged) {
     if ((merged.status ?? 'draft') !== 'draft' || merged.importedFrom || !merged.lineItems) return merged
     const { subtotal, taxAmount, total } = computeQuoteTotals(merged)

@@ -210,6 +210,7 @@ export const expenses = recordList<Expense>('expenses', {
       Math.abs(edited.paidAmount ?? 0) < Math.abs(closed.paidAmount ?? 0) ||
       (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
   bookkeeping: reckonedFields,
+  unasked: ['statusEvents'],
   recount: recountExpense,
   refersTo: {
     companyId: 'companies',

@@ -274,6 +274,7 @@ export const invoices = recordList<Invoice>('invoices', {
     edited.status === 'draft' &&
     !edited.invoiceNumber,
   bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total'],
+  unasked: ['statusHistory', 'sessionLock', 'pdfFileId', 'messageId', 'paperHash'],
   // What is issued keeps its sums, and one from another program has no lines.
   recount: (merged) =>
     (merged.status ?? 'draft') === 'draft' && !merged.importedFrom ? recountLines(merged) : merged,

@@ -1,5 +1,6 @@
 import { mapRecords, record, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import type { cameraSettings, soundReportTexts } from '../data-management'
+import { latestNote } from '../latestNote'
 import { type InState, recordList } from '../recordKind'
 
 /** As people noted them, units included. */
@@ -126,6 +127,14 @@ const readSound = (report: SoundReport): SoundReport =>
 
 export const shootingDays = recordList<ShootingDay>('shootingDays', {
   goesWith: { by: ['dataProjectId'], isCopied: true },
+  unasked: ['sentReport'],
+  recount: (merged, sides) =>
+    withFields(merged, {
+      sentReport: latestNote(
+        merged.sentReport,
+        sides.map(({ sentReport }) => sentReport),
+      ),
+    }),
   refersTo: { dataProjectId: 'dataProjects', templateId: 'folderTemplates' },
   texts: {
     unit: 'line',

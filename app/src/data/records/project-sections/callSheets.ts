@@ -1,3 +1,4 @@
+import { latestNote } from '@/data/latestNote'
 import { isRecord } from '@/shared/utils/plain'
 import { list, mapList, recordsAsList, rowsOf, texts, withFields } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
@@ -256,6 +257,17 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
       ...(isRecord(sheet.schedule) && { schedule: readSchedule(sheet.schedule) }),
     } as Partial<CallSheet>),
   )
+
+/** After a merge, each sheet as it was published last. */
+export const keepLastPublished = (
+  merged: CallSheet[],
+  sides: readonly (readonly CallSheet[] | undefined)[],
+): CallSheet[] =>
+  mapList(merged, (sheet) => {
+    const notes = sides.map((sheets) => sheets?.find(({ id }) => id === sheet.id)?.published)
+    const published = latestNote(sheet.published, notes)
+    return published ? withFields(sheet, { published }) : sheet
+  })
 
 export const callSheets = projectSection('callSheets', {
   read: readCallSheets,
