@@ -132,6 +132,7 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   await note('Tarn K6', 'K6-1, Handle', 'Damaged')
   await note('Skerra 7', 'SK-2, Power cable', 'Missing')
   await finalize()
+  await dialog.getByRole('button', { name: 'Save' }).click()
   await page.getByRole('button', { name: 'Set to “Returned”' }).click()
   const back = await make('PDF', dialog)
   expect(back).toContain('Handle: Damaged')

@@ -3,6 +3,8 @@ import { useQuery } from '@/core/query'
 import { useCurrentUid } from '@/data/auth'
 import { buildGearRequestStatusMap, type GearRequest, type RequestStatusMap } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { listShootingDays } from '@/data/projects'
+import { useProject } from '../projects'
 import { requestsKey } from './requestsKey'
 
 const none: readonly GearRequest[] = []
@@ -29,8 +31,12 @@ export function useGearRequests(isNeeded = true) {
 /** What has become of the gear that a project asks of connections; undefined until that is known. */
 export function useRequestStates(projectId: string, isNeeded = true): RequestStatusMap | undefined {
   const { own, isKnown } = useGearRequests(isNeeded)
+  const project = useProject(projectId)
+  const shootingDays = project && isKnown ? listShootingDays(project) : []
+  const start = shootingDays[0] ?? ''
+  const end = shootingDays.at(-1) ?? ''
   return useMemo(
-    () => (isKnown ? buildGearRequestStatusMap(own, projectId) : undefined),
-    [own, isKnown, projectId],
+    () => (isKnown ? buildGearRequestStatusMap(own, projectId, { start, end }) : undefined),
+    [own, isKnown, projectId, start, end],
   )
 }

@@ -12,6 +12,7 @@ import {
   restoreOwnedGear,
   updateOwnedGear,
 } from '.'
+import { noteProjectReturn, setConditionAfter, takeBackProjectReturn } from './returns'
 import { addGearSet, countProjectsWithSet, pushGearSet } from './sets'
 
 const find = (id = '') => getRecord(ownedGear, id)
@@ -97,4 +98,18 @@ it('brings a new price of a set into projects that run, but not where the user o
     (id) => getRecord(projects, id)?.categories[0]?.items[0]?._gearSetPricePerDay,
   )
   expect(prices).toEqual([60, 50, 50])
+})
+
+it('notes a dent of a project once, with its new condition, and takes both back', () => {
+  const [lens] = addOwnedGear([{ label: 'Velden 50', condition: 'good' }])
+  const id = lens?.id ?? ''
+  const damage = [{ gearId: id, condition: 'missing' as const }]
+  const project = { id: 'p', name: 'Kaltes Ufer' }
+  noteProjectReturn(project, damage)
+  noteProjectReturn(project, damage)
+  setConditionAfter('p', [{ gearId: id, to: 'damaged', isLost: true }])
+  expect(find(id)).toMatchObject({ condition: 'damaged', status: 'lost', condition_log: [{ from: 'good' }] })
+  expect(find(id)?.wear_log).toMatchObject([{ severity: 'severe', description: 'Kaltes Ufer' }])
+  takeBackProjectReturn('p', damage)
+  expect(find(id)).toMatchObject({ condition: 'good', status: 'available', condition_log: [], wear_log: [] })
 })

@@ -1,7 +1,16 @@
 // Sub-rentals of own gear, with their papers.
 
 export { logMaintenance, type MaintenanceFields } from './logMaintenance'
-export { addPartialNote, addUnitToNote, changeNote, closeNote, deletePartialNote, reopenNote } from './notes'
+export {
+  addPartialNote,
+  addUnitToNote,
+  changeNote,
+  closeNote,
+  damagedGearOf,
+  deletePartialNote,
+  reopenNote,
+  returnIdOf,
+} from './notes'
 export { type NumberedDocument, numberDocument } from './numbers'
 export { collectSubrentalPaper, prepareDocument } from './papers'
 export { followProject } from './projectLink'

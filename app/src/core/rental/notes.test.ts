@@ -21,6 +21,7 @@ import {
   withRowChecked,
   withSwappedUnit,
 } from '@/data/rental'
+import { noteProjectReturn } from '../owned-gear/returns'
 import { addRecord, getRecord, getRecords, takeBack, updateRecord } from '../records'
 import {
   addPartialNote,
@@ -28,6 +29,7 @@ import {
   changeNote,
   closeNote,
   createSubrental,
+  damagedGearOf,
   reopenNote,
   updateSubrental,
 } from '.'
@@ -146,6 +148,24 @@ it('counts a dent of a partial return once, in the sheet, the sums and the log o
   expect(summarizeAllReturnConditions(read(id))).toMatchObject({ damaged: 1, total: 1 })
   reopenNote(id, partial)
   expect(log()).toEqual([])
+})
+
+it('says which own gear a return has found broken, beside what the checklist of its project knew', () => {
+  const gear = addRecord(ownedGear, { label: 'Tripod' })
+  const { id } = createSubrental({
+    status: 'active',
+    linked_project_id: 'p',
+    items: [{ id: 'a', gear_id: gear.id, quantity: 2 }, { id: 'b' }],
+  })
+  noteProjectReturn({ id: 'p', name: 'Ufer' }, [{ gearId: gear.id, condition: 'damaged' }])
+  check(id, finalReturn, 'a', 'damaged')
+  check(id, finalReturn, 'a', 'missing', 1)
+  check(id, finalReturn, 'b', 'damaged')
+  closeNote(id, finalReturn, undefined)
+  expect(damagedGearOf(id, finalReturn)).toEqual([{ gearId: gear.id, condition: 'missing' }])
+  expect(getRecord(ownedGear, gear.id)?.wear_log).toHaveLength(2)
+  noteProjectReturn({ id: 'p', name: 'Ufer' }, [{ gearId: gear.id, condition: 'damaged' }])
+  expect(getRecord(ownedGear, gear.id)?.wear_log).toHaveLength(2)
 })
 
 it('ticks a row at once, and takes back one unit of it', () => {

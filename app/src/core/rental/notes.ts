@@ -24,6 +24,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { changeWearLog } from '../owned-gear'
+import { type FoundDamage, projectWearId, returnSeverities, takeBackCondition } from '../owned-gear/returns'
 import { getRecord, getRecords, inOneStep, updateRecord } from '../records'
 import { updateSubrental } from './subrentals'
 
@@ -106,8 +107,6 @@ export const deletePartialNote = (id: string, kind: NoteKind, noteId: string) =>
 
 const gearById = () => new Map(getRecords(ownedGear).map((item) => [item.id, item]))
 
-const severities = { damaged: 'moderate', missing: 'severe' } as const
-
 /** What a return writes into the log of each item. Their ids follow from the unit, so that no dent stands there twice. */
 function wearOf(rental: RentalTransaction, ref: NoteRef) {
   return buildNoteSheet(rental, ref, gearById()).rows.flatMap(({ item, units }) =>
@@ -117,16 +116,31 @@ function wearOf(rental: RentalTransaction, ref: NoteRef) {
         const entry = {
           id: stableId(`${rental.id}:${item.id}:${unitId}:${partId}`),
           date: nowIso(),
-          severity: severities[condition],
+          severity: returnSeverities[condition],
           description: [rental.renter_name || rental.name, serial].filter(Boolean).join(', '),
           componentId: index ? partId : null,
           ...(index && { cachedComponentName: name }),
           source: { kind: 'return' as const, transactionId: rental.id, itemId: item.id, unitId },
         }
-        return [{ gearId: gearIdOf(item), entry }]
+        return [{ gearId: gearIdOf(item), condition, entry }]
       }),
     ),
   )
+}
+
+/** Names one return, for what follows from it. */
+export const returnIdOf = (id: string, { noteId = '' }: NoteRef): string => `${id} ${noteId}`.trim()
+
+/** Own items that a return has found broken, or not at all; each once, by the worst of its units. */
+export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
+  const rental = getRecord(rentalTransactions, id)
+  const found = new Map<string, FoundDamage>()
+  for (const { gearId, condition, entry } of rental ? wearOf(rental, ref) : []) {
+    if (!getRecord(ownedGear, gearId) || found.get(gearId)?.condition === 'missing') continue
+    // Without one of its parts it is back all the same.
+    found.set(gearId, { gearId, condition: entry.componentId ? 'damaged' : condition })
+  }
+  return [...found.values()]
 }
 
 /**
@@ -147,7 +161,12 @@ export const closeNote = (id: string, ref: NoteRef, userId: string | undefined):
     )
     if (!closed) return
     if (ref.kind === 'return') {
-      for (const { gearId, entry } of wearOf(closed, ref)) changeWearLog(gearId, { add: [entry] })
+      const { linked_project_id: projectId } = closed
+      for (const { gearId, entry } of wearOf(closed, ref)) {
+        // The return checklist of the same project may have noted it before, without its unit.
+        const known = projectId ? [projectWearId(projectId, gearId)] : []
+        changeWearLog(gearId, { add: [entry], takeBack: known })
+      }
     } else if (isBeforeHandover(closed.status)) updateSubrental(id, { status: 'active' })
   }, apart)
 
@@ -157,7 +176,9 @@ export function reopenNote(id: string, ref: NoteRef): void {
   if (!rental) return
   inOneStep(() => {
     if (ref.kind === 'return') {
-      for (const { gearId, entry } of wearOf(rental, ref)) changeWearLog(gearId, { takeBack: [entry.id] })
+      const found = wearOf(rental, ref)
+      for (const { gearId, entry } of found) changeWearLog(gearId, { takeBack: [entry.id] })
+      takeBackCondition(returnIdOf(id, ref), found)
     }
     changeNote(id, ref, reopened)
   }, apart)

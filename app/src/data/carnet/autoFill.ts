@@ -1,5 +1,5 @@
 import { isOwnedGearThere, libraryIdOf, serialsOf as serialsOfGear } from '@/data/owned-gear'
-import { isCanceled } from '@/data/projects'
+import { isCanceled, isOwnGear } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
 import type { Category, CustomsFields } from '@/types'
@@ -35,10 +35,33 @@ interface GearMatch {
   ambiguous: boolean
 }
 
-export function matchOwnedGear(row: CarnetRow, { byLibraryId, byNameLc }: OwnedGearIndex): GearMatch {
+const nobody: GearMatch = { match: null, ambiguous: false }
+const only = (found: readonly OwnedGearItem[]): GearMatch => ({
+  match: found.length === 1 ? (found[0] ?? null) : null,
+  ambiguous: found.length > 1,
+})
+
+/** A row names its provider: gear that somebody else supplies is none of one's own, though it may be the same model. */
+export function matchOwnedGear(row: CarnetRow, index: OwnedGearIndex, userId?: string): GearMatch {
+  const { byId, byLibraryId, byNameLc } = index
+  const suppliers = row.providerAssignments ?? []
+  const own = suppliers.filter(
+    ({ type, ownerUid }) => isOwnGear(type) && (!ownerUid || !userId || ownerUid === userId),
+  )
+  if (suppliers.length && !own.length) return nobody
+  const named = [...new Set(own.flatMap(({ ownedGearItemId }) => ownedGearItemId || []))]
+  if (named.length) return only(named.flatMap((id) => byId.get(id) ?? []))
   const linked = byLibraryId.get(libraryIdOf(row) ?? '')
-  const found = linked ?? byNameLc.get(nameKey(row.name)) ?? []
-  return { match: found.length === 1 ? (found[0] ?? null) : null, ambiguous: found.length > 1 }
+  return only(linked ?? byNameLc.get(nameKey(row.name)) ?? [])
+}
+
+/** Of a row that two supply, only these units are one's own. */
+function ownUnits(row: CarnetRow): number {
+  const units = Math.max(1, Math.trunc(unitsOf(row)))
+  const suppliers = row.providerAssignments ?? []
+  const own = suppliers.filter(({ type }) => isOwnGear(type))
+  if (own.length === suppliers.length) return units
+  return Math.min(units, own.reduce((sum, { quantity }) => sum + (Number(quantity) || 0), 0) || units)
 }
 
 interface Filling {
@@ -71,8 +94,8 @@ export function fillFromOwnedGear(
   const free = serialsOf(row).length ? [] : serialsOfGear(gear).filter((serial) => !taken.has(serial))
   if (free.length) {
     const units = Math.max(1, Math.trunc(unitsOf(row)))
-    patch.serial_numbers = free.slice(0, units)
-    partialSerials = free.length < units
+    patch.serial_numbers = free.slice(0, ownUnits(row))
+    partialSerials = patch.serial_numbers.length < units
   }
   return { patch, fieldsFilled: Object.keys(patch).length, partialSerials }
 }
@@ -94,10 +117,12 @@ export function planCarnetAutoFill({
   categories,
   ownedGear,
   excludedItemIds = [],
+  userId,
 }: {
   categories: readonly Category[] | undefined
   ownedGear: readonly OwnedGearItem[] | undefined
   excludedItemIds?: readonly string[]
+  userId?: string | undefined
 }): AutoFillPlan {
   const patchesByItemId: AutoFillPlan['patchesByItemId'] = new Map()
   const diff: AutoFillPlan['diff'] = {
@@ -116,7 +141,7 @@ export function planCarnetAutoFill({
   const taken = new Set(rows.flatMap(serialsOf))
   for (const row of rows) {
     if (typeof row.id !== 'string' || !row.id || excluded.has(row.id)) continue
-    const { match, ambiguous } = matchOwnedGear(row, index)
+    const { match, ambiguous } = matchOwnedGear(row, index, userId)
     if (ambiguous) diff.ambiguousMatches.push(row.name || row.id)
     else if (!match) diff.noMatch += 1
     else {

@@ -88,6 +88,38 @@ it('fills gaps from own gear, declares no unit twice, and leaves doubtful matche
   })
 })
 
+it('fills rows from the item that they name, and none that somebody else supplies', () => {
+  const body = (id: string, ...providerAssignments: Record<string, unknown>[]) =>
+    row(id, {
+      name: 'Body',
+      quantity: 2,
+      providerAssignments: providerAssignments.map((provider) => ({ id, ...provider })) as never,
+    })
+  const { patchesByItemId } = planCarnetAutoFill({
+    categories: list([
+      body('rented', { type: 'rental', rentalHouseIds: ['h'] }),
+      body('mine', { type: 'owned_user', ownedGearItemId: '2' }),
+      body('theirs', { type: 'owned_user', ownedGearItemId: 'x', ownerUid: 'ivo' }),
+      body(
+        'split',
+        { type: 'owned_user', ownedGearItemId: '1', quantity: 1 },
+        { type: 'rental', quantity: 1 },
+      ),
+    ]),
+    ownedGear: ['1', '2'].map((id) => ({
+      id,
+      label: 'Body',
+      quantity: 2,
+      serial_numbers: [`${id}a`, `${id}b`],
+    })),
+    userId: 'ida',
+  })
+  expect(Object.fromEntries(patchesByItemId)).toEqual({
+    mine: { serial_numbers: ['2a', '2b'] },
+    split: { serial_numbers: ['1a'] },
+  })
+})
+
 it('calls a carnet ready until its gear changes, and numbers only what travels', () => {
   const full = { replacement_value: 1, weight_kg: 1, country_of_origin: 'DE', serial_numbers: ['1'] }
   const canceled = { ...row('canceled', full), status: 'canceled' }

@@ -16,6 +16,7 @@ export interface CarnetRow extends CustomsFields {
   device_library_item_id?: string
   categoryName?: string
   isCase?: boolean
+  providerAssignments?: GearItem['providerAssignments']
   /** The owned gear that a row of a sub-rental stands for. */
   gear_id?: string
 }

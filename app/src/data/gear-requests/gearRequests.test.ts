@@ -5,9 +5,11 @@ import {
   buildGearRequestReplyMailto,
   buildGearRequestStatusMap,
   buildSubrentalFromGearRequest,
+  collectRefusedCrewGear,
   collectUnrequestedCrewGear,
   type GearRequest,
   type GearRequestItem,
+  listLentGear,
   shiftIsoDate,
 } from '.'
 
@@ -55,6 +57,47 @@ it('finds borrowed gear that nobody has asked for, by its owner', () => {
   expect(collectUnrequestedCrewGear(rows, buildGearRequestStatusMap([declined]))).toMatchObject({
     count: 1,
     groups: [{ ownerId: 'mira', ownerName: 'Mira', items: [{ label: 'Velden 50' }] }],
+  })
+})
+
+it('tells what was declined by itself, and how much of a row is agreed, on the days of the shoot', () => {
+  const lent = (ownedGearItemId: string, quantity: number) => ({
+    id: ownedGearItemId + quantity,
+    name: ownedGearItemId,
+    quantity,
+    providerAssignments: [
+      { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId, quantity },
+    ],
+  })
+  const agreed = request({
+    shoot_start: '2026-03-02',
+    shoot_end: '2026-03-04',
+    return_days: 1,
+    gear_request_items: [
+      item({ owned_gear_id: 'lens' }),
+      item({ owned_gear_id: 'dolly', item_status: 'declined' }),
+    ],
+  })
+  const rows = [{ items: [lent('lens', 1), lent('lens', 2), lent('dolly', 1)] }]
+  const look = (end: string) => {
+    const states = buildGearRequestStatusMap([agreed], undefined, { start: '2026-03-02', end })
+    return {
+      states: ['lens', 'dolly'].map((thing) => states.get(`mira:${thing}`)),
+      left: listLentGear(rows, states).map(({ left }) => left),
+      refused: collectRefusedCrewGear(rows, states).count,
+    }
+  }
+  expect(look('2026-03-05')).toMatchObject({
+    states: [
+      { status: 'confirmed', agreed: 1 },
+      { status: 'declined', agreed: 0 },
+    ],
+    left: [0, 2, 1],
+    refused: 1,
+  })
+  expect(look('2026-03-06')).toMatchObject({
+    states: [{ agreed: 0, elsewhen: { units: 1 } }, {}],
+    left: [1, 2, 1],
   })
 })
 

@@ -17,11 +17,17 @@ export type {
 export { buildGearRequestReplyMailto } from './replyMail'
 export {
   buildGearRequestStatusMap,
+  collectRefusedCrewGear,
   collectUnrequestedCrewGear,
   getCrewGearRequestBadge,
+  type LentShare,
+  listLentGear,
+  type NeededDays,
+  neededUnits,
+  type RequestState,
   type RequestStatusMap,
   requestStateOf,
   type UnrequestedGear,
 } from './requestedGear'
-export { isAgreed, isEnded, rentalStatusOf, requestStatusOf } from './statuses'
+export { isAgreed, isEnded, isRefused, rentalStatusOf, requestStatusOf } from './statuses'
 export { gearRequestStatusName } from './statusNames'

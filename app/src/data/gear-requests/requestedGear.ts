@@ -1,33 +1,85 @@
+import { dayNumber } from '@common/wallTime'
 import { comingItems } from '@/data/projects'
 import type { Translate } from '@/i18n'
-import type { Category, ProviderAssignment } from '@/types'
-import type { GearRequest, GearRequestStatus } from './gearRequest'
-import { statusPriority } from './statuses'
+import type { Category, GearItem, ProviderAssignment } from '@/types'
+import { unitsOf } from './agreedRental'
+import type { GearRequest, GearRequestItem, GearRequestStatus } from './gearRequest'
+import { isAgreed, isEnded, isRefused, statusPriority } from './statuses'
 import { gearRequestStatusName } from './statusNames'
 
 export interface RequestState {
   status: GearRequestStatus
   requestId: string
+  /** Units that both sides have agreed on, and such that wait for an answer; each for the days that are asked about. */
+  agreed: number
+  open: number
+  /** Agreed units that are there on other days alone, with the shooting days that were agreed. */
+  elsewhen?: { units: number; start: string; end: string }
 }
 
 /** By owner and device; what a connection shows has no device, so also by owner and item. */
 export type RequestStatusMap = ReadonlyMap<string, RequestState>
 
-/** The best state of all requests for the same thing of one owner. */
+/** First and last shooting day, "YYYY-MM-DD". */
+export interface NeededDays {
+  start: string
+  end: string
+}
+
+/** Whether the gear is away from its owner on all of these days. */
+const covers = (request: GearRequest, days: NeededDays | undefined): boolean => {
+  const { shoot_start, shoot_end, prep_days, return_days } = request
+  if (!days?.start || !shoot_start) return true
+  const first = dayNumber(shoot_start) - (prep_days || 0)
+  const last = dayNumber(shoot_end ?? shoot_start) + (return_days || 0)
+  return dayNumber(days.start) >= first && dayNumber(days.end || days.start) <= last
+}
+
+/** What was declined alone is so, however far the rest of its request has come. */
+const statusOfItem = ({ status }: GearRequest, { item_status }: GearRequestItem): GearRequestStatus =>
+  item_status === 'declined' ? 'declined' : status
+
+/**
+ * The best state of all requests for the same thing of one owner, with the units of all of them. Without `days` any days
+ * will do.
+ */
 export function buildGearRequestStatusMap(
   requests: readonly GearRequest[],
   projectId?: string,
+  days?: NeededDays,
 ): RequestStatusMap {
   const states = new Map<string, RequestState>()
-  for (const { id: requestId, owner_user_id, project_id, status, gear_request_items = [] } of requests) {
+  for (const request of requests) {
+    const { id: requestId, owner_user_id, project_id, gear_request_items = [] } = request
     if (!owner_user_id || (projectId && project_id !== projectId)) continue
-    const keys = gear_request_items.flatMap((item) => [item.device_library_item_id, item.owned_gear_id])
-    for (const thing of keys) {
-      if (!thing) continue
-      const key = `${owner_user_id}:${thing}`
-      const known = states.get(key)
-      const priority = known ? (statusPriority[known.status] ?? 0) : -1
-      if ((statusPriority[status] ?? 0) >= priority) states.set(key, { status, requestId })
+    for (const item of gear_request_items) {
+      const status = statusOfItem(request, item)
+      const units = unitsOf(item.quantity)
+      const isThere = covers(request, days)
+      const { shoot_start, shoot_end } = request
+      for (const thing of [item.device_library_item_id, item.owned_gear_id]) {
+        if (!thing) continue
+        const key = `${owner_user_id}:${thing}`
+        const known = states.get(key)
+        const priority = known ? (statusPriority[known.status] ?? 0) : -1
+        const isBetter = (statusPriority[status] ?? 0) >= priority
+        const counted = isAgreed({ status }) ? 'agreed' : isEnded({ status }) ? null : 'open'
+        const next = {
+          agreed: 0,
+          open: 0,
+          ...known,
+          ...(isBetter && { status, requestId }),
+        } as RequestState
+        if (counted && isThere) next[counted] += units
+        else if (counted === 'agreed') {
+          next.elsewhen = {
+            units: units + (known?.elsewhen?.units ?? 0),
+            start: shoot_start ?? '',
+            end: shoot_end ?? shoot_start ?? '',
+          }
+        }
+        states.set(key, next)
+      }
     }
   }
   return states
@@ -38,14 +90,55 @@ const isLent = ({ type, _sharedFromUserId, ...thing }: ProviderAssignment) =>
   !!_sharedFromUserId &&
   !!(thing.deviceLibraryItemId || thing.ownedGearItemId)
 
+/** Under which names requests know what a connection lends. */
+const keysOf = ({ _sharedFromUserId, deviceLibraryItemId, ownedGearItemId }: ProviderAssignment) =>
+  [deviceLibraryItemId, ownedGearItemId].flatMap((thing) => (thing ? `${_sharedFromUserId}:${thing}` : []))
+
 /** What has become of the request for what a connection lends; undefined where nobody has asked. */
 export function requestStateOf(
   assignment: ProviderAssignment,
   states: RequestStatusMap | undefined,
 ): RequestState | undefined {
   if (!states || !isLent(assignment)) return undefined
-  const { _sharedFromUserId: owner, deviceLibraryItemId, ownedGearItemId } = assignment
-  return states.get(`${owner}:${deviceLibraryItemId}`) ?? states.get(`${owner}:${ownedGearItemId}`)
+  return keysOf(assignment)
+    .map((key) => states.get(key))
+    .find(Boolean)
+}
+
+export interface LentShare {
+  item: GearItem
+  assignment: ProviderAssignment
+  /** Units of the row that come from there. */
+  units: number
+  /** Units that nobody has been asked for yet. */
+  left: number
+}
+
+/** Everything that a plan wants of its connections. What was asked for is shared out among equal rows, in their order. */
+export function listLentGear(
+  categories: readonly Pick<Category, 'items'>[],
+  states: RequestStatusMap | undefined,
+): LentShare[] {
+  const covered = new Map<RequestState, number>()
+  return comingItems(categories).flatMap((item) =>
+    (item.providerAssignments ?? []).filter(isLent).map((assignment): LentShare => {
+      const units = Math.max(1, Math.ceil(assignment.quantity ?? item.quantity) || 1)
+      const state = requestStateOf(assignment, states)
+      if (!state) return { item, assignment, units, left: units }
+      const free = covered.get(state) ?? state.agreed + state.open
+      covered.set(state, Math.max(0, free - units))
+      return { item, assignment, units, left: Math.max(0, units - free) }
+    }),
+  )
+}
+
+/** How many units of the same thing a plan wants, in all its rows. */
+export function neededUnits(shares: readonly LentShare[], assignment: ProviderAssignment): number {
+  const keys = new Set(keysOf(assignment))
+  return shares.reduce(
+    (sum, share) => sum + (keysOf(share.assignment).some((key) => keys.has(key)) ? share.units : 0),
+    0,
+  )
 }
 
 const badgeColors: Readonly<Partial<Record<GearRequestStatus, 'info' | 'warning' | 'success' | 'error'>>> = {
@@ -83,23 +176,38 @@ export function collectUnrequestedCrewGear(
   categories: readonly Pick<Category, 'items'>[],
   states: RequestStatusMap | undefined,
 ): UnrequestedGear {
-  const groups = new Map<string, UnrequestedGear['groups'][number]>()
   if (!states) return { count: 0, groups: [] }
-  let count = 0
-  for (const { name, details, providerAssignments = [] } of comingItems(categories)) {
-    for (const assignment of providerAssignments) {
-      const { _sharedFromUserId: ownerId = '', _sharedFromName, _sourceLabel } = assignment
-      if (!isLent(assignment) || requestStateOf(assignment, states)) continue
-      const rentalName = Reflect.get(assignment, '_sharedFromRentalName') // of older lists
-      const group = groups.get(ownerId) ?? {
-        ownerId,
-        ownerName: _sharedFromName || (typeof rentalName === 'string' && rentalName) || _sourceLabel || '',
-        items: [],
-      }
-      groups.set(ownerId, group)
-      group.items.push({ label: name || details || '', assignment })
-      count++
+  return groupByOwner(
+    listLentGear(categories, states).filter(({ assignment }) => !requestStateOf(assignment, states)),
+  )
+}
+
+/** What the plan counts on, though its owner has said no, or the request came to nothing. */
+export function collectRefusedCrewGear(
+  categories: readonly Pick<Category, 'items'>[],
+  states: RequestStatusMap | undefined,
+): UnrequestedGear {
+  if (!states) return { count: 0, groups: [] }
+  return groupByOwner(
+    listLentGear(categories, states).filter(({ assignment }) => {
+      const state = requestStateOf(assignment, states)
+      return !!state && isRefused(state)
+    }),
+  )
+}
+
+function groupByOwner(shares: readonly LentShare[]): UnrequestedGear {
+  const groups = new Map<string, UnrequestedGear['groups'][number]>()
+  for (const { item, assignment } of shares) {
+    const { _sharedFromUserId: ownerId = '', _sharedFromName, _sourceLabel } = assignment
+    const rentalName = Reflect.get(assignment, '_sharedFromRentalName') // of older lists
+    const group = groups.get(ownerId) ?? {
+      ownerId,
+      ownerName: _sharedFromName || (typeof rentalName === 'string' && rentalName) || _sourceLabel || '',
+      items: [],
     }
+    groups.set(ownerId, group)
+    group.items.push({ label: item.name || item.details || '', assignment })
   }
-  return { count, groups: [...groups.values()] }
+  return { count: shares.length, groups: [...groups.values()] }
 }

@@ -45,3 +45,7 @@ export const isAgreed = ({ status }: { status: string }): boolean => agreed.has(
 
 /** Nobody has anything left to do. */
 export const isEnded = ({ status }: { status: string }): boolean => ended.has(status)
+
+/** It won't come, and can be asked for again. */
+export const isRefused = ({ status }: { status: string }): boolean =>
+  isEnded({ status }) && !isAgreed({ status })

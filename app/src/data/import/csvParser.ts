@@ -1,5 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
 import { parseCsv } from '@/shared/utils/io/parseCsv'
+import { readQuantity } from '@/shared/utils/quantity'
 import type { ProviderAssignment } from '@/types'
 
 /** One line of the file: its cells by column key, "" where the line has none. */
@@ -9,6 +10,10 @@ export interface ImportedGearItem {
   name: string
   quantity: number
   details: string
+  /** As the table names whoever supplies it. */
+  supplier?: string
+  /** Missing means needed. */
+  status?: 'canceled'
   providerAssignments: ProviderAssignment[]
 }
 
@@ -58,12 +63,17 @@ export function mapHeaderAlias(header: string): string {
   return headerAliases.get(key) ?? key
 }
 
-/** The provider type that a status text stands for; undefined for none. */
+/** The provider type that a status text stands for; undefined for none, and for the name of somebody. */
 export function mapStatusAlias(status: string): string | undefined {
   const text = status.trim().toLowerCase()
-  if (!text) return undefined
-  return providerTypes.includes(text) ? text : (statusAliases.get(stripped(text)) ?? 'owned_user')
+  return providerTypes.includes(text) ? text : statusAliases.get(stripped(text))
 }
+
+/** What a row says of who supplies it. */
+export const supplierTextOf = ({ provider, status }: CsvRow): string => (provider || status || '').trim()
+
+const canceledWords = /^(cancell?ed|storniert|abgesagt|gestrichen)$/i
+export const meansCanceled = (text: string): boolean => canceledWords.test(text.trim())
 
 /** Reads a gear list from a spreadsheet: comma, semicolon or tab, English, German or no headers. */
 export function parseGearListCsv(text: unknown): CsvRow[] {
@@ -82,12 +92,17 @@ export function parseGearListCsv(text: unknown): CsvRow[] {
   })
 }
 
-/** "3", "3x" and "x3" are three; nothing is ever less than one. */
-function parseQuantity(text: string): number {
-  const atStart = Number.parseInt(text, 10)
-  const quantity = Number.isNaN(atStart) ? Number(/-?\d+/.exec(text)?.[0]) : atStart
-  return quantity > 0 ? quantity : 1
+/** The first number in a text, as the gear list reads it: "3x" and "x3" are three, "1,500 pcs" may be 1500. */
+const numberIn = (text: string): number | undefined => readQuantity(/-?\d[\d.,\s]*/.exec(text)?.[0] ?? '')
+
+/** Whether a row says how many there are in whole units, or leaves that open. */
+export const hasWholeQuantity = ({ quantity = '' }: CsvRow): boolean => {
+  const number = numberIn(quantity)
+  return !quantity.trim() || (Number.isInteger(number) && Number(number) > 0)
 }
+
+/** Half a unit is brought as a whole one; nothing is ever less than one. */
+const parseQuantity = (text: string): number => Math.max(1, Math.ceil(numberIn(text) ?? 1))
 
 const randomColor = () =>
   `#${Math.floor(Math.random() * 0xffffff)
@@ -98,12 +113,17 @@ export function rowToGearItem(row: CsvRow): ImportedGearItem | undefined {
   const name = row.name?.trim()
   if (!name) return undefined
   const quantity = parseQuantity(row.quantity || '1')
-  const type = mapStatusAlias(row.status ?? '') ?? 'owned_user'
+  const supplier = supplierTextOf(row)
+  // Whoever is named and not known is no reason to think that the gear is one's own.
+  const type = supplier ? mapStatusAlias(supplier) : 'owned_user'
+  const [remark = '', ...details] = (row.details ?? '').split(',')
+  const isCanceled = !!row.canceled || meansCanceled(remark)
   return {
     name,
     quantity,
-    details: row.details?.trim() ?? '',
-    providerAssignments: [{ id: generateId(), type, quantity, color: randomColor() }],
+    details: (meansCanceled(remark) ? details.join(',') : (row.details ?? '')).trim(),
+    ...(isCanceled && { status: 'canceled' as const }),
+    providerAssignments: type ? [{ id: generateId(), type, quantity, color: randomColor() }] : [],
   }
 }
 

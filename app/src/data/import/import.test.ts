@@ -79,7 +79,9 @@ describe('a gear list from a spreadsheet', () => {
   it.each([
     ['3x', 'Gemietet', 3, 'rental'],
     ['x3', 'crew-owned', 3, 'crewmember'],
-    ['-2', 'borrowed', 1, 'owned_user'],
+    ['-2', 'back', 1, 'owned_user'],
+    ['1,500 pcs', 'Owned', 1500, 'owned_user'],
+    ['2.5', 'Owned', 3, 'owned_user'],
     ['', '', 1, 'owned_user'],
     ['some', 'owned_contact', 1, 'owned_contact'],
   ])('makes "%s" and "%s" %d × %s', (quantity, status, count, type) => {
@@ -90,6 +92,15 @@ describe('a gear list from a spreadsheet', () => {
       providerAssignments: [{ type, quantity: count }],
     })
     expect(item?.providerAssignments[0]?.color).toMatch(/^#[0-9a-f]{6}$/)
+  })
+
+  it('leaves the gear of an unknown house without a provider, and what was canceled canceled', () => {
+    const [row] = readGearTable('Item,Qty,Provider,Status,Notes\nAkku,1,Nordlicht,Canceled,with charger').rows
+    expect(row && rowToGearItem(row)).toMatchObject({ status: 'canceled', providerAssignments: [] })
+    expect(rowToGearItem({ name: 'Akku', details: 'Storniert, 98 Wh' })).toMatchObject({
+      status: 'canceled',
+      details: '98 Wh',
+    })
   })
 
   it('is grouped by category, and tells what it left out', () => {

@@ -5,11 +5,13 @@ export {
   type CsvRow,
   type GroupedImport,
   groupImportedRows,
+  hasWholeQuantity,
   type ImportedGearItem,
   mapHeaderAlias,
   mapStatusAlias,
   parseGearListCsv,
   rowToGearItem,
+  supplierTextOf,
 } from './csvParser'
 export { type GearTable, readGearTable } from './readGearTable'
 export { safeStorageExtension, toSafeStorageName } from './safeStorageName'

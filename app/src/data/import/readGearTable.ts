@@ -1,6 +1,13 @@
 import { splitCountedName } from '@/shared/utils/countedName'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
-import { type CsvRow, canonicalKeys, mapHeaderAlias, maxRows, maxTextLength } from './csvParser'
+import {
+  type CsvRow,
+  canonicalKeys,
+  mapHeaderAlias,
+  maxRows,
+  maxTextLength,
+  meansCanceled,
+} from './csvParser'
 
 export interface GearTable {
   rows: CsvRow[]
@@ -13,16 +20,17 @@ const headingDepth = 30
 const germanLetters: Record<string, string> = { ä: 'ae', ö: 'oe', ü: 'ue', ß: 'ss' }
 const moreHeadings: readonly (readonly [RegExp, string])[] = [
   [/^anz/, 'quantity'],
-  [/^(verleih|anbieter|lieferant)/, 'status'],
+  // In a column of its own stand names; "Good" in one about the state is nobody's.
+  [/^(provider|supplier|vendor|rentalhouse|verleih|anbieter|lieferant)/, 'provider'],
 ]
 
 function keyOfHeading(heading: string): string {
   const plain = heading.toLowerCase().replace(/[äöüß]/g, (letter) => germanLetters[letter] ?? letter)
-  const key = mapHeaderAlias(plain)
-  return moreHeadings.find(([pattern]) => pattern.test(key))?.[1] ?? key
+  const bare = plain.replace(/[^a-z0-9]/g, '')
+  return moreHeadings.find(([pattern]) => pattern.test(bare))?.[1] ?? mapHeaderAlias(plain)
 }
 
-const isKnown = (key: string) => canonicalKeys.includes(key)
+const isKnown = (key: string) => key === 'provider' || canonicalKeys.includes(key)
 const isFilled = (cell: string | undefined) => !!cell
 const lettersIn = (text = '') => text.match(/\p{L}/gu)?.length ?? 0
 
@@ -81,6 +89,10 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
   const row: CsvRow = {}
   for (const [column, key] of keys.entries()) {
     const cell = cells[column] ?? ''
+    if (key === 'status' && meansCanceled(cell)) {
+      row.canceled = cell
+      continue
+    }
     row[key] = key === 'details' ? [row[key], cell].filter(Boolean).join(', ') : row[key] || cell
   }
   const counted = row.quantity ? undefined : splitCountedName(row.name ?? '')

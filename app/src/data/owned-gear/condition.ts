@@ -26,6 +26,19 @@ export function withCondition(
   return { condition: to, condition_log: from === to ? others : [...others, entry] }
 }
 
+/** Without the change that one look at the item has brought; what was changed after it stays. */
+export function withoutCondition(item: OwnedGearItem, since: string): OwnedGearItem {
+  const log = item.condition_log ?? []
+  const entry = log.find(({ id }) => id === since)
+  if (!entry) return item
+  const isLast = log.at(-1) === entry && item.condition === entry.to
+  return {
+    ...item,
+    condition_log: log.filter((other) => other !== entry),
+    ...(isLast && { condition: entry.from }),
+  }
+}
+
 const diagrams: Readonly<Record<string, 'lens' | 'monitor'>> = {
   lenses: 'lens',
   monitors: 'monitor',

@@ -16,7 +16,7 @@ export {
   freeUnits,
   type LinkChoices,
 } from './componentLinks'
-export { archiveCondition, diagramTypeOf, resetNote, withCondition } from './condition'
+export { archiveCondition, diagramTypeOf, resetNote, withCondition, withoutCondition } from './condition'
 export {
   approveVersion,
   createBaselineVersion,

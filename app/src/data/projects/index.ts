@@ -109,7 +109,13 @@ export {
   type SuggestionIndex,
   type SuggestionSources,
 } from './gear-list/gearSuggestions'
-export { knownProviders, withImportedGear, withNamedProviders } from './gear-list/importGearList'
+export {
+  type KnownProvider,
+  knownProviders,
+  unknownProviders,
+  withImportedGear,
+  withNamedProviders,
+} from './gear-list/importGearList'
 export { itemWeightKg } from './gear-list/itemWeight'
 export { makeRow, type RowOwner } from './gear-list/makeRow'
 export { mapSuppliers } from './gear-list/mapSuppliers'

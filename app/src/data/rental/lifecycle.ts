@@ -30,10 +30,16 @@ export const isInTab = ({ status }: Pick<RentalTransaction, 'status'>, tab: Subr
 
 /** Out, though its return appointment, or without one its whole last day, is over. */
 export function isOverdue(
-  { status, return_at, end_date }: Pick<RentalTransaction, 'status' | 'return_at' | 'end_date'>,
+  {
+    status,
+    return_at,
+    end_date,
+    returnNote,
+  }: Pick<RentalTransaction, 'status' | 'return_at' | 'end_date' | 'returnNote'>,
   now = new Date(),
 ): boolean {
-  if (status !== 'active') return false
+  // Everything is back, though nobody has set the status yet.
+  if (status !== 'active' || returnNote?.finalizedAt) return false
   const due = new Date(return_at || Number.NaN).getTime()
   if (!Number.isNaN(due)) return due < now.getTime()
   return !!end_date && end_date.slice(0, 10) < wallTimeOf(now).day

@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { findProject, updateProject, useProject } from '@/core/projects'
 import { getAppState } from '@/core/state'
+import { getCurrentUid } from '@/data/auth'
 import {
   type CarnetRow,
   carnetStatus,
@@ -137,6 +138,7 @@ export function useCarnetPacking(projectId: string) {
           categories: current?.categories,
           ownedGear: getAppState().ownedGear,
           excludedItemIds: current?.logistics?.excludedItemIds,
+          userId: getCurrentUid() ?? undefined,
         })
         if (patchesByItemId.size) {
           change(t('carnet.undo.fill', 'Fill from own gear'), (latest) =>

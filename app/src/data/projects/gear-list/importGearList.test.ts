@@ -1,8 +1,14 @@
 import { expect, it } from 'vitest'
-import { groupImportedRows, parseGearListCsv, readGearTable, rowToGearItem } from '@/data/import'
+import {
+  groupImportedRows,
+  parseGearListCsv,
+  readGearTable,
+  rowToGearItem,
+  supplierTextOf,
+} from '@/data/import'
 import type { Project } from '@/types'
 import { exportGearListCsv } from './exportGearListCsv'
-import { knownProviders, withImportedGear, withNamedProviders } from './importGearList'
+import { knownProviders, unknownProviders, withImportedGear, withNamedProviders } from './importGearList'
 
 it('puts the rows of a table into the categories that are there, by any of their names', () => {
   const table = groupImportedRows(
@@ -37,17 +43,19 @@ it.each(['en', 'de'])('reads what the %s table of a gear list says of its suppli
     rentalHouses,
     t: (_, text) => text,
   })
-  const rows = ['Kranich', '1x Kranich, 1x Halde', 'Tom', 'Owned'].map((provider) => ({
-    id: provider,
-    name: provider,
-    quantity: 2,
-    price: 1.5,
-    provider,
-  }))
+  const rows = ['Kranich', '1x Kranich, 1x Halde', 'Tom', 'Owned', 'Nordlicht', '1x Halde, 1x Nordlicht'].map(
+    (provider) => ({
+      id: provider,
+      name: provider,
+      quantity: 2,
+      price: 1.5,
+      provider,
+    }),
+  )
   const table = exportGearListCsv({ categories: [{ id: 'c', name: 'Camera', items: rows }] }, locale)
   const items = groupImportedRows(readGearTable(table).rows, (row) => {
     const item = rowToGearItem(row)
-    return item && withNamedProviders(item, row.status, providers)
+    return item && withNamedProviders(item, supplierTextOf(row), providers)
   }).itemsByCategory.get('Camera')
   const suppliers = items?.map(({ providerAssignments }) =>
     providerAssignments
@@ -57,5 +65,11 @@ it.each(['en', 'de'])('reads what the %s table of a gear list says of its suppli
       )
       .join(', '),
   )
-  expect(suppliers).toEqual(['2 Kranich', '1 Kranich, 1 Halde', '2 c', '2 owned_user'])
+  expect(suppliers).toEqual(['2 Kranich', '1 Kranich, 1 Halde', '2 c', '2 owned_user', '', '1 Halde'])
+})
+
+it('names the providers of a table that nobody knows', () => {
+  const known = [{ name: 'Kranich', assignment: { type: 'rental', rentalHouseIds: ['k'] } }]
+  expect(unknownProviders('1x kranich, 2x Nordlicht, Owned', known)).toEqual(['Nordlicht'])
+  expect(unknownProviders('', known)).toEqual([])
 })

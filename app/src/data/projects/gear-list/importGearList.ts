@@ -1,5 +1,5 @@
 import { gearListPlaceOf } from '@/data/devices'
-import type { GroupedImport, ImportedGearItem } from '@/data/import'
+import { type GroupedImport, type ImportedGearItem, mapStatusAlias } from '@/data/import'
 import { splitCountedName } from '@/shared/utils/countedName'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
@@ -23,31 +23,54 @@ export function knownProviders(names: ProviderNameContext): KnownProvider[] {
   return [
     ...rentalHouses.flatMap(({ id }) => (id ? [{ type: 'rental', rentalHouseIds: [id] }] : [])),
     ...(project?.crew ?? []).map(({ id }) => ({ type: 'crewmember', crewMemberId: id })),
+    { type: 'owned_user' },
   ].map((assignment) => ({ name: resolveProviderDisplayName(assignment, names), assignment }))
 }
 
-/** The item from those whom its row names, such as "2x Kranich Verleih, 1x Halde Optik"; else as it was read. */
+interface NamedSupplier {
+  name: string
+  quantity?: number
+  provider: KnownProvider | undefined
+}
+
+/** Everybody whom a row names, such as "2x Kranich Verleih, 1x Halde Optik". */
+function suppliersIn(text: string, providers: readonly KnownProvider[]): NamedSupplier[] {
+  const find = (wanted: string) =>
+    providers.find(({ name }) => name.toLowerCase() === wanted.trim().toLowerCase())
+  const whole = find(text)
+  if (whole) return [{ name: whole.name, provider: whole }]
+  return text.split(',').flatMap((part) => {
+    if (!part.trim()) return []
+    const counted = splitCountedName(part)
+    const name = (counted?.name ?? part).trim()
+    const quantity = Number(counted?.quantity)
+    return [{ name, provider: find(name), ...(quantity && { quantity }) }]
+  })
+}
+
+/** The item from those whom its row names; else as it was read. */
 export function withNamedProviders(
   item: ImportedGearItem,
   text: string | undefined,
   providers: readonly KnownProvider[],
 ): ImportedGearItem {
-  const find = (wanted: string) =>
-    providers.find(({ name }) => name.toLowerCase() === wanted.trim().toLowerCase())
-  const whole = text && find(text)
-  const named = (whole ? [whole.name] : (text ?? '').split(',')).map((part) => {
-    const counted = whole ? undefined : splitCountedName(part)
-    return { provider: find(counted?.name ?? part), quantity: Number(counted?.quantity) || item.quantity }
-  })
+  const named = suppliersIn(text ?? '', providers)
   if (!named.some(({ provider }) => provider)) return item
   const [own] = item.providerAssignments
   return {
     ...item,
-    providerAssignments: named.flatMap(({ provider, quantity }) =>
-      own ? [{ ...own, id: generateId(), quantity, ...provider?.assignment }] : [],
-    ),
+    providerAssignments: named.flatMap(({ name, provider, quantity = item.quantity }) => {
+      const type = provider?.assignment.type ?? mapStatusAlias(name)
+      return type ? [{ ...own, id: generateId(), quantity, type, ...provider?.assignment }] : []
+    }),
   }
 }
+
+/** Whom a row names, though nobody here has that name. */
+export const unknownProviders = (text: string, providers: readonly KnownProvider[]): string[] =>
+  suppliersIn(text, providers).flatMap(({ name, provider }) =>
+    provider || mapStatusAlias(name) ? [] : [name],
+  )
 
 /** What a table calls the sections of other departments than camera. */
 const departmentWords: readonly (readonly [RegExp, Category['department']])[] = [

@@ -1,4 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react'
+import { takeBackProjectReturn } from '@/core/owned-gear/returns'
 import {
   finalizeReturn,
   lostRowsOf,
@@ -106,9 +107,12 @@ export function useReturnLists(projectId: string) {
     setCondition: (
       { list: kind, id, name, quantity, houseId }: ReturnRow,
       condition: ReturnCondition | undefined,
-    ) =>
-      (kind === 'owned' ? owned : rental).change((list) =>
-        setReturnCondition(list, id, condition, { name, quantity, houseId }),
-      ),
+    ) => {
+      const { list: before, change } = kind === 'owned' ? owned : rental
+      change((list) => setReturnCondition(list, id, condition, { name, quantity, houseId }))
+      // What turns up after the return was never lost.
+      if (kind === 'owned' && before?.isFinalized && condition !== 'missing')
+        takeBackProjectReturn(projectId, [{ gearId: id, condition: 'missing' }])
+    },
   }
 }

@@ -1,4 +1,5 @@
 import { X } from 'lucide-react'
+import { Fragment } from 'react'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
 import type { GearItem, ProviderAssignment } from '@/types'
@@ -26,27 +27,30 @@ export function AssignedProviders({
     <>
       <ul>
         {assignments.map((assignment) => (
-          <li key={assignment.id}>
-            <Provider className="grow" name={nameOf(assignment)} color={colorOf(assignment)} />
-            {(assignments.length > 1 || item.quantity > 1) && (
-              <ProviderQuantityStepper
-                value={assignment.quantity ?? item.quantity}
-                onChange={(quantity) =>
-                  onChange((current) => withProviderQuantity(current, assignment.id, quantity))
-                }
-                t={t}
-              />
-            )}
-            <RequestButton assignment={assignment} onOpen={onLeave} />
-            <button
-              type="button"
-              className="ui-button quiet icon sm"
-              aria-label={t('provider.remove', 'Remove {name}', { name: nameOf(assignment) })}
-              onClick={() => onChange((current) => withoutProvider(current, assignment.id))}
-            >
-              <X />
-            </button>
-          </li>
+          <Fragment key={assignment.id}>
+            <li>
+              <Provider className="grow" name={nameOf(assignment)} color={colorOf(assignment)} />
+              {(assignments.length > 1 || item.quantity > 1) && (
+                <ProviderQuantityStepper
+                  value={assignment.quantity ?? item.quantity}
+                  onChange={(quantity) =>
+                    onChange((current) => withProviderQuantity(current, assignment.id, quantity))
+                  }
+                  t={t}
+                />
+              )}
+              <RequestButton assignment={assignment} onOpen={onLeave} />
+              <button
+                type="button"
+                className="ui-button quiet icon sm"
+                aria-label={t('provider.remove', 'Remove {name}', { name: nameOf(assignment) })}
+                onClick={() => onChange((current) => withoutProvider(current, assignment.id))}
+              >
+                <X />
+              </button>
+            </li>
+            <RestButton assignment={assignment} onOpen={onLeave} />
+          </Fragment>
         ))}
       </ul>
       <hr className="ui-menu-line" />
@@ -54,8 +58,38 @@ export function AssignedProviders({
   )
 }
 
+interface RequestButtonProps {
+  assignment: ProviderAssignment
+  onOpen: () => void
+}
+
+/** Asks once more where the row has grown since, or its days have moved. */
+function RestButton({ assignment, onOpen }: RequestButtonProps) {
+  const { t } = useTranslation()
+  const { view } = useGearList()
+  const { nameOf, requestOf } = useProviderLook()
+  const request = requestOf?.(assignment)
+  if (!request?.requestId || !request.left) return null
+  return (
+    <li>
+      <button
+        type="button"
+        className="ui-button sm grow"
+        onClick={() => {
+          view.setState({
+            request: { ownerId: assignment._sharedFromUserId ?? '', ownerName: nameOf(assignment) },
+          })
+          onOpen()
+        }}
+      >
+        {t('gearRequest.askRest', 'Ask for the other {count}', { count: request.left })}
+      </button>
+    </li>
+  )
+}
+
 /** Asks a connection for what they lend, or shows what has become of that. */
-function RequestButton({ assignment, onOpen }: { assignment: ProviderAssignment; onOpen: () => void }) {
+function RequestButton({ assignment, onOpen }: RequestButtonProps) {
   const { t } = useTranslation()
   const { view } = useGearList()
   const { nameOf, requestOf } = useProviderLook()

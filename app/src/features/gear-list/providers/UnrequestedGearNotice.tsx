@@ -1,44 +1,85 @@
 import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useRequestStates } from '@/core/gear-requests'
-import { useAppStateShallow } from '@/core/state'
-import { collectUnrequestedCrewGear } from '@/data/gear-requests'
+import {
+  collectRefusedCrewGear,
+  collectUnrequestedCrewGear,
+  type UnrequestedGear,
+} from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
+import { Button, Notice } from '@/shared/components'
 import { useGearList } from '../gearListView'
-import { isBorrowed } from './useRequestLook'
+import { useBorrowedGear } from './useRequestLook'
 import './UnrequestedGearNotice.css'
 
-/** Gear of connections that the plan counts on, though nobody has asked them. */
+/** Gear of connections that the plan counts on, though nobody has asked them, or they have said no. */
 export function UnrequestedGearNotice() {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const { projectId } = useGearList()
-  const categories = useAppStateShallow(({ projects }) => {
-    const project = projects.find(({ id }) => id === projectId)
-    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].filter(isBorrowed)
-  })
+  const categories = useBorrowedGear(projectId)
   const { isShared } = useProjectAccess(projectId)
   // Of a shared project a colleague may have asked: only they and the owner know.
   const states = useRequestStates(projectId, categories.length > 0 && !isShared)
-  const { count, groups } = useMemo(
-    () => collectUnrequestedCrewGear(categories, states),
+  const { unrequested, refused } = useMemo(
+    () => ({
+      unrequested: collectUnrequestedCrewGear(categories, states),
+      refused: collectRefusedCrewGear(categories, states),
+    }),
     [categories, states],
   )
-  if (!count || isShared) return null
-  const names = groups.map(({ ownerName }) => ownerName).filter(Boolean)
+  if (isShared) return null
+  const names = unrequested.groups.map(({ ownerName }) => ownerName).filter(Boolean)
   return (
-    <Notice
-      tone="warning"
-      className="unrequested-gear"
-      title={t('gearRequest.unrequested', '{count} crew-provided item(s) not yet requested', { count })}
-    >
-      {t(
-        'gearRequest.unrequestedText',
-        'These items are assigned to a connected crew member but no official sub-rental request has been sent yet. Open each item’s provider menu to send the request.',
+    <>
+      {refused.count > 0 && (
+        <Notice
+          tone="warning"
+          className="unrequested-gear"
+          title={tPlural('gearRequest.refusedGear', refused.count, {
+            one: '{count} borrowed item will not come',
+            other: '{count} borrowed items will not come',
+          })}
+        >
+          {t('gearRequest.refusedText', 'Choose another provider: {items}', {
+            items: refused.groups
+              .flatMap(({ ownerName, items }) =>
+                items.map(({ label }) => (ownerName ? `${label} (${ownerName})` : label)),
+              )
+              .join(', '),
+          })}
+        </Notice>
       )}
-      {names.length > 0 && (
-        <p>{t('gearRequest.providers', 'Providers: {names}', { names: names.join(', ') })}</p>
+      {unrequested.count > 0 && (
+        <Notice
+          tone="warning"
+          className="unrequested-gear"
+          title={t('gearRequest.unrequested', '{count} crew-provided item(s) not yet requested', {
+            count: unrequested.count,
+          })}
+          actions={unrequested.groups.map((group) => <AskButton key={group.ownerId} {...group} />)}
+        >
+          {t(
+            'gearRequest.unrequestedText',
+            'These items are assigned to a connected crew member but no official sub-rental request has been sent yet. Open each item’s provider menu to send the request.',
+          )}
+          {names.length > 0 && (
+            <p>{t('gearRequest.providers', 'Providers: {names}', { names: names.join(', ') })}</p>
+          )}
+        </Notice>
       )}
-    </Notice>
+    </>
+  )
+}
+
+/** Knows whom to ask, and for what. */
+function AskButton({ ownerId, ownerName }: UnrequestedGear['groups'][number]) {
+  const { t } = useTranslation()
+  const { view } = useGearList()
+  return (
+    <Button size="sm" onClick={() => view.setState({ request: { ownerId, ownerName } })}>
+      {ownerName
+        ? t('gearRequest.askWho', 'Ask {name}', { name: ownerName })
+        : t('gearRequest.askShort', 'Request')}
+    </Button>
   )
 }

@@ -14,6 +14,8 @@ export interface RequestLook {
   text: string
   /** Missing as long as nobody has asked. */
   requestId?: string
+  /** Units that the row needs beyond what was asked for, or on other days. */
+  left?: number
 }
 
 export interface ProviderLook {

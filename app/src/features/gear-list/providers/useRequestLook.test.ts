@@ -4,8 +4,10 @@ import { requestLookOf } from './useRequestLook'
 test('gear of a connection can be requested in a shared project too, which does not say that nobody has', () => {
   const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'ivo', ownedGearItemId: 'lens' }
   const lookOf = (isShared: boolean) =>
-    requestLookOf(lent, new Map(), isShared, (_key: string, text = '') => text)
+    requestLookOf(lent, { states: new Map(), isShared, t: (_key: string, text = '') => text })
   expect(lookOf(false)).toEqual({ level: 'ring', text: 'Not requested yet' })
   expect(lookOf(true)).toEqual({ text: 'Not requested yet' })
-  expect(requestLookOf({ id: 'b', type: 'rental' }, new Map(), true, () => '')).toBeUndefined()
+  expect(
+    requestLookOf({ id: 'b', type: 'rental' }, { states: new Map(), isShared: true, t: () => '' }),
+  ).toBeUndefined()
 })

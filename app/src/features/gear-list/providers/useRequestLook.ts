@@ -1,9 +1,18 @@
 import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useRequestStates } from '@/core/gear-requests'
-import { useAppState } from '@/core/state'
-import { gearRequestStatusName, isEnded, type RequestStatusMap, requestStateOf } from '@/data/gear-requests'
+import { useAppStateShallow } from '@/core/state'
+import {
+  gearRequestStatusName,
+  isRefused,
+  type LentShare,
+  listLentGear,
+  neededUnits,
+  type RequestStatusMap,
+  requestStateOf,
+} from '@/data/gear-requests'
 import { type Translate, useTranslation } from '@/i18n'
+import { formatDateSpan } from '@/shared/utils/dates'
 import type { Category, ProviderAssignment } from '@/types'
 import type { ProviderLook, RequestLook } from './providerLook'
 
@@ -20,12 +29,25 @@ export function isBorrowed(category: Category): boolean {
   return isFound
 }
 
+/** The categories of a project in which something belongs to a connection. */
+export const useBorrowedGear = (projectId: string): readonly Category[] =>
+  useAppStateShallow(({ projects }) => {
+    const project = projects.find(({ id }) => id === projectId)
+    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].filter(isBorrowed)
+  })
+
+interface RequestFacts {
+  states: RequestStatusMap
+  /** Everything that the project wants of its connections. */
+  shares?: readonly LentShare[]
+  isShared: boolean
+  t: Translate
+}
+
 /** What is known of the request for one provider's share; undefined where nobody has to be asked. */
 export function requestLookOf(
   assignment: ProviderAssignment,
-  states: RequestStatusMap,
-  isShared: boolean,
-  t: Translate,
+  { states, shares = [], isShared, t }: RequestFacts,
 ): RequestLook | undefined {
   if (assignment.type !== 'shared_connected_crew' || !assignment._sharedFromUserId) return undefined
   const state = requestStateOf(assignment, states)
@@ -33,25 +55,45 @@ export function requestLookOf(
     const text = t('gearRequest.notAsked', 'Not requested yet')
     return isShared ? { text } : { level: 'ring', text }
   }
-  const text = gearRequestStatusName(t, state.status)
-  const isOff = isEnded(state) && state.status !== 'completed'
-  const isOpen = ['requested', 'quoted', 'renegotiating'].includes(state.status)
+  const name = gearRequestStatusName(t, state.status)
   // They can be asked again.
-  if (isOff) return { level: 'struck', text }
-  return { level: isOpen ? 'half' : 'full', text, requestId: state.requestId }
+  if (isRefused(state)) {
+    return {
+      level: 'struck',
+      text: t('gearRequest.refused', '{status}: choose another provider', { status: name }),
+    }
+  }
+  const { requestId, agreed, open, elsewhen } = state
+  const total = neededUnits(shares, assignment)
+  const left = Math.max(0, total - agreed - open)
+  const isWhole = agreed >= total
+  if (isWhole) return { level: 'full', text: name, requestId }
+  const partly = { level: 'half', requestId, ...(left > 0 && { left }) } as const
+  if (elsewhen && left > 0) {
+    const days = formatDateSpan(elsewhen.start, elsewhen.end)
+    return { ...partly, text: t('gearRequest.otherDays', 'Agreed for {days} alone', { days }) }
+  }
+  if (agreed) {
+    return {
+      ...partly,
+      text: t('gearRequest.partAgreed', '{count} of {total} agreed', { count: agreed, total }),
+    }
+  }
+  return left > 0
+    ? { ...partly, text: t('gearRequest.partAsked', '{count} of {total} requested', { count: open, total }) }
+    : { ...partly, text: name }
 }
 
 /** What has become of the gear that connections lend; undefined where a project needs none, or it isn't known. */
 export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
   const { t } = useTranslation()
-  const isNeeded = useAppState(({ projects }) => {
-    const project = projects.find(({ id }) => id === projectId)
-    return !!project && (project.categories.some(isBorrowed) || project.temporaryGear.some(isBorrowed))
-  })
+  const borrowed = useBorrowedGear(projectId)
+  const isNeeded = borrowed.length > 0
   const states = useRequestStates(projectId, isNeeded)
   const { isShared } = useProjectAccess(projectId)
-  return useMemo(
-    () => (isNeeded && states ? (assignment) => requestLookOf(assignment, states, isShared, t) : undefined),
-    [isNeeded, states, isShared, t],
-  )
+  return useMemo(() => {
+    if (!isNeeded || !states) return undefined
+    const shares = listLentGear(borrowed, states)
+    return (assignment) => requestLookOf(assignment, { states, shares, isShared, t })
+  }, [isNeeded, borrowed, states, isShared, t])
 }

@@ -1,12 +1,14 @@
 import { FileDown, Lock, LockOpen, Trash2 } from 'lucide-react'
 import { useMemo, useState } from 'react'
+import type { FoundDamage } from '@/core/owned-gear/returns'
 import { useRecords } from '@/core/records'
-import { deletePartialNote, reopenNote } from '@/core/rental'
+import { deletePartialNote, reopenNote, returnIdOf } from '@/core/rental'
 import { ownedGear as gearKind } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { buildNoteSheet, countNote, diffItemsById, groupItemsByCategory, type NoteKind } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
+import { GearConditionDialog } from '@/shared/components/GearConditionDialog'
 import { nameOfSubrental } from '../words'
 import { ExtraUnit } from './ExtraUnit'
 import { NoteBar } from './NoteBar'
@@ -51,6 +53,8 @@ export default function NoteDialog({
   const gear = useMemo(() => new Map(ownedGear.map((item) => [item.id, item])), [ownedGear])
   const [chosen, setChosen] = useState(first)
   const [question, setQuestion] = useState<Question>(null)
+  /** Own gear whose condition is asked for. */
+  const [found, setFound] = useState<readonly FoundDamage[]>([])
   const notes = (kind === 'delivery' ? rental.deliveryNotes : rental.returnNotes) ?? []
   // Another phone may have deleted it.
   const noteId = notes.some(({ id }) => id === chosen) ? chosen : undefined
@@ -60,11 +64,12 @@ export default function NoteDialog({
     sheet,
     ownedGear,
     actions,
-    isActive: !question && !isCovered,
+    isActive: !question && !found.length && !isCovered,
   })
   const { containerRef, flashRowId } = useScanRowSpotlight(last)
   const { isMaking, make } = useNotePaper(rental, { kind, noteId }, sheet)
-  const close = useCloseNote(rental, { kind, noteId })
+  const closeNow = useCloseNote(rental, { kind, noteId })
+  const close = () => setFound(closeNow())
   const { total, checked, damaged, missing } = countNote(sheet)
   const { isClosed, note } = sheet
   const isDelivery = kind === 'delivery'
@@ -252,6 +257,13 @@ export default function NoteDialog({
         }}
         onCancel={done}
       />
+      {found.length > 0 && (
+        <GearConditionDialog
+          returnId={returnIdOf(rental.id, { kind, noteId })}
+          found={found}
+          onClose={() => setFound([])}
+        />
+      )}
       {question === 'add' && (
         <PartialNoteDialog rental={rental} kind={kind} onAdded={setChosen} onClose={done} />
       )}

@@ -1,5 +1,6 @@
+import type { FoundDamage } from '@/core/owned-gear/returns'
 import { getRecord, takeBack } from '@/core/records'
-import { closeNote } from '@/core/rental'
+import { closeNote, damagedGearOf } from '@/core/rental'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { type NoteRef, nextStepOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -8,21 +9,21 @@ import { showToast } from '@/shared/services/showToast'
 import { moveSubrental } from '../moveSubrental'
 import { statusName } from '../words'
 
-/** Finalises a note. Gear that went out makes the rental active; "Returned" is offered once everything is back. */
+/** Finalises a note, and answers what of the user's gear came back broken or not at all. Gear that went out makes the rental active; "Returned" is offered once everything is back. */
 export function useCloseNote({ id }: RentalTransaction, ref: NoteRef) {
   const { t } = useTranslation()
   const { user } = useAuthContext().auth
-  return () => {
+  return (): readonly FoundDamage[] => {
     const changes = closeNote(id, ref, user?.uid)
     const closed = getRecord(rentalTransactions, id)
-    if (!closed || !changes.length) return
+    if (!closed || !changes.length) return []
     if (ref.kind === 'delivery') {
       showToast({
         type: 'success',
         message: t('handover.deliveryDone', 'Delivery finalized.'),
         action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
       })
-      return
+      return []
     }
     const status = statusName(t, 'returned')
     showToast({
@@ -36,5 +37,6 @@ export function useCloseNote({ id }: RentalTransaction, ref: NoteRef) {
         },
       }),
     })
+    return damagedGearOf(id, ref)
   }
 }

@@ -1,6 +1,6 @@
 import type { ImportedGearItem } from '@/data/import'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, FileUploader, Notice, Select } from '@/shared/components'
+import { Button, Checkbox, Dialog, FileUploader, Notice, Select } from '@/shared/components'
 import { nobody, ownGear, useTableImport } from './useTableImport'
 import './ImportTableDialog.css'
 
@@ -85,6 +85,29 @@ export default function ImportTableDialog({
               )}
             </Notice>
           )}
+          {source.unknown.length > 0 && (
+            <fieldset className="new-houses">
+              <legend>
+                {t('workspace.import.unknown', 'Nobody here has these names. Add them as rental houses?')}
+              </legend>
+              {source.unknown.map((name) => (
+                <Checkbox
+                  key={name}
+                  checked={!source.unwanted.has(name)}
+                  onChange={(isWanted) => source.setWanted(name, isWanted)}
+                >
+                  {name}
+                </Checkbox>
+              ))}
+            </fieldset>
+          )}
+          {source.unclear.length > 0 && (
+            <Notice tone="warning">
+              {t('workspace.import.unclear', 'Check the quantities that are no whole number: {items}', {
+                items: source.unclear.slice(0, 5).join(', ') + (source.unclear.length > 5 ? ' …' : ''),
+              })}
+            </Notice>
+          )}
           {knownCount > 0 && (
             <Notice tone="warning">
               {tPlural('workspace.import.known', knownCount, {
@@ -126,7 +149,11 @@ function PreviewList({ groups }: { groups: readonly (readonly [string, readonly 
             <li key={index}>
               <b>{item.quantity}×</b>
               <span>{item.name}</span>
-              <span className="muted clip">{item.details}</span>
+              <span className="muted clip">
+                {[item.status && t('status.canceled', 'Canceled'), item.supplier, item.details]
+                  .filter(Boolean)
+                  .join(', ')}
+              </span>
             </li>
           ))}
         </ul>

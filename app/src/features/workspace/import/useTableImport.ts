@@ -1,14 +1,24 @@
 import { useMemo, useState } from 'react'
 import { updateProject, useProject } from '@/core/projects'
+import { addRentalHouse, deleteRentalHouse, findHouseUses } from '@/core/rental-houses'
 import {
   type CsvRow,
   type GearTable,
   groupImportedRows,
+  hasWholeQuantity,
   type ImportedGearItem,
   readGearTable,
   rowToGearItem,
+  supplierTextOf,
 } from '@/data/import'
-import { categoryDisplayName, knownProviders, withImportedGear, withNamedProviders } from '@/data/projects'
+import {
+  categoryDisplayName,
+  type KnownProvider,
+  knownProviders,
+  unknownProviders,
+  withImportedGear,
+  withNamedProviders,
+} from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
@@ -22,6 +32,22 @@ export const nobody = '-'
 export const ownGear = 'owned'
 
 const nameKey = (name: string) => name.trim().toLowerCase()
+
+const asHouse = (id: string, name: string): KnownProvider => ({
+  name,
+  assignment: { type: 'rental', rentalHouseIds: [id] },
+})
+
+/** Leaves open who supplies it: "Good" in a column about the state says nothing of that. */
+const isOpen = (row: CsvRow, providers: readonly KnownProvider[]): boolean =>
+  !row.provider && unknownProviders(row.status || '?', providers).length > 0
+
+function readRow(row: CsvRow, providers: readonly KnownProvider[], supplier: string) {
+  const named = isOpen(row, providers) ? { ...row, status: '', provider: supplier } : row
+  const item = rowToGearItem(named)
+  const text = supplierTextOf(named)
+  return item && { ...withNamedProviders(item, text, providers), supplier: text === nobody ? '' : text }
+}
 
 /** A table from a file, what of it goes onto the project's gear list, and the way there. */
 export function useTableImport(projectId: string) {
@@ -38,14 +64,20 @@ export function useTableImport(projectId: string) {
     [providerNames, project, t],
   )
 
+  /** Names of the table that nobody here has, in its order. */
+  const unknown = useMemo(() => {
+    const names = table?.rows.flatMap((row) =>
+      row.name ? unknownProviders(row.provider ?? '', providers) : [],
+    )
+    return [...new Map(names?.map((name) => [nameKey(name), name])).values()]
+  }, [table, providers])
+  const [unwanted, setUnwanted] = useState<ReadonlySet<string>>(new Set())
+  const newHouses = useMemo(() => unknown.filter((name) => !unwanted.has(name)), [unknown, unwanted])
+
   const result = useMemo(() => {
-    const toItem = (row: CsvRow) => {
-      const item = rowToGearItem(row)
-      if (item && !row.status && supplier === nobody) return { ...item, providerAssignments: [] }
-      return item && withNamedProviders(item, row.status || supplier, providers)
-    }
-    return table && groupImportedRows(table.rows, toItem)
-  }, [table, supplier, providers])
+    const houses = newHouses.map((name) => asHouse(name, name))
+    return table && groupImportedRows(table.rows, (row) => readRow(row, [...providers, ...houses], supplier))
+  }, [table, supplier, providers, newHouses])
   const groups = result
     ? [...result.itemsByCategory, ['', result.unassigned] as const].filter(([, items]) => items.length)
     : []
@@ -60,8 +92,9 @@ export function useTableImport(projectId: string) {
       const text = await readTextFile(file)
       const next = readGearTable(text)
       setTable({ ...next, fileName: file.name })
+      setUnwanted(new Set())
       // A table that names providers leaves them out on purpose; the offer of a rental house bears its name.
-      const isNamed = next.rows.some(({ status }) => status)
+      const isNamed = next.rows.some((row) => !isOpen(row, providers))
       const heading = `${file.name} ${text}`.toLowerCase()
       const house = providers.find(
         ({ name, assignment }) => assignment.type === 'rental' && heading.includes(name.toLowerCase()),
@@ -75,28 +108,40 @@ export function useTableImport(projectId: string) {
     }
   }
 
-  const makeItem = ({ name, quantity, details, providerAssignments }: ImportedGearItem) => {
+  const makeItem = ({ name, quantity, details, status, providerAssignments }: ImportedGearItem) => {
     const known = fromText(name, { quantity })
     return {
       ...known,
       name,
       details: details || known.details,
+      ...(status && { status }),
       ...(providerAssignments.length && { providerAssignments }),
     }
   }
   const add = () => {
-    if (!result) return
+    if (!table) return
     const showCategory = (name: string) => categoryDisplayName(t, name)
-    updateProject(projectId, (current) => withImportedGear(current, result, { showCategory, makeItem }), {
+    const houses = newHouses.map((name) => asHouse(addRentalHouse({ name }).id, name))
+    const known = [...providers, ...houses]
+    const rows = groupImportedRows(table.rows, (row) => readRow(row, known, supplier))
+    updateProject(projectId, (current) => withImportedGear(current, rows, { showCategory, makeItem }), {
       actionDescription: t('workspace.import.title', 'Import table'),
     })
+    const undo = undoLast(t, projectId)
+    const takeBack = () => {
+      undo.onClick()
+      for (const { assignment } of houses) {
+        const [id = ''] = assignment.rentalHouseIds ?? []
+        if (!findHouseUses(id).length) deleteRentalHouse(id)
+      }
+    }
     showToast({
       type: 'success',
       message: tPlural('workspace.import.done', items.length, {
         one: '{count} item added to the gear list',
         other: '{count} items added to the gear list',
       }),
-      action: undoLast(t, projectId),
+      action: { ...undo, onClick: takeBack },
     })
   }
 
@@ -111,9 +156,21 @@ export function useTableImport(projectId: string) {
     knownCount: items.filter(({ name }) => present.has(nameKey(name))).length,
     supplier,
     setSupplier,
-    suppliers: providers.map(({ name }) => name),
+    suppliers: providers.flatMap(({ name, assignment }) => (assignment.type === 'owned_user' ? [] : name)),
+    unknown,
+    unwanted,
+    setWanted: (name: string, isWanted: boolean) => {
+      const next = new Set(unwanted)
+      if (isWanted) next.delete(name)
+      else next.add(name)
+      setUnwanted(next)
+    },
+    /** Rows whose number is no whole one, with what stands there. */
+    unclear: (table?.rows ?? []).flatMap((row) =>
+      row.name && !hasWholeQuantity(row) ? `${row.name} (${row.quantity})` : [],
+    ),
     /** Whether the table leaves open who supplies some rows. */
-    isSupplierOpen: !!table?.rows.some((row) => row.name && !row.status),
+    isSupplierOpen: !!table?.rows.some((row) => row.name && isOpen(row, providers)),
     add,
   }
 }

@@ -3,9 +3,8 @@ import { useMemo, useState } from 'react'
 import { getIssuer } from '@/core/companies'
 import { useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
-import { isEnded, requestStateOf } from '@/data/gear-requests'
+import { listLentGear } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
-import { comingItems } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Stepper, TextArea } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
@@ -54,30 +53,20 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const states = useRequestStates(projectId)
   const gear = useMemo(
     () =>
-      comingItems([...(project?.categories ?? []), ...(project?.temporaryGear ?? [])]).flatMap((item) =>
-        (item.providerAssignments ?? [])
-          .filter(({ _sharedFromUserId }) => _sharedFromUserId === ownerId)
-          .map((assignment) => ({
-            id: assignment.id,
-            label: item.name || item.details || '',
-            quantity: Math.max(1, Math.ceil(assignment.quantity ?? item.quantity)),
-            assignment,
-          })),
-      ),
-    [project, ownerId],
+      listLentGear([...(project?.categories ?? []), ...(project?.temporaryGear ?? [])], states)
+        .filter(({ assignment }) => assignment._sharedFromUserId === ownerId)
+        .map(({ item, assignment, units, left }) => ({
+          id: assignment.id,
+          label: item.name || item.details || '',
+          quantity: left || units,
+          isAsked: !left,
+          assignment,
+        })),
+    [project, states, ownerId],
   )
   const [left, setLeft] = useState<ReadonlySet<string>>()
   // What was asked for already is not asked for twice, unless that has come to nothing.
-  const asked = useMemo(
-    () =>
-      new Set(
-        gear.flatMap(({ id: row, assignment }) => {
-          const state = requestStateOf(assignment, states)
-          return state && !isEnded(state) ? [row] : []
-        }),
-      ),
-    [gear, states],
-  )
+  const asked = useMemo(() => new Set(gear.flatMap(({ id: row, isAsked }) => (isAsked ? [row] : []))), [gear])
   const without = left ?? asked
   const wanted = gear.filter((row) => !without.has(row.id))
   const form = useDraft(
@@ -139,28 +128,25 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
       onClose={onClose}
     >
       <ul className="gear-request-items">
-        {gear.map(({ id: row, label, quantity, assignment }) => {
-          const state = requestStateOf(assignment, states)
-          return (
-            <li key={row}>
-              <Checkbox
-                checked={!without.has(row)}
-                onChange={(isChecked) => {
-                  const next = new Set(without)
-                  if (isChecked) next.delete(row)
-                  else next.add(row)
-                  setLeft(next)
-                }}
-              >
-                {label || t('gearRequest.unnamed', 'Without a name')}
-              </Checkbox>
-              <span className="muted">×{quantity}</span>
-              {state && !isEnded(state) && (
-                <small className="muted rate">{t('gearRequest.askedBefore', 'asked for already')}</small>
-              )}
-            </li>
-          )
-        })}
+        {gear.map(({ id: row, label, quantity, isAsked }) => (
+          <li key={row}>
+            <Checkbox
+              checked={!without.has(row)}
+              onChange={(isChecked) => {
+                const next = new Set(without)
+                if (isChecked) next.delete(row)
+                else next.add(row)
+                setLeft(next)
+              }}
+            >
+              {label || t('gearRequest.unnamed', 'Without a name')}
+            </Checkbox>
+            <span className="muted">×{quantity}</span>
+            {isAsked && (
+              <small className="muted rate">{t('gearRequest.askedBefore', 'asked for already')}</small>
+            )}
+          </li>
+        ))}
       </ul>
       <div className="gear-request-period">
         <DayField label={t('gearRequest.from', 'First shoot day')} {...form.field('shoot_start')} />

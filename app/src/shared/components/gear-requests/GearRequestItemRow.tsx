@@ -7,6 +7,8 @@ import type { RequestLine } from './requestLines'
 interface GearRequestItemRowProps {
   line: RequestLine
   currency: string
+  /** Says that the owner has less than that on these days. */
+  lack?: string | undefined
   /** Lets the owner say whether they can lend it. */
   answer?: { isChecked: boolean; onChange: (isChecked: boolean) => void } | undefined
 }
@@ -14,7 +16,7 @@ interface GearRequestItemRowProps {
 const levels = { pending: 'ring', accepted: 'full', declined: 'struck' } as const
 
 /** One thing that somebody asks for, with its price once there is one. */
-export function GearRequestItemRow({ line, currency, answer }: GearRequestItemRowProps) {
+export function GearRequestItemRow({ line, currency, lack, answer }: GearRequestItemRowProps) {
   const { t, locale } = useTranslation()
   const { label, quantity, status, rate, counter, parts } = line
   const money = (amount: number) => formatCurrency(amount, currency, { locale })
@@ -41,6 +43,7 @@ export function GearRequestItemRow({ line, currency, answer }: GearRequestItemRo
       )}
       {parts && <Badge>{t('gearRequest.set', 'Set')}</Badge>}
       <span className="muted">×{formatQuantity(quantity, locale)}</span>
+      {lack && <small className="text-warning">{lack}</small>}
       <span className="rate">
         {counter !== null && (
           <small className="muted">

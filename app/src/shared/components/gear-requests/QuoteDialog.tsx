@@ -13,6 +13,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
 import { formatCurrency } from '@/shared/utils/currency'
 import { linesOfRequest } from './requestLines'
+import { useFreeForRequest } from './useFreeForRequest'
 import { useRequestStep, useSeenVersion } from './useRequestStep'
 import './GearRequestDetails.css'
 
@@ -50,6 +51,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
   const { version, lookAgain } = useSeenVersion(request)
   const isPublic = request.source === 'public'
   const lines = linesOfRequest(request).filter(({ status }) => status !== 'declined')
+  const lackOf = useFreeForRequest(request)
   const days = shootDaysOf(request)
   const { currency } = getIssuer()
   const first = Object.fromEntries(
@@ -122,22 +124,27 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
       onClose={onClose}
     >
       <ul className="gear-request-prices">
-        {lines.map(({ id, label, quantity, counter }) => (
-          <li key={id}>
-            <AmountField
-              label={quantity > 1 ? `${label} ×${quantity}` : label}
-              hint={
-                counter === null
-                  ? undefined
-                  : t('gearRequest.counterRate', 'wanted: {price}', {
-                      price: formatCurrency(counter, currency, { locale }),
-                    })
-              }
-              value={rates[id] ?? null}
-              onChange={(rate) => form.set((values) => ({ rates: { ...values.rates, [id]: rate } }))}
-            />
-          </li>
-        ))}
+        {lines.map((line) => {
+          const { id, label, quantity, counter } = line
+          const lack = lackOf(line)
+          return (
+            <li key={id}>
+              <AmountField
+                label={quantity > 1 ? `${label} ×${quantity}` : label}
+                hint={
+                  counter === null
+                    ? undefined
+                    : t('gearRequest.counterRate', 'wanted: {price}', {
+                        price: formatCurrency(counter, currency, { locale }),
+                      })
+                }
+                value={rates[id] ?? null}
+                onChange={(rate) => form.set((values) => ({ rates: { ...values.rates, [id]: rate } }))}
+              />
+              {lack && <small className="text-warning">{lack}</small>}
+            </li>
+          )
+        })}
       </ul>
       {form.faults.rates && (
         <p className="ui-field-error" role="alert">

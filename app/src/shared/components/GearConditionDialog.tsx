@@ -1,0 +1,79 @@
+import { type FoundDamage, setConditionAfter } from '@/core/owned-gear/returns'
+import { getRecord } from '@/core/records'
+import { conditionOf, countUnits, gearConditions } from '@/data/owned-gear'
+import { type GearCondition, ownedGear } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { Checkbox } from './Checkbox'
+import { FormDialog } from './FormDialog'
+import { conditionLabel } from './gearStateWords'
+import { Select } from './Select'
+
+interface GearConditionDialogProps {
+  /** The return or repair after which this is asked. */
+  returnId: string
+  found: readonly FoundDamage[]
+  onClose: () => void
+}
+
+/** In which condition own gear is after a return: until somebody says so, the next quote offers it as before. */
+export function GearConditionDialog({ returnId, found, onClose }: GearConditionDialogProps) {
+  const { t } = useTranslation()
+  const titleOf = useGearTitle()
+  const items = found.flatMap(({ gearId, condition }) => {
+    const item = getRecord(ownedGear, gearId)
+    // Of several units some are still there.
+    return item ? [{ item, mayBeLost: condition === 'missing' && countUnits(item) === 1 }] : []
+  })
+  const form = useDraft(
+    {
+      conditions: Object.fromEntries(items.map(({ item }) => [item.id, conditionOf(item)])) as Record<
+        string,
+        GearCondition
+      >,
+      lost: Object.fromEntries(items.map(({ item, mayBeLost }) => [item.id, mayBeLost])),
+    },
+    {
+      name: null,
+      save: (_, { conditions, lost }) => {
+        setConditionAfter(
+          returnId,
+          items.map(({ item }) => ({
+            gearId: item.id,
+            to: conditions[item.id] ?? conditionOf(item),
+            isLost: !!lost[item.id],
+          })),
+        )
+      },
+    },
+  )
+  const { conditions, lost } = form.values
+  return (
+    <FormDialog
+      form={form}
+      title={t('ownedGear.after.title', 'In which condition is it now?')}
+      description={t('ownedGear.after.text', 'What is out of service or lost is offered to nobody.')}
+      onClose={onClose}
+    >
+      {items.map(({ item, mayBeLost }) => (
+        <div key={item.id}>
+          <Select
+            label={titleOf(item)}
+            value={conditions[item.id] ?? conditionOf(item)}
+            onChange={(to) => form.set((now) => ({ conditions: { ...now.conditions, [item.id]: to } }))}
+            options={gearConditions.map((value) => ({ value, label: conditionLabel(t, value) }))}
+          />
+          {mayBeLost && (
+            <Checkbox
+              checked={!!lost[item.id]}
+              onChange={(isLost) => form.set((now) => ({ lost: { ...now.lost, [item.id]: isLost } }))}
+            >
+              {t('ownedGear.after.lost', 'It is lost')}
+            </Checkbox>
+          )}
+        </div>
+      ))}
+    </FormDialog>
+  )
+}
