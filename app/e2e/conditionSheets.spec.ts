@@ -50,3 +50,50 @@ test('scratches of a lens are marked, signed for, compared and approved', async 
   await button('Close').last().click()
   await expect(page.getByText(/^Baseline of .*: 2 marks$/)).toBeVisible()
 })
+
+test('the renter signs for the scratches of a lens at the pickup, and what is new at the return shows', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await (await createAccount(new URL(baseURL ?? '').origin)).signIn(context)
+  const lens = { id: 'lens-1', label: 'Summicron 35 mm', category_override: 'lenses' }
+  const items = [{ id: 'a', gear_id: 'lens-1', name: 'Summicron 35 mm', quantity: 1, price: 40 }]
+  const rental = {
+    id: 'r',
+    renter_name: 'Fjordlys Film',
+    start_date: '2026-10-24',
+    end_date: '2026-10-26',
+    items,
+  }
+  await seedState(page, { ownedGear: [lens], rentalTransactions: [rental] })
+  await page.goto('/subrentals?focus=rental:r')
+  const dialog = page.getByRole('dialog')
+  const mark = async (x: number) => {
+    await dialog.getByRole('button', { name: /^1× ?Summicron/ }).click()
+    await dialog.getByRole('button', { name: 'Mark scratches' }).click()
+    const drawing = page.locator('.scratch-sheet.is-edited')
+    const box = (await drawing.boundingBox()) ?? { width: 0, height: 0 }
+    await drawing.click({ position: { x: box.width * x, y: box.height / 2 } })
+    const pad = page.getByRole('img', { name: 'Sign here: Signature of the renter' })
+    await pad.scrollIntoViewIfNeeded()
+    await pad.click()
+    await page.getByRole('button', { name: 'Submit sheet' }).click()
+    await dialog.getByRole('button', { name: 'Approve or reject' }).click()
+    await page.getByRole('button', { name: 'Approve', exact: true }).click()
+    await page.getByRole('button', { name: 'Close', exact: true }).last().click()
+  }
+  await page.getByRole('button', { name: 'Hand over gear' }).click()
+  await expect(dialog).toContainText('No audit yet')
+  await mark(0.3)
+  await expect(dialog).toContainText('Approved')
+  await dialog.getByRole('button', { name: 'Finalize delivery' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Finalize delivery' }).click()
+  await dialog.getByRole('button', { name: 'Close' }).first().click()
+
+  await page.getByRole('button', { name: 'Take back' }).click()
+  await mark(0.7)
+  await expect(dialog).toContainText('1 new mark since the pickup')
+  await dialog.getByRole('link', { name: 'Report damage' }).click()
+  await expect(page).toHaveURL(/damage-reports/)
+})

@@ -139,7 +139,7 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   expect(back).toContain('Power cable: Missing')
   await dialog.getByRole('button', { name: 'Close' }).click()
   await page.getByRole('radio', { name: /^Completed/ }).click()
-  await page.getByRole('button', { name: '1 missing' }).click()
+  await page.getByRole('button', { name: '1 missing' }).first().click()
   await expect(dialog.getByText('Power cable: Missing')).toBeVisible()
   await dialog.getByRole('button', { name: 'Close' }).click()
 

@@ -1,3 +1,4 @@
+import { mapStatusAlias } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { parseCsv } from '@/shared/utils/io/parseCsv'
 import { readQuantity } from '@/shared/utils/quantity'
@@ -48,25 +49,11 @@ const headerAliases = aliasTable({
   category: 'category cat group section dept department kategorie gruppe abteilung gewerk bereich',
 })
 
-const providerTypes = ['rental', 'owned_user', 'owned_contact', 'crewmember']
-const statusAliases = aliasTable({
-  owned_user:
-    'owned own inhouse production needed need required packed pack returned return back eigen eigentum haus produktion',
-  rental: 'rented rent vendor rentalhouse subrental subrent gemietet miete vermietet',
-  crewmember: 'crew crewowned',
-})
-
 const stripped = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')
 
 export function mapHeaderAlias(header: string): string {
   const key = stripped(header)
   return headerAliases.get(key) ?? key
-}
-
-/** The provider type that a status text stands for; undefined for none, and for the name of somebody. */
-export function mapStatusAlias(status: string): string | undefined {
-  const text = status.trim().toLowerCase()
-  return providerTypes.includes(text) ? text : statusAliases.get(stripped(text))
 }
 
 /** What a row says of who supplies it. */

@@ -1,5 +1,7 @@
 // Reads gear lists from tables, and checks what people upload.
 
+export { mapStatusAlias } from '@/data/projects'
+
 export { assertUploadableImage } from './assertUploadableImage'
 export {
   type CsvRow,
@@ -8,7 +10,6 @@ export {
   hasWholeQuantity,
   type ImportedGearItem,
   mapHeaderAlias,
-  mapStatusAlias,
   parseGearListCsv,
   rowToGearItem,
   supplierTextOf,

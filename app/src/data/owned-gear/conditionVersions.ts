@@ -246,12 +246,51 @@ const newest = (versions: readonly ScratchSheetVersion[]) =>
 export const findBaseline = ({ scratch_sheet_versions = [] }: OwnedGearItem) =>
   newest(scratch_sheet_versions.filter(({ status }) => status === 'approved'))
 
-/** What a sub-rental has found, and nobody has approved yet. */
-export const findPendingVersion = ({ scratch_sheet_versions = [] }: OwnedGearItem, transactionId: string) =>
+type Audit = 'pickup_audit' | 'return_audit'
+
+/** The newest sheet that a sub-rental has of an item at one of its ends, whatever became of it. */
+export const findAudit = (
+  { scratch_sheet_versions = [] }: OwnedGearItem,
+  transactionId: string,
+  purpose: Audit,
+): ScratchSheetVersion | undefined =>
   newest(
     scratch_sheet_versions.filter(
-      (version) =>
-        version.transactionId === transactionId &&
-        (version.status === 'draft' || version.status === 'submitted'),
+      (version) => version.transactionId === transactionId && version.purpose === purpose,
     ),
   )
+
+/** What a look at an item begins with: at the return that is how it went out, else what both sides accepted last. */
+export function findAuditParent(
+  item: OwnedGearItem,
+  transactionId: string,
+  purpose: Audit,
+): ScratchSheetVersion | null {
+  const pickup = purpose === 'return_audit' ? findAudit(item, transactionId, 'pickup_audit') : undefined
+  if (pickup && pickup.status !== 'rejected') return pickup
+  return findBaseline(item) ?? migrateLegacyScratchSheetState(item)
+}
+
+/**
+ * The condition in which an item went out with a sub-rental: by its own sheet, else by what both sides had accepted until
+ * then. Later sheets, also of other rentals, say nothing of that day.
+ */
+export function findDeliverySheet(
+  item: OwnedGearItem,
+  transactionId: string,
+  until = '9999',
+): ScratchSheetVersion | undefined {
+  const versions = item.scratch_sheet_versions ?? []
+  const own = versions.filter(
+    ({ createdAt, status, ...version }) =>
+      version.transactionId === transactionId &&
+      version.purpose === 'pickup_audit' &&
+      status !== 'rejected' &&
+      createdAt <= until,
+  )
+  const accepted = versions.filter(
+    ({ status, createdAt, reviewedAt, ...version }) =>
+      status === 'approved' && version.transactionId !== transactionId && (reviewedAt ?? createdAt) <= until,
+  )
+  return newest(own) ?? newest(accepted)
+}

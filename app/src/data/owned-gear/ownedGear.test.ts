@@ -10,9 +10,11 @@ import {
   createBaselineVersion,
   createDraftFrom,
   diffVersionMarkers,
+  findAudit,
+  findAuditParent,
   findBaseline,
+  findDeliverySheet,
   findLinkChoices,
-  findPendingVersion,
   freeUnits,
   isOutOfService,
   type MaintenanceEntry,
@@ -210,11 +212,38 @@ it('takes a return from draft to what both sides accepted', () => {
   expect(rejectVersion(submitted, 'ida', ` ${'x'.repeat(3000)}`).reviewNotes).toHaveLength(2000)
 
   const versions = (...all: ScratchSheetVersion[]) => item('lens', { scratch_sheet_versions: all })
-  expect(findPendingVersion(versions(baseline, submitted), 'r1')).toBe(submitted)
+  expect(findAudit(versions(baseline, submitted), 'r1', 'return_audit')).toBe(submitted)
   expect(findBaseline(versions(baseline, submitted))).toBe(baseline)
   const approved = approveVersion(submitted, 'nuri')
   expect(findBaseline(versions(baseline, approved))).toBe(approved)
-  expect(findPendingVersion(versions(baseline, approved), 'r1')).toBeUndefined()
+})
+
+it('prints the condition in which an item went out, whatever was found since', () => {
+  const at = (
+    createdAt: string,
+    purpose: ScratchSheetVersion['purpose'],
+    transactionId: string | null = null,
+  ) =>
+    ({
+      ...createBaselineVersion({ uid: 'ida' }),
+      id: createdAt,
+      createdAt,
+      reviewedAt: createdAt,
+      purpose,
+      transactionId,
+    }) as ScratchSheetVersion
+  const lens = item('lens', {
+    scratch_sheet_versions: [
+      at('2026-01-01', 'baseline'),
+      at('2026-02-01', 'pickup_audit', 'r1'),
+      at('2026-02-09', 'return_audit', 'r1'),
+      at('2026-03-01', 'pickup_audit', 'r2'),
+    ],
+  })
+  expect(findDeliverySheet(lens, 'r1', '2026-02-02')?.id).toBe('2026-02-01')
+  expect(findDeliverySheet(lens, 'other', '2026-02-20')?.id).toBe('2026-02-09')
+  expect(findAuditParent(lens, 'r1', 'return_audit')?.id).toBe('2026-02-01')
+  expect(findAuditParent(lens, 'r3', 'pickup_audit')?.id).toBe('2026-03-01')
 })
 
 it('compares the marks of two versions', () => {

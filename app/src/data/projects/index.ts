@@ -169,6 +169,7 @@ export {
 } from './gear-list/rowEdits'
 export { ruleNamesIn, withoutRuleMarkers } from './gear-list/ruleMarker'
 export { describeNotes, detailsOf, isWordedByRule } from './gear-list/ruleNotes'
+export { mapStatusAlias } from './gear-list/supplierWords'
 export {
   type BookingPeriod,
   distributeCameraSlots,

@@ -214,6 +214,7 @@ export default function SubRentalRoute() {
             documents={documents}
             onEdit={() => setEdited(rental)}
             onMake={(key) => void make(rental, key)}
+            onOpenReturn={(noteId) => setNote({ id: rental.id, kind: 'return', noteId })}
             onDuplicate={() => setEdited(duplicateSubrental(rental))}
             onDelete={() => {
               page.close()

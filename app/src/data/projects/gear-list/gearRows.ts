@@ -46,7 +46,11 @@ export function applyOwnedSource(
 }
 
 /** Whom a row has to ask before it has the gear. */
-const lenderOf = ({ _sharedFromUserId, _sharedFromName, _connectionId }: GearSource) => ({
+const lenderOf = ({
+  _sharedFromUserId,
+  _sharedFromName,
+  _connectionId,
+}: Pick<GearSource, '_sharedFromUserId' | '_sharedFromName' | '_connectionId'>) => ({
   _sharedFromUserId,
   _sharedFromName,
   _connectionId,
@@ -57,6 +61,8 @@ export interface ChosenProvider extends OpenRecord {
   type: string
   rentalHouseIds?: string[]
   crewMemberId?: string
+  /** The very item that a connection lends. */
+  lent?: GearSource
 }
 
 export interface AddProviderOptions {
@@ -82,6 +88,17 @@ export function addProviderAssignment(
       ...present,
       ...provider.rentalHouseIds.map((house) => ({ ...base, id: makeId(), rentalHouseIds: [house] })),
     ]
+  }
+  const { lent } = provider
+  if (lent) {
+    const share = {
+      ownedGearItemId: lent.id,
+      deviceLibraryItemId: lent.device_library_item_id ?? undefined,
+      _priceHidden: !lent._priceVisible,
+      _sourceLabel: lent._sourceLabel,
+      ...lenderOf(lent),
+    }
+    return [...present, { ...base, id: makeId(), ...share }]
   }
   if (type !== 'owned_user') {
     const { crewMemberId } = provider

@@ -1,10 +1,11 @@
 import { gearListPlaceOf } from '@/data/devices'
-import { type GroupedImport, type ImportedGearItem, mapStatusAlias } from '@/data/import'
+import type { GroupedImport, ImportedGearItem } from '@/data/import'
 import { splitCountedName } from '@/shared/utils/countedName'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import { defaultCategoryOrder, insertByCategoryOrder } from './categoryOrder'
 import { type ProviderNameContext, resolveProviderDisplayName } from './providers'
+import { mapStatusAlias } from './supplierWords'
 
 interface ImportOptions {
   /** How a category is called on screen: a German file names those that are stored in English. */

@@ -33,8 +33,10 @@ export function findScannedUnit(
   const options = { ownedGear, isSatisfied, hasUnit }
   const match = codes.map((code) => matchScanToNoteRow(code, rows, options)).find(Boolean)
   if (!match) return null
-  const { row, serial } = match
-  const unit = unitOf(row, serial)
+  const { row, serial, lane } = match
+  // All units of a line have its one bar code: each scan is the next of them.
+  const next = lane === 'barcode' ? row.units.find(({ condition }) => !condition) : undefined
+  const unit = next ?? unitOf(row, serial)
   const unitId = unit?.id ?? serial
   // Whatever is scanned is there, also where somebody has missed it before.
   const isFound = unit?.parts[0]?.condition === 'missing'

@@ -106,13 +106,17 @@ interface NamedEntry {
   name?: string
 }
 
-interface SearchableProviderPanelProps<Entry extends NamedEntry> {
+/** What all panels of one menu have in common. */
+export interface ProviderPanelProps {
   dropdownRef?: RefObject<HTMLDivElement | null>
   dropdownPosition?: { top?: number; left?: number } | null
   t: Translate
   searchQuery: string
   setSearchQuery: (query: string) => void
   handleBackToMain: () => void
+}
+
+interface SearchableProviderPanelProps<Entry extends NamedEntry> extends ProviderPanelProps {
   items: readonly Entry[]
   onSelect: (entry: Entry) => void
   title: ReactNode

@@ -20,6 +20,7 @@ import { useClosingMotion } from '@/shared/hooks/ui/usePopupMotion'
 import type { GearItem, ProviderAssignment } from '@/types'
 import { useGearList } from '../gearListView'
 import { AssignedProviders } from './AssignedProviders'
+import { CrewPanel } from './CrewPanel'
 import { chooseProvider, giveToProvider } from './chooseProvider'
 import { SearchableProviderPanel } from './ProviderDropdownPanels'
 import { useProviderLook } from './providerLook'
@@ -181,13 +182,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
         />
       )}
       {panel === 'crew' && (
-        <SearchableProviderPanel
-          {...sub}
-          title={t('provider.crewmember', 'Crew')}
-          placeholder={t('provider.searchCrew', 'Search the crew')}
-          items={crew}
-          onSelect={({ id }) => choose({ type: 'crewmember', crewMemberId: id })}
-        />
+        <CrewPanel {...sub} crew={crew} item={isBulk ? undefined : first} onChoose={choose} />
       )}
       {panel === 'main' && (
         <div

@@ -25,6 +25,7 @@ import { DocumentSlots } from '../list/DocumentSlots'
 import { StatusMenu } from '../list/StatusMenu'
 import { ExtendButton } from '../notes/ExtendButton'
 import { ReturnFollowUps } from '../notes/ReturnFollowUps'
+import { ReturnMarks } from '../notes/ReturnMarks'
 import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
 import { MaintenanceDialog, ownItemsOf } from './MaintenanceDialog'
@@ -35,6 +36,7 @@ interface SubrentalDetailProps {
   documents: SubrentalDocuments
   onEdit: () => void
   onMake: (key: Parameters<SubrentalDocuments['make']>[1]) => void
+  onOpenReturn: (noteId: string | undefined) => void
   onDuplicate: () => void
   onDelete: () => void
   onClose: () => void
@@ -48,6 +50,7 @@ export function SubrentalDetail({
   documents,
   onEdit,
   onMake,
+  onOpenReturn,
   onDuplicate,
   onDelete,
   onClose,
@@ -110,6 +113,9 @@ export function SubrentalDetail({
               {t('subrentals.detail.call', 'Call')}
             </a>
           )}
+        </div>
+        <div className="marks">
+          <ReturnMarks rental={rental} onOpenReturn={onOpenReturn} isWhole />
         </div>
         <ReturnFollowUps rental={rental} />
         <section>

@@ -82,6 +82,13 @@ export function LineDialog({ line, categories, onChange, onRemove, onClose }: Li
           ]}
           onChange={(categoryId) => onChange({ categoryId })}
         />
+        <TextField
+          className="whole"
+          label={t('subrentals.form.barcode', 'Bar code')}
+          hint={t('subrentals.form.barcodeHint', 'What its label says: the notes tick it by a scan')}
+          value={line.barcode}
+          onChange={(barcode) => onChange({ barcode })}
+        />
         <TextArea
           className="whole"
           label={t('subrentals.form.note', 'Note on all documents')}

@@ -160,7 +160,7 @@ export const LineRow = memo(function LineRow({
             }
             items={[
               {
-                label: t('subrentals.form.details', 'Note and group'),
+                label: t('subrentals.form.details', 'Note, group and bar code'),
                 icon: Pencil,
                 onSelect: () => actions.open(id),
               },

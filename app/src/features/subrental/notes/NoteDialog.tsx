@@ -10,9 +10,10 @@ import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
 import { GearConditionDialog } from '@/shared/components/GearConditionDialog'
 import { nameOfSubrental } from '../words'
+import { ConditionAudit, type OpenSheet } from './ConditionAudit'
 import { ExtraUnit } from './ExtraUnit'
 import { NoteBar } from './NoteBar'
-import { NoteRowLine } from './NoteRowLine'
+import { NoteRowLine, type RowChange } from './NoteRowLine'
 import { NoteScans } from './NoteScans'
 import { NoteSignatures } from './NoteSignatures'
 import { PartialNoteDialog, unitsLeft } from './PartialNoteDialog'
@@ -53,6 +54,7 @@ export default function NoteDialog({
   const gear = useMemo(() => new Map(ownedGear.map((item) => [item.id, item])), [ownedGear])
   const [chosen, setChosen] = useState(first)
   const [question, setQuestion] = useState<Question>(null)
+  const [openSheet, setOpenSheet] = useState<OpenSheet | null>(null)
   /** Own gear whose condition is asked for. */
   const [found, setFound] = useState<readonly FoundDamage[]>([])
   const notes = (kind === 'delivery' ? rental.deliveryNotes : rental.returnNotes) ?? []
@@ -64,7 +66,7 @@ export default function NoteDialog({
     sheet,
     ownedGear,
     actions,
-    isActive: !question && !found.length && !isCovered,
+    isActive: !question && !openSheet && !found.length && !isCovered,
   })
   const { containerRef, flashRowId } = useScanRowSpotlight(last)
   const { isMaking, make } = useNotePaper(rental, { kind, noteId }, sheet)
@@ -74,7 +76,12 @@ export default function NoteDialog({
   const { isClosed, note } = sheet
   const isDelivery = kind === 'delivery'
   const { itemsSnapshotAtConfirmed: agreed } = rental
-  const removed = agreed && !noteId && !isClosed ? diffItemsById(agreed, rental.items).removed : []
+  const isCompared = !!agreed && !noteId && !isClosed
+  const { added, modified, removed } = diffItemsById(isCompared ? agreed : [], isCompared ? rental.items : [])
+  const changes = new Map<string, RowChange>([
+    ...added.map(({ id }) => [id, 'added'] as const),
+    ...modified.map(({ id }) => [id, 'modified'] as const),
+  ])
   const canAdd =
     !rental.returnNote?.finalizedAt &&
     (!isDelivery || !!rental.deliveryNote?.finalizedAt) &&
@@ -165,7 +172,11 @@ export default function NoteDialog({
                       row={row}
                       isClosed={isClosed}
                       isLit={flashRowId === row.key}
+                      change={changes.get(row.item.id)}
                       actions={actions}
+                      rentalId={rental.id}
+                      kind={kind}
+                      onOpenSheet={setOpenSheet}
                     />
                   ))}
                 </ul>
@@ -257,6 +268,9 @@ export default function NoteDialog({
         }}
         onCancel={done}
       />
+      {openSheet && (
+        <ConditionAudit {...openSheet} rentalId={rental.id} kind={kind} onClose={() => setOpenSheet(null)} />
+      )}
       {found.length > 0 && (
         <GearConditionDialog
           returnId={returnIdOf(rental.id, { kind, noteId })}

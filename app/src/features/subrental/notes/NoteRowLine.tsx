@@ -1,30 +1,50 @@
 import { ChevronDown } from 'lucide-react'
 import { memo, useState } from 'react'
-import type { NoteRow, NoteUnit } from '@/data/rental'
+import type { NoteKind, NoteRow, NoteUnit } from '@/data/rental'
 import { useTranslation } from '@/i18n'
-import { Checkbox } from '@/shared/components'
+import { Badge, Checkbox } from '@/shared/components'
 import { ConditionChoice, conditionName } from '@/shared/components/ConditionChoice'
 import { classNames } from '@/shared/utils/classNames'
 import { isEqual } from '@/shared/utils/difference'
+import { AuditStatusBadge, auditStatusOf } from './AuditStatusBadge'
+import { AuditActions, type OpenSheet } from './ConditionAudit'
 import { noteIssuesOf, unitNameOf } from './noteIssues'
+import { useConditionAudit } from './useConditionAudit'
 import type { NoteActions } from './useNoteActions'
 import './NoteRowLine.css'
 
+export type RowChange = 'added' | 'modified'
+
 interface NoteRowLineProps {
   row: NoteRow
+  /** What became of the line since the rental was accepted. */
+  change: RowChange | undefined
   isClosed: boolean
   isLit: boolean
   actions: NoteActions
+  rentalId: string
+  kind: NoteKind
+  onOpenSheet: (sheet: OpenSheet) => void
 }
 
 const isFine = ({ condition }: NoteUnit) => condition === 'ok'
 
 /** A line of a note: one press ticks all its units, another opens them with their parts. */
 export const NoteRowLine = memo(
-  function NoteRowLine({ row, isClosed, isLit, actions }: NoteRowLineProps) {
+  function NoteRowLine({
+    row,
+    change,
+    isClosed,
+    isLit,
+    actions,
+    rentalId,
+    kind,
+    onOpenSheet,
+  }: NoteRowLineProps) {
     const { t } = useTranslation()
     const [isOpen, setIsOpen] = useState(false)
     const { key, item, units, before } = row
+    const audit = useConditionAudit(row.gearItem, rentalId, kind)
     const name = item.name?.trim() || t('subrentals.form.nameless', 'Without a name')
     const done = units.filter(({ condition }) => condition).length + before
     const total = units.length + before
@@ -45,9 +65,19 @@ export const NoteRowLine = memo(
               <i>×</i>
             </span>
             <span className="words">
-              <b>{name}</b>
+              <b>
+                {name}
+                {change && (
+                  <Badge>
+                    {change === 'added'
+                      ? t('handover.change.added', 'added')
+                      : t('handover.change.modified', 'changed')}
+                  </Badge>
+                )}
+              </b>
               {detail && <small className={issues.length ? 'text-warning' : 'muted'}>{detail}</small>}
             </span>
+            {audit && <AuditStatusBadge status={auditStatusOf(audit.sheet)} />}
             <ChevronDown aria-hidden="true" />
           </button>
           <Checkbox
@@ -84,6 +114,7 @@ export const NoteRowLine = memo(
                 )
               }),
             )}
+            {audit && <AuditActions {...{ row, rentalId, kind, isClosed }} onOpen={onOpenSheet} />}
           </ul>
         )}
       </li>
@@ -92,6 +123,7 @@ export const NoteRowLine = memo(
   // Each edit builds all rows anew, and most say the same.
   (before, after) =>
     before.isLit === after.isLit &&
+    before.change === after.change &&
     before.isClosed === after.isClosed &&
     before.actions === after.actions &&
     isEqual(before.row, after.row),

@@ -11,15 +11,17 @@ interface ReturnMarksProps {
   rental: RentalTransaction
   /** Opens the return note that says what is missing. */
   onOpenReturn: (noteId: string | undefined) => void
+  /** Where there is room, also on phones. */
+  isWhole?: boolean
 }
 
 /** In the list: how much of it is back already, what never came, and what should have stayed here. */
-export function ReturnMarks({ rental, onOpenReturn }: ReturnMarksProps) {
+export function ReturnMarks({ rental, onOpenReturn, isWhole = false }: ReturnMarksProps) {
   const { t } = useTranslation()
   // Most rentals have no return yet, and lists are long.
   const isNoted = Object.keys(rental.returnNote?.checkedItems ?? {}).length > 0
   if (!isNoted && !rental.returnNotes?.length) return null
-  const { missing, hasIssues, perItem } = summarizeAllReturnConditions(rental)
+  const { missing, damaged, hasIssues, perItem } = summarizeAllReturnConditions(rental)
   const isPartlyBack = rental.status === 'active' && rental.returnNotes?.some((note) => note.finalizedAt)
   const back = sum(getReturnedQuantities(rental))
   const total = back + sum(getOutstandingQuantities(rental))
@@ -32,19 +34,24 @@ export function ReturnMarks({ rental, onOpenReturn }: ReturnMarksProps) {
         count={missing}
         onClick={() => onOpenReturn(perItem.find(({ condition }) => condition === 'missing')?.noteId)}
       />
-      {hasIssues && <UnavailableMark rental={rental} />}
+      {damaged > 0 && (
+        <Badge tone="warning" className={isWhole ? undefined : 'desk'}>
+          {t('handover.damaged', '{count} damaged', { count: damaged })}
+        </Badge>
+      )}
+      {hasIssues && <UnavailableMark rental={rental} isWhole={isWhole} />}
     </>
   )
 }
 
-function UnavailableMark({ rental }: { rental: RentalTransaction }) {
+function UnavailableMark({ rental, isWhole }: { rental: RentalTransaction; isWhole: boolean }) {
   const { t } = useTranslation()
   const found = useReturnFollowUps(rental)
   if (!found.length) return null
   return (
     <Badge
       tone="warning"
-      className="desk"
+      className={isWhole ? undefined : 'desk'}
       title={found.map(({ itemName, text }) => `${itemName}: ${text}`).join('\n')}
     >
       {t('handover.followUp.wasUnavailable', 'Was Unavailable')}: {found.length}

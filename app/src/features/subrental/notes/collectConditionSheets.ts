@@ -1,14 +1,7 @@
 import { withSheetScan } from '@/core/owned-gear/conditionSheets'
 import { getRecord } from '@/core/records'
 import { lensMountOf } from '@/data/devices'
-import {
-  diagramTypeOf,
-  findBaseline,
-  findPendingVersion,
-  libraryIdOf,
-  ownedGearTitle,
-  serialsOf,
-} from '@/data/owned-gear'
+import { diagramTypeOf, findDeliverySheet, libraryIdOf, ownedGearTitle, serialsOf } from '@/data/owned-gear'
 import type { PdfDocuments } from '@/data/pdf'
 import { ownedGear } from '@/data/records/ownedGear'
 import { gearIdOf, type NoteSheet } from '@/data/rental'
@@ -29,13 +22,7 @@ export async function collectConditionSheets(
     if (!item) return []
     const device = devices.get(libraryIdOf(item) ?? '')
     const diagram = diagramTypeOf(gearCategoryIn(item, device))
-    const known = {
-      ...item,
-      scratch_sheet_versions: (item.scratch_sheet_versions ?? []).filter(
-        ({ createdAt }) => !note.finalizedAt || createdAt <= note.finalizedAt,
-      ),
-    }
-    const version = findPendingVersion(known, rental.id) ?? findBaseline(known)
+    const version = findDeliverySheet(item, rental.id, note.finalizedAt)
     if (!diagram || !version) return []
     return {
       name: ownedGearTitle(item, device),

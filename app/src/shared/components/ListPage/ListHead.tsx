@@ -1,4 +1,4 @@
-import { Ellipsis, ListChecks, Plus } from 'lucide-react'
+import { CheckCheck, Ellipsis, ListChecks, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { TopLineActions } from '@/shared/contexts/topLine'
@@ -25,7 +25,7 @@ interface ListHeadProps {
   /** For the line above the page, where the tools have no room for it. */
   order: ReactNode
   /** For lists in which several entries can be selected. */
-  select: { isOn: boolean; onChange: (isOn: boolean) => void } | undefined
+  select: { isOn: boolean; onChange: (isOn: boolean) => void; onAll: () => void } | undefined
   isPart: boolean
   tour: string | undefined
   /** The page's blue button is the one of the empty list. */
@@ -65,6 +65,7 @@ export function ListHead({
       closes: true,
       onSelect: () => select.onChange(!select.isOn),
     })
+    items.push({ label: t('ui.list.selectAll', 'Select all'), icon: CheckCheck, onSelect: select.onAll })
   }
   const more = items.length > 0 && (
     <Menu

@@ -1,4 +1,4 @@
-import { Plus } from 'lucide-react'
+import { ListChecks, Plus } from 'lucide-react'
 import { type PointerEvent, type ReactNode, useMemo } from 'react'
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -117,7 +117,7 @@ export function ListPage<Entry extends { id: string }>({
         tour={tour}
         isEmpty={isEmpty}
         showsCreate={searchOnTop}
-        select={bulk && { isOn: isSelecting, onChange: setSelecting }}
+        select={bulk && { isOn: isSelecting, onChange: setSelecting, onAll: page.selectAll }}
       />
       <div className="columns">
         {facets}
@@ -152,6 +152,7 @@ export function ListPage<Entry extends { id: string }>({
                   phoneRowHeight={phoneRowHeight}
                   onOpen={page.open}
                   onSelect={bulk ? page.list.select : undefined}
+                  onSelectAll={bulk ? page.selectAll : undefined}
                 />
               </ListContext>
             ) : isLoading ? (
@@ -183,6 +184,11 @@ export function ListPage<Entry extends { id: string }>({
       </div>
       {bulk && selected.length > 0 && (
         <BulkBar count={selected.length} onClear={() => setSelecting(false)}>
+          {selected.length < page.shown.length && (
+            <Button size="sm" icon={ListChecks} onClick={page.selectAll}>
+              {t('ui.list.selectAll', 'Select all')}
+            </Button>
+          )}
           {bulk(selected)}
         </BulkBar>
       )}

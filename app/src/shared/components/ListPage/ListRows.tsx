@@ -16,18 +16,20 @@ interface ListRowsProps {
   onOpen: (id: string, options: { byKey: boolean }) => void
   /** Undefined where nothing can be done with several entries. */
   onSelect: ((id: string, event: { shiftKey: boolean }) => void) | undefined
+  onSelectAll: (() => void) | undefined
   ref?: Ref<GroupedListHandle>
 }
 
 const renderRow = (entry: Row) => <ListRow entry={entry} />
 
-/** Enter opens a row, Space selects it. Drawn again only when it shows something else: typing goes on above it. */
+/** Enter opens a row, Space selects it, Ctrl+A all of them. Drawn again only when it shows something else: typing goes on above it. */
 export const ListRows = memo(function ListRows({
   groups,
   currentId,
   phoneRowHeight,
   onOpen,
   onSelect,
+  onSelectAll,
   ...list
 }: ListRowsProps) {
   const isPhone = useMediaQuery('(max-width: 767px)')
@@ -45,6 +47,7 @@ export const ListRows = memo(function ListRows({
   const handleKey = (event: KeyboardEvent, { id }: Row) => {
     if (event.key === 'Enter') onOpen(id, { byKey: true })
     else if (event.key === ' ' && onSelect) onSelect(id, event)
+    else if (event.key === 'a' && (event.ctrlKey || event.metaKey) && onSelectAll) onSelectAll()
     else return
     event.preventDefault()
   }

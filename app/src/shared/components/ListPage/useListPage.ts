@@ -57,7 +57,13 @@ export function useListPage<Entry extends { id: string }>({
   // Many times as fast as "flatMap" over thousands of entries.
   const shown = useMemo(() => ([] as Entry[]).concat(...groups.map((group) => group.entries)), [groups])
 
-  const { selectedIdSet: selectedIds, clearSelection, toggleSelection, setVisibleOrder } = useRangeSelection()
+  const {
+    selectedIdSet: selectedIds,
+    selectAll: selectThese,
+    clearSelection,
+    toggleSelection,
+    setVisibleOrder,
+  } = useRangeSelection()
   const selectable = selectsOnlyShown ? shown : entries
   const [wantsSelecting, setWantsSelecting] = useState(false)
   useEffect(() => setVisibleOrder(shown), [shown, setVisibleOrder])
@@ -68,6 +74,8 @@ export function useListPage<Entry extends { id: string }>({
     },
     [clearSelection],
   )
+
+  const selectAll = useCallback(() => selectThese(shown.map(({ id }) => id)), [selectThese, shown])
 
   const { id: openId, show } = useOpenEntry(address)
   const rows = useRef<GroupedListHandle>(null)
@@ -136,6 +144,8 @@ export function useListPage<Entry extends { id: string }>({
     /** Each press on a row selects it, as somebody asked for. */
     isSelecting: wantsSelecting,
     setSelecting,
+    /** All that the search and the filters leave. */
+    selectAll,
     openId,
     /** The open one; undefined also when the address names none that there is. */
     entry: openId === undefined ? undefined : find(openId),

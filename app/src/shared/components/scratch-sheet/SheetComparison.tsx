@@ -20,6 +20,8 @@ interface SheetComparisonProps {
   assetTag: string | null | undefined
   uid: string | null
   versions: readonly ScratchSheetVersion[]
+  /** The one that is shown first; without it what waits for approval. */
+  first?: string | undefined
   onClose: () => void
 }
 
@@ -33,12 +35,13 @@ export function SheetComparison({
   assetTag,
   uid,
   versions,
+  first,
   onClose,
 }: SheetComparisonProps) {
   const { t } = useTranslation()
   const newestFirst = versions.toSorted((a, b) => b.createdAt.localeCompare(a.createdAt))
   const [chosen, setChosen] = useState(
-    () => (newestFirst.find(({ status }) => status === 'submitted') ?? newestFirst[0])?.id,
+    () => first ?? (newestFirst.find(({ status }) => status === 'submitted') ?? newestFirst[0])?.id,
   )
   const { user } = useAuthState()
   const { progress, exportPdf } = useDocumentExport()

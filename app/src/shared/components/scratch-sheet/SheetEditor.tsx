@@ -27,6 +27,8 @@ interface SheetEditorProps {
   uid: string
   /** What was accepted last: its marks stand on the new sheet. Without one this becomes the baseline. */
   baseline: ScratchSheetVersion | null
+  /** A look at one end of a sub-rental, for which its renter signs. */
+  audit?: { purpose: 'pickup_audit' | 'return_audit'; transactionId: string }
   onClose: () => void
 }
 
@@ -40,10 +42,21 @@ interface Sheet {
 }
 
 /** A new condition sheet: a press on the drawing marks what somebody has found there. */
-export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClose }: SheetEditorProps) {
+export function SheetEditor({
+  itemId,
+  name,
+  diagram,
+  mount,
+  uid,
+  baseline,
+  audit,
+  onClose,
+}: SheetEditorProps) {
   const { t } = useTranslation()
   const [parent] = useState(baseline)
-  const [draft] = useState(() => parent && createDraftFrom(parent, { uid, purpose: 'maintenance' }))
+  const [draft] = useState(() =>
+    parent || audit ? createDraftFrom(parent, { uid, purpose: 'maintenance', ...audit }) : null,
+  )
   const [empty] = useState(
     (): Sheet => ({ id: itemId, markers: draft?.markers ?? [], signature: null, second: null, scan: null }),
   )
@@ -54,10 +67,13 @@ export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClo
         draft && !signature && t('scratchSheet.needsSignature', 'Sign the sheet: it says who has looked.'),
     }),
     save: (_, { markers, signature, second, scan }) => {
+      const signed = audit
+        ? { renterSignature: signature, managerSignature: second }
+        : { managerSignature: signature }
       const sheet = draft
         ? submitVersion(
-            { ...draft, signatures: { ...draft.signatures, ac: second } },
-            { markers, managerSignature: signature, mergedScanDataUrl: scan },
+            { ...draft, signatures: { ...draft.signatures, ...(!audit && { ac: second }) } },
+            { markers, ...signed, mergedScanDataUrl: scan },
           )
         : createBaselineVersion({
             uid,
@@ -119,13 +135,21 @@ export function SheetEditor({ itemId, name, diagram, mount, uid, baseline, onClo
       </div>
       <SignatureUpload
         countsStrokes
-        label={t('scratchSheet.signature', 'Signature of who looked')}
+        label={
+          audit
+            ? t('scratchSheet.renterSignature', 'Signature of the renter')
+            : t('scratchSheet.signature', 'Signature of who looked')
+        }
         signature={signature}
         onChangeSignature={(drawn) => form.set({ signature: drawn })}
       />
       <SignatureUpload
         countsStrokes
-        label={t('scratchSheet.secondSignature', 'Signature of the other side')}
+        label={
+          audit
+            ? t('scratchSheet.ownSignature', 'Your signature')
+            : t('scratchSheet.secondSignature', 'Signature of the other side')
+        }
         signature={second}
         onChangeSignature={(drawn) => form.set({ second: drawn })}
       />

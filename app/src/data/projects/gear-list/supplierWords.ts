@@ -1,0 +1,18 @@
+const providerTypes = ['rental', 'owned_user', 'owned_contact', 'crewmember']
+
+/** What tables write in place of somebody's name. */
+const words: Readonly<Record<string, string>> = {
+  owned_user:
+    'owned own inhouse production needed need required packed pack returned return back eigen eigentum haus produktion',
+  rental: 'rented rent vendor rentalhouse subrental subrent gemietet miete vermietet',
+  crewmember: 'crew crewowned',
+}
+const typeByWord = new Map(
+  Object.entries(words).flatMap(([type, all]) => all.split(' ').map((word) => [word, type] as const)),
+)
+
+/** The provider type that a status text stands for; undefined for none, and for the name of somebody. */
+export function mapStatusAlias(status: string): string | undefined {
+  const text = status.trim().toLowerCase()
+  return providerTypes.includes(text) ? text : typeByWord.get(text.replace(/[^a-z0-9]/g, ''))
+}
