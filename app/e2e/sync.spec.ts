@@ -62,6 +62,36 @@ test('two devices work a day offline, and both then show the edits of both', asy
   await expect(stranger.getByText('Kaltes Ufer')).toHaveCount(0)
 })
 
+test('a guest takes nothing along from a phone that belongs to somebody without an account', async ({
+  browser,
+  baseURL,
+}) => {
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: home } = await arrive(browser, baseURL, account)
+  await seedState(home, { ...sampleState(0), contacts: [{ id: 'ida', name: 'Ida' }] })
+  await home.goto('/contacts')
+  await expect(status(home)).toContainText('Synced')
+
+  const { page: phone } = await arrive(browser, baseURL, account)
+  await seedState(phone, sampleState(1))
+  await phone.goto('/')
+  const question = phone.getByRole('alertdialog', { name: 'Whose data is on this device?' })
+  await expect(question).toContainText('Kaltes Ufer')
+  await question.getByRole('button', { name: 'Leave them here' }).click()
+  await expect(phone.getByText('sign in from a private window')).toBeVisible()
+  await expect(phone.getByText('Kaltes Ufer').first()).toBeVisible()
+  const { data } = await (await account).device.from('sync_entities').select('type').eq('type', 'projects')
+  expect(data).toEqual([])
+
+  const { page: tablet } = await arrive(browser, baseURL, account)
+  await seedState(tablet, sampleState(1))
+  await tablet.goto('/contacts')
+  await tablet.getByRole('button', { name: 'Take them into your account' }).click()
+  await expect(tablet.getByText('Ida', { exact: true })).toBeVisible()
+  await home.goto('/')
+  await expect(home.getByText('Kaltes Ufer').first()).toBeVisible()
+})
+
 const iban = 'DE02120300000000202051'
 
 test('with a password of their own, a person unlocks their contacts and bank details on each device', async ({

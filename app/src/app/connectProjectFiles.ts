@@ -5,6 +5,7 @@ import { subscribeToChanges } from '@/core/records'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { projectFileBucket } from '@/data/cloud-storage/projectFiles'
+import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import { registerProject } from '@/data/collab/collabProjectMembership'
 import { projects } from '@/data/records/projects'
 import { syncDb } from '@/data/sync/syncDb'
@@ -19,6 +20,12 @@ const delayMs = 2000
 const pauseMs = 60_000
 const pageSize = 1000
 const notes = createSyncNotes(syncDb)
+
+const noteOf = (uid: string, projectId: string) => `files ${uid} ${projectId}`
+
+/** What of a project this device knows to be in the cloud, also when somebody else has sent it. */
+export const readSentFiles = async (uid: string, projectId: string): Promise<string[]> =>
+  (await notes.read<string[]>(noteOf(uid, projectId))) ?? []
 
 const isThere = ({ message, statusCode }: { message: string; statusCode?: string }) =>
   statusCode === '409' || /exists|duplicate/i.test(message)
@@ -35,6 +42,8 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
   const sent = new Map<string, Set<string>>()
   /** Neither here nor there: the device that has them sends them. */
   const missing = new Set<string>()
+  /** The server takes them neither now nor later. The next start tries again. */
+  const refused = new Set<string>()
   /** Came with a backup, while the server knows them as somebody else's: their pictures stay here. */
   const foreign = new Set<string>()
   /** How many of each project are on their way; whoever leaves too early would lose them. */
@@ -45,7 +54,6 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     waiting.set(projectId, left)
     onUnsent()
   }
-  const noteOf = (projectId: string) => `files ${uid} ${projectId}`
 
   /** Papers of people who plan alone have copies elsewhere (`data/documents`). */
   const belongsHere = (projectId: string, name: string) =>
@@ -76,8 +84,11 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
       (await readStoredFile(name)) ?? (await findCompanionFile(name)) ?? (await find(name, projectId))
     if (!file) return false
     count(projectId, left)
-    const { error } = await files.upload(`${projectId}/${name}`, file, { contentType: file.type })
-    if (error && isUnfit(error)) return false
+    const { error } = await uploadFile(files, `${projectId}/${name}`, file)
+    if (error && isUnfit(error)) {
+      refused.add(name)
+      return false
+    }
     if (error && !isThere(error)) throw error
     return true
   }
@@ -85,7 +96,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
   async function send(projectId: string, names: ReadonlySet<string>) {
     const { isShared, canEdit } = getProjectAccess(projectId)
     if (foreign.has(projectId)) return
-    const done = sent.get(projectId) ?? new Set(await notes.read<string[]>(noteOf(projectId)))
+    const done = sent.get(projectId) ?? new Set(await readSentFiles(uid, projectId))
     sent.set(projectId, done)
     const open = [...names].filter(
       (name) => !done.has(name) && !missing.has(name) && belongsHere(projectId, name),
@@ -96,7 +107,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     for (const [index, name] of open.entries()) {
       if (!isLeading || !mayLeaveDevice()) return
       if (!there.has(name) && !(await sendOne(projectId, name, open.length - index))) missing.add(name)
-      else await notes.write(noteOf(projectId), [...done.add(name)])
+      else await notes.write(noteOf(uid, projectId), [...done.add(name)])
     }
     count(projectId, 0)
   }
@@ -109,7 +120,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     if (known?.startsWith(uid)) {
       sent.clear()
       for (const projectId of (await findFileNames(stopped.signal)).keys())
-        await notes.write(noteOf(projectId), [])
+        await notes.write(noteOf(uid, projectId), [])
       await sendFilesAgain(client, uid)
     }
     await notes.write('files go by consent', consent)
@@ -147,6 +158,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
   const stopFinding = [findCompanionFile, find].map((source) => installFileSource((path) => source(path)))
   return {
     countUnsent: () => [...waiting.values()].reduce((sum, left) => sum + left, 0),
+    listRefused: () => [...refused],
     onUnsent(listener: () => void) {
       onUnsent = listener
     },
@@ -157,7 +169,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
         for (const { key, id, after } of changes) {
           if (key !== projects.key || after) continue
           sent.delete(id) // Its files are deleted, and a backup may bring it back.
-          void notes.write(noteOf(id), [])
+          void notes.write(noteOf(uid, id), [])
         }
         plan()
       })

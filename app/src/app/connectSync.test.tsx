@@ -11,6 +11,7 @@ import { contacts } from '@/data/records/contacts'
 import { deletedHere } from '@/data/records/syncMarks'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import { foreignData } from '@/data/sync/foreignData'
 import { expectSync } from '@/data/sync/listeners/initialLoads'
 import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
 import { readPendingUpload } from '@/data/sync/side-effects/readPendingUpload'
@@ -18,7 +19,6 @@ import type { SyncSession } from '@/data/sync/startSync'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { plainVault } from '@/data/sync/testing/SharedVault'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
-import { eventBus } from '@/shared/services/eventBus'
 import { setSetting } from '@/shared/services/settings'
 import { loadAppState } from './boot/loadAppState'
 import { connectSync } from './connectSync'
@@ -172,12 +172,13 @@ it('knows that it lacks records until one exchange was whole', async () => {
 })
 
 it('lets nothing of one account into another, and says whose data it is', async () => {
-  const found = new Promise((resolve) => eventBus.subscribe('sync:foreign-data', resolve))
   addRecord(contacts, { id: 'tom', name: 'Tom' })
   const server = new InMemorySyncServer()
   const signOut = () => {}
-  session = connect({ uid: 'somebody else', name: 'else@example.org', server, signOut })
-  expect(await found).toEqual({ name: 'me@example.org', unsent: 1, signOut })
+  session = connect({ uid: 'somebody else', name: 'else@example.org', server, signOut, isForeign: true })
+  await expect
+    .poll(() => foreignData.getState().found)
+    .toEqual({ kind: 'foreign', name: 'me@example.org', unsent: 1, signOut })
   await syncEngine.flushNow()
   expect(server.rows.size).toBe(0)
   expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)

@@ -28,29 +28,39 @@ import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 /** Sends files that belong to records. */
 interface FileSender {
   countUnsent: () => number
+  /** Files that the server will never take, by their paths. */
+  listRefused?: () => readonly string[]
   onUnsent: (listener: () => void) => void
 }
 
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
 export function connectSync(
-  account: SyncAccount & { sharing?: SharedProjects; files?: readonly FileSender[] },
+  account: SyncAccount & {
+    sharing?: SharedProjects
+    files?: readonly FileSender[]
+    /** The records belong to another account: this only finds out how many of them its cloud lacks. */
+    isForeign?: boolean
+  },
 ): SyncSession {
   // Every tab shows them.
   Promise.all([syncQuestions, sealedRows].map(loadRecords).concat(settingRecords.load())).catch(
     (error: unknown) =>
       reportError({ message: 'What waits could not be read', error, source: 'connectSync' }),
   )
-  const { uid, vault, sharing, files = [] } = account
+  const { uid, vault, sharing, files = [], isForeign = false } = account
   const others = [...(sharing ? [sharing] : []), ...files]
-  storageService.setUserId(uid, createCloudBackups(vault))
-  const stops = [
-    watchUnitedRecords(),
-    announceSyncTroubles(),
-    deliverSideEffects(account),
-    cleanUpDaily(uid, vault),
-    followRemovals(),
-    () => storageService.setUserId(null),
-  ]
+  const follow = () => {
+    storageService.setUserId(uid, createCloudBackups(vault))
+    return [
+      watchUnitedRecords(),
+      announceSyncTroubles(),
+      deliverSideEffects(account),
+      cleanUpDaily(uid, vault),
+      followRemovals(),
+      () => storageService.setUserId(null),
+    ]
+  }
+  const stops = isForeign ? [] : follow()
   let keeping = Promise.resolve()
   const records: SyncState = { ...receivedRecords, saved: storageService.settle }
   const session = startSync({
@@ -60,6 +70,7 @@ export function connectSync(
     afterMerge: mergedGear,
     elsewhere: {
       countUnsent: () => others.reduce((sum, other) => sum + other.countUnsent(), 0),
+      listRefused: () => files.flatMap((sender) => sender.listRefused?.() ?? []),
       onUnsent(listener) {
         for (const other of others) other.onUnsent(listener)
       },
@@ -83,6 +94,7 @@ export function connectSync(
       await loadRecords(sealedRows)
       await loadRecords(syncQuestions)
       await loadRecords(safetyCopies)
+      if (isForeign) return
       pruneSafetyCopies()
       deletePurgedGear()
       await adoptProjects(uid)

@@ -1,5 +1,6 @@
 import type { StoreApi } from 'zustand'
 import { signOutRequest } from '@/data/auth'
+import { foreignData } from '@/data/sync/foreignData'
 import { isNewProjectAsked } from '@/features/dashboard'
 import { chatState } from '@/shared/services/chatState'
 import { type AppEvents, eventBus } from '@/shared/services/eventBus'
@@ -32,7 +33,7 @@ export const dialogRequests: Readonly<Record<string, FollowRequests>> = {
   ConflictResolverModalContainer: byEvent('sync:questions-open'),
   DeadletterReviewModalContainer: byEvent('sync:deadletter-open'),
   FactoryResetModalContainer: byEvent('factory-reset:open'),
-  ForeignDataModalContainer: byEvent('sync:foreign-data'),
+  ForeignDataModalContainer: byState(foreignData, ({ found }) => found !== null),
   NewProjectModalContainer(tell) {
     const look = () => {
       if (isNewProjectAsked(router.state.location.search)) tell()

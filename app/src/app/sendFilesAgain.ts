@@ -3,6 +3,7 @@ import { loadWholeState } from '@/core/records'
 import { filesNamedIn } from '@/core/records/namedFiles'
 import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { mirrorPlaceOf } from '@/data/cloud-storage/mirroredFiles'
+import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import { documentBucket } from '@/data/documents/services/cloudCopies'
 import { mediaTypeOf } from '@/data/documents/services/documentFiles'
 import { readStoredFile } from '@/shared/services/privateFiles'
@@ -52,10 +53,8 @@ export async function sendFilesAgain(client: SupabaseClient, uid: string): Promi
         const file = done.has(bucket + name) ? null : await readStoredFile(path)
         done.add(bucket + name)
         if (!file) continue
-        const contentType = mediaTypeOf(path)
-        const sent = await client.storage
-          .from(bucket)
-          .upload(name, new Blob([file], { type: contentType }), { contentType, upsert: true })
+        const options = { contentType: mediaTypeOf(path), upsert: true }
+        const sent = await uploadFile(client.storage.from(bucket), name, file, options)
         if (sent.error && !isUnfit(sent.error)) throw sent.error
       }
     }

@@ -12,6 +12,7 @@ import {
 } from '@/data/encryption'
 import { findFirstPaper } from '@/data/invoices/services/firstPapers'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { foreignData } from '@/data/sync/foreignData'
 import { endSync } from '@/data/sync/listeners/initialLoads'
 import { watchRows } from '@/data/sync/listeners/watchRows'
 import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
@@ -19,13 +20,16 @@ import { uploadToBucket } from '@/data/sync/side-effects/uploadToBucket'
 import type { SyncSession } from '@/data/sync/startSync'
 import type { SyncServer } from '@/data/sync/syncServer'
 import { loadProfile } from '@/data/user/userProfileService'
+import { translate } from '@/i18n'
 import { readDeviceId } from '@/shared/services/deviceId'
 import { eventBus } from '@/shared/services/eventBus'
 import { installFileSource } from '@/shared/services/privateFiles'
+import { showToast } from '@/shared/services/showToast'
 import { connectProjectFiles } from './connectProjectFiles'
 import { connectReceipts } from './connectReceipts'
 import { connectSharedProjects } from './connectSharedProjects'
 import { connectSync } from './connectSync'
+import { type RecordOwner, settleOwner } from './settleOwner'
 
 const longestWaitMs = 5000
 
@@ -48,6 +52,18 @@ function withConsent(server: SyncServer, uid: string): SyncServer {
   }
 }
 
+const tellWithdrawn = () =>
+  showToast({
+    type: 'info',
+    persist: true,
+    topic: 'consent',
+    title: translate('account.consents.ended', 'Cloud sync is off'),
+    message: translate(
+      'account.consents.endedText',
+      'The consent was withdrawn. What you edit from now on stays on this device.',
+    ),
+  })
+
 /** Syncs the records of this device with an account while its owner agrees to that. Answers how to stop. */
 export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   void loadProfile(uid)
@@ -60,9 +76,12 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   const hasAgreed = () => consentMirror.get().status === 'granted'
   const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)
   let session: SyncSession | null = null
+  let owner: RecordOwner | null = null
+  const server = withConsent(createBackendSyncServer(client, uid), uid)
   const files = connectProjectFiles(client, uid, hasAgreed)
   const receipts = connectReceipts(client, uid, hasAgreed)
 
+  const readConsent = () => void readCloudSyncConsent(uid, { force: true })
   const readKeys = () => void refreshKeys(uid).catch(() => {}) // sync asks again with its next turn
 
   const start = () => {
@@ -70,14 +89,19 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     const vault = createVault(uid)
     session = connectSync({
       uid,
+      isForeign: owner === 'foreign',
       deviceId,
       files: [files, receipts],
       sharing: connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDevice: mayAgree }),
       name: getAuthState().user?.email ?? '',
-      server: withConsent(createBackendSyncServer(client, uid), uid),
+      server,
       vault,
       watch(onNews) {
-        const stops = [watchRows(client, { uid, deviceId }, onNews, readKeys), files.lead(), receipts.lead()]
+        const stops = [
+          watchRows(client, { uid, deviceId }, onNews, readKeys, readConsent),
+          files.lead(),
+          receipts.lead(),
+        ]
         return () => {
           for (const stopFollowing of stops) stopFollowing()
         }
@@ -96,11 +120,22 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     await running?.stop()
     if (!session) endSync()
   }
+  let isSettling = false
+  /** Nothing begins before it is clear whose records these are. */
+  const settle = async () => {
+    if (isSettling) return
+    isSettling = true
+    owner = await settleOwner({ uid, server, signOut: signOutHere })
+    follow()
+  }
   let couldSync = false
   /** The consent may be given or withdrawn on another device, and the session ended there. */
   const follow = () => {
-    if (mayAgree()) start()
-    else void stop()
+    if (!mayAgree()) {
+      if (session && consentMirror.get().status === 'withdrawn') tellWithdrawn()
+      void stop()
+    } else if (!owner) void settle()
+    else if (owner !== 'left') start()
     const canSync = hasAgreed() && getAuthState().status === 'signedIn'
     // What failed meanwhile need not wait for its next turn.
     if (canSync && !couldSync) eventBus.publish('sync:requested')
@@ -125,10 +160,11 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     }),
     forgetKeys,
     clearSeedCache,
+    () => foreignData.setState({ found: null }),
     syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, () => {
       const { kind } = syncEngineState.lastSyncError ?? {}
       // This also finds out that the session was ended elsewhere, and so asks to sign in again.
-      if (kind === 'consent' || kind === 'auth-expired') void readCloudSyncConsent(uid, { force: true })
+      if (kind === 'consent' || kind === 'auth-expired') readConsent()
     }),
   ]
   return async () => {

@@ -1,18 +1,27 @@
-import { Suspense, useEffect, useState } from 'react'
-import { type AppEvents, eventBus } from '@/shared/services/eventBus'
+import { Suspense } from 'react'
+import { useStore } from 'zustand'
+import { foreignData } from '@/data/sync/foreignData'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
 const ForeignDataDialog = lazyWithRetry(async () => ({
   default: (await import('@/features/conflict-resolution')).ForeignDataDialog,
 }))
+const UnclaimedDataDialog = lazyWithRetry(async () => ({
+  default: (await import('@/features/conflict-resolution')).UnclaimedDataDialog,
+}))
+
+const close = () => foreignData.setState({ found: null })
 
 export default function ForeignDataModalContainer() {
-  const [found, setFound] = useState<AppEvents['sync:foreign-data'] | null>(null)
-  useEffect(() => eventBus.subscribe('sync:foreign-data', setFound), [])
+  const { found } = useStore(foreignData)
   return (
     found && (
       <Suspense fallback={null}>
-        <ForeignDataDialog {...found} onClose={() => setFound(null)} />
+        {found.kind === 'foreign' ? (
+          <ForeignDataDialog {...found} onClose={close} />
+        ) : (
+          <UnclaimedDataDialog {...found} />
+        )}
       </Suspense>
     )
   )

@@ -57,7 +57,7 @@ async function handIn(expense: Expense, uid: string): Promise<void> {
   const { id: expenseId, linkedProjectId } = expense
   const receipt = receiptNameOf(receiptPathOf(expense.attachmentUrl) ?? '')
   const file = receipt && (await readStoredReceipt(expense))
-  if (receipt && file) await sendReceipt(receipt, file, uid)
+  if (receipt && file) await sendReceipt(receipt, file, uid, expense.attachmentMimeType)
   const { profile } = profileStore.getState()
   // Other devices hear of it at once, and should find it in the cloud by then.
   await syncEngine.drainOutbox()

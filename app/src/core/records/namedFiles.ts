@@ -8,8 +8,10 @@ const address = /"(https?:[^"\\]*\/(?:gear|contact)-pictures\/[^"\\]+)"/g
 /** Records never change, so each is searched once. */
 const known = new WeakMap<object, readonly string[]>()
 
+const picturesIn = (text: string) => [...text.matchAll(address)].map(([, url = '']) => url)
+
 function findFiles(text: string): string[] {
-  const inCloud = [...text.matchAll(address)].map(([, url = '']) => localPicture(url) ?? '')
+  const inCloud = picturesIn(text).map((url) => localPicture(url) ?? '')
   return [...`${text}${inCloud.map((local) => `"${local}"`).join('')}`.matchAll(reference)].map(
     ([, path = '']) => (path.includes('/') ? path : `images/${path}`),
   )
@@ -21,3 +23,6 @@ export function filesNamedIn(record: object): readonly string[] {
   known.set(record, found)
   return found
 }
+
+/** The addresses of its photos in the cloud. */
+export const picturesNamedIn = (record: object): readonly string[] => picturesIn(JSON.stringify(record))

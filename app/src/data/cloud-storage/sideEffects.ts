@@ -8,6 +8,7 @@ import { readStoredFile } from '@/shared/services/privateFiles'
 import { type MirrorUpload, mirrorRemovalKind, mirrorUploadKind } from './mirroredFiles'
 import { type FilesDeletion, filesDeletionKind, projectFileBucket } from './projectFiles'
 import { type FolderRemoval, folderRemovalKind } from './removeFromCloud'
+import { uploadFile } from './uploadFile'
 
 const mostAtOnce = 1000
 
@@ -47,10 +48,7 @@ async function sendMirrored(payload: unknown): Promise<void> {
   const files = (await needBackendClient()).storage.from(bucket)
   // Not every browser says what a private file is.
   const type = path.endsWith('.pdf') ? 'application/pdf' : 'image/jpeg'
-  const { error } = await files.upload(target, new Blob([file], { type }), {
-    contentType: type,
-    upsert: true,
-  })
+  const { error } = await uploadFile(files, target, file, { contentType: type, upsert: true })
   if (error) throw error
 }
 

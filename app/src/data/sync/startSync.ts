@@ -6,6 +6,7 @@ import { storageNames } from '@/shared/services/storageNames'
 import { noteActivity, noteConflict, withTelemetry } from './cloud-backups/syncTelemetry'
 import { createBaselineStorage, openBaselineDatabase } from './conflicts/baselineStorage'
 import { createSyncEngine } from './createSyncEngine'
+import { foreignData } from './foreignData'
 import { enqueueSaved } from './listeners/enqueueSaved'
 import { endInitialLoads, endSync, expectSync } from './listeners/initialLoads'
 import { createTabLeader } from './listeners/tabLeader'
@@ -44,7 +45,13 @@ interface SyncOptions extends SyncAccount {
   afterMerge: SyncPorts['afterMerge']
   onConflict: (conflict: SyncConflict) => void
   /** What waits of the records that travel by another road; calls back when that changes. */
-  elsewhere?: { countUnsent: () => number; onUnsent: (listener: () => void) => void } | undefined
+  elsewhere?:
+    | {
+        countUnsent: () => number
+        listRefused: () => readonly string[]
+        onUnsent: (listener: () => void) => void
+      }
+    | undefined
   onSavedElsewhere: (listener: (saved: readonly StateChange[]) => void) => () => void
 }
 
@@ -59,14 +66,19 @@ const dayMs = 24 * 60 * 60_000
 /** Fewer are there before anybody has read the figure. */
 const worthCounting = 40
 
+/** With the files, which travel apart from the records. */
+interface WholeActivity extends SyncActivity {
+  refusedFiles: readonly string[]
+}
+
 function progressOf({ isBusy, waiting, coming }: SyncActivity) {
   const left = waiting + coming
   const total = Math.max(left, syncEngineState.progress?.total ?? 0)
   return isBusy && total >= worthCounting ? { current: total - left, total } : null
 }
 
-function show(activity: SyncActivity) {
-  const { isBusy, waiting, locked, unreadable, damaged, failure } = activity
+function show(activity: WholeActivity) {
+  const { isBusy, waiting, locked, unreadable, damaged, failure, refusedFiles } = activity
   Object.assign(syncEngineState, {
     isProcessingOutbox: isBusy,
     pendingCount: waiting,
@@ -74,6 +86,8 @@ function show(activity: SyncActivity) {
     lockedCount: locked,
     unreadableCount: unreadable,
     damagedRecords: damaged,
+    // Tabs of an older version tell nothing of them.
+    refusedFiles: refusedFiles ?? [],
     lastSyncError: failure,
   })
   const uid = syncEngineState.currentUserUid
@@ -86,8 +100,9 @@ export function startSync(options: SyncOptions): SyncSession {
   const { uid, name, deviceId, server, vault, state, mayLeaveDevice } = options
   const outbox = createOutbox(syncDb)
   let latest: SyncActivity | null = null
-  const withElsewhere = (activity: SyncActivity) => ({
+  const withElsewhere = (activity: SyncActivity): WholeActivity => ({
     ...activity,
+    refusedFiles: options.elsewhere?.listRefused() ?? [],
     waiting: activity.waiting + (options.elsewhere?.countUnsent() ?? 0),
   })
   const engine = createSyncEngine({
@@ -160,7 +175,8 @@ export function startSync(options: SyncOptions): SyncSession {
   async function lead() {
     if (!(await engine.init(uid, name, listen))) {
       endSync()
-      eventBus.publish('sync:foreign-data', { ...(await engine.findOwner()), signOut: options.signOut })
+      const { signOut } = options
+      foreignData.setState({ found: { kind: 'foreign', ...(await engine.findOwner()), signOut } })
       return
     }
     const stopWatching = options.watch((mayBeAnother) => {
@@ -178,7 +194,7 @@ export function startSync(options: SyncOptions): SyncSession {
 
   syncEngineState.deviceId = deviceId
   expectSync(uid)
-  const leader = createTabLeader<SyncActivity>({
+  const leader = createTabLeader<WholeActivity>({
     locks: navigator.locks,
     channel: openBroadcastChannel(storageNames.syncLock),
     isInFront: () => document.visibilityState === 'visible',

@@ -46,6 +46,8 @@ export const syncEngineState = {
   unreadableCount: 0,
   /** Those of them that are damaged. */
   damagedRecords: [] as readonly DamagedRecord[],
+  /** Files that the server refuses, by their paths: they are on this device alone. */
+  refusedFiles: [] as readonly string[],
   /** Why nothing travels at the moment. */
   lastSyncError: null as SyncFailure | null,
   pendingDirty: new Map<string, Map<string, DirtyEntity>>(),

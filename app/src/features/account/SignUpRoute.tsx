@@ -75,7 +75,7 @@ export default function SignUpRoute() {
       : null
 
   return (
-    <AccountPage title={t('account.signUp.title', 'Create an account')}>
+    <AccountPage title={t('account.signUp.title', 'Create an account')} showsDeviceData>
       <form noValidate onSubmit={(event) => void handleSubmit(event)}>
         {error && <Notice tone="error">{error}</Notice>}
         <TextField

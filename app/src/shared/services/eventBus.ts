@@ -34,8 +34,6 @@ export interface AppEvents {
   /** With an id only those about that record. */
   'sync:questions-open': { entityId?: string | undefined }
   'encryption:unlock': undefined
-  /** Somebody signed in where the records belong to another account. */
-  'sync:foreign-data': { name: string; unsent: number; signOut: () => void }
   'gobd:invoices-resurrected': { invoices: EntityRecord[] }
   'gobd:cashbook-resurrected': { entries: EntityRecord[] }
   'pickup:appointments-resurrected': {

@@ -1,5 +1,6 @@
 import { toHex } from '@common/toHex'
 import { needBackendClient, rememberedBackendConfig } from '@/data/backendClient'
+import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import type { DamageReport, DamageReportPhoto } from '@/data/records/damageReports'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
@@ -47,8 +48,7 @@ export const damageReportPhotoService = {
       const path = `${userId}/${reportId}/${photo.id}.webp`
       const files = (await needBackendClient()).storage.from(bucket)
       // Not every browser says what a private file is, and the bucket takes pictures alone.
-      const picture = new Blob([file], { type: 'image/webp' })
-      const { error } = await files.upload(path, picture, { contentType: picture.type, upsert: true })
+      const { error } = await uploadFile(files, path, file, { contentType: 'image/webp', upsert: true })
       if (error) {
         reportWarn({ message: 'A photo of damage was not uploaded', error, source })
         return photo

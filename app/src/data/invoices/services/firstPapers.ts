@@ -1,5 +1,6 @@
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient, needBackendClient } from '@/data/backendClient'
+import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 
@@ -42,6 +43,6 @@ export async function sendFirstPaper({ id }: { id: string }): Promise<void> {
   const uid = getCurrentUid()
   if (!file || !uid) return
   const files = (await needBackendClient()).storage.from(bucket)
-  const { error } = await files.upload(cloudPlaceOf(uid, id), file, { contentType: 'application/pdf' })
+  const { error } = await uploadFile(files, cloudPlaceOf(uid, id), file, { contentType: 'application/pdf' })
   if (error && !isThere(error)) throw error
 }

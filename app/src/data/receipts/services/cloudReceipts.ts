@@ -1,5 +1,6 @@
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient, needBackendClient } from '@/data/backendClient'
+import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import { receiptNameOf } from '../receiptPaths'
 
 /** Holds <owner>/<file>. */
@@ -18,10 +19,13 @@ export async function findCloudReceipt(path: string, uid = getCurrentUid()): Pro
 }
 
 /** Those who may read it shouldn't wait for the next sync. */
-export async function sendReceipt(name: string, file: Blob, uid: string): Promise<void> {
-  const client = await needBackendClient()
-  const { error } = await client.storage
-    .from(receiptBucket)
-    .upload(`${uid}/${name}`, file, { contentType: file.type, upsert: true })
+export async function sendReceipt(
+  name: string,
+  file: Blob,
+  uid: string,
+  contentType = file.type,
+): Promise<void> {
+  const files = (await needBackendClient()).storage.from(receiptBucket)
+  const { error } = await uploadFile(files, `${uid}/${name}`, file, { contentType, upsert: true })
   if (error) throw error
 }

@@ -1,4 +1,5 @@
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { classifySyncError } from '../outbox/classifySyncError'
 import { syncEngine, updatePublicStatus } from '../syncEngine'
 import { SYNC_EVENTS, syncEngineState } from '../syncEngineState'
 import { syncedKinds } from '../syncedKinds'
@@ -8,6 +9,9 @@ const fetchedKey = 'sync.fetchedFor'
 
 /** Whether everything that the person has in the cloud was here once. */
 export const hasFetchedAll = (uid: string): boolean => getSetting(fetchedKey, '') === uid
+
+/** Whether the records of this browser belong to an account. */
+export const hasSynced = (): boolean => getSetting(fetchedKey, '') !== ''
 
 const tell = (name: string, type?: string) =>
   syncEngine.eventTarget.dispatchEvent(new CustomEvent(name, { detail: { type } }))
@@ -35,8 +39,17 @@ export function endSync(): void {
     lockedCount: 0,
     unreadableCount: 0,
     damagedRecords: [],
+    refusedFiles: [],
     lastSyncError: null,
   })
+  if (uid) endInitialLoads(uid, false)
+  updatePublicStatus()
+}
+
+/** The server could not be asked. */
+export function showFailure(error: unknown): void {
+  const { currentUserUid: uid } = syncEngineState
+  Object.assign(syncEngineState, { isProcessingOutbox: false, lastSyncError: classifySyncError(error) })
   if (uid) endInitialLoads(uid, false)
   updatePublicStatus()
 }

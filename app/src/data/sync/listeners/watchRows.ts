@@ -12,6 +12,8 @@ export function watchRows(
   onNews: (mayBeAnother?: boolean) => void,
   /** The person has set a password for encryption, changed it or given it up. */
   onKeysChanged: () => void = () => {},
+  /** The consent to sync may have been withdrawn: with nothing to fetch, the server would refuse nothing. */
+  onConsentChanged: () => void = () => {},
 ): () => void {
   const channel = client
     .channel(`sync:${uid}:${generateId()}`) // An older one of the same name may still be closing.
@@ -27,8 +29,18 @@ export function watchRows(
       { event: '*', schema: 'public', table: 'encryption_keys', filter: `user_id=eq.${uid}` },
       onKeysChanged,
     )
+    .on(
+      'postgres_changes',
+      { event: '*', schema: 'public', table: 'user_consents', filter: `uid=eq.${uid}` },
+      onConsentChanged,
+    )
     .subscribe((status) => {
-      if (status === 'SUBSCRIBED') onNews(true)
+      if (status === 'SUBSCRIBED') {
+        onNews(true)
+        onConsentChanged()
+      }
+      // Whose session was ended hears nothing more, and has to ask to learn of it.
+      if (status === 'CHANNEL_ERROR') onNews()
     })
   return () => void client.removeChannel(channel)
 }

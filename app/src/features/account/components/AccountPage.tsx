@@ -1,6 +1,7 @@
 import { HardDrive } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useAppState } from '@/core/state'
+import { hasSynced } from '@/data/sync/listeners/initialLoads'
 import { useTranslation } from '@/i18n'
 import { SeoHead } from '@/shared/components'
 import { LensRing } from './LensRing'
@@ -9,7 +10,7 @@ import './AccountPage.css'
 interface AccountPageProps {
   title: string
   text?: ReactNode
-  /** Says that the data on this device stays where it is. */
+  /** Says what becomes of the data on this device. */
   showsDeviceData?: boolean
   children: ReactNode
 }
@@ -37,10 +38,16 @@ function DeviceData() {
   return (
     <p className="device-data">
       <HardDrive size={16} />
-      {tPlural('account.deviceData', count, {
-        one: '1 project is saved on this device. It stays, signed in or not.',
-        other: '{count} projects are saved on this device. They stay, signed in or not.',
-      })}
+      {hasSynced()
+        ? tPlural('account.deviceData', count, {
+            one: '1 project is saved on this device. It stays, signed in or not.',
+            other: '{count} projects are saved on this device. They stay, signed in or not.',
+          })
+        : tPlural('account.unclaimedData', count, {
+            one: '1 project is saved on this device. It stays here, and a new account takes it along. Any other asks first.',
+            other:
+              '{count} projects are saved on this device. They stay here, and a new account takes them along. Any other asks first.',
+          })}
     </p>
   )
 }

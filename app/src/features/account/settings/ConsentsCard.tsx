@@ -1,7 +1,6 @@
 import { Cloud, FileText, Megaphone } from 'lucide-react'
 import { useState } from 'react'
-import { useMutation, useQuery } from '@/core/query'
-import { useRecords } from '@/core/records'
+import { queryClient, useMutation, useQuery } from '@/core/query'
 import { readCloudSyncConsent } from '@/data/auth'
 import { mapAuthErrorMessage } from '@/data/auth/authMessages'
 import {
@@ -13,15 +12,15 @@ import {
   recordMarketingConsent,
   withdrawConsent,
 } from '@/data/auth/consents'
-import { sharedProjects } from '@/data/records/sharedProjects'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, Checkbox, ConfirmDialog, ToggleSwitch } from '@/shared/components'
+import { Button, ButtonLink, ToggleSwitch } from '@/shared/components'
 import { useHasPage } from '@/shared/contexts/registries'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { AccountCard, AccountRow } from '../components/AccountCard'
 import { useConsentTexts } from '../hooks/useConsentTexts'
+import { WithdrawSyncDialog } from './WithdrawSyncDialog'
 
 const key = ['auth-consents']
 
@@ -31,8 +30,6 @@ export function ConsentsCard({ uid }: { uid: string }) {
   const texts = useConsentTexts()
   const hasTerms = useHasPage('/terms-of-service')
   const [isAsking, setIsAsking] = useState(false)
-  const [endsSharing, setEndsSharing] = useState(false)
-  const shared = useRecords(sharedProjects).filter(({ ownerUid, isLeft }) => ownerUid === uid && !isLeft)
   const { data: consents } = useQuery({
     queryKey: key,
     async queryFn() {
@@ -45,19 +42,14 @@ export function ConsentsCard({ uid }: { uid: string }) {
   const change = useMutation({
     async mutationFn({ type, isOn }: { type: ConsentType; isOn: boolean }) {
       const consentText = texts[type].words
-      if (type === 'cloud_sync' && !isOn && endsSharing) {
-        const { stopSharing } = await import('@/core/collab/sharedProjectsDriver')
-        for (const { id } of shared) await stopSharing(id)
-      }
       if (!isOn) await withdrawConsent(type)
       else if (type === 'marketing')
         await recordMarketingConsent({ locale, consentText, privacyPolicyVersion: PRIVACY_POLICY_VERSION })
       else await recordConsent(await describeConsent(type, consentText, locale))
       if (type !== 'cloud_sync') return
       await readCloudSyncConsent(uid, { force: true })
-      if (isOn) eventBus.publish('sync:requested')
+      eventBus.publish('sync:requested')
     },
-    onSuccess: () => setIsAsking(false),
     onError: (error) => void showToast({ type: 'error', message: mapAuthErrorMessage(error, t) }),
     invalidateQueries: [key],
   })
@@ -79,13 +71,7 @@ export function ConsentsCard({ uid }: { uid: string }) {
       >
         {consents &&
           (isGranted('cloud_sync') ? (
-            <Button
-              variant="quiet"
-              onClick={() => {
-                setEndsSharing(false)
-                setIsAsking(true)
-              }}
-            >
+            <Button variant="quiet" onClick={() => setIsAsking(true)}>
               {t('account.consents.withdraw', 'Withdraw')}
             </Button>
           ) : (
@@ -121,33 +107,15 @@ export function ConsentsCard({ uid }: { uid: string }) {
           onChange={() => change.mutate({ type: 'marketing', isOn: !isGranted('marketing') })}
         />
       </AccountRow>
-      <ConfirmDialog
-        isOpen={isAsking}
-        isDestructive
-        busy={change.isLoading}
-        title={t('account.consents.withdrawTitle', 'Withdraw the consent to cloud sync?')}
-        message={t(
-          'account.consents.withdrawText',
-          'The server erases its copy of your data, but not what you agreed on with others, such as contracts. Your account stays, and so does everything on this device; other devices no longer get your changes.',
-        )}
-        confirmText={t('account.consents.withdraw', 'Withdraw')}
-        onConfirm={() => change.mutate({ type: 'cloud_sync', isOn: false })}
-        onCancel={() => setIsAsking(false)}
-      >
-        {shared.length > 0 && (
-          <>
-            <p>
-              {t(
-                'account.consents.sharedStay',
-                'Projects that others plan with you stay on the server for them.',
-              )}
-            </p>
-            <Checkbox checked={endsSharing} onChange={setEndsSharing}>
-              {t('account.consents.endSharing', 'Stop sharing them: they disappear for the others.')}
-            </Checkbox>
-          </>
-        )}
-      </ConfirmDialog>
+      {isAsking && (
+        <WithdrawSyncDialog
+          uid={uid}
+          onClose={() => {
+            setIsAsking(false)
+            void queryClient.invalidateQueries(key)
+          }}
+        />
+      )}
     </AccountCard>
   )
 }

@@ -3,9 +3,11 @@ import { useRef, useState } from 'react'
 import { attachReceipt, detachReceipt } from '@/core/expenses'
 import { offerUndo } from '@/core/records'
 import { isMissingReceipt } from '@/data/billing'
+import { receiptPathOf } from '@/data/receipts/receiptPaths'
 import { useTranslation } from '@/i18n'
-import { FileInput, FileUploader, IconButton, PdfPages } from '@/shared/components'
+import { FileInput, FileUploader, IconButton, Notice, PdfPages } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
+import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -49,6 +51,7 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
   const { t } = useTranslation()
   const { expense, isDraft } = model
   const shown = useReceipt(expense)
+  const isRefused = useSyncStatus().refusedFiles.includes(receiptPathOf(expense.attachmentUrl) ?? '')
   const picker = useRef<HTMLInputElement>(null)
   const [isLarge, setIsLarge] = useState(false)
   const file = 'file' in shown ? shown.file : null
@@ -63,6 +66,14 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
       className={classNames('receipt-view', isLarge && 'is-large')}
       aria-label={t('expenses.receipt.name', 'Receipt')}
     >
+      {isRefused && (
+        <Notice tone="warning">
+          {t(
+            'expenses.receipt.refused',
+            'This file is on this device alone: the server doesn’t take it. Save a copy elsewhere.',
+          )}
+        </Notice>
+      )}
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long receipt is scrolled by key, too */}
       <div className="page" tabIndex={0}>
         <Content shown={shown} />

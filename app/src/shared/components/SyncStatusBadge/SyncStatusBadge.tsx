@@ -1,6 +1,7 @@
-import { Cloud, CloudAlert, CloudCheck, CloudOff, type LucideIcon, RefreshCw } from 'lucide-react'
+import { Cloud, CloudAlert, CloudCheck, CloudOff, HardDrive, type LucideIcon, RefreshCw } from 'lucide-react'
 import { type ReactNode, Suspense } from 'react'
 import { useSaveStatus } from '@/core/state'
+import { useCurrentUid } from '@/data/auth'
 import { SYNC_STATUS, type SyncStatus, syncEngineState } from '@/data/sync'
 import { useTranslation } from '@/i18n'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
@@ -19,7 +20,9 @@ const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; t
 /** Where the data stands: with nobody signed in it is saved on this device, which is no fault. */
 function useMark() {
   const { t } = useTranslation()
-  const { status, pendingCount, syncProgress, lastSyncError, lockedCount, unreadableCount } = useSyncStatus()
+  const { status, pendingCount, syncProgress, lastSyncError, ...left } = useSyncStatus()
+  const isPartly = left.lockedCount + left.unreadableCount + left.refusedFiles.length > 0
+  const hasAccount = useCurrentUid() !== null
   // Each tick and each first letter begins a save: what somebody pressed is shown before that is told.
   const { failure, isPending, refused } = useAfterFrame(useSaveStatus())
   const isUnsaved = failure !== null || refused.length > 0
@@ -34,10 +37,13 @@ function useMark() {
   })
   if (isUnsaved) return say(SYNC_STATUS.ERROR, 'notSaved', 'Not saved')
   if (isPending) return { ...say(SYNC_STATUS.SYNCED, 'saving', 'Saving…'), icon: Cloud, tone: 'text-quiet' }
-  if (lockedCount + unreadableCount > 0 && status === SYNC_STATUS.SYNCED)
+  if (isPartly && status === SYNC_STATUS.SYNCED)
     return { ...say(status, 'partly', 'Partly synced'), icon: CloudAlert, tone: 'text-warning' }
+  // A green cloud would say that there is a copy elsewhere.
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
-  if (isLocal) return say(status, 'local', 'Saved')
+  if (isLocal && hasAccount)
+    return { ...say(status, 'off', 'Not synced'), icon: CloudOff, tone: 'text-quiet' }
+  if (isLocal) return { ...say(status, 'local', 'Saved'), icon: HardDrive, tone: 'text-quiet' }
   const mark = say(status)
   if (status === SYNC_STATUS.ERROR) return { ...mark, detail: explainFailure(t, lastSyncError?.kind).message }
   if (syncProgress && status === SYNC_STATUS.SYNCING)

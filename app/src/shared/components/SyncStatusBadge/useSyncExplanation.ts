@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useSaveStatus } from '@/core/state'
+import { useCurrentUid } from '@/data/auth'
 import { SYNC_STATUS, syncEngineState } from '@/data/sync'
 import { type Translate, useTranslation } from '@/i18n'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
@@ -46,8 +47,9 @@ export function explainFailure(t: Translate, kind = '', go: (to: string) => void
 export function useSyncExplanation(): () => Explanation {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { status, pendingCount, lastSyncError, lockedCount, unreadableCount } = useSyncStatus()
+  const { status, pendingCount, lastSyncError, lockedCount, unreadableCount, refusedFiles } = useSyncStatus()
   const { failure, isPending, refused } = useSaveStatus()
+  const hasAccount = useCurrentUid() !== null
 
   return () => {
     if (failure !== null || refused.length > 0) {
@@ -94,6 +96,17 @@ export function useSyncExplanation(): () => Explanation {
         ),
       }
     }
+    if (refusedFiles.length) {
+      return {
+        message: t(
+          'navigation.sync.whyRefused',
+          'The server doesn’t take {count} of your files. They are on this device alone, and each says so where you open it.',
+          { count: refusedFiles.length },
+        ),
+      }
+    }
+    if (hasAccount && !syncEngineState.currentUserUid)
+      return explainFailure(t, 'consent', (to) => void navigate(to))
     return {
       message: syncEngineState.currentUserUid
         ? t('navigation.sync.whySynced', 'Your work on this device is in your account too.')

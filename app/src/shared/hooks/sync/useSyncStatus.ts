@@ -10,6 +10,7 @@ export function useSyncStatus() {
   const lastSyncError = useSyncExternalStore(subscribe, () => syncEngineState.lastSyncError)
   const lockedCount = useSyncExternalStore(subscribe, () => syncEngineState.lockedCount)
   const unreadableCount = useSyncExternalStore(subscribe, () => syncEngineState.unreadableCount)
+  const refusedFiles = useSyncExternalStore(subscribe, () => syncEngineState.refusedFiles)
   const syncProgress = useSyncExternalStore(subscribe, syncEngine.getProgress)
-  return { status, pendingCount, syncProgress, lastSyncError, lockedCount, unreadableCount }
+  return { status, pendingCount, syncProgress, lastSyncError, lockedCount, unreadableCount, refusedFiles }
 }

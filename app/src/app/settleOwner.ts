@@ -1,0 +1,101 @@
+import { loadWholeState } from '@/core/records'
+import { getCurrentUid } from '@/data/auth'
+import { recordKinds } from '@/data/records'
+import type { Preferences } from '@/data/records/preferences'
+import { foreignData } from '@/data/sync/foreignData'
+import { showFailure } from '@/data/sync/listeners/initialLoads'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes } from '@/data/sync/syncNotes'
+import type { SyncServer } from '@/data/sync/syncServer'
+import { translate } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import type { AppState } from '@/types'
+
+/** 'left': the records belong to somebody without an account, and whoever signed in is signed out again. */
+export type RecordOwner = 'own' | 'foreign' | 'left'
+
+/** Of the preferences, what would stand on other people's invoices. */
+const businessFields = ['companyName', 'impressum', 'financials', 'elster'] as const
+
+const isFilled = (value: unknown): boolean =>
+  typeof value === 'object' && value ? Object.values(value).some(isFilled) : value !== '' && value != null
+
+const hasBusiness = (preferences: Preferences) => businessFields.some((field) => isFilled(preferences[field]))
+
+/** The application itself makes no record but the built-in categories of expenses. */
+function hasWork(state: AppState): boolean {
+  const lists = [...recordKinds.values()].filter(({ shape, syncsAs }) => shape === 'list' && syncsAs)
+  const records = lists.flatMap(({ key }) => state[key as keyof AppState] as readonly object[] | undefined)
+  return (
+    records.some((record) => record && !(record as { isBuiltIn?: boolean }).isBuiltIn) ||
+    hasBusiness(state.preferences)
+  )
+}
+
+const pauseMs = 15_000
+const lookMs = 1000
+
+const nextTry = () =>
+  new Promise<void>((resolve) => {
+    const timer = setTimeout(end, pauseMs)
+    function end() {
+      clearTimeout(timer)
+      window.removeEventListener('online', end)
+      resolve()
+    }
+    window.addEventListener('online', end)
+  })
+
+const readOwner = async () =>
+  (await createSyncNotes(syncDb).read<{ uid: string }>('last_synced_uid'))?.uid ?? null
+
+/** Settles with the answer, also where somebody gives it in another window. */
+async function askWhose(): Promise<boolean> {
+  let timer: ReturnType<typeof setInterval> | undefined
+  const isTaken = await new Promise<boolean>((answer) => {
+    const look = async () => (await readOwner()) && answer(true)
+    timer = setInterval(() => void look(), lookMs)
+    foreignData.setState({ found: { kind: 'unclaimed', answer } })
+  })
+  clearInterval(timer)
+  foreignData.setState({ found: null })
+  return isTaken
+}
+
+interface Account {
+  uid: string
+  server: Pick<SyncServer, 'countRows'>
+  signOut: () => Promise<void>
+}
+
+/**
+ * Whoever signs in on somebody else's device would take that person's records into their own account. So nothing is sent
+ * or fetched before it is clear whose they are. Most people plan first and sign up later: into an empty account they go
+ * without a question.
+ */
+export async function settleOwner({ uid, server, signOut }: Account): Promise<RecordOwner> {
+  const owner = await readOwner()
+  if (owner) return owner === uid ? 'own' : 'foreign'
+  if (!hasWork((await loadWholeState())())) return 'own'
+  let count: number | null = null
+  while (count === null && getCurrentUid() === uid) {
+    count = await server.countRows(0).catch((error: unknown) => {
+      showFailure(error)
+      return null
+    })
+    if (count === null) await nextTry()
+  }
+  if (count === null) return 'left' // signed out meanwhile
+  if (count === 0 || (await askWhose())) return 'own'
+  await signOut()
+  showToast({
+    type: 'info',
+    persist: true,
+    title: translate('sync.unclaimed.left', 'Signed out. Nothing was taken along'),
+    message: translate(
+      'sync.unclaimed.private',
+      'On somebody else’s device, sign in from a private window: it keeps your account apart from what is here.',
+    ),
+  })
+  return 'left'
+}
