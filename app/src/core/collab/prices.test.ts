@@ -23,9 +23,12 @@ function projectWith(price: (place: string) => unknown): Project {
     categories: [
       {
         id: 'lenses',
+        name: 'Lenses',
         items: [
           {
             id: 'zoom',
+            name: 'Zoom',
+            quantity: 1,
             _gearSetId: 'kit',
             ...priced('_gearSetPricePerDay', 'set'),
             providerAssignments: [supplier],

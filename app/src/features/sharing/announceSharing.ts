@@ -7,9 +7,11 @@ import { notifyInvite, notifyProjectSync } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
-import type { AppEvents } from '@/shared/services/eventBus'
+import { translate } from '@/i18n'
+import { type AppEvents, eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { showToast } from '@/shared/services/showToast'
 
 /** When each known invitation ends, by its id. Asked again it ends later, and is news once more. */
 const settingKey = 'sharing.invites'
@@ -79,9 +81,24 @@ export function announceRemoval({
   copyId,
 }: Pick<AppEvents['COLLAB.ACCESS_REVOKED'], 'projectId' | 'projectName' | 'copyId'>) {
   if (left.delete(projectId)) return
-  void notifyProjectSync(
-    copyId
-      ? { projectId: copyId, projectName, changeType: 'set-aside' }
-      : { projectId, projectName, changeType: 'unshared' },
-  )
+  if (!copyId) {
+    void notifyProjectSync({ projectId, projectName, changeType: 'unshared' })
+    return
+  }
+  void notifyProjectSync({ projectId: copyId, projectName, changeType: 'set-aside' })
+  showToast({
+    type: 'warning',
+    persist: true,
+    title: translate('notifications.told.sync.unshared', '"{project}" is no longer shared with you', {
+      project: projectName,
+    }),
+    message: translate(
+      'notifications.told.sync.setAsideText',
+      'What you had edited offline reached nobody. It is in a copy of the project that is yours alone.',
+    ),
+    action: {
+      label: translate('sharing.openCopy', 'Open the copy'),
+      onClick: () => eventBus.publish('page:open', { to: `/project/${copyId}` }),
+    },
+  })
 }
