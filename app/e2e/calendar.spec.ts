@@ -115,7 +115,7 @@ test('a project shows its hours, and leads to the timesheet of a day', async ({ 
   })
   await page.goto('/project/ufer?tab=calendar')
   await expect(page.getByRole('img', { name: /Overtime/ })).toHaveAccessibleName(
-    'Mon 16 February: 9.5 h Overtime (8 h threshold)',
+    'Mon 16 February: 9:30 h Overtime (8 h threshold)',
   )
   await expectAccessible(page)
   await page.getByRole('button', { name: /Shooting/ }).click()

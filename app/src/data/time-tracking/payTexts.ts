@@ -6,8 +6,10 @@ import { minutesOf } from './calculator/wholeMinutes'
 
 /** How a page or a paper writes hours and amounts. */
 export interface Figures {
-  /** "10.5", or "10:35" where decimals would say something else than the clock. */
+  /** What somebody worked, as the clock counts it: "80:30". */
   hours: (hours: number) => string
+  /** Hours that a rule names: "10" or "10.5", as in "Hour 11". */
+  limit: (hours: number) => string
   /** "12.5", of kilometers or percent. */
   number: (value: number) => string
   /** "480.00" */
@@ -23,9 +25,9 @@ export function figuresIn(locale: string): Figures {
   const write = (format: Intl.NumberFormat, value: number) =>
     format.format(roundMoney(value)).replace('-', '−')
   return {
+    limit: (value) => write(number, value),
     hours(value) {
       const minutes = minutesOf(value)
-      if (minutes % 15 === 0) return write(number, minutes / 60)
       const whole = Math.trunc(Math.abs(minutes) / 60)
       const rest = Math.abs(minutes % 60)
       return `${minutes < 0 ? '−' : ''}${whole}:${String(rest).padStart(2, '0')}`
@@ -43,11 +45,11 @@ interface Words {
 
 /** "11th hour" as page and paper call it; a band of several hours names its first and last. */
 function bandName(t: Translate, { from = 0, upTo }: PayLine, figures: Figures): string {
-  const first = figures.hours(from + 1)
+  const first = figures.limit(from + 1)
   if (upTo === null || upTo === undefined)
     return t('timeTracking.pay.fromHour', 'From hour {first}', { first })
   if (upTo - from <= 1) return t('timeTracking.pay.hour', 'Hour {first}', { first })
-  return t('timeTracking.pay.hoursTo', 'Hours {first} to {last}', { first, last: figures.hours(upTo) })
+  return t('timeTracking.pay.hoursTo', 'Hours {first} to {last}', { first, last: figures.limit(upTo) })
 }
 
 /** What an amount is paid for, such as "Hour 11, 25%". */
@@ -75,14 +77,14 @@ export function payLineName(line: PayLine, { t, figures }: Words): string {
     kind === 'dailyTier'
       ? bandName(t, line, figures)
       : kind === 'weeklyTier'
-        ? t('timeTracking.pay.week', 'Week above {hours} h', { hours: figures.hours(from) })
+        ? t('timeTracking.pay.week', 'Week above {hours} h', { hours: figures.limit(from) })
         : names[kind]
   return percent === undefined || percent === 100
     ? name
     : t('timeTracking.pay.withPercent', '{name}, {percent}%', { name, percent: figures.number(percent) })
 }
 
-/** What the amount is made of, such as "1.5 h × 48.00"; empty where it stands for itself. */
+/** What the amount is made of, such as "1:30 h × 48.00"; empty where it stands for itself. */
 export function payLineFactors({ hours, price = 0, percent = 100, kind }: PayLine, figures: Figures): string {
   if (kind === 'travel' || kind === 'off') return `${figures.money(price)} × ${figures.number(percent)} %`
   if (!hours) return ''

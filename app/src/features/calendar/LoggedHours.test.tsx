@@ -6,7 +6,7 @@ const logged = (totalHours: number, tier: 'normal' | 'overtime') => ({ totalHour
 
 test('a day shows its logged hours, and against which limit they count', () => {
   const { container, rerender } = render(<LoggedHours logged={logged(11, 'overtime')} />)
-  expect(screen.getByTitle('11 h Overtime (10 h threshold)').textContent).toBe('11 h Overtime')
+  expect(screen.getByTitle('11:00 h Overtime (10 h threshold)').textContent).toBe('11:00 h Overtime')
   rerender(<LoggedHours logged={logged(0, 'normal')} />)
   expect(container.innerHTML).toBe('')
 })

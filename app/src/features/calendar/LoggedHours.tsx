@@ -33,14 +33,14 @@ export function useLoggedHours(projectId?: string): ReadonlyMap<number, DayHours
 export function useHoursText() {
   const { t, locale } = useTranslation()
   return ({ totalHours, thresholdHours, tier }: DayHoursTier) => {
-    const { hours } = figuresIn(locale)
+    const { hours, limit: limitText } = figuresIn(locale)
     const label = {
       normal: t('calendar.timeOverlay.normal', 'Normal hours'),
       overtime: t('calendar.timeOverlay.overtime', 'Overtime'),
       excessive: t('calendar.timeOverlay.excessive', 'Very long day'),
     }[tier]
     const total = `${hours(totalHours)} h`
-    const limit = `${hours(thresholdHours)} h ${t('calendar.timeOverlay.threshold', 'threshold')}`
+    const limit = `${limitText(thresholdHours)} h ${t('calendar.timeOverlay.threshold', 'threshold')}`
     return { total, label, title: `${total} ${label} (${limit})` }
   }
 }

@@ -35,7 +35,7 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
   const rates = {
     daily: t('timeTracking.print.dayRate', 'Day rate {amount} for {hours} h', {
       amount: `${figures.money(amount)} ${currencyOf(sheet)}`,
-      hours: figures.hours(agreement?.standardDailyHours || 10),
+      hours: figures.limit(agreement?.standardDailyHours || 10),
     }),
     weekly: t('timeTracking.print.weekRate', 'Weekly rate {amount}', {
       amount: `${figures.money(amount)} ${currencyOf(sheet)}`,

@@ -47,11 +47,11 @@ export function buildWeekTable(
   const { t, colors, locale } = paper
   const { colDefs } = spec
   const weekday = new Intl.DateTimeFormat(locale, { weekday: 'long', timeZone: 'UTC' })
-  const twoDecimals = (value: number) => (value ? figures.money(value) : '')
+  const clockText = (value: number) => (value ? figures.hours(value) : '')
 
   const cellOf = (key: string, entry: ComputedEntry): TableCell => {
     const hours = hoursInColumn(key, entry, options)
-    if (hours !== undefined) return { text: twoDecimals(hours), alignment: 'right', bold: key === 'totalHrs' }
+    if (hours !== undefined) return { text: clockText(hours), alignment: 'right', bold: key === 'totalHrs' }
     if (key === 'day') {
       return {
         text: [
@@ -90,7 +90,7 @@ export function buildWeekTable(
   }
   const sums = colDefs.map((key): TableCell => {
     if (key === 'day') return { text: labels.days(aggregates.days), bold: true }
-    const text = key === 'rateSurcharges' ? figures.money(aggregates.pay) : twoDecimals(hours[key] ?? 0)
+    const text = key === 'rateSurcharges' ? figures.money(aggregates.pay) : clockText(hours[key] ?? 0)
     return { text, bold: true, alignment: 'right' }
   })
 

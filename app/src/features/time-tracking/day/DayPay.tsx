@@ -18,7 +18,7 @@ interface DayPayProps extends DayProps {
 /** The one number that matters of a day, and how near it came to the longest one allowed. */
 export function DayPay({ sheet, agreement, day, entry, isLocked }: DayPayProps) {
   const { t } = useTranslation()
-  const { hours, money } = useFigures()
+  const { hours, limit: limitText, money } = useFigures()
   const formats = useDayFormats()
   const currency = useCurrencySign(sheet)
   const warnings = useDayWarnings(sheet, agreement, entry)
@@ -50,7 +50,7 @@ export function DayPay({ sheet, agreement, day, entry, isLocked }: DayPayProps) 
             {limit
               ? t('timeTracking.day.ofLimit', '{hours} of {limit} h', {
                   hours: hours(computed.netHours),
-                  limit: hours(limit),
+                  limit: limitText(limit),
                 })
               : `${hours(computed.netHours)} h`}
           </b>

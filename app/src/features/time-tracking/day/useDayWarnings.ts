@@ -12,7 +12,7 @@ export function useDayWarnings(
   entry: AnyEntry | undefined,
 ): string[] {
   const { t } = useTranslation()
-  const { hours, money } = useFigures()
+  const { hours, limit, money } = useFigures()
   if (!entry || !isComputed(entry) || !hasTimes(entry.dayType)) return []
   const { callTime, wrapTime, breakMinutes, netHours, restHours } = entry
   const warnings: string[] = []
@@ -25,7 +25,7 @@ export function useDayWarnings(
   if (entry.hasMaxHoursViolation) {
     warnings.push(
       t('timeTracking.warnings.longDay', 'Longer than the {limit} hours that a day may have.', {
-        limit: hours(agreement?.maxDailyHours ?? 0),
+        limit: limit(agreement?.maxDailyHours ?? 0),
       }),
     )
   }

@@ -20,7 +20,7 @@ interface CountersProps {
 /** What the engagement has run up besides its pay. */
 export const Counters = memo(function Counters({ sheet, agreement, entries, day }: CountersProps) {
   const { t } = useTranslation()
-  const { hours } = useFigures()
+  const { hours, limit, number } = useFigures()
   const year = Number(toDay(day).slice(0, 4))
   const { vacation, azv, rest, yearlyOvertime } = useMemo(
     () => trackingCounters(entries, sheet, agreement, year),
@@ -44,7 +44,7 @@ export const Counters = memo(function Counters({ sheet, agreement, entries, day 
                 <dd>
                   {t('timeTracking.counters.taken', '{taken} of {earned} taken', {
                     taken: account.taken,
-                    earned: hours(account.earned),
+                    earned: number(account.earned),
                   })}
                 </dd>
               </div>
@@ -59,7 +59,7 @@ export const Counters = memo(function Counters({ sheet, agreement, entries, day 
             <dd>
               {t('timeTracking.day.ofLimit', '{hours} of {limit} h', {
                 hours: hours(yearlyOvertime.hours),
-                limit: hours(yearlyOvertime.limit),
+                limit: limit(yearlyOvertime.limit),
               })}
             </dd>
           </div>

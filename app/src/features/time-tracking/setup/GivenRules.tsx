@@ -6,7 +6,7 @@ import { useFigures } from '../useFigures'
 /** The figures of a collective agreement. Those that it was not asked for are marked. */
 export function GivenRules({ agreement }: { agreement: BuiltInAgreement }) {
   const { t } = useTranslation()
-  const { hours, number } = useFigures()
+  const { limit, number } = useFigures()
   const { overtimeTiers, maxDailyHours, maxOvertimePerYear } = agreement
   const percent = (value = 0) => `${number(value)} %`
   const bands = (kind: 'daily' | 'weekly') =>
@@ -14,12 +14,12 @@ export function GivenRules({ agreement }: { agreement: BuiltInAgreement }) {
       ({ afterHours, upToHours, surchargePercent }): [string, string, keyof Agreement] => [
         kind === 'daily'
           ? t('timeTracking.agreement.dayFrom', 'Day from {from} h{to}', {
-              from: hours(afterHours),
-              to: upToHours ? ` – ${hours(upToHours)} h` : '',
+              from: limit(afterHours),
+              to: upToHours ? ` – ${limit(upToHours)} h` : '',
             })
           : t('timeTracking.agreement.weekFrom', 'Week from {from} h{to}', {
-              from: hours(afterHours),
-              to: upToHours ? ` – ${hours(upToHours)} h` : '',
+              from: limit(afterHours),
+              to: upToHours ? ` – ${limit(upToHours)} h` : '',
             }),
         percent(surchargePercent),
         'overtimeTiers',
@@ -28,7 +28,7 @@ export function GivenRules({ agreement }: { agreement: BuiltInAgreement }) {
   const rows: [string, string, keyof Agreement][] = [
     [
       t('timeTracking.agreement.day', 'Standard day and week'),
-      `${hours(agreement.standardDailyHours ?? 10)} h / ${hours(agreement.standardWeeklyHours ?? 50)} h`,
+      `${limit(agreement.standardDailyHours ?? 10)} h / ${limit(agreement.standardWeeklyHours ?? 50)} h`,
       'standardDailyHours',
     ],
     ...bands('daily'),
@@ -58,14 +58,14 @@ export function GivenRules({ agreement }: { agreement: BuiltInAgreement }) {
   if (maxDailyHours) {
     rows.push([
       t('timeTracking.agreement.longest', 'Longest day'),
-      `${hours(maxDailyHours)} h`,
+      `${limit(maxDailyHours)} h`,
       'maxDailyHours',
     ])
   }
   if (maxOvertimePerYear) {
     rows.push([
       t('timeTracking.agreement.year', 'Overtime in a year, at most'),
-      `${hours(maxOvertimePerYear)} h`,
+      `${limit(maxOvertimePerYear)} h`,
       'maxOvertimePerYear',
     ])
   }
