@@ -44,6 +44,17 @@ export const setPlanned = (projectId: string, key: string, amount: number | null
     budget: withAmount(project.budget, key, amount),
   }))
 
+/** Plans what the project's own figures come to. */
+export const takePlanned = (projectId: string, key: string, amount: number) =>
+  edit(projectId, `plan:${key}`, (project) => ({
+    ...project,
+    budget: withAmount(project.budget, key, amount),
+    billingSettings: {
+      ...project.billingSettings,
+      taken: { ...project.billingSettings?.taken, [key]: amount },
+    },
+  }))
+
 /** `crew` is what they have cost, where that changes with it. */
 export const setActual = (projectId: string, key: string, amount: number | null, crew?: number) =>
   edit(projectId, `actual:${key}`, (project) => ({

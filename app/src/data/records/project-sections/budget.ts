@@ -77,6 +77,11 @@ export interface BillingSettings {
   rateRules?: object
   /** By the key of the line. */
   lineInsurance?: Readonly<Record<string, LineInsurance>>
+  /**
+   * Planned amounts that somebody took from the crew, catering and the like, by the key of their line. One that still
+   * stands there follows its source as soon as somebody says so.
+   */
+  taken?: Readonly<Record<string, number>>
   /** Not in the rows themselves: those go to members who see no money. */
   purchases?: readonly PurchasePrice[]
 }

@@ -116,6 +116,8 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
             items.map(({ key, label, budget: amount, actual: spent, color, isComputed }): BudgetRowProps => {
               const { plan, crewWithout } = suggestions.get(key) ?? {}
               const isTaken = plan?.total === amount
+              const wasTaken = project.billingSettings?.taken?.[key] === amount
+              const isOpen = !isComputed && !isTaken && (!amount || wasTaken)
               return {
                 projectId: project.id,
                 lineKey: key,
@@ -125,8 +127,8 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
                 color,
                 isComputed,
                 isReserve,
-                from: isReserve ? reserveText(t, project, key) : isTaken ? plan.from : undefined,
-                proposed: plan && !amount && !isComputed ? plan.total : undefined,
+                from: isReserve ? reserveText(t, project, key) : isTaken || wasTaken ? plan?.from : undefined,
+                proposed: isOpen ? plan?.total : undefined,
                 crewWithout,
                 isOpen: key === openKey,
                 isPhone,

@@ -7,7 +7,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { classNames } from '@/shared/utils/classNames'
 import { formatAmount } from '@/shared/utils/readAmount'
-import { setPlanned } from '../budgetEdits'
+import { setPlanned, takePlanned } from '../budgetEdits'
 import { useSpent } from '../useSpent'
 import './BudgetRow.css'
 
@@ -101,7 +101,7 @@ export const BudgetRow = memo(function BudgetRow({
               <button
                 type="button"
                 className="ui-button quiet small"
-                onClick={() => setPlanned(projectId, lineKey, proposed)}
+                onClick={() => takePlanned(projectId, lineKey, proposed)}
               >
                 {t('billing.use', 'Use {amount}', { amount: format(proposed) })}
               </button>

@@ -3,7 +3,7 @@ import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { removeLine, renameOwnLine, setPlanned } from '../budgetEdits'
+import { removeLine, renameOwnLine, setPlanned, takePlanned } from '../budgetEdits'
 import { FieldPair } from '../FieldPair'
 import { ResultLine } from '../ResultLine'
 import type { Suggestion } from '../suggestions'
@@ -96,7 +96,7 @@ export const LineDetails = memo(function LineDetails({
           isTaken={plan.total === planned}
           money={money}
           label={t('billing.use', 'Use {amount}', { amount: money(plan.total) })}
-          onUse={() => setPlanned(project.id, lineKey, plan.total)}
+          onUse={() => takePlanned(project.id, lineKey, plan.total)}
         />
       )}
       {spent && spent.total !== actual && (
