@@ -1,6 +1,7 @@
 import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { reportWarn } from '@/shared/services/logger'
+import { sendMessage, type UnsentMessage } from './chat/chatMessages'
 
 interface WaitingRows {
   projectId: string
@@ -41,4 +42,12 @@ const writeActivity: EffectHandler = async (payload, { attempt }) => {
   reportWarn({ message: 'Failed to log activity', error, source: 'writeActivity', context: { projectId } })
 }
 
-export const sideEffects: Record<string, EffectHandler> = { 'project-activity': writeActivity }
+const sendChatMessage: EffectHandler = async (payload) => {
+  const { id, projectId, text } = payload as UnsentMessage
+  await sendMessage(await needBackendClient(), projectId, id, text)
+}
+
+export const sideEffects: Record<string, EffectHandler> = {
+  'project-activity': writeActivity,
+  'chat-message': sendChatMessage,
+}

@@ -22,6 +22,7 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
   const people = useProjectMembers(projectId)
   const members = people.data ?? []
   const talk = useMessages(projectId)
+  const { refetch } = talk
   const profiles = Object.fromEntries(members.map((member) => [member.uid, member]))
   const names = members.flatMap((member) => nameOfMember(member) ?? [])
 
@@ -67,6 +68,7 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
         projectId={projectId}
         names={members.flatMap((member) => (member.uid === user?.uid ? [] : (nameOfMember(member) ?? [])))}
         onSent={(message) => talk.add([message])}
+        onLeft={refetch}
       />
     </Drawer>
   )

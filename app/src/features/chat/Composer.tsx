@@ -1,22 +1,24 @@
-import { SendHorizontal } from 'lucide-react'
+import { CloudOff, SendHorizontal } from 'lucide-react'
 import { type KeyboardEvent, useRef, useState } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
 import { type ChatMessage, sendMessage } from '@/data/collab/chat/chatMessages'
+import { keepDraft, readDraft } from '@/data/collab/chat/drafts'
+import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, TextArea } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
+import { useUnsent } from './useUnsent'
 
 const longestMessage = 8000
 const mostOffered = 5
-
-/** What was typed and not sent, by project: it is still there when the chat opens again. */
-const drafts = new Map<string, string>()
 
 interface ComposerProps {
   projectId: string
   /** Whom "@" offers. */
   names: readonly string[]
   onSent: (message: ChatMessage) => void
+  /** Some that waited for a network have left. */
+  onLeft: () => void
 }
 
 interface Waiting {
@@ -25,10 +27,11 @@ interface Waiting {
 }
 
 /** People write on while a message travels. What can't be sent comes back into the field. */
-export function Composer({ projectId, names, onSent }: ComposerProps) {
+export function Composer({ projectId, names, onSent, onLeft }: ComposerProps) {
   const { t } = useTranslation()
-  const [text, setText] = useState(drafts.get(projectId) ?? '')
+  const [text, setText] = useState(() => readDraft(projectId))
   const [waiting, setWaiting] = useState<readonly Waiting[]>([])
+  const unsent = useUnsent(projectId, onLeft)
   const [error, setError] = useState('')
   const field = useRef<HTMLTextAreaElement>(null)
   /** A text that is sent again keeps its id, so that it is there once. */
@@ -36,7 +39,7 @@ export function Composer({ projectId, names, onSent }: ComposerProps) {
   const queue = useRef<readonly Waiting[]>([])
 
   const change = (next: string) => {
-    drafts.set(projectId, next)
+    keepDraft(projectId, next)
     setText(next)
   }
 
@@ -74,10 +77,15 @@ export function Composer({ projectId, names, onSent }: ComposerProps) {
       }
       failed.current = null
     } catch (failure) {
-      const unsent = queue.current
-      failed.current = unsent[0] ?? null
+      const rest = queue.current
       wait([])
-      change([...unsent.map((message) => message.text), drafts.get(projectId)].filter(Boolean).join('\n'))
+      if (!navigator.onLine) {
+        for (const message of rest)
+          await enqueueSideEffect('chat-message', { ...message, projectId }, { clientToken: message.id })
+        return
+      }
+      failed.current = rest[0] ?? null
+      change([...rest.map((message) => message.text), readDraft(projectId)].filter(Boolean).join('\n'))
       setError(sharingError(t, failure))
     }
   }
@@ -105,6 +113,13 @@ export function Composer({ projectId, names, onSent }: ComposerProps) {
           ))}
         </fieldset>
       )}
+      {unsent.map((message) => (
+        <p key={message.id} className="muted line">
+          <CloudOff aria-hidden="true" />
+          <span className="clip">{message.text}</span>
+          <span className="sr-only">{t('chat.unsent', 'Waits for a network')}</span>
+        </p>
+      ))}
       {waiting.map((message) => (
         <p key={message.id} className="muted clip">
           {message.text}

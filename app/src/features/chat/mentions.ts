@@ -1,5 +1,9 @@
-/** People are called by their whole name or the first word of it. */
-const formsOf = (name: string) => [name, name.split(/\s+/)[0] ?? name].filter(Boolean)
+/** People are called by their whole name or the first word of it, "anna" also where only "anna.falk@film.de" is known. */
+const formsOf = (name: string) => {
+  const own = name.split('@')[0] ?? ''
+  const short = name.includes('@') ? [own, own.split(/[._-]/)[0] ?? own] : [name.split(/\s+/)[0] ?? name]
+  return [name, ...short].filter(Boolean)
+}
 
 const isWordPart = (character: string | undefined) => !!character && /[\p{L}\p{N}]/u.test(character)
 

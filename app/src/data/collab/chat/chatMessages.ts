@@ -16,6 +16,13 @@ export interface ChatMessage extends Omit<MessageRow, 'content'> {
   text: string | null
 }
 
+/** Was written without a network, and leaves by itself later. */
+export interface UnsentMessage {
+  id: string
+  projectId: string
+  text: string
+}
+
 export const messagesPerPage = 50
 
 const columns = 'id, project_id, user_id, content, created_at'
