@@ -78,6 +78,8 @@ export interface FullExportOptions extends ExportOptions {
   signal?: AbortSignal
   /** Called while pictures are packed. */
   onProgress?: ZipProgress
+  /** For people to read, by their names in the archive. */
+  tables?: Readonly<Record<string, string>> | undefined
 }
 
 export interface StorageService {
@@ -263,7 +265,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
 
   async function exportBackup(
     state: AppState,
-    { format = 'json', signal, onProgress }: FullExportOptions = {},
+    { format = 'json', signal, onProgress, tables }: FullExportOptions = {},
   ) {
     // The worker reads what is stored. Only a state that differs from it has to travel there whole.
     await keeper.settleAll().catch(() => {}) // reported there
@@ -282,7 +284,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const content = await withBackupJobs(
       async (jobs) =>
         format === 'zip'
-          ? jobs.exportZip(request, onProgress && (await import('comlink')).proxy(onProgress))
+          ? jobs.exportZip(request, onProgress && (await import('comlink')).proxy(onProgress), tables)
           : jobs.exportJson(request),
       signal,
     )

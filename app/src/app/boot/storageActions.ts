@@ -7,6 +7,7 @@ import type { FullExportOptions } from '@/data/storageService'
 import { translate } from '@/i18n'
 import { appVersion } from '@/shared/services/config'
 import { eventBus } from '@/shared/services/eventBus'
+import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -23,12 +24,31 @@ const noteResult = () => import('@/data/notifications/noteResult')
 const noteBackup = (success: boolean) =>
   void noteResult().then(({ noteExport }) => noteExport({ exportType: 'backup', success }))
 
+/** What the crew worked is on the server alone. A backup without it says so. */
+async function readTables() {
+  try {
+    return await (await import('@/core/time-tracking')).readApprovedTables()
+  } catch (error) {
+    reportWarn({ message: 'The backup has no approved weeks', error, source: 'downloadBackup' })
+    showToast({
+      type: 'warning',
+      message: translate(
+        'settings.backup.noWeeks',
+        'The approved weeks of your crew are not in the file: the server could not be reached.',
+      ),
+      duration: 12_000,
+    })
+    return undefined
+  }
+}
+
 /** Saves everything as a file; answers false when the user cancelled that. */
 export async function downloadBackup(options?: LongExportOptions): Promise<boolean> {
   try {
     const file = await storageService.exportBackup(await readWholeState(), {
       ...options,
       format: 'zip',
+      tables: await readTables(),
     })
     const isSaved = await save(file, file.name)
     if (isSaved) noteBackup(true)

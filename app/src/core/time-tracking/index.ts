@@ -1,5 +1,6 @@
 // Timesheets with what they pay.
 
+export { readApprovedTables } from './approvedTables'
 export { useWeeksOfReceipt } from './coveredWeeks'
 export { isWeekLocked } from './isWeekLocked'
 export { takeBackDays } from './takeBackDays'

@@ -6,7 +6,7 @@ import { useQuery } from '../query'
 const page = 200
 
 /** All of them: what is missing in a list would be missing in the budget. */
-async function fetchWeeks(projectId: string): Promise<ProjectTimesheet[]> {
+export async function fetchHandedInWeeks(projectId: string): Promise<ProjectTimesheet[]> {
   const service = await loadTimeCosts()
   const weeks: ProjectTimesheet[] = []
   for (let more = true; more; ) {
@@ -25,7 +25,7 @@ export function useHandedInWeeks(projectId: string) {
   const isReviewer = isShared && isOwner
   const { data, isError } = useQuery<ProjectTimesheet[]>({
     queryKey: handedInKey(projectId),
-    queryFn: () => fetchWeeks(projectId),
+    queryFn: () => fetchHandedInWeeks(projectId),
     enabled: isReviewer,
   })
   return { isReviewer, weeks: data, isError }

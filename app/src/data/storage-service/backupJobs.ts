@@ -28,8 +28,12 @@ export async function exportJson(request: ExportRequest): Promise<Blob> {
   return new Blob([backupText(await readForExport(request))], { type: 'application/json' })
 }
 
-export async function exportZip(request: ExportRequest, onProgress?: ZipProgress): Promise<Blob> {
-  return (await buildZipBackup(await readForExport(request), onProgress)).blob
+export async function exportZip(
+  request: ExportRequest,
+  onProgress?: ZipProgress,
+  tables?: Readonly<Record<string, string>>,
+): Promise<Blob> {
+  return (await buildZipBackup(await readForExport(request), onProgress, tables)).blob
 }
 
 export const zipProject = async (backup: OpenRecord): Promise<Blob> => (await buildZipBackup(backup)).blob

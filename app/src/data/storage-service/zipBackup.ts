@@ -31,9 +31,19 @@ export type ZipProgress = (done: number, total: number) => void
 
 const filesBetweenReports = 10
 
-/** The state with its images and receipts in one archive. A file that cannot be read is left out. */
-export async function buildZipBackup(state: OpenRecord, onProgress?: ZipProgress) {
+/**
+ * The state with its images and receipts in one archive. A file that cannot be read is left out. `tables` are for people
+ * alone: no import reads them.
+ */
+export async function buildZipBackup(
+  state: OpenRecord,
+  onProgress?: ZipProgress,
+  tables: Readonly<Record<string, string>> = {},
+) {
   const archive = createArchive()
+  // Spreadsheets take a text without this mark for one of an older age.
+  for (const [name, text] of Object.entries(tables))
+    archive.add(name, new TextEncoder().encode(`\uFEFF${text}`))
   let imageCount = 0
   let receiptCount = 0
   archive.add(jsonName, new TextEncoder().encode(backupText(state)))
