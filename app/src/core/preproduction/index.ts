@@ -36,6 +36,7 @@ export {
   type SceneFields,
   updateScene,
 } from './scenes'
+export { shiftOfPerson } from './shiftOfPerson'
 export {
   addShot,
   addShots,

@@ -230,7 +230,7 @@ describe('the clauses', () => {
       '500.00 EUR net',
       '250.00 EUR net',
       '6 working days',
-      '4 prep days: 5.3.',
+      '3 prep days: 5.3.',
     ])
       expect(text).toContain(words)
     expect(text).not.toContain('TV FFS')

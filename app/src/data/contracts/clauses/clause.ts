@@ -63,12 +63,24 @@ const shortDay = (date: string): string => {
   return month && dayOfMonth ? `${dayOfMonth}.${month}.` : date
 }
 
+/** Of a day that is there for two things, the last of these counts. */
+const byWeight = ['strike', 'prep', 'shooting'] as const
+
 /** "3 shooting days: 1.3., 2.3., …", a line for each kind of day. */
 export function scheduleLines({ duration }: ContractFormData, forms: Forms, colon = ': '): string[] {
   const all = duration.daySchedule.map(({ date }) => date).sort()
   const isLong = dayNumber(all.at(-1)) - dayNumber(all.find(Boolean)) >= 365
+  const typeOf = new Map(
+    byWeight.flatMap((type) =>
+      duration.daySchedule.flatMap(({ type: own, date }) =>
+        own === type && date ? [[date, type] as const] : [],
+      ),
+    ),
+  )
   return (['prep', 'shooting', 'strike'] as const).flatMap((type) => {
-    const days = duration.daySchedule.filter((entry) => entry.type === type)
+    const dated = [...typeOf].flatMap(([date, own]) => (own === type ? [{ date }] : []))
+    const undated = duration.daySchedule.filter((entry) => entry.type === type && !entry.date)
+    const days = [...dated, ...undated]
     if (!days.length) return []
     const dates = days
       .map(({ date }) => date)

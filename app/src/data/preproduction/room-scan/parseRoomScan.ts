@@ -15,7 +15,7 @@ export interface ScanElement {
 const lists = ['walls', 'doors', 'windows', 'openings', 'floors', 'objects'] as const
 export type RoomScan = { identifier: string } & Record<(typeof lists)[number], ScanElement[]>
 
-export type ScanErrorCode = 'invalid_json' | 'not_a_room_scan' | 'empty_scan' | 'too_large'
+export type ScanErrorCode = 'invalid_json' | 'not_a_room_scan' | 'empty_scan' | 'unreadable' | 'too_large'
 
 export class RoomScanError extends Error {
   readonly code: ScanErrorCode

@@ -3,6 +3,7 @@ import {
   addMoodboardItems,
   getMoodboardItems,
   type NewMoodboardItem,
+  shiftOfPerson,
   updateMoodboardItems,
 } from '@/core/preproduction'
 import { type Box, boundsOf, boxOf, type Point } from '@/data/preproduction/moodboard'
@@ -62,12 +63,13 @@ export function useBoardItems(projectId: string, sceneId: string) {
     const all = getMoodboardItems(sceneId)
     const bounds = boundsOf(all.map(boxOf))
     const last = all.at(-1)
-    if (!bounds || !last) return { x: besideTools, y: gap }
+    const shift = shiftOfPerson(projectId)
+    if (!bounds || !last) return { x: besideTools + shift, y: gap + shift }
     const box = boxOf(last)
     const right = box.x + box.width + gap
     return right + size.width <= Math.max(bounds.left + 1200, bounds.right)
-      ? { x: right, y: box.y }
-      : { x: bounds.left, y: bounds.bottom + gap }
+      ? { x: right + shift, y: box.y }
+      : { x: bounds.left + shift, y: bounds.bottom + gap }
   }
   const add = (
     item: Partial<NewMoodboardItem> & Pick<MoodboardItem, 'type'>,
