@@ -35,7 +35,7 @@ export function buildDashboardSummary({
     actualSpend: amountOf(actualSpend),
     remaining: roundMoney(totalBudget - amountOf(actualSpend)),
     totalShootDays: listShootingDays(project).length,
-    totalCrew: project?.crew?.length ?? 0,
+    totalCrew: (project?.crew?.length ?? 0) + (project?.temporaryCrew?.length ?? 0),
     locationsCount: (project?.productionHub?.shootLocations ?? []).filter(({ parentId }) => !parentId).length,
     totalSpend: computeRentalSpendOverview(counted, {}, rentalHouses).totalSpend,
     subRentalIncome: subRentals.totalIncome,

@@ -80,10 +80,11 @@ it('takes all hardware from one source', () => {
 })
 
 it.each([
-  [{ fizMotors: ['ARRI cforce mini'] }, 'Own monitor'],
-  [{ fizMotors: ['None'] }, ''],
-])('has a monitor for the focus of %j: %s', (fields, monitor) => {
-  expect(focusMonitorOf({ id: 'a', ...fields }, { defaultFocusMonitor: 'Own monitor' })).toBe(monitor)
+  [{ fizMotors: ['ARRI cforce mini'] }, 'Own monitor', 'Own monitor'],
+  [{ fizMotors: ['ARRI cforce mini'] }, '', ''],
+  [{ fizMotors: ['None'] }, 'Own monitor', ''],
+])('has a monitor for the focus of %j, where %j was chosen: %j', (fields, defaultFocusMonitor, monitor) => {
+  expect(focusMonitorOf({ id: 'a', ...fields }, { defaultFocusMonitor })).toBe(monitor)
 })
 
 it('names who supplies the gear', () => {

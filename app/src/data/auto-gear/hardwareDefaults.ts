@@ -33,8 +33,18 @@ export function resolveHardwareDefaults(preferences: unknown, globalDefaults: un
   ) as unknown as HardwareDefaults
 }
 
-/** Where whoever pulls a camera's focus sees its picture; nobody needs one without remote control. */
-export const focusMonitorOf = (cameraPackage: CameraPackage, globalDefaults: unknown): string =>
-  lensControlOf(cameraPackage).length
-    ? resolveHardwareDefaults(cameraPackage.powerPrefs, globalDefaults).defaultFocusMonitor
-    : ''
+/**
+ * Where whoever pulls a camera's focus sees its picture; nobody needs one without remote control. The built-in one is
+ * there only if the gear list has it.
+ */
+export function focusMonitorOf(
+  cameraPackage: CameraPackage,
+  globalDefaults: unknown,
+  isListed: (name: string) => boolean = () => false,
+): string {
+  if (!lensControlOf(cameraPackage).length) return ''
+  const { powerPrefs } = cameraPackage
+  const chosen = trimmed(overridesHardware(powerPrefs) ? powerPrefs : globalDefaults, 'defaultFocusMonitor')
+  const { defaultFocusMonitor: builtIn } = builtInHardware
+  return chosen || (isListed(builtIn) ? builtIn : '')
+}

@@ -67,6 +67,11 @@ function Review({ all, onGo, onClose }: ReviewProps) {
       action: { label: t('shareInbox.open', 'Open'), onClick: () => onGo('/shared-documents') },
     })
   }
+  /** What has its place already is saved there. */
+  const moveRest = async () => {
+    const saved = ready.length ? await sorting.save() : []
+    leave(files.filter((file) => !saved.includes(file)))
+  }
   const save = async () => {
     const opensImport = ready.some((file) => sorting.choiceOf(file)?.category === 'callSheet')
     const saved = await sorting.save()
@@ -95,7 +100,7 @@ function Review({ all, onGo, onClose }: ReviewProps) {
       onClose={() => leave(files)}
       actions={
         <>
-          <Button icon={Inbox} disabled={isSaving} onClick={() => leave(files)}>
+          <Button icon={Inbox} disabled={isSaving} onClick={() => void moveRest()}>
             {t('shareInbox.moveRest', 'Move rest to inbox')}
           </Button>
           {routing.standing.length > 0 && (

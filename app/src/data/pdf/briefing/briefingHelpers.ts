@@ -101,14 +101,14 @@ export function renderKeyValueList(
 const isDay = (value: unknown): value is string =>
   typeof value === 'string' && !Number.isNaN(dayNumber(value))
 
-/** "05–09 March 2026" within a month, else both days in full. */
+/** "05–09 March 2026" within a month, in German "05.–09. März 2026"; else both days in full. */
 export function formatDateRangeCompact(start: unknown, end: unknown, locale: string): string {
   if (!hasContent(start) || !isDay(start)) return ''
   if (!hasContent(end) || end === start) return formatPdfDate(start, locale)
   if (!isDay(end)) return ''
   const isOneMonth = start.slice(0, 7) === end.slice(0, 7)
   return isOneMonth
-    ? `${start.slice(8, 10)}–${formatPdfDate(end, locale)}`
+    ? `${start.slice(8, 10)}${locale.startsWith('de') ? '.' : ''}–${formatPdfDate(end, locale)}`
     : `${formatPdfDate(start, locale)} – ${formatPdfDate(end, locale)}`
 }
 

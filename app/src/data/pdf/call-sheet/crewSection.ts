@@ -48,22 +48,20 @@ export function buildCrewSection({ crew, schedule }: CallSheetDay, paper: Paper)
     // The department stands in the row of its first person: so it never ends a page alone.
     const [name, ...others] = rows[first] ?? []
     if (!name || crew.length < 2) continue
+    const heading = {
+      text: pdfRuns(departmentLabel(group.department, t).toLocaleUpperCase(locale)),
+      fontSize: 7,
+      bold: true,
+      characterSpacing: 0.4,
+      color: colors.brand,
+      noWrap: true,
+      margin: [0, 3, 0, 2] as [number, number, number, number],
+    }
+    // A blank of the same height keeps the whole row on one line.
+    const blank = { ...heading, text: ' ' }
     rows[first] = [
-      {
-        stack: [
-          {
-            text: pdfRuns(departmentLabel(group.department, t).toLocaleUpperCase(locale)),
-            fontSize: 7,
-            bold: true,
-            characterSpacing: 0.4,
-            color: colors.brand,
-            noWrap: true,
-            margin: [0, 3, 0, 2],
-          },
-          name as Content,
-        ],
-      },
-      ...others.map((cell) => ({ ...(cell as object), margin: [0, 13, 0, 0] }) as TableCell),
+      { stack: [heading, name as Content] },
+      ...others.map((cell): TableCell => ({ stack: [blank, cell as Content] })),
     ]
   }
   const table = sheetTable(

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { useProjectAccess } from '@/core/collab'
 import type { DashboardSummary } from '@/data/analytics'
 import { computeBudgetPlanTotal } from '@/data/budget'
 import { findShootDay, stripOf, summaryOf } from '@/data/projects'
@@ -15,6 +16,7 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
   const { t } = useTranslation()
   const { money, format, currency } = useMoney()
   const today = useToday()
+  const { canViewBudget } = useProjectAccess(project.id)
   const { totalBudget, actualSpend, remaining, totalShootDays, totalCrew, locationsCount } = summary
   const unit = totalBudget >= 10_000 ? 1000 : 1
   const { shootingDays, itemCount } = summaryOf(project)
@@ -24,36 +26,38 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
   const leavesOut = roundMoney(computeBudgetPlanTotal(project)) > totalBudget
   return (
     <div className="kpi-cards">
-      <section className="ui-card wide">
-        {/* Not what the Budget tab calls "Budget left": this budget leaves out some of its lines. */}
-        <span className="caps">{t('billing.dashboard.budget', 'Project budget')}</span>
-        <p className={remaining < 0 ? 'figure text-error' : 'figure'}>
-          {format(Math.abs(remaining))}{' '}
-          <small>
-            {remaining < 0
-              ? t('productionDashboard.overspent', '{currency} over', { currency })
-              : t('productionDashboard.left', '{currency} left', { currency })}
-          </small>
-        </p>
-        {totalBudget > 0 && (
-          <Scale
-            value={actualSpend / unit}
-            limit={totalBudget / unit}
-            max={Math.max(totalBudget, actualSpend) / unit}
-            unit={unit > 1 ? 'k' : ''}
-          />
-        )}
-        <p className="secondary">
-          {totalBudget > 0
-            ? t('billing.overText', '{spent} of {planned} spent.', {
-                spent: money(actualSpend),
-                planned: money(totalBudget),
-              })
-            : t('billing.nothingPlanned', 'Nothing is planned yet.')}
-          {leavesOut &&
-            ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
-        </p>
-      </section>
+      {canViewBudget && (
+        <section className="ui-card wide">
+          {/* Not what the Budget tab calls "Budget left": this budget leaves out some of its lines. */}
+          <span className="caps">{t('billing.dashboard.budget', 'Project budget')}</span>
+          <p className={remaining < 0 ? 'figure text-error' : 'figure'}>
+            {format(Math.abs(remaining))}{' '}
+            <small>
+              {remaining < 0
+                ? t('productionDashboard.overspent', '{currency} over', { currency })
+                : t('productionDashboard.left', '{currency} left', { currency })}
+            </small>
+          </p>
+          {totalBudget > 0 && (
+            <Scale
+              value={actualSpend / unit}
+              limit={totalBudget / unit}
+              max={Math.max(totalBudget, actualSpend) / unit}
+              unit={unit > 1 ? 'k' : ''}
+            />
+          )}
+          <p className="secondary">
+            {totalBudget > 0
+              ? t('billing.overText', '{spent} of {planned} spent.', {
+                  spent: money(actualSpend),
+                  planned: money(totalBudget),
+                })
+              : t('billing.nothingPlanned', 'Nothing is planned yet.')}
+            {leavesOut &&
+              ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
+          </p>
+        </section>
+      )}
       <section className="ui-card">
         <span className="caps">{t('productionDashboard.shootDay', 'Shoot day')}</span>
         <p className="figure">

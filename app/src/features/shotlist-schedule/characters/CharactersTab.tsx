@@ -5,7 +5,10 @@ import { useProject } from '@/core/projects'
 import { inOneStep } from '@/core/records'
 import { keysInOrder } from '@/data/preproduction'
 import type { CastStatus } from '@/data/preproduction/cast'
+import { castOfShots, isShot, sceneLookupOf } from '@/data/preproduction/schedule'
 import type { Character } from '@/data/records/characters'
+import type { Scene } from '@/data/records/scenes'
+import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, SearchField, Segmented } from '@/shared/components'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
@@ -32,7 +35,7 @@ export default function CharactersTab({ projectId }: SubTabProps) {
   const [query, setQuery] = useState('')
   const [edited, setEdited] = useState<Character | 'new' | null>(null)
   const [isWriting, setIsWriting] = useState(false)
-  const counts = useMemo(() => countParts([...scenes, ...shots]), [scenes, shots])
+  const counts = useMemo(() => countParts(scenes, shots), [scenes, shots])
 
   const filter = roster.hasShootDates ? chosen : 'all'
   const inFilter = characters.filter(({ id }) => filter === 'all' || roster.byId.get(id)?.status === filter)
@@ -144,14 +147,17 @@ export default function CharactersTab({ projectId }: SubTabProps) {
 }
 
 /** In how many scenes and shots each character stands. */
-function countParts(parts: readonly { cast_ids?: readonly string[]; shot_number?: string }[]) {
+/** Shots without a cast of their own have that of their scene. */
+function countParts(scenes: readonly Scene[], shots: readonly Shot[]) {
   const counts = new Map<string, { scenes: number; shots: number }>()
-  for (const part of parts) {
-    for (const id of new Set(part.cast_ids)) {
-      const count = counts.get(id) ?? { scenes: 0, shots: 0 }
-      count[part.shot_number === undefined ? 'scenes' : 'shots'] += 1
-      counts.set(id, count)
+  const count = (ids: Iterable<string>, part: 'scenes' | 'shots') => {
+    for (const id of new Set(ids)) {
+      const known = counts.get(id) ?? { scenes: 0, shots: 0 }
+      counts.set(id, { ...known, [part]: known[part] + 1 })
     }
   }
+  const sceneOf = sceneLookupOf(scenes)
+  for (const scene of scenes) count(scene.cast_ids ?? [], 'scenes')
+  for (const shot of shots.filter(isShot)) count(castOfShots([shot], sceneOf), 'shots')
   return counts
 }

@@ -7,6 +7,7 @@ import { getAppState, getPreference } from '@/core/state'
 import { focusMonitorOf } from '@/data/auto-gear'
 import { makeDocument } from '@/data/pdf'
 import { collectBriefing } from '@/data/pdf/briefing/collectBriefing'
+import { comingItems } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
@@ -36,6 +37,8 @@ export function useBriefing(projectId: string) {
       const project = findProject(projectId)
       if (!project) return
       const { userRentalHouses, preferences } = getAppState()
+      const listed = new Set(comingItems(project.categories).map(({ name }) => name))
+      const isListed = (name: string) => listed.has(name)
       const hardware = getPreference<unknown>('autoGearHardwareDefaults', undefined)
       const data = await collectBriefing(withVisibleRates(project, canViewBudget), {
         deviceCatalog,
@@ -44,7 +47,7 @@ export function useBriefing(projectId: string) {
         rentalHouses: userRentalHouses,
         customColors: preferences.cameraColors,
         brandingAccentColor: preferences.branding?.accentColor,
-        focusMonitorOf: (cameraPackage) => focusMonitorOf(cameraPackage, hardware),
+        focusMonitorOf: (cameraPackage) => focusMonitorOf(cameraPackage, hardware, isListed),
       })
       const blob = await makeDocument('briefing', locale, data, { signal })
       const pdfjs = await pdfLoader()
