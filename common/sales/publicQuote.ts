@@ -4,6 +4,7 @@ import {
   applySelections,
   computeQuoteTotals,
   isDecided,
+  type QuoteDeposit,
   type QuoteLine,
   type Selections,
   toInvoiceLine,
@@ -44,6 +45,7 @@ export interface PublicQuote {
   /** Prices of lines with tax. */
   showsGross?: boolean | undefined
   globalDiscount?: GlobalDiscount | null | undefined
+  deposit?: QuoteDeposit | null | undefined
   lineItems: QuoteLine[]
   terms?: { text: string; hash: string; url?: string | undefined } | undefined
   /** What the law wants a consumer to read before they order. */

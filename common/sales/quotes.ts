@@ -1,3 +1,4 @@
+import { roundMoney } from '../money'
 import { computeTotals, type GlobalDiscount, type PricedLine } from './totals'
 
 /** "alternative" is one of several that exclude each other, "optional" costs extra: the customer chooses. */
@@ -108,4 +109,19 @@ export function computeQuoteTotals(quote: PricedQuote, options: { lineItems?: re
     ...totals,
     perRate: perRate.map(({ rate, basis, taxAmount }) => ({ rate, net: basis, vat: taxAmount })),
   }
+}
+
+/** What the customer pays in advance: a part of the total, with tax like that. */
+export interface QuoteDeposit {
+  type: 'percent' | 'absolute'
+  value: number
+  /** "YYYY-MM-DD" */
+  dueDate?: string | null
+}
+
+/** Never more than there is to pay. */
+export function depositAmount(deposit: QuoteDeposit | null | undefined, total: number): number {
+  const value = Math.max(0, amountIn(deposit?.value))
+  const amount = deposit?.type === 'percent' ? (total * Math.min(100, value)) / 100 : value
+  return roundMoney(Math.min(Math.max(0, total), amount))
 }

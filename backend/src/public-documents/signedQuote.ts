@@ -5,7 +5,7 @@ import bold from '@expo-google-fonts/ubuntu/700Bold/Ubuntu_700Bold.ttf?inline'
 import generator from 'pdfmake/build/pdfmake'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import type { PublicQuote } from '../../../common/sales/publicQuote'
-import { applySelections, computeQuoteTotals } from '../../../common/sales/quotes'
+import { applySelections, computeQuoteTotals, depositAmount } from '../../../common/sales/quotes'
 import { quantityInWords } from '../../../common/sales/quoteWords'
 import type { QuoteAnswerRow } from './visitedQuote'
 
@@ -19,6 +19,7 @@ const texts = {
     net: 'Netto',
     tax: 'Umsatzsteuer',
     total: 'Gesamt',
+    deposit: 'Davon vorab',
     signature: 'Unterschrift',
     content: 'SHA-256 des Angebots',
     terms: 'SHA-256 der AGB',
@@ -32,6 +33,7 @@ const texts = {
     net: 'Net',
     tax: 'VAT',
     total: 'Total',
+    deposit: 'Of that in advance',
     signature: 'Signature',
     content: 'SHA-256 of the quote',
     terms: 'SHA-256 of the terms',
@@ -52,6 +54,7 @@ function describe(quote: PublicQuote, event: QuoteAnswerRow): TDocumentDefinitio
   const money = (amount: number) => amount.toLocaleString(locale, { style: 'currency', currency })
   const ordered = applySelections(lineItems, event)
   const totals = computeQuoteTotals(quote, { lineItems: ordered })
+  const deposit = depositAmount(quote.deposit, totals.total)
   const at = new Date(event.answered_at).toLocaleString(locale, {
     dateStyle: 'long',
     timeStyle: 'long',
@@ -91,6 +94,7 @@ function describe(quote: PublicQuote, event: QuoteAnswerRow): TDocumentDefinitio
       { text: '', margin: [0, 8] },
       ...(totals.taxAmount ? [sum(words.net, totals.subtotal), sum(words.tax, totals.taxAmount)] : []),
       sum(words.total, totals.total, { bold: true, fontSize: 13 }),
+      ...(deposit ? [sum(words.deposit, deposit)] : []),
       ...(event.signature && picture.test(event.signature)
         ? [
             { text: words.signature, color: grey, margin: [0, 16, 0, 4] } as Content,

@@ -130,10 +130,12 @@ interface WantedDownPayment {
   invoice: Invoice
   description: string
   abschlagIndex: number
+  /** What is known of it besides, such as the day that was agreed. */
+  more?: Partial<Invoice>
 }
 
 /** Bills a part of an order before the work is done. */
-export function createDownPayment({ invoice, ...wanted }: WantedDownPayment): Invoice {
+export function createDownPayment({ invoice, more, ...wanted }: WantedDownPayment): Invoice {
   const issuer = getIssuer(invoice)
   const { ownerUid, companyId, currency, customerSnapshot, taxTreatment } = invoice
   const { linkedProjectId, linkedSourceNameSnapshot, chainId } = invoice
@@ -153,5 +155,6 @@ export function createDownPayment({ invoice, ...wanted }: WantedDownPayment): In
     invoiceDate,
     taxRate: issuer.taxRate,
   })
-  return addInvoice({ ...draft, dueDate: computeDueDate({ invoiceDate, preset: paymentTermsPreset }) })
+  const dueDate = computeDueDate({ invoiceDate, preset: paymentTermsPreset })
+  return addInvoice(withTotals({ ...draft, dueDate, ...more }))
 }

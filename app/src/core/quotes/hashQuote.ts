@@ -10,7 +10,7 @@ export function hashQuote(quote: Quote): Promise<string> {
   const { customerSnapshot, lineItems = [], globalDiscount = null, agbAttachmentId = null } = quote
   const { taxTreatment = 'standard', currency = 'EUR', bindingMode = 'binding' } = quote
   const { contractType = 'mietvertrag', publicNotes = '', poNumber = '' } = quote
-  const { leistungsdatumStart = null, leistungsdatumEnd = null } = quote
+  const { leistungsdatumStart = null, leistungsdatumEnd = null, deposit } = quote
   return computeHash({
     lines: lineItems.map((line, index) => ({
       ...toInvoiceLine(line, index),
@@ -29,6 +29,8 @@ export function hashQuote(quote: Quote): Promise<string> {
     poNumber,
     leistungsdatumStart,
     leistungsdatumEnd,
+    // Quotes without one keep the hash that they have.
+    ...(deposit?.value && { deposit }),
   })
 }
 

@@ -18,6 +18,7 @@ import { findContact, getContacts } from '../contacts'
 import { addInvoice, berlinDay } from '../invoices'
 import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
+import { deductionsOf } from './quoteOrder'
 
 /** What the customer ordered, at the prices of the quote. Its total is the same to the cent. */
 export function invoiceOfQuote(quote: Quote): WholeInvoice {
@@ -54,6 +55,17 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
   return withTotals({ ...draft, dueDate: computeDueDate({ invoiceDate, preset: draft.paymentTermsPreset }) })
 }
 
+/** The whole order, less what was paid of it. */
+function closing(order: WholeInvoice, deducted: Partial<Invoice>, id: string): WholeInvoice {
+  const lineItems = [...(order.lineItems ?? []), ...(deducted.lineItems ?? [])]
+  return withTotals({
+    ...order,
+    ...deducted,
+    id,
+    lineItems: lineItems.map((line, index) => ({ ...line, position: index + 1 })),
+  })
+}
+
 /**
  * Makes the draft of an invoice from what the customer accepted. Two devices that press at once make one.
  * `acknowledged` says that somebody knows how late it is.
@@ -65,12 +77,13 @@ export async function convertToInvoice(id: string, { acknowledged = false } = {}
   const made = getRecord(invoices, quote.convertedInvoiceId ?? '')
   if (isStanding(made)) return made
   if (!isBillable(quote, made)) return null
+  const deducted = await deductionsOf(quote)
   const tries = (quote.events ?? []).filter(({ action }) => action === 'invoiced').length
   const invoiceId = stableId(`quote ${id} invoice ${tries}`)
   const at = nowIso()
   const details = { invoiceId, ...(acknowledged && { acknowledgedLate: true }) }
   inOneStep(() => {
-    if (!getRecord(invoices, invoiceId)) addInvoice({ ...invoiceOfQuote(quote), id: invoiceId })
+    if (!getRecord(invoices, invoiceId)) addInvoice(closing(invoiceOfQuote(quote), deducted, invoiceId))
     updateRecord(customerQuotes, id, (current) =>
       withQuoteEvent(
         {

@@ -23,6 +23,7 @@ import {
   createContractFromQuote,
   createProjectFromQuote,
   createQuote,
+  invoiceDeposit,
   invoicedBefore,
   quoteInvoiceOf,
   removeSignature,
@@ -140,6 +141,23 @@ it('knows that a quote has billed the rental and the days of its project, and th
   const billed = await convertToInvoice(id)
   expect((await asked()).map((invoice) => invoice?.id)).toEqual([billed?.id, billed?.id])
   expect(billed?.linkedProjectId).toBe(project?.id)
+})
+
+it('bills the agreed deposit once, and takes it off the work after its discount', async () => {
+  await loadRecords(invoices)
+  const { id } = await world({
+    status: 'accepted',
+    lineItems: [
+      { id: 'days', kind: 'regular', description: 'Days', quantity: 10, unitPrice: 1000, taxRate: 19 },
+    ],
+    globalDiscount: { type: 'percent', value: 10 },
+    deposit: { type: 'percent', value: 30, dueDate: '2026-03-01' },
+  })
+  const deposit = await invoiceDeposit(id)
+  expect(deposit).toMatchObject({ total: 3213, subtotal: 2700, dueDate: '2026-03-01', isAbschlag: true })
+  expect((await invoiceDeposit(id))?.id).toBe(deposit?.id)
+  updateRecord(invoices, deposit?.id ?? '', { status: 'paid', invoiceNumber: 'RE-1' })
+  expect(await convertToInvoice(id)).toMatchObject({ total: 7497, chainId: deposit?.chainId })
 })
 
 it('keeps a signature for what was signed alone, and accepts the quote once it is sent', async () => {

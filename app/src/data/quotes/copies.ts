@@ -13,7 +13,7 @@ const contents = [
     'poNumber',
   ] as const),
   ...(['publicNotes', 'notes', 'bindingMode', 'contractType', 'displayMode', 'taxTreatment'] as const),
-  ...(['markupPercent', 'globalDiscount', 'lineItems', 'crewLines', 'sourceRefs'] as const),
+  ...(['markupPercent', 'globalDiscount', 'deposit', 'lineItems', 'crewLines', 'sourceRefs'] as const),
   ...(['leistungsdatumStart', 'leistungsdatumEnd', 'agbAttachmentId'] as const),
 ] as const
 
@@ -31,7 +31,7 @@ const negated = (line: QuoteLineItem): QuoteLineItem => ({
 
 /** The quote that takes another one back, still without its number. Each device writes the same one. */
 export function buildQuoteStorno(quote: Quote): Quote {
-  const { crewLines: _, notes: __, ...said } = quoteContents(quote)
+  const { crewLines: _, notes: __, deposit: ___, ...said } = quoteContents(quote)
   const { quoteNumber = '', language } = quote
   return withQuoteTotals({
     ...said,

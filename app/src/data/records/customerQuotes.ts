@@ -1,4 +1,9 @@
-import { computeQuoteTotals, type QuoteLine, type Selections } from '@common/sales/quotes'
+import {
+  computeQuoteTotals,
+  type QuoteDeposit,
+  type QuoteLine,
+  type Selections,
+} from '@common/sales/quotes'
 import { mapRecords, rowsOf, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { paperLocks } from '../paperLocks'
 import { type InState, recordList } from '../recordKind'
@@ -126,6 +131,7 @@ export interface Quote {
   /** 0 is a value, too. */
   markupPercent?: number | null
   globalDiscount?: { type: 'percent' | 'absolute'; value: number } | null
+  deposit?: QuoteDeposit | null
   lineItems?: QuoteLineItem[]
   crewLines?: QuoteCrewLine[]
   /** As they were sent. */
@@ -188,7 +194,15 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     contents: [
       ...(['issueDate', 'language', 'currency', 'customerId', 'customerSnapshot', 'poNumber'] as const),
       ...(['publicNotes', 'bindingMode', 'contractType', 'displayMode', 'taxTreatment'] as const),
-      ...(['markupPercent', 'globalDiscount', 'lineItems', 'crewLines', 'subtotal', 'taxAmount'] as const),
+      ...([
+        'markupPercent',
+        'globalDiscount',
+        'deposit',
+        'lineItems',
+        'crewLines',
+        'subtotal',
+        'taxAmount',
+      ] as const),
       ...(['total', 'leistungsdatumStart', 'leistungsdatumEnd', 'agbAttachmentId'] as const),
     ],
     issued: ['quoteNumber', 'quoteNumberYear', 'sentAt', 'contentHashAtSent', 'agbContentHashAtSent'],

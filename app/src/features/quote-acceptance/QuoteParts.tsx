@@ -1,8 +1,10 @@
 import type { PublicQuote } from '@common/sales/publicQuote'
+import { depositAmount } from '@common/sales/quotes'
 import { ChevronRight, FileText } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
+import { formatDate } from '@/shared/utils/dates'
 import { formatQuantity } from '@/shared/utils/quantity'
 
 /** Without the sign, as in columns of figures. */
@@ -42,6 +44,8 @@ interface Sums {
 /** The one number that matters, and what it is made of. */
 export function Price({ quote, sums }: { quote: PublicQuote; sums: Sums }) {
   const { t } = useTranslation()
+  const deposit = depositAmount(quote.deposit, sums.total)
+  const { dueDate } = quote.deposit ?? {}
   const sign = formatCurrency(0, quote.currency).replace(/^[\d.,\s]+/, '')
   return (
     <p className="price" aria-live="polite">
@@ -56,6 +60,18 @@ export function Price({ quote, sums }: { quote: PublicQuote; sums: Sums }) {
             })
           : quote.taxNote}
       </span>
+      {deposit > 0 && (
+        <span>
+          {dueDate
+            ? t('quotes.public.depositBy', '{amount} of it in advance, by {date}', {
+                amount: plainAmount(deposit, quote),
+                date: formatDate(dueDate),
+              })
+            : t('quotes.public.deposit', '{amount} of it in advance', {
+                amount: plainAmount(deposit, quote),
+              })}
+        </span>
+      )}
     </p>
   )
 }

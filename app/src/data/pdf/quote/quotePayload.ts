@@ -1,8 +1,9 @@
 import { grossAmounts } from '@common/sales/grossAmounts'
-import { computeQuoteTotals, toInvoiceLine } from '@common/sales/quotes'
+import { computeQuoteTotals, depositAmount, toInvoiceLine } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
 import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import { formatPdfDate } from '../pdfDates'
 import type { Paper } from '../pdfDocument'
 import type { ComposerLine, ComposerPayload } from '../sales'
 import { commonPayload } from '../sales/adapters/salesRecord'
@@ -99,6 +100,7 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
   const texts = quoteTexts[quoteLanguage(quote.language)]
   const labels = quoteTableLabels(quote.language)
   const { perRate, ...totals } = computeQuoteTotals(quote)
+  const deposit = depositAmount(quote.deposit, totals.total)
   const { globalDiscount, contractType = 'mietvertrag' } = quote
   const record = { ...quote, linkedProjectName: projectName ?? null }
   return {
@@ -109,6 +111,9 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
     vatExemptionNote: resolveQuoteTaxTreatment(quote).exemptionNote,
     discountPercent: globalDiscount?.type === 'percent' ? globalDiscount.value : undefined,
     isGross: showsGross(quote),
+    ...(deposit > 0 && {
+      deposit: { amount: deposit, due: formatPdfDate(quote.deposit?.dueDate, paper.locale) },
+    }),
     invoice: {
       docKind: paper.t('invoice.pdf.quote', 'Quote'),
       subtitle: `(${texts.contractTypes[contractType]})`,

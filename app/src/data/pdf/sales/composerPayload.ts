@@ -98,6 +98,8 @@ export interface ComposerPayload {
   /** What stands beside the address, in place of the usual particulars. */
   particulars?: { label: string; value: string; emphasis?: boolean }[]
   /** In place of lines and totals, where a letter asks for money. */
+  /** What of the total is paid in advance. */
+  deposit?: { amount: number; due: string }
   demands?: Demands
   lineItems?: ComposerLine[]
   /** Net, after discounts. */

@@ -77,6 +77,18 @@ const containedRows = ({ payload, paper: { t, locale } }: LineContext): TotalRow
         }))
     : []
 
+const depositRows = ({ payload: { deposit }, paper: { t } }: LineContext): TotalRow[] =>
+  deposit
+    ? [
+        {
+          label: deposit.due
+            ? t('invoice.pdf.depositBy', 'Of that in advance by {date}', { date: deposit.due })
+            : t('invoice.pdf.deposit', 'Of that in advance'),
+          amount: deposit.amount,
+        },
+      ]
+    : []
+
 interface TotalsLook {
   color: string
   /** Of the sum to pay. */
@@ -100,7 +112,7 @@ export function totalsBlock(context: LineContext, { color, fontSize }: TotalsLoo
     { text: formatSum(payload.total ?? 0, locale), alignment: 'right', ...sum },
   ]
   const above = totalRows(context).map(row)
-  const body = [...above, total, ...containedRows(context).map(row)]
+  const body = [...above, total, ...[...containedRows(context), ...depositRows(context)].map(row)]
   const table: Column = {
     width: 220,
     table: { widths: ['*', 'auto'], body },

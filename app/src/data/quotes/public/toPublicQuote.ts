@@ -63,6 +63,7 @@ export function toPublicQuote(source: PublishedQuote): PublicQuote {
     taxNote: resolveQuoteTaxTreatment(quote).exemptionNote ?? undefined,
     showsGross: legal.forceGrossDisplay || quote.displayMode === 'gross',
     globalDiscount: quote.globalDiscount,
+    ...(quote.deposit?.value && { deposit: quote.deposit }),
     lineItems: (quote.lineItems ?? []).map(publicLine),
     ...(agbText && termsHash && { terms: { text: agbText, hash: termsHash, url: source.agbLinkUrl } }),
     ...(legal.isConsumer && {

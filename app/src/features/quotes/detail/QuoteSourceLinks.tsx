@@ -8,15 +8,17 @@ import { SignedPdfButton } from './SignedPdfButton'
 interface QuoteSourceLinksProps {
   quote: Quote
   invoice: Invoice | undefined
+  /** Asks for the deposit. */
+  depositInvoice: Invoice | undefined
   projects: readonly Pick<Project, 'id' | 'name'>[]
 }
 
 /** Where a quote comes from, and what has become of it. */
-export function QuoteSourceLinks({ quote, invoice, projects }: QuoteSourceLinksProps) {
+export function QuoteSourceLinks({ quote, invoice, depositInvoice, projects }: QuoteSourceLinksProps) {
   const { t } = useTranslation()
   const project = projects.find(({ id }) => id === quote.projectId)
   const wasAcceptedAtLink = !!quote.acceptedAt && !!quote.publicToken
-  if (!project && !quote.convertedInvoiceId && !wasAcceptedAtLink) return null
+  if (!project && !quote.convertedInvoiceId && !depositInvoice && !wasAcceptedAtLink) return null
   return (
     <section className="quote-links">
       {wasAcceptedAtLink && <SignedPdfButton quote={quote} />}
@@ -24,6 +26,13 @@ export function QuoteSourceLinks({ quote, invoice, projects }: QuoteSourceLinksP
         <ButtonLink size="sm" to={`/project/${project.id}`}>
           {t('quotes.detail.sourceProject', 'From project: {name}', {
             name: project.name || t('project.untitled', 'Untitled project'),
+          })}
+        </ButtonLink>
+      )}
+      {depositInvoice && (
+        <ButtonLink size="sm" to={`/accounting/invoices/${depositInvoice.id}`}>
+          {t('quotes.deposit.invoice', 'Deposit: {number}', {
+            number: depositInvoice.invoiceNumber || t('quotes.linked.draftNumber', '— (draft)'),
           })}
         </ButtonLink>
       )}

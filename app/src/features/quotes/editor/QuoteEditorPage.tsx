@@ -26,6 +26,7 @@ import { SendQuoteDialog } from '../dialogs/SendQuoteDialog'
 import { SignedNotice } from '../next-steps/SignedNotice'
 import { useNextSteps } from '../next-steps/useNextSteps'
 import { CrewSection } from './CrewSection'
+import { DepositSection } from './DepositSection'
 import { PaperButton } from './PaperButton'
 import { QuoteFigures } from './QuoteFigures'
 import { QuoteHead } from './QuoteHead'
@@ -173,6 +174,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
           }
         />
       </EditorSection>
+      <DepositSection model={model} />
       <QuoteTexts model={model} />
       <EditorSection
         title={t('invoices.editor.notes.heading', 'Internal notes')}

@@ -1,4 +1,4 @@
-import { computeQuoteTotals } from '@common/sales/quotes'
+import { computeQuoteTotals, depositAmount } from '@common/sales/quotes'
 import { dayNumber } from '@common/wallTime'
 import { useMemo } from 'react'
 import { mostOf, orderedLines } from '@/data/quotes'
@@ -20,10 +20,14 @@ export function QuoteFigures({ quote }: { quote: Quote }) {
       most: acceptedAt ? sums.total : mostOf(quote),
     }
   }, [quote, acceptedAt])
+  const deposit = depositAmount(quote.deposit, totals.total)
   return (
     <TotalsSlate totals={totals} currency={currency}>
       {most !== totals.total && (
         <SlateCell caption={t('quotes.editor.most', 'At most')}>{formatSum(most, locale)}</SlateCell>
+      )}
+      {deposit > 0 && (
+        <SlateCell caption={t('quotes.deposit.title', 'Deposit')}>{formatSum(deposit, locale)}</SlateCell>
       )}
       {validUntil && !acceptedAt && (
         <SlateCell caption={t('quotes.list.validUntil', 'Valid until')}>

@@ -1,0 +1,80 @@
+import { roundMoney } from '@common/money'
+import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
+import { applySelections, computeQuoteTotals, depositAmount } from '@common/sales/quotes'
+import { downPaymentName } from '@/data/invoices'
+import { inPaperLanguage } from '@/data/pdf/paperTexts'
+import { isStanding, selectionsOf } from '@/data/quotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { type Invoice, type InvoiceLineItem, invoices } from '@/data/records/invoices'
+import { generateId } from '@/shared/utils/generateId'
+import { stableId } from '@/shared/utils/stableId'
+import { createDownPayment } from '../invoices'
+import { getLoaded, getRecord, loadRecords } from '../records'
+import { invoiceOfQuote } from './invoiceQuote'
+import { orderIdOf } from './quoteOrder'
+
+/** The invoice that asks for the deposit, unless it was cancelled. */
+export const depositInvoiceOf = (quote: Quote, all: readonly Invoice[]): Invoice | undefined =>
+  all.find(
+    ({ chainId, isAbschlag, ...invoice }) =>
+      isAbschlag && chainId === orderIdOf(quote) && isStanding(invoice),
+  )
+
+/** What was agreed, net: each tax rate has its share, as in the order. */
+function partsOf(quote: Quote) {
+  const ordered = applySelections(quote.lineItems ?? [], selectionsOf(quote))
+  const { total, perRate } = computeQuoteTotals(quote, { lineItems: ordered })
+  const deposit = depositAmount(quote.deposit, total)
+  const shares = allocateCentsLargestRemainder(
+    perRate.map(({ net, vat }) => ({ key: '', value: total ? (deposit * (net + vat)) / total : 0 })),
+  )
+  return perRate.flatMap(({ rate, vat }, index) => {
+    const share = shares[index] ?? 0
+    return share > 0 ? { rate, net: roundMoney(vat ? share / (1 + rate / 100) : share) } : []
+  })
+}
+
+/** Writes the draft that asks for the deposit of an accepted quote, by the agreed day. Two devices write one. */
+export async function invoiceDeposit(id: string): Promise<Invoice | null> {
+  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+  const quote = getRecord(customerQuotes, id)
+  if (!quote) return null
+  const made = depositInvoiceOf(quote, getLoaded(invoices))
+  if (made) return made
+  const parts = partsOf(quote)
+  if (!parts.length) return null
+  const chainId = orderIdOf(quote)
+  const tries = getLoaded(invoices).filter(
+    (invoice) => invoice.isAbschlag && invoice.chainId === chainId,
+  ).length
+  const order = invoiceOfQuote(quote)
+  const description = await inPaperLanguage(order.customerSnapshot?.customerLanguage ?? 'de', (t) =>
+    downPaymentName(t, 1),
+  )
+  const lineItems = parts.map(
+    ({ rate, net }, index): InvoiceLineItem => ({
+      id: generateId(),
+      position: index + 1,
+      kind: 'freeform',
+      description,
+      quantity: 1,
+      unit: 'flat',
+      unitPrice: net,
+      taxRate: rate,
+      lineNet: net,
+    }),
+  )
+  const { dueDate } = quote.deposit ?? {}
+  return createDownPayment({
+    netAmount: 0,
+    abschlagIndex: 1,
+    description,
+    invoice: { ...order, chainId },
+    more: {
+      id: stableId(`${chainId} deposit ${tries}`),
+      lineItems,
+      sourceRefs: [{ kind: 'quote', id }],
+      ...(dueDate && { paymentTermsPreset: 'custom', dueDate }),
+    },
+  })
+}

@@ -1,0 +1,25 @@
+import { deductionLines, downPaymentsIn } from '@/data/invoices'
+import { inPaperLanguage } from '@/data/pdf/paperTexts'
+import type { Quote } from '@/data/records/customerQuotes'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { formatPrice } from '@/shared/utils/readAmount'
+import { stableId } from '@/shared/utils/stableId'
+import { getLoaded } from '../records'
+
+/** Joins the invoice of a quote's deposit with the one that bills the rest. */
+export const orderIdOf = ({ id }: Pick<Quote, 'id'>): string => stableId(`order of quote ${id}`)
+
+/** What the invoice of an order takes off: its deposit, once that is paid. */
+export async function deductionsOf(quote: Quote): Promise<Pick<Invoice, 'chainId' | 'lineItems'>> {
+  const chainId = orderIdOf(quote)
+  const before = downPaymentsIn(getLoaded(invoices), chainId)
+  if (!before.length) return {}
+  const language = quote.customerSnapshot?.customerLanguage ?? 'de'
+  const paid = before.filter(({ status }) => status === 'paid')
+  const lineItems = await inPaperLanguage(language, (t) =>
+    paid.flatMap((invoice) =>
+      deductionLines(invoice, { t, money: (amount) => formatPrice(amount, language) }),
+    ),
+  )
+  return { chainId, lineItems }
+}
