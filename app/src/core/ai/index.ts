@@ -2,5 +2,6 @@
 
 export { aiIntegration, aiState } from './aiIntegration'
 export { removeAiKey, saveAiKey, unlockAi, useAiKeys } from './aiKeys'
+export { readPaperText } from './readPaperText'
 export { type AiImports, useAiImports } from './useAiImports'
 export { useAiIntegration } from './useAiIntegration'

@@ -9,7 +9,7 @@ import type { ExternalDunningInvoice } from '@/data/records/preference-sections/
 import { preferences } from '@/data/records/preferences'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { aiIntegration } from '../ai'
+import { aiIntegration, readPaperText } from '../ai'
 import { getIssuer } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { inOneStep, updateSingle } from '../records'
@@ -44,10 +44,8 @@ const bare = (text: string | null | undefined) => (text ?? '').replace(/\s/g, ''
 
 /** What our own invoice says of itself; a bill that names another account, and not ours, is somebody else's. */
 async function readPaper(file: Blob) {
-  const { extractReceiptFields, runScannerPipeline } = await import('@/data/scanner')
-  const answer = await runScannerPipeline(file, { uid: getCurrentUid() ?? undefined, useCache: true })
-  if (!answer.ok) return { ok: false }
-  const text = answer.data.pages.map((page) => page.text).join('\n\n')
+  const [{ extractReceiptFields }, text] = await Promise.all([import('@/data/scanner'), readPaperText(file)])
+  if (text === null) return { ok: false }
   const { iban, name } = getIssuer()
   if (iban && extractIban(text) && !bare(text).includes(bare(iban))) return { ok: false, error: 'not-ours' }
   const { amount, currency, date, receiptNumber } = extractReceiptFields(text, { ownNames: [name] })

@@ -10,7 +10,7 @@ export interface InvoiceFilter {
   fromDate: string
   toDate: string
   tag: string
-  docType: '' | 'creditNotes' | 'invoices'
+  docType: '' | 'creditNotes' | 'invoices' | 'recurring'
   sourceKind: '' | 'project' | 'subrental' | 'timesheet' | 'standalone'
   mahnwesen: '' | 'inMahnwesen' | 'none'
   mahnungStage: string
@@ -68,8 +68,8 @@ const tests: {
       tags?.includes(wanted) ?? false,
   docType:
     (wanted) =>
-    ({ isCreditNote }) =>
-      (isCreditNote === true) === (wanted === 'creditNotes'),
+    ({ isCreditNote, recurringScheduleId }) =>
+      wanted === 'recurring' ? !!recurringScheduleId : (isCreditNote === true) === (wanted === 'creditNotes'),
   sourceKind: (wanted) => (invoice) =>
     wanted === 'standalone'
       ? !Object.values(links).some((link) => invoice[link])

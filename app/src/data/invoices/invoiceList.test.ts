@@ -37,6 +37,7 @@ it.each([
   [{ status: 'sent, overdue' }, 'ab'],
   [{ docType: 'invoices' }, 'abc'],
   [{ docType: 'creditNotes', status: 'paid' }, 'd'],
+  [{ docType: 'recurring' }, ''],
   [{ sourceKind: 'standalone' }, 'abd'],
   [{ mahnungStage: '2', mahnwesen: 'inMahnwesen' }, 'b'],
   [{ search: ' FÜR öl' }, 'c'],

@@ -21,10 +21,14 @@ type IsLinked<Document> = (document: Document, id: string) => boolean
 const ofCustomer = ({ customerSnapshot }: Pick<Invoice, 'customerSnapshot'>, id: string) =>
   customerSnapshot?.contactId === id
 
+/** What was added to an invoice of something else is named by its lines alone. */
+const hasLineOf = ({ lineItems }: Pick<Invoice, 'lineItems'>, kind: string, id: string): boolean =>
+  !!lineItems?.some(({ sourceRef }) => sourceRef?.kind === kind && sourceRef.id === id)
+
 const invoiceLinks: Readonly<Record<string, IsLinked<Invoice>>> = {
   project: ({ linkedProjectId }, id) => linkedProjectId === id,
-  subrental: ({ linkedSubrentalId }, id) => linkedSubrentalId === id,
-  timesheet: ({ linkedTimesheetId }, id) => linkedTimesheetId === id,
+  subrental: (invoice, id) => invoice.linkedSubrentalId === id || hasLineOf(invoice, 'subrental', id),
+  timesheet: (invoice, id) => invoice.linkedTimesheetId === id || hasLineOf(invoice, 'timesheet', id),
   customer: ofCustomer,
 }
 

@@ -46,6 +46,8 @@ export interface InvoicePayload {
   /** "#336699" */
   accentColor?: string | null
   showGiroCode?: boolean
+  /** Its paper says that it is an e-invoice, where it is one. Older papers don't. */
+  namesEInvoice?: boolean
   /** The invoice that this one cancels or credits. */
   corrects?: { invoiceNumber: string; invoiceDate?: string | null }
   linked_project_name?: string

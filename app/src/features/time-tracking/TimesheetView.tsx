@@ -10,6 +10,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
+import { LinkedPapers } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -144,6 +145,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
             isLocked={isLocked(review)}
             onDay={pick}
           />
+          <LinkedPapers key={sheet.id} sourceKind="timesheet" sourceId={sheet.id} />
         </div>
         {hasPanel && (
           <div className="time-side">

@@ -1,7 +1,7 @@
 import { isIssued } from '@/data/invoices'
 import type { InvoiceDocument } from '../invoice/invoiceDocument'
 import { invoicePayloadToComposerPayload } from '../invoice/invoicePayloadToComposerPayload'
-import { asArchived, inItsTime, withEInvoice } from '../invoice/issuedFile'
+import { asArchived, inItsTime, withEInvoice, withEInvoiceMark } from '../invoice/issuedFile'
 import type { PdfDocument } from '../pdfDocument'
 import { salesDefinition, watermark, watermarkColors } from '../sales'
 
@@ -22,7 +22,11 @@ const invoice: PdfDocument<InvoiceDocument> = {
     const { t } = paper
     const payload = invoicePayloadToComposerPayload(source, paper)
     const definition = salesDefinition(payload, paper, source.layout)
-    if (isIssued(source.invoice)) return asArchived(definition, paper)
+    if (isIssued(source.invoice)) {
+      // Papers from before the mark stay the same file whenever they are made.
+      const isMarked = isEInvoice(source) && source.contents.namesEInvoice
+      return asArchived(isMarked ? withEInvoiceMark(definition, source, paper) : definition, paper)
+    }
     const isPending = source.invoice.status === 'pending'
     return {
       ...definition,

@@ -1,7 +1,7 @@
 import { formatSum } from '@/shared/utils/readAmount'
 import type { InvoiceDocument } from '../invoice/invoiceDocument'
 import { invoicePayloadToComposerPayload } from '../invoice/invoicePayloadToComposerPayload'
-import { asArchived, inItsTime, withEInvoice } from '../invoice/issuedFile'
+import { asArchived, inItsTime, withEInvoice, withEInvoiceMark } from '../invoice/issuedFile'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { type ComposerLine, type ComposerPayload, salesDefinition } from '../sales'
 
@@ -54,7 +54,9 @@ const subrental: PdfDocument<SubrentalPaper> = {
   build(source, made) {
     const paper = inItsTime(made, source)
     const definition = salesDefinition(payloadOf(source, paper), paper, source.layout)
-    return source.kind === 'invoice' ? asArchived(definition, paper) : definition
+    return source.kind === 'invoice'
+      ? asArchived(withEInvoiceMark(definition, source, paper), paper)
+      : definition
   },
   finish: (file, source, paper) => (source.kind === 'invoice' ? withEInvoice(file, source, paper) : file),
 }

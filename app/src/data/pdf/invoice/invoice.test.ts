@@ -37,6 +37,16 @@ it('says in an own layout too how to pay, and which invoice is taken back', asyn
   expect(cancellation).not.toContain('IBAN')
 })
 
+it('says at its foot that programs can read it, but for papers from before', async () => {
+  const { discounts } = sampleInvoices
+  const marked = { ...discounts, contents: { ...discounts.contents, namesEInvoice: true } }
+  expect(await textOf(discounts)).not.toContain('E-Rechnung')
+  for (const layout of [null, { blocks: defaultBlocks('invoice') }])
+    expect((await textOf({ ...marked, layout })).match(/E-Rechnung/g)).toHaveLength(1)
+  const seller = { ...marked.contents.seller, steuernummer: '', ustIdNr: '' }
+  expect(await textOf({ ...marked, contents: { ...marked.contents, seller } })).not.toContain('E-Rechnung')
+})
+
 it('shows no tax where none is charged', async () => {
   for (const name of ['reverseCharge', 'smallBusiness', 'outsideEu'] as const)
     expect(await textOf(sampleInvoices[name], 'de')).not.toMatch(/Umsatzsteuer \d/)

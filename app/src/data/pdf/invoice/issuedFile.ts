@@ -1,4 +1,4 @@
-import type { TDocumentDefinitions } from 'pdfmake/interfaces'
+import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import type { Paper } from '../pdfDocument'
 import { missingForEInvoice } from '../zugferd'
 import { embedZUGFeRDIntoPdf } from '../zugferd/embedZUGFeRDIntoPdf'
@@ -19,8 +19,40 @@ export const asArchived = (definition: TDocumentDefinitions, paper: Paper): TDoc
   version: '1.7',
 })
 
+/** Without the tax numbers that programs ask for, a paper has no invoice for them in it. */
+const holdsEInvoice = ({ invoice, contents }: InvoiceDocument): boolean =>
+  !missingForEInvoice(invoice, contents.seller).length
+
+/** Says at the foot of the first page that programs can read it, below whatever stands there. */
+export function withEInvoiceMark(
+  definition: TDocumentDefinitions,
+  source: InvoiceDocument,
+  { t, colors }: Paper,
+): TDocumentDefinitions {
+  if (!holdsEInvoice(source)) return definition
+  const { footer, pageMargins } = definition
+  const left = Array.isArray(pageMargins) ? (pageMargins[0] ?? 40) : 40
+  const text = t('invoice.pdf.eInvoice', 'This PDF is an e-invoice (EN 16931): programs can read it.')
+  return {
+    ...definition,
+    footer: (page, pages, size) => [
+      (typeof footer === 'function' ? footer(page, pages, size) : footer) ?? '',
+      ...(page === 1
+        ? [
+            {
+              text,
+              fontSize: 6,
+              color: colors.muted,
+              margin: [left, 2, 0, 0],
+            } as Content,
+          ]
+        : []),
+    ],
+  }
+}
+
 /** With the same invoice for programs in it, unless the tax numbers are missing that they ask for. */
 export const withEInvoice = (file: Uint8Array<ArrayBuffer>, source: InvoiceDocument, paper: Paper) =>
-  missingForEInvoice(source.invoice, source.contents.seller).length
+  !holdsEInvoice(source)
     ? file
     : embedZUGFeRDIntoPdf(file, generateFacturXXml(source), inItsTime(paper, source).createdAt)

@@ -1,16 +1,24 @@
 import { useAddressBook } from '@/core/contacts'
 import { useLoaded } from '@/core/records'
-import { invoices } from '@/data/records/invoices'
-import { LinkedInvoicesPanel } from '@/shared/components/sales'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { type CustomerSnapshot, invoices } from '@/data/records/invoices'
+import { LinkedDocumentsPanel, LinkedInvoicesPanel } from '@/shared/components/sales'
 
-/** What was invoiced to somebody. All invoices are read for it, so it may appear later than the rest. */
+/** What was offered and invoiced to somebody. All papers are read for it, so it may appear later than the rest. */
 export function ContactInvoices({ contactId }: { contactId: string }) {
   const { find } = useAddressBook()
-  // Once issued, an invoice goes on naming a contact that went into this one.
-  const documents = useLoaded(invoices).flatMap((invoice) =>
-    find(invoice.customerSnapshot?.contactId)?.id === contactId
-      ? { ...invoice, customerSnapshot: { ...invoice.customerSnapshot, contactId } }
-      : [],
+  // Once issued, a paper goes on naming a contact that went into this one.
+  const ofContact = <Paper extends { customerSnapshot?: CustomerSnapshot }>(papers: readonly Paper[]) =>
+    papers.flatMap((paper) =>
+      find(paper.customerSnapshot?.contactId)?.id === contactId
+        ? { ...paper, customerSnapshot: { ...paper.customerSnapshot, contactId } }
+        : [],
+    )
+  const source = { sourceKind: 'customer', sourceId: contactId }
+  return (
+    <>
+      <LinkedInvoicesPanel {...source} documents={ofContact(useLoaded(invoices))} />
+      <LinkedDocumentsPanel {...source} docKind="quote" documents={ofContact(useLoaded(customerQuotes))} />
+    </>
   )
-  return <LinkedInvoicesPanel documents={documents} sourceKind="customer" sourceId={contactId} />
 }

@@ -76,6 +76,7 @@ export function FilterDialog({ model, invoices, onClose }: FilterDialogProps) {
         {choice('docType', t('invoices.filter.kind', 'Kind'), [
           { value: 'invoices', label: t('invoices.filter.invoices', 'Invoices') },
           { value: 'creditNotes', label: t('invoices.filter.creditNotes', 'Corrections') },
+          { value: 'recurring', label: t('invoices.filter.recurring', 'From a schedule') },
         ])}
         {choice('year', t('invoices.filter.year', 'Year'), asOptions(years))}
         {choice(

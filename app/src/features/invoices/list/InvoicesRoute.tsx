@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
-import { FileCode, FileDown, HardDriveDownload, SlidersHorizontal } from 'lucide-react'
+import { FileCode, FileDown, HardDriveDownload, SlidersHorizontal, Sparkles } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
-import { useAiImports } from '@/core/ai'
+import { useAiImports, useAiIntegration } from '@/core/ai'
 import { useCompanyScope } from '@/core/companies'
 import { useLoaded } from '@/core/records'
 import { invoiceText, openAmountsOf } from '@/data/invoices'
@@ -19,6 +19,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { classNames } from '@/shared/utils/classNames'
 import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { BulkActions } from '../bulk/BulkActions'
+import { AiInvoicesDialog } from '../files/AiInvoicesDialog'
 import { CsvImportDialog } from '../files/CsvImportDialog'
 import { EInvoiceImportDialog } from '../files/EInvoiceImportDialog'
 import { ExportDialog } from '../files/ExportDialog'
@@ -64,6 +65,8 @@ export default function InvoicesRoute() {
   const [isImporting, setIsImporting] = useState(false)
   const imports = useAiImports('invoices')
   const [isImportingEInvoices, setIsImportingEInvoices] = useState(false)
+  const [isReading, setIsReading] = useState(false)
+  const { isOn: hasAi } = useAiIntegration()
   const [exported, setExported] = useState<readonly Invoice[] | null>(null)
   const inPart = useMemo(() => partOf(own, part, money), [own, part, money])
   const model = useInvoiceListModel({ invoices: inPart })
@@ -185,6 +188,11 @@ export default function InvoicesRoute() {
             icon: FileCode,
             onSelect: () => setIsImportingEInvoices(true),
           },
+          hasAi && {
+            label: t('invoices.bulkImport.cta', 'Bulk import (AI)'),
+            icon: Sparkles,
+            onSelect: () => setIsReading(true),
+          },
           {
             label: t('invoices.import.title', 'Import CSV'),
             icon: HardDriveDownload,
@@ -232,6 +240,7 @@ export default function InvoicesRoute() {
         {isCreating && <CreateFromSourceModal document="invoice" onClose={() => setIsCreating(false)} />}
         {exported && <ExportDialog invoices={exported} onClose={() => setExported(null)} />}
         {isImportingEInvoices && <EInvoiceImportDialog onClose={() => setIsImportingEInvoices(false)} />}
+        {isReading && <AiInvoicesDialog onClose={() => setIsReading(false)} />}
         {isImporting && <CsvImportDialog onClose={() => setIsImporting(false)} />}
         {isFiltering && <FilterDialog model={model} invoices={own} onClose={() => setIsFiltering(false)} />}
       </ListPage>

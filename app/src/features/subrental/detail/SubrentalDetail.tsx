@@ -17,7 +17,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu } from '@/shared/components'
 import { DamageReports } from '@/shared/components/damage-reports'
 import { DetailHead } from '@/shared/components/ListPage'
-import { formatSum } from '@/shared/components/sales'
+import { formatSum, LinkedPapers } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates'
 import { formatQuantity } from '@/shared/utils/quantity'
@@ -142,6 +142,7 @@ export function SubrentalDetail({
           <h3>{t('subrentals.list.documents', 'Documents')}</h3>
           <DocumentSlots rental={rental} busy={documents.busy} onMake={onMake} />
         </section>
+        <LinkedPapers key={rental.id} sourceKind="subrental" sourceId={rental.id} />
         {rental.status !== 'draft' && (
           <DamageReports projectId={rental.linked_project_id} subrentalId={rental.id} />
         )}

@@ -19,13 +19,15 @@ interface AiImportReviewProps {
   entries: readonly ReviewedImport[]
   /** What becomes of them, such as "Make drafts". */
   action: string
+  /** What to look for, and what becomes of those that are left out. */
+  text?: string | undefined
   /** Gets the ids of those that were chosen. */
   onTake: (ids: readonly string[]) => Promise<void>
   onClose: () => void
 }
 
 /** Lets people choose what they take over of an assistant's reading. What they leave out goes on waiting. */
-export function AiImportReview({ entries, action, onTake, onClose }: AiImportReviewProps) {
+export function AiImportReview({ entries, action, text, onTake, onClose }: AiImportReviewProps) {
   const { t } = useTranslation()
   const [chosen, setChosen] = useState(
     () => new Set(entries.flatMap(({ id, isDouble, problem }) => (isDouble || problem ? [] : id))),
@@ -54,10 +56,11 @@ export function AiImportReview({ entries, action, onTake, onClose }: AiImportRev
       onClose={onClose}
     >
       <p className="muted">
-        {t(
-          'aiImports.text',
-          'Compare it with the paper: assistants misread. What you leave out goes on waiting.',
-        )}
+        {text ??
+          t(
+            'aiImports.text',
+            'Compare it with the paper: assistants misread. What you leave out goes on waiting.',
+          )}
       </p>
       <ul className="ai-imports">
         {entries.map(({ id, title, details, amount, isDouble, problem }) => (

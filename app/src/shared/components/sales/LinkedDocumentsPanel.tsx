@@ -27,6 +27,8 @@ interface Common {
   fallbackCurrency?: string
   /** What is around it has title and button. */
   isPart?: boolean
+  /** The way to a new one stands elsewhere. */
+  onlyIfAny?: boolean
 }
 
 type LinkedDocumentsPanelProps = Common &
@@ -35,7 +37,7 @@ type LinkedDocumentsPanelProps = Common &
 /** The invoices or quotes that belong to what is on the screen, and the way to a new one. */
 export function LinkedDocumentsPanel(props: LinkedDocumentsPanelProps) {
   const { t } = useTranslation()
-  const { sourceKind, sourceId, fallbackCurrency, isPart = false } = props
+  const { sourceKind, sourceId, fallbackCurrency, isPart = false, onlyIfAny = false } = props
   const isInvoice = props.docKind === 'invoice'
   const path = isInvoice ? '/accounting/invoices/:id' : '/accounting/quotes/:id'
   const hasPage = useHasPage(path)
@@ -46,7 +48,7 @@ export function LinkedDocumentsPanel(props: LinkedDocumentsPanelProps) {
     : sortLinkedQuotes(quotesLinkedTo(props.documents, sourceKind, sourceId)).map((quote) => (
         <QuoteRow key={quote.id} quote={quote} fallbackCurrency={fallbackCurrency} />
       ))
-  const isSource = ['project', 'subrental', 'timesheet'].includes(sourceKind)
+  const isSource = !onlyIfAny && ['project', 'subrental', 'timesheet'].includes(sourceKind)
   if (!hasPage || (!rows.length && (isPart || !isSource))) return null
   return (
     <section className="linked-documents">

@@ -1,0 +1,71 @@
+import { useCompanyScope, useIssuer } from '@/core/companies'
+import { addImported } from '@/core/invoices'
+import { useLoaded } from '@/core/records'
+import { type AiImportRow, readImportedInvoice } from '@/data/ai'
+import { actingUid } from '@/data/auth'
+import { invoiceOfEInvoice } from '@/data/invoices'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { AiImportReview } from '@/shared/components/ai/AiImportReview'
+import { formatSum } from '@/shared/components/sales'
+import { formatDate } from '@/shared/utils/dates'
+import { stableId } from '@/shared/utils/stableId'
+
+interface ReviewReadInvoicesProps {
+  rows: readonly AiImportRow[]
+  /** The papers that they were read from, by the ids of the rows. */
+  files?: ReadonlyMap<string, File>
+  /** What becomes of those that are left out. */
+  text?: string
+  onTaken?: (ids: readonly string[]) => Promise<void>
+  onClose: () => void
+}
+
+/** Invoices of other programs that an AI has read: people say which of them are right. */
+export function ReviewReadInvoices({ rows, files, text, onTaken, onClose }: ReviewReadInvoicesProps) {
+  const { t, locale } = useTranslation()
+  const { taxRate } = useIssuer()
+  const { stampActive, scope } = useCompanyScope()
+  const own = scope(useLoaded(invoices))
+  const seen = new Set(own.flatMap(({ invoiceNumber, deleted }) => (deleted ? [] : invoiceNumber)))
+  const entries = rows.map((row) => {
+    const read = readImportedInvoice(row, taxRate)
+    const isKnown = seen.has(read?.invoiceNumber)
+    seen.add(read?.invoiceNumber)
+    return {
+      id: row.id,
+      title: read ? [read.invoiceNumber, read.buyer.name].filter(Boolean).join(' · ') : row.sourceName,
+      details: [read?.issueDate && formatDate(read.issueDate), row.sourceName].filter(Boolean).join(' · '),
+      amount: read ? `${formatSum(read.grandTotal, locale)} ${read.currency}` : '',
+      isDouble: read !== null && isKnown,
+      problem: !read && t('aiImports.incomplete', 'Its number or total is missing'),
+    }
+  })
+  const take = async (chosen: readonly string[]) => {
+    for (const row of rows.filter(({ id }) => chosen.includes(id))) {
+      const read = readImportedInvoice(row, taxRate)
+      const description = t('invoices.eInvoice.allLines', 'As invoiced')
+      if (read) {
+        await addImported(
+          stampActive({
+            ...invoiceOfEInvoice(read, { taxRate, description }),
+            id: stableId(`document of an assistant ${row.id}`),
+            importedFrom: 'ai' as const,
+            ownerUid: actingUid(),
+          }),
+          files?.get(row.id),
+        )
+      }
+    }
+    await onTaken?.(chosen)
+  }
+  return (
+    <AiImportReview
+      entries={entries}
+      text={text}
+      action={t('aiImports.invoices', 'Add invoices')}
+      onTake={take}
+      onClose={onClose}
+    />
+  )
+}
