@@ -1,9 +1,4 @@
-import {
-  computeQuoteTotals,
-  type QuoteDeposit,
-  type QuoteLine,
-  type Selections,
-} from '@common/sales/quotes'
+import { computeQuoteTotals, type QuoteDeposit, type QuoteLine, type Selections } from '@common/sales/quotes'
 import { mapRecords, rowsOf, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { paperLocks } from '../paperLocks'
 import { type InState, recordList } from '../recordKind'
