@@ -1,11 +1,16 @@
+import { accounts } from '@/data/accounting'
 import {
   type BilanzModel,
   createAccountRecord,
   createJournalEntry,
   fiscalYearAt,
   type JournalEntryInput,
+  otherSide,
+  resultLegsOf,
+  shareAfter,
   skr04Seed,
   stornoEntry,
+  yearAfter,
 } from '@/data/accounting/ledger'
 import { actingUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
@@ -49,6 +54,26 @@ export function postEntry(entry: ManualEntry, companyId: string): JournalEntry {
     saved = addRecord(journalEntries, { ...whole, fiscalYearId: keepFiscalYear(year).id }, asPosted)
   })
   return saved
+}
+
+/** Takes out of a year what an entry has for the next one, where it comes back on the first day. */
+export function deferToNextYear(
+  entry: JournalEntry,
+  period: { from: string; to: string },
+  { fiscalYear }: Pick<BilanzModel, 'fiscalYear'>,
+  companyId: string,
+): Changes {
+  const next = yearAfter(fiscalYear, yearsOfCompany(), companyId)
+  const legs = resultLegsOf(entry, shareAfter(period, fiscalYear.end)).flatMap((leg) => [
+    otherSide(leg),
+    { ...leg, accountNumber: leg.side === 'soll' ? accounts.prepaidExpenses : accounts.deferredIncome },
+  ])
+  const { belegfeld1 } = entry
+  const description = `Abgrenzung: ${entry.description}`
+  return inOneStep(() => {
+    postEntry({ date: fiscalYear.end, legs, belegfeld1, description }, companyId)
+    postEntry({ date: next.start, legs: legs.map(otherSide), belegfeld1, description }, companyId)
+  })
 }
 
 /**

@@ -1,5 +1,6 @@
 export { useBookSources, useBooks, useMoneyBooks } from './books'
 export {
+  deferToNextYear,
   deleteAccount,
   postEntry,
   reverseEntry,

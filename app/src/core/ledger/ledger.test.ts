@@ -15,7 +15,7 @@ import {
   updateRecord,
 } from '../records'
 import { replaceAppState } from '../state'
-import { beginBooks, lockYear, postEntry, reverseEntry, YearLockedError } from '.'
+import { beginBooks, deferToNextYear, lockYear, postEntry, reverseEntry, YearLockedError } from '.'
 
 const companyId = 'company'
 const today = '2026-02-03'
@@ -102,6 +102,30 @@ it('leaves a locked year as it was when the company charges VAT from the next on
   })
   lockYear(model('2025-01-01', true), getRecords(fiscalYears), companyId)
   expect(model('2026-01-01').journal.filter(({ source }) => source.type !== 'opening')).toEqual([])
+})
+
+it('takes out what belongs to the next year, and brings it back there in the same step', () => {
+  const insurance = postEntry(
+    {
+      date: '2025-10-01',
+      description: 'Versicherung',
+      legs: [
+        { accountNumber: '6400', side: 'soll', amount: 1200 },
+        { accountNumber: '3300', side: 'haben', amount: 1200 },
+      ],
+    },
+    companyId,
+  )
+  const costOf = (day: string) =>
+    model(day)
+      .journal.flatMap((entry) => entry.legs)
+      .filter(({ accountNumber }) => accountNumber === '6400')
+      .reduce((sum, { side, amount }) => (side === 'soll' ? sum + amount : sum - amount), 0)
+  const period = { from: '2025-10-01', to: '2026-09-30' }
+  const changes = deferToNextYear(insurance, period, model('2025-01-01'), companyId)
+  expect([costOf('2025-01-01'), costOf('2026-01-01')]).toEqual([300, 900])
+  takeBack(changes)
+  expect([costOf('2025-01-01'), costOf('2026-01-01')]).toEqual([1200, 0])
 })
 
 const opening = {

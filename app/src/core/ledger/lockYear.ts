@@ -3,6 +3,7 @@ import {
   deriveEroeffnungsbilanz,
   type OpeningInputs,
   planLock,
+  transitionGain,
   yearAfter,
 } from '@/data/accounting/ledger'
 import { getCurrentUid } from '@/data/auth'
@@ -54,15 +55,24 @@ export function lockYear(model: BilanzModel, stored: readonly FiscalYear[], comp
   }, forGood)
 }
 
-/** Double-entry books begin with what the company has and owes. Said again, the later answer counts. */
-export function beginBooks(year: FiscalYear, inputs: OpeningInputs, companyId: string): Changes {
+/**
+ * Double-entry books begin with what the company has and owes. Said again, the later answer counts. A gain of the change is
+ * taxed over as many years as somebody wants.
+ */
+export function beginBooks(
+  year: FiscalYear,
+  inputs: OpeningInputs,
+  companyId: string,
+  yearsOfGain = 1,
+): Changes {
   const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: year })
   const ids = new Set(entries.map(({ id }) => id))
   const outdated = getLoaded(journalEntries).filter(
     ({ id, fiscalYearId, source }) => fiscalYearId === year.id && source.type === 'opening' && !ids.has(id),
   )
   return inOneStep(() => {
-    keepFiscalYear(year)
+    const { id: yearId } = keepFiscalYear(year)
+    updateRecord(fiscalYears, yearId, { transition: { gain: transitionGain(inputs), years: yearsOfGain } })
     for (const { id } of outdated) removeRecord(journalEntries, id)
     keepEntries(entries)
     patchProfile({ gewinnermittlungsart: 'bilanz' }, companyId)

@@ -11,6 +11,8 @@ export interface FiscalYear {
   closedAt?: string | null
   /** Whether the company charged no VAT then. What it does in later years changes nothing of this one. */
   isSmallBusiness?: boolean
+  /** Of the first year with a Bilanz: what the change has brought, and over how many years that is taxed. */
+  transition?: { gain: number; years: number }
   /** What somebody has answered of payments that seemed to be booked twice, by what these stand for. */
   payments?: { id: string; isDouble: boolean }[]
   createdAt?: string

@@ -1,5 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
-import { lockYear, waitForServer } from '@/core/ledger'
+import { useIssuer } from '@/core/companies'
+import { lockYear, postEntry, waitForServer } from '@/core/ledger'
+import { accounts } from '@/data/accounting'
+import { openReserveOf } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
@@ -13,6 +16,20 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
   const [isBusy, setIsBusy] = useState(false)
   const [isOffline, setIsOffline] = useState(false)
   const { model, companyId, yearName, lockProblem, unbooked } = ledger
+  const isUg = useIssuer().legalForm?.toLowerCase() === 'ug'
+  const reserve = isUg && !model.fiscalYear.closedAt ? openReserveOf(model) : 0
+  const putAside = () =>
+    postEntry(
+      {
+        date: model.fiscalYear.end,
+        description: `Gesetzliche Rücklage ${yearName}`,
+        legs: [
+          { accountNumber: accounts.retainedEarnings, side: 'soll', amount: reserve },
+          { accountNumber: accounts.legalReserve, side: 'haben', amount: reserve },
+        ],
+      },
+      companyId,
+    )
   const problems = {
     locked: t('ledger.lock.locked', '{year} is locked already.', { year: yearName }),
     running: t('ledger.lock.running', '{year} is not over yet.', { year: yearName }),
@@ -79,6 +96,18 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
             other: '{count} entries get their numbers.',
           })}
         </li>
+        {reserve > 0 && (
+          <li>
+            {t(
+              'ledger.lock.reserve',
+              'A UG puts a quarter of its surplus aside until its share capital is 25,000 €: {amount} € are open.',
+              { amount: formatSum(reserve, locale) },
+            )}{' '}
+            <Button size="sm" onClick={putAside}>
+              {t('ledger.lock.putAside', 'Put aside')}
+            </Button>
+          </li>
+        )}
         {unbooked.count > 0 && (
           <li>
             {tPlural(

@@ -1,19 +1,20 @@
 import { dayNumber } from '@common/wallTime'
 import { useMemo } from 'react'
-import { useCompanyScope } from '@/core/companies'
+import { useCompanyScope, useIssuer } from '@/core/companies'
 import { beginBooks } from '@/core/ledger'
 import { useRecords } from '@/core/records'
 import { accounts } from '@/data/accounting'
 import {
   deriveEroeffnungsbilanz,
   fiscalYearOf,
+  longestSpread,
   openingBalancesAt,
   transitionGain,
 } from '@/data/accounting/ledger'
 import { fixedAssets } from '@/data/records/fixedAssets'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
-import { FormDialog } from '@/shared/components'
+import { FormDialog, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { Facts } from '@/shared/components/Facts'
@@ -32,9 +33,10 @@ const longestYear = 366
 
 /** From the surplus of a year to double-entry books: what the company had on its first day. */
 export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
-  const { t, locale } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const { money, companyId, today, beginning } = ledger
   const { scope } = useCompanyScope()
+  const hasShares = ['gmbh', 'ug'].includes(useIssuer().legalForm?.toLowerCase() ?? '')
   const gear = useRecords(ownedGear)
   const noted = useRecords(fixedAssets)
   const amount = (value: number) => `${formatSum(value, locale)} €`
@@ -49,17 +51,23 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
       // Until somebody corrects them, they are what the records say.
       forderungen: known(accounts.receivables),
       verbindlichkeiten: known(accounts.payables),
+      stammkapital: known(accounts.capital),
+      yearsOfGain: String(beginning?.year.transition?.years ?? 1),
     },
     {
       name: 'ledgerOpening',
-      check: ({ start, end }) => ({
+      check: ({ start, end, stammkapital }) => ({
+        stammkapital:
+          hasShares &&
+          !((stammkapital ?? 0) > 0) &&
+          t('ledger.opening.needsShares', 'The articles of the company name it.'),
         start: !start && t('ledger.opening.needsStart', 'Choose the first day.'),
         end:
           !(end > start && dayNumber(end) - dayNumber(start) < longestYear) &&
           t('ledger.opening.wrongEnd', 'A fiscal year lasts twelve months at most.'),
       }),
       save: () => {
-        beginBooks(fiscalYear, inputs, companyId)
+        beginBooks(fiscalYear, inputs, companyId, Number(values.yearsOfGain))
         showToast({ type: 'success', message: t('ledger.opening.done', 'The books have begun') })
       },
     },
@@ -76,6 +84,7 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
     kasse: values.kasse ?? 0,
     forderungen: values.forderungen ?? found.forderungen,
     verbindlichkeiten: values.verbindlichkeiten ?? found.verbindlichkeiten,
+    ...(hasShares && { stammkapital: values.stammkapital ?? 0 }),
   }
   const opened = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear })
   const gain = transitionGain(inputs)
@@ -119,6 +128,26 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
           {...field('verbindlichkeiten')}
           value={inputs.verbindlichkeiten}
         />
+        {hasShares && (
+          <AmountField
+            label={t('ledger.opening.shares', 'Share capital (Stammkapital)')}
+            suffix="€"
+            {...field('stammkapital')}
+          />
+        )}
+        {gain > 0 && (
+          <Select
+            label={t('ledger.opening.spread', 'Tax the gain of the change')}
+            options={[1, 2, longestSpread].map((years) => ({
+              value: String(years),
+              label: tPlural('ledger.opening.years', years, {
+                one: 'all in the first year',
+                other: 'over {count} years',
+              }),
+            }))}
+            {...field('yearsOfGain')}
+          />
+        )}
       </FieldGrid>
       <Facts>
         {inputs.anlagevermoegen.map(({ accountNumber, name, amount: value }) => (
@@ -137,7 +166,7 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
           <span>
             {gain < 0
               ? t('ledger.opening.loss', 'Loss of the change, counts at once')
-              : t('ledger.opening.gain', 'Gain of the change, taxed over up to three years')}
+              : t('ledger.opening.gain', 'Gain of the change')}
           </span>
           <span>{amount(gain)}</span>
         </li>

@@ -5,6 +5,7 @@ import { useBooks, useMoneyBooks } from '@/core/ledger'
 import {
   computeAccountBalances,
   fiscalYearName,
+  transitionPartOf,
   unbookedLines,
   whyNotLockable,
   yearAfter,
@@ -55,6 +56,7 @@ export function useLedger() {
     unbooked,
     today,
     yearName: fiscalYearName(fiscalYear),
+    transitionPart: transitionPartOf(fiscalYear, fiscalYears, companyId),
     lockProblem: whyNotLockable(model, { fiscalYears, today }),
     /** After its lock the year stays open to be read. */
     stay: () => setDay(start),

@@ -21,7 +21,7 @@ import type { Ledger } from './useLedger'
 export type StatementFile = 'bilanz' | 'guv' | 'susa' | 'journalCsv' | 'susaCsv' | 'datev' | 'eBilanz'
 
 /** Hands out the files of a year. Statements are German, as the tax office and advisers read them. */
-export function useStatementExport({ model, yearName }: Ledger) {
+export function useStatementExport({ model, yearName, transitionPart }: Ledger) {
   const { t } = useTranslation()
   const { name, legalForm, currency, isSmallBusiness } = useIssuer()
   const datevConfig = useResolvedAccountingProfile()?.preferences.datevConfig ?? null
@@ -43,7 +43,12 @@ export function useStatementExport({ model, yearName }: Ledger) {
           options,
         )
       } else if (file === 'guv')
-        await exportPdf('guv', { ...facts, statement: buildGuV(journal, chart) }, `guv-${slug}`, options)
+        await exportPdf(
+          'guv',
+          { ...facts, statement: buildGuV(journal, chart), transitionPart },
+          `guv-${slug}`,
+          options,
+        )
       else if (file === 'susa')
         await exportPdf('susa', { ...facts, statement: buildSuSa(journal, chart) }, `susa-${slug}`, options)
       else if (file === 'journalCsv')

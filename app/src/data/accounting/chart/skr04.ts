@@ -41,6 +41,7 @@ const entries: Partial<Record<StatementPosition, readonly Entry[]>> = {
     ['2180', 'Privateinlagen'],
     ['2900', 'Gezeichnetes Kapital'],
     ['2920', 'Kapitalrücklage'],
+    ['2930', 'Gesetzliche Rücklage'],
     ['2970', 'Gewinnvortrag vor Verwendung'],
     ['2978', 'Verlustvortrag vor Verwendung', null, 'soll'],
   ],

@@ -3,7 +3,7 @@ export { buildGlJournalCsv, buildSuSaCsv } from './exports/csv'
 export { buildEBilanzReadyPackage } from './exports/eBilanz'
 export { createJournalEntry, type JournalEntryInput } from './journal/journalEntry'
 export { createAccountRecord, skr04Seed } from './journal/ledgerAccount'
-export { stornoEntry, whyNotReversible } from './journal/stornoEntry'
+export { otherSide, stornoEntry, whyNotReversible } from './journal/stornoEntry'
 export { type BilanzInput, type BilanzModel, buildBilanzModel, journalWithin } from './model'
 export { fitLegsToTotal } from './postings/legs'
 export { type FailedPosting, projectPostings } from './postings/projectPostings'
@@ -28,6 +28,7 @@ export {
 export { unbookedLines } from './unbookedLines'
 export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
+export { resultLegsOf, shareAfter } from './years/nextYearShare'
 export {
   deriveEroeffnungsbilanz,
   type OpeningInputs,
@@ -35,3 +36,5 @@ export {
   openingBalancesFromInvoices,
   transitionGain,
 } from './years/openingBalance'
+export { longestSpread, type TransitionPart, transitionPartOf, transitionText } from './years/transition'
+export { openReserveOf } from './years/ugReserve'

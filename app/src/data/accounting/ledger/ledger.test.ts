@@ -20,9 +20,12 @@ import {
   fiscalYearAt,
   openingBalancesAt,
   openingBalancesFromInvoices,
+  openReserveOf,
   planLock,
+  shareAfter,
   skr04Seed,
   stornoEntry,
+  transitionPartOf,
   yearAfter,
 } from '.'
 
@@ -496,4 +499,44 @@ it('corrects in the open year what a payment says after its own year was locked'
     ).aktiva.flatMap(({ rows }) => rows.map(({ number, amount: rest }) => [number, rest]))
   expect(later(119)).toEqual([['1800', 119]])
   expect(later(0)).toEqual([['1200', 119]])
+})
+
+it('spreads the gain of the change to the cent, and a loss not at all', () => {
+  const partsOf = (gain: number, years: number) => {
+    const fiscalYears = [{ ...yearOf(2025), transition: { gain, years } }]
+    return [2024, 2025, 2026, 2027, 2028].map(
+      (year) => transitionPartOf(yearOf(year), fiscalYears, companyId)?.amount,
+    )
+  }
+  expect(partsOf(100, 3)).toEqual([undefined, 33.34, 33.33, 33.33, undefined])
+  expect(partsOf(-50, 3)).toEqual([undefined, -50, undefined, undefined, undefined])
+})
+
+it('knows the share capital apart from what was earned, and what a UG puts aside', () => {
+  const bank = 1000
+  const inputs = { ...openingBalancesFromInvoices([]), bank, stammkapital: 1500 }
+  const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: yearOf(2025), nowIso })
+  expect(entries.map(legsOf)).toEqual([
+    ['1800 S 1000', '9000 H 1000'],
+    ['9000 S 1500', '2900 H 1500'],
+    ['2970 S 500', '9000 H 500'],
+  ])
+  const earned = [invoice('a', '2025-03-01', 2500, 19)]
+  const reserve = (journalEntries: JournalEntry[]) =>
+    openReserveOf(journalOf({ invoices: earned, journalEntries }))
+  // A quarter of 2,500 less the loss of 500.
+  expect(reserve(entries)).toBe(500)
+  const legs = [
+    { accountNumber: '2970', side: 'soll', amount: 500 },
+    { accountNumber: '2930', side: 'haben', amount: 500 },
+  ]
+  expect(reserve([...entries, createJournalEntry({ companyId, date: '2025-12-31', legs }, nowIso)])).toBe(0)
+})
+
+it.each([
+  ['2025-10-01', '2026-09-30', 9 / 12],
+  ['2025-12-31', '2026-01-01', 1 / 2],
+  ['2025-01-01', '2025-12-31', 0],
+])('knows how much of %s to %s belongs to the next year', (from, to, share) => {
+  expect(shareAfter({ from, to }, '2025-12-31')).toBe(share)
 })

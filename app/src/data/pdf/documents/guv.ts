@@ -1,10 +1,14 @@
-import type { GuV } from '@/data/accounting/ledger'
+import { roundMoney } from '@common/money'
+import type { GuV, TransitionPart } from '@/data/accounting/ledger'
+import { transitionText } from '@/data/accounting/ledger/years/transition'
 import { paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { amountIn, currencyOf, type StatementFacts, statementPaper } from '../statements/statementPaper'
 
 export interface GuVData extends StatementFacts {
   statement: GuV
+  /** What the year has to tax of the change to the Bilanz. */
+  transitionPart?: TransitionPart | null
 }
 
 declare module '../pdfDocument' {
@@ -14,7 +18,7 @@ declare module '../pdfDocument' {
 }
 
 /** What a year has brought and cost. */
-export const buildGuvPdfDefinition = ({ statement, ...facts }: GuVData, paper: Paper) => {
+export const buildGuvPdfDefinition = ({ statement, transitionPart, ...facts }: GuVData, paper: Paper) => {
   const { t } = paper
   const money = amountIn(paper)
   return statementPaper(paper, t('accounting.guv.title', 'Gewinn- und Verlustrechnung'), facts, [
@@ -33,6 +37,12 @@ export const buildGuvPdfDefinition = ({ statement, ...facts }: GuVData, paper: P
           t('accounting.guv.jahresueberschuss', 'Jahresüberschuss/-fehlbetrag'),
           money(statement.jahresueberschuss),
         ],
+        ...(transitionPart
+          ? [
+              [transitionText(transitionPart), money(transitionPart.amount)],
+              ['Steuerlicher Gewinn', money(roundMoney(statement.jahresueberschuss + transitionPart.amount))],
+            ]
+          : []),
       ],
     ),
   ])

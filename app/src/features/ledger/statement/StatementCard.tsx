@@ -1,6 +1,8 @@
+import { roundMoney } from '@common/money'
 import { ChevronRight } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
-import type { Bilanz, GuV, SuSa } from '@/data/accounting/ledger'
+import type { Bilanz, GuV, SuSa, TransitionPart } from '@/data/accounting/ledger'
+import { transitionText } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { formatSum } from '@/shared/utils/readAmount'
@@ -10,13 +12,22 @@ interface StatementCardProps {
   bilanz: Bilanz
   guv: GuV
   susa: SuSa
+  /** What the year has to tax of the change to the Bilanz. It is in no account. */
+  transitionPart: TransitionPart | null
   /** Whose entries are open. */
   openAccount: string | undefined
   onOpen: (account: string) => void
 }
 
 /** Bilanz, GuV and the balances of all accounts; each figure opens what it is made of. */
-export function StatementCard({ bilanz, guv, susa, openAccount, onOpen }: StatementCardProps) {
+export function StatementCard({
+  bilanz,
+  guv,
+  susa,
+  transitionPart,
+  openAccount,
+  onOpen,
+}: StatementCardProps) {
   const { locale } = useTranslation()
   const money = (amount: number) => formatSum(amount, locale)
   const accountRow = (number: string, children: ReactNode) => (
@@ -106,6 +117,18 @@ export function StatementCard({ bilanz, guv, susa, openAccount, onOpen }: Statem
         <span className="grow">{resultTitle}</span>
         <b>{money(guv.jahresueberschuss)}</b>
       </p>
+      {transitionPart && (
+        <>
+          <p className="result">
+            <span className="grow">{transitionText(transitionPart)}</span>
+            <span>{money(transitionPart.amount)}</span>
+          </p>
+          <p className="result">
+            <span className="grow">Steuerlicher Gewinn</span>
+            <b>{money(roundMoney(guv.jahresueberschuss + transitionPart.amount))}</b>
+          </p>
+        </>
+      )}
       <details className="susa">
         <summary>
           <h2>Summen- und Saldenliste</h2>

@@ -61,7 +61,12 @@ export function StatementView({ ledger }: { ledger: Ledger }) {
   }
   return (
     <div className="ledger-columns">
-      <StatementCard {...{ bilanz, guv, susa }} openAccount={account?.number} onOpen={setAccount} />
+      <StatementCard
+        {...{ bilanz, guv, susa }}
+        transitionPart={ledger.transitionPart}
+        openAccount={account?.number}
+        onOpen={setAccount}
+      />
       {isWide && accountCard}
       {isWide && entry && (
         <aside className="ui-card" aria-label={entry.description}>

@@ -26,6 +26,8 @@ export interface OpeningInputs {
   kasse: number
   anlagevermoegen: readonly { accountNumber: string; amount: number; name?: string }[]
   kapitalAccount?: string
+  /** Of a GmbH or UG, whatever it has earned since. */
+  stammkapital?: number
 }
 
 const nothing: OpeningInputs = {
@@ -130,12 +132,20 @@ export function deriveEroeffnungsbilanz(inputs: OpeningInputs, context: OpeningC
   const aktivaTotal = sum(assets)
   const fremdTotal = sum(debts)
   const eigenkapital = roundMoney(aktivaTotal - fremdTotal)
-  const capital = line(
-    inputs.kapitalAccount || accounts.capital,
-    eigenkapital > 0 ? 'Eigenkapital' : 'nicht durch EK gedeckter Fehlbetrag',
-    0 - eigenkapital,
-  )
-  const lines = [...assets, ...debts.map((debt) => ({ ...debt, amount: 0 - debt.amount })), capital]
+  const { stammkapital = 0 } = inputs
+  const capital = stammkapital
+    ? [
+        line(accounts.capital, 'Gezeichnetes Kapital', 0 - stammkapital),
+        line(accounts.retainedEarnings, 'Gewinnvortrag', stammkapital - eigenkapital),
+      ]
+    : [
+        line(
+          inputs.kapitalAccount || accounts.capital,
+          eigenkapital > 0 ? 'Eigenkapital' : 'nicht durch EK gedeckter Fehlbetrag',
+          0 - eigenkapital,
+        ),
+      ]
+  const lines = [...assets, ...debts.map((debt) => ({ ...debt, amount: 0 - debt.amount })), ...capital]
   return {
     entries: lines.filter(({ amount }) => amount).map((one) => openingEntry(one, context)),
     aktivaTotal,

@@ -1,0 +1,32 @@
+import { roundMoney } from '@common/money'
+import { dayNumber, toDay } from '@common/wallTime'
+import type { JournalEntry, JournalLeg } from '@/data/records/journalEntries'
+import { accountDefaultsForNumber } from '../../chart/positions'
+
+const isFirstOfMonth = (day: string) => day.endsWith('-01')
+const dayAfter = (day: string) => toDay(dayNumber(day) + 1)
+const monthOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
+
+/** By whole months where the period has only such, as insurers reckon it; else by days. */
+function lengthOf(from: string, to: string, isInMonths: boolean): number {
+  const next = dayAfter(to)
+  return isInMonths ? monthOf(next) - monthOf(from) : dayNumber(next) - dayNumber(from)
+}
+
+/** Which part of a period lies after a day, from 0 to 1. */
+export function shareAfter({ from, to }: { from: string; to: string }, lastDay: string): number {
+  if (!(to > lastDay) || from > to) return 0
+  const isInMonths = [from, dayAfter(to), dayAfter(lastDay)].every(isFirstOfMonth)
+  const first = dayAfter(lastDay)
+  return lengthOf(from > first ? from : first, to, isInMonths) / lengthOf(from, to, isInMonths)
+}
+
+const isResult = ({ accountNumber }: JournalLeg) =>
+  ['aufwand', 'ertrag'].includes(accountDefaultsForNumber(accountNumber).type)
+
+/** What an entry has of costs and income, less what belongs to other years. VAT stays where it is. */
+export const resultLegsOf = ({ legs }: JournalEntry, share: number): JournalLeg[] =>
+  legs
+    .filter(isResult)
+    .map((leg) => ({ ...leg, amount: roundMoney(leg.amount * share) }))
+    .filter(({ amount }) => amount > 0)
