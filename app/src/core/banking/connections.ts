@@ -53,6 +53,33 @@ export function noteConnection(ibans: readonly string[], credentialId: string): 
   )
 }
 
+/** Of this page load: the server is asked once for each. */
+const asked = new Set<string>()
+
+/** Asks connections whether the bank still knows them. A question that fails changes nothing. */
+export async function checkConnections(accounts: readonly BankAccount[]): Promise<void> {
+  const ids = new Set(
+    accounts.flatMap(({ status, fintsCredentialId: id }) => (status === 'active' && id) || []),
+  )
+  const check = async (id: string) => {
+    const answer = await bankRelay.getConnectionStatus(id).catch(() => null)
+    if (!answer) return
+    const fintsStatus = answer.status ?? (answer.active ? 'active' : 'requires_tan')
+    inOneStep(
+      () => {
+        for (const account of getRecords(bankAccounts)) {
+          if (account.fintsCredentialId === id && account.fintsStatus !== fintsStatus)
+            editBankAccount(account.id, { fintsStatus })
+        }
+      },
+      { isAutomatic: true },
+    )
+  }
+  const fresh = [...ids].filter((id) => !asked.has(id))
+  for (const id of fresh) asked.add(id)
+  await Promise.all(fresh.map(check))
+}
+
 /** Ends a connection. The server forgets it; without a network it does so by itself within a day. */
 export async function endConnection({ fintsCredentialId: credentialId }: BankAccount): Promise<void> {
   if (!credentialId) return

@@ -2,7 +2,14 @@
 
 export { addBankAccount, type BankAccountFields, editBankAccount, findSameIban } from './accounts'
 export { attachToLine, detachFromLine, readAttachment } from './attachments'
-export { askForLines, bankRelay, endConnection, linesOf, noteConnection } from './connections'
+export {
+  askForLines,
+  bankRelay,
+  checkConnections,
+  endConnection,
+  linesOf,
+  noteConnection,
+} from './connections'
 export { countContactInvoiceBankLinks } from './countContactInvoiceBankLinks'
 export {
   beforeOpening,

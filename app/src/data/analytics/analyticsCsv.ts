@@ -7,10 +7,13 @@ import type {
 } from './rentalAnalytics'
 
 export interface AnalyticsFigures {
+  /** Which rentals count; empty for all. */
+  choice?: string
   overview?: Partial<ReturnType<typeof computeRentalSpendOverview>>
   topHouses?: readonly HouseSpend[]
   upcoming?: readonly Pick<UpcomingRental, 'name' | 'startDate' | 'spend'>[]
-  subRental?: Partial<ReturnType<typeof getSubRentalSummary>>
+  /** Null where only the costs of some rentals are shown. */
+  subRental?: Partial<ReturnType<typeof getSubRentalSummary>> | null
 }
 
 export function buildAnalyticsCsv({
@@ -18,14 +21,20 @@ export function buildAnalyticsCsv({
   topHouses = [],
   upcoming = [],
   subRental = {},
+  choice = '',
 }: AnalyticsFigures): string {
   const rows: (string | number)[][] = [
     ['Metric', 'Value'],
+    ...(choice ? [['Choice', choice]] : []),
     ['Total Spend', overview.totalSpend ?? 0],
     ['Rental Count', overview.rentalCount ?? 0],
     ['Average Spend', overview.averageSpend ?? 0],
-    ['Active Rentals', subRental.activeRentals ?? 0],
-    ['Outstanding Payments', subRental.outstandingPayments ?? 0],
+    ...(subRental
+      ? [
+          ['Active Rentals', subRental.activeRentals ?? 0],
+          ['Outstanding Payments', subRental.outstandingPayments ?? 0],
+        ]
+      : []),
     [],
     ['Top Rental Houses'],
     ['House', 'Spend', 'Count'],

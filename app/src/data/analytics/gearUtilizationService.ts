@@ -59,6 +59,24 @@ function sharesOf(rental: RentalTransaction): Map<string, number> {
   return shares
 }
 
+const countsAlone = ({ linked_project_id, deleted, status }: RentalTransaction) =>
+  !linked_project_id && !deleted && status !== 'cancelled'
+
+/** What sub-rentals have earned with things that are none of these items. */
+export const incomeWithoutItem = (
+  rentals: readonly RentalTransaction[],
+  owned: ReadonlySet<string>,
+): number =>
+  roundMoney(
+    rentals
+      .filter((rental) => countsAlone(rental) && (rental.start_date || rental.startDate))
+      .reduce((sum, rental) => {
+        const total = amountOf(isGiven(rental.total_amount) ? rental.total_amount : rental.revenue)
+        const known = [...sharesOf(rental)].map(([id, share]) => (owned.has(id) ? share : 0))
+        return sum + total - sumOf(known)
+      }, 0),
+  )
+
 /** The periods of all owned items, by their ids. */
 function indexUsage(
   { timelineEvents = [], rentalTransactions = [], projects = [] }: UsageSources,
@@ -86,7 +104,7 @@ function indexUsage(
   }
   for (const rental of rentalTransactions) {
     const start = dayOf(rental.start_date || rental.startDate)
-    if (!start || rental.linked_project_id || rental.deleted || rental.status === 'cancelled') continue
+    if (!start || !countsAlone(rental)) continue
     const end = dayOf(rental.end_date || rental.endDate) || today
     for (const [gearId, revenue] of sharesOf(rental))
       add(gearId, { start, end, source: 'subrental', type: 'rental_out', revenue, cost: 0 })

@@ -12,6 +12,7 @@ export {
   collectUsagePeriods,
   computeFleetUtilization,
   computeGearUtilization,
+  incomeWithoutItem,
 } from './gearUtilizationService'
 export { countMonthlyGearUse } from './monthlyGearUse'
 export { computeOwnGearROI, type RoiItem } from './ownGearROI'
@@ -29,7 +30,9 @@ export {
   getRentalSpendByPeriod,
   getSubRentalSummary,
   getTopRentalHouses,
+  type HouseSpend,
   listUpcomingRentals,
   monthsBetween,
   rateProviderReliability,
 } from './rentalAnalytics'
+export { chooseRentals, type RentalChoice, rentalChoicesOf } from './rentalChoice'

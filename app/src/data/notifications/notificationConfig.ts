@@ -50,6 +50,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   quote_answer: { category: 'business' },
   mahnung_issued: { category: 'business' },
   dunning_due: { category: 'business', maxAge: 2 * week },
+  income_limit: { category: 'business', maxAge: 90 * dayMs },
   sync: { category: 'system', maxAge: week },
   export: { category: 'system', maxAge: week },
   import: { category: 'system', maxAge: week },

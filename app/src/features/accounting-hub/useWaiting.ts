@@ -1,4 +1,13 @@
-import { BellRing, Coins, Landmark, type LucideIcon, ReceiptEuro, ReceiptText, Wallet } from 'lucide-react'
+import {
+  BellRing,
+  Coins,
+  Landmark,
+  type LucideIcon,
+  Percent,
+  ReceiptEuro,
+  ReceiptText,
+  Wallet,
+} from 'lucide-react'
 import { useMemo } from 'react'
 import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useCompanyScope } from '@/core/companies'
@@ -8,6 +17,7 @@ import { summarizeLines } from '@/data/banking'
 import { daysOverdue, isOpenBill, outstandingOf } from '@/data/billing'
 import { cashLedger, findOverdraw } from '@/data/cashbook'
 import { inEuros, isForeign } from '@/data/invoices'
+import { incomeLimit } from '@/data/notifications/words/invoices'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
@@ -17,6 +27,7 @@ import { useMissingRates } from '@/shared/hooks/documents/useMissingRates'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
+import { useIncomeLimit } from './useIncomeLimit'
 
 export interface Waiting {
   id: string
@@ -51,6 +62,7 @@ export function useWaiting(): readonly Waiting[] {
     [scope, registers, entries],
   )
   const missingRates = useMissingRates()
+  const limit = useIncomeLimit(today)
   const waiting: Waiting[] = []
   const [late] = due
   if (late) {
@@ -81,6 +93,17 @@ export function useWaiting(): readonly Waiting[] {
         .filter(Boolean)
         .join(', '),
       action: t('accountingHub.remind', 'Remind'),
+    })
+  }
+  if (limit) {
+    const { title, message = '' } = incomeLimit({ t, tPlural, locale }, limit)
+    waiting.push({
+      id: 'limit',
+      Icon: Percent,
+      to: '/settings/accounting/issuer',
+      title,
+      detail: message,
+      action: t('accountingHub.check', 'Check'),
     })
   }
   if (bills.length) {

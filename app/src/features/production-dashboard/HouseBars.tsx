@@ -1,9 +1,9 @@
-import type { DashboardSummary } from '@/data/analytics'
+import type { HouseSpend } from '@/data/analytics'
 import { useMoney } from './useMoney'
 import './HouseBars.css'
 
 /** The rental houses with what they cost, the longest bar first. */
-export function HouseBars({ houses }: { houses: DashboardSummary['topHouses'] }) {
+export function HouseBars({ houses }: { houses: readonly Pick<HouseSpend, 'name' | 'spend'>[] }) {
   const { money } = useMoney()
   const highest = Math.max(...houses.map(({ spend }) => spend), 1)
   return (

@@ -1,6 +1,13 @@
 import { FileCode } from 'lucide-react'
 import { useMemo } from 'react'
-import { buildEuerSummary, createPartyNames, type EuerRow, taxPayerOf } from '@/data/accounting/tax'
+import {
+  buildEuerFiling,
+  buildEuerSummary,
+  createPartyNames,
+  type EuerRow,
+  isEuerFormKnown,
+  taxPayerOf,
+} from '@/data/accounting/tax'
 import { useTranslation } from '@/i18n'
 import { EmptyState, Slate, SlateCell, Table } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -11,6 +18,7 @@ import { euerExportService, exportEuerXml } from './exports/euerExport'
 import { YearField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
+import { useSubmission } from './submit/useSubmission'
 import { useSaving } from './useSaving'
 import './ReportFrame.css'
 
@@ -40,6 +48,19 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
         ),
     },
   })
+  const submission = useSubmission({
+    subject: { filingType: 'EÜR', period: String(year), companyId: issuer.companyId },
+    disabledReason:
+      nothing ??
+      (isEuerFormKnown(year)
+        ? undefined
+        : t(
+            'reports.euer.noForm',
+            'The tax office gives the numbers of this form to makers of software alone, and Kelvora has none for {year} yet. The file and the PDF are there.',
+            { year },
+          )),
+    build: () => buildEuerFiling({ profile: taxPayerOf(issuer, elster), summary }),
+  })
   const table = (section: EuerRow['section'], title: string, sum: number) => (
     <div className="ui-card">
       <Table
@@ -65,6 +86,7 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
       place={place}
       period={<YearField place={place} />}
       files={[
+        submission.entry,
         {
           label: t('reports.xml', 'ELSTER file (XML)'),
           icon: FileCode,
@@ -105,6 +127,7 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
           </div>
         </div>
       )}
+      {submission.dialog}
     </ReportFrame>
   )
 }

@@ -5,6 +5,7 @@ export { buildEuerAuditCsvs, createPartyNames } from './euer/auditCsvs'
 export { buildEuerSummary, type EuerEntry, type EuerRow, type EuerSummary } from './euer/buildEuerSummary'
 export { buildEuerFiling, buildEuerNutzdaten } from './euer/euerFiling'
 export { filingDayOf } from './filingDay'
+export { isEuerFormKnown } from './forms'
 export { periodDays, periodName, readPeriod, type TaxPeriod } from './taxPeriod'
 export {
   buildUstvaSummary,

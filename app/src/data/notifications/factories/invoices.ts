@@ -1,10 +1,12 @@
 import type {
   DunningDue,
+  IncomeLimit,
   InvoicePaid,
   InvoicePartiallyPaid,
   MahnungIssued,
   QuoteConverted,
 } from '../words/invoices'
+import { fixedId } from './fixedId'
 import { tell } from './tell'
 
 const amountText = (amount: number | undefined): string =>
@@ -51,3 +53,10 @@ export const notifyDunningDue = ({ count, dateToken }: DunningDue & { dateToken:
       metadata: { count, dateToken, route: '/accounting/dunning' },
     },
   )
+
+/** Once a year and step for each company: whoever puts it away hears no more of it. */
+export const notifyIncomeLimit = (event: IncomeLimit, companyId: string) =>
+  tell('income_limit', event, {
+    id: fixedId('income_limit', companyId, String(event.year), event.step),
+    metadata: { route: '/settings/accounting/issuer' },
+  })

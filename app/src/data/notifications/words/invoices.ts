@@ -134,10 +134,35 @@ const dunningDue = ({ t, tPlural }: Speech, { count }: DunningDue): Wording => (
   ),
 })
 
+export interface IncomeLimit {
+  /** See `classifyKleinunternehmerRevenue`. */
+  step: 'soft' | 'hard' | 'blocking'
+  year: number
+  income: number
+}
+
+/** The accounting hub says the same. */
+export const incomeLimit = (speech: Speech, { step, year, income }: IncomeLimit): Wording => {
+  const { t } = speech
+  const titles = {
+    soft: t('accountingHub.limit.soft', 'The limit for small businesses is near'),
+    hard: t('accountingHub.limit.hard', 'You charge VAT from next year on'),
+    blocking: t('accountingHub.limit.blocking', 'You charge VAT from now on'),
+  }
+  return {
+    title: titles[step],
+    message: t('accountingHub.limit.text', '{amount} received in {year}. The limit is 25,000 €.', {
+      amount: money(speech, income, 'EUR'),
+      year,
+    }),
+  }
+}
+
 export const invoiceWords = {
   invoice_paid: paid,
   invoice_partially_paid: partiallyPaid,
   quote_converted_to_invoice: converted,
   mahnung_issued: mahnung,
   dunning_due: dunningDue,
+  income_limit: incomeLimit,
 }

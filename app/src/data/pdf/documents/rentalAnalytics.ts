@@ -15,7 +15,7 @@ declare module '../pdfDocument' {
 
 /** What rented gear costs over all productions. */
 const rentalAnalytics: PdfDocument<RentalAnalyticsData> = {
-  build: ({ currency, overview, topHouses, upcoming, subRental }, paper) => {
+  build: ({ currency, choice, overview, topHouses, upcoming, subRental }, paper) => {
     const { t, locale } = paper
     const title = t('analytics.title', 'Rental Analytics')
     const money = (amount = 0) => `${formatAmount(amount, locale)} ${currency}`
@@ -23,14 +23,19 @@ const rentalAnalytics: PdfDocument<RentalAnalyticsData> = {
     return paperDocument(paper, {
       kind: title,
       title,
+      ...(choice && { subtitle: choice }),
       content: [
         ...paperFacts(
           paper,
           [
             fact(t('productionDashboard.rentalSpend', 'Rental spend'), overview.totalSpend),
             fact(t('analytics.average', 'Per project'), overview.averageSpend),
-            fact(t('productionDashboard.income', 'Sub-rental income'), subRental.totalIncome),
-            fact(t('productionDashboard.outstanding', 'Outstanding'), subRental.outstandingPayments),
+            ...(subRental
+              ? [
+                  fact(t('productionDashboard.income', 'Sub-rental income'), subRental.totalIncome),
+                  fact(t('productionDashboard.outstanding', 'Outstanding'), subRental.outstandingPayments),
+                ]
+              : []),
           ],
           13,
         ),

@@ -105,7 +105,16 @@ export default function BankingRoute() {
   const { accounts, lines, rows } = useBankBooks(isImporting)
   const [filter, setFilter] = useState(() => filterOf(params))
   const [sort, setSort] = useState<BankSort>({ field: 'bookingDate', dir: 'desc' })
-  const [asked, setAsked] = useState<Asked | null>(null)
+  // The settings lead here where a bank wants to be asked anew.
+  const [asked, setAsked] = useState<Asked | null>(() => {
+    const credentialId = accounts.find(({ id }) => id === params.get('connect'))?.fintsCredentialId
+    return credentialId
+      ? {
+          dialog: 'connect',
+          accounts: accounts.filter(({ fintsCredentialId }) => fintsCredentialId === credentialId),
+        }
+      : null
+  })
   const close = () => setAsked(null)
   const change = (changes: Partial<BankFilter>) => setFilter((before) => ({ ...before, ...changes }))
   useEffect(() => {

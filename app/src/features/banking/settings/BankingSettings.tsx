@@ -1,12 +1,18 @@
 import { Archive, ArchiveRestore, Pencil, Plus, Unlink } from 'lucide-react'
-import { useState } from 'react'
-import { editBankAccount, endConnection, saveBankingSettings, useBankingSettings } from '@/core/banking'
+import { useEffect, useRef, useState } from 'react'
+import {
+  checkConnections,
+  editBankAccount,
+  endConnection,
+  saveBankingSettings,
+  useBankingSettings,
+} from '@/core/banking'
 import { useCompanyScope } from '@/core/companies'
 import { useRecords } from '@/core/records'
 import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
 import { type BankMatchRule, bankMatchRules } from '@/data/records/bankMatchRules'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, IconButton, ToggleSwitch } from '@/shared/components'
+import { Badge, Button, ButtonLink, IconButton, Status, ToggleSwitch } from '@/shared/components'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { formatSum } from '@/shared/utils/readAmount'
 import { AccountDialog } from '../dialogs/AccountDialog'
@@ -23,6 +29,8 @@ export default function BankingSettings() {
   const { isAutoLinkOn } = useBankingSettings()
   const [account, setAccount] = useState<BankAccount | 'new' | null>(null)
   const [rule, setRule] = useState<BankMatchRule | 'new' | null>(null)
+  const known = useRef(accounts)
+  useEffect(() => void checkConnections(known.current), [])
   return (
     <>
       <SettingsCard title={t('banking.account.list', 'Bank accounts')}>
@@ -38,6 +46,17 @@ export default function BankingSettings() {
                     .join(' · ')}
                 </small>
               </span>
+              {each.fintsCredentialId &&
+                !isArchived &&
+                (each.fintsStatus === 'requires_tan' ? (
+                  <ButtonLink size="sm" to={`/accounting/banking?connect=${encodeURIComponent(each.id)}`}>
+                    {t('banking.connect.renew', 'Confirm again')}
+                  </ButtonLink>
+                ) : (
+                  <Status level="full" compact={false}>
+                    {t('banking.connect.stands', 'Connected')}
+                  </Status>
+                ))}
               {each.fintsCredentialId && (
                 <IconButton
                   icon={Unlink}

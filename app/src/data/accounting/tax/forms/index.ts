@@ -12,3 +12,6 @@ const vatForms = [vatForm2026, vatForm2025]
 export const vatFormOf = (year: number): VatForm => vatForms.find((form) => form.year <= year) ?? vatForm2025
 
 export const euerFormOf = (year: number) => [euerForm2025, euerForm2026].find((form) => form.year === year)
+
+/** Whether the file for the tax office can name its amounts. */
+export const isEuerFormKnown = (year: number): boolean => !!euerFormOf(year)?.namespace

@@ -1,0 +1,58 @@
+import { getCompanies, getIssuer } from '@/core/companies'
+import { getLoaded, loadRecords } from '@/core/records'
+import { belongsToCompany } from '@/data/companies'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { cashBookEntries } from '@/data/records/cashBookEntries'
+import { invoices } from '@/data/records/invoices'
+import { subscribeToClock } from '@/shared/hooks/ui/useNow'
+import { reportWarn } from '@/shared/services/logger'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { toIsoDay } from '@/shared/utils/dates'
+
+const settingKey = 'income_looked_through'
+
+/** Tells small businesses once a day at most how near they are to charging VAT. All income is read for it, so it is seldom. */
+async function look(): Promise<void> {
+  const today = toIsoDay()
+  if (document.hidden || getSetting(settingKey, '') === today) return
+  const { isMultiCompanyEnabled, companies, defaultCompanyId } = getCompanies()
+  const ids = isMultiCompanyEnabled
+    ? companies.flatMap(({ id, archivedAt }) => (archivedAt ? [] : id))
+    : [defaultCompanyId]
+  const small = ids.filter((companyId) => getIssuer({ companyId }).isSmallBusiness)
+  if (!small.length) return
+  setSetting(settingKey, today)
+  await Promise.all(
+    [invoices, bankTransactions, bankTransactionLinks, cashBookEntries].map((kind) => loadRecords(kind)),
+  )
+  const [{ classifyKleinunternehmerRevenue, yearlyIncome }, { notifyIncomeLimit }] = await Promise.all([
+    import('@/data/accounting/overview'),
+    import('@/data/notifications/factories'),
+  ])
+  const year = Number(today.slice(0, 4))
+  for (const companyId of small) {
+    const isOwn = (record: { companyId?: string | null }) =>
+      !isMultiCompanyEnabled || belongsToCompany(record, companyId, defaultCompanyId)
+    const income = yearlyIncome(year, {
+      invoices: getLoaded(invoices).filter(isOwn),
+      cashBookEntries: getLoaded(cashBookEntries).filter(isOwn),
+      bankTransactions: getLoaded(bankTransactions),
+      bankTransactionLinks: getLoaded(bankTransactionLinks),
+      expenses: [],
+      expenseCategories: [],
+      isSmallBusiness: true,
+    })
+    const step = classifyKleinunternehmerRevenue(income)
+    if (step !== 'none') await notifyIncomeLimit({ step, year, income }, companyId)
+  }
+}
+
+export default function tellOfIncome(): void {
+  const start = () =>
+    void look().catch((error: unknown) =>
+      reportWarn({ message: 'The income was not looked through', error, source: 'tellOfIncome' }),
+    )
+  start()
+  subscribeToClock(start)
+}

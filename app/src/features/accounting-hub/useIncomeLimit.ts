@@ -1,0 +1,34 @@
+import { useMemo } from 'react'
+import { useCompanyScope, useIssuer } from '@/core/companies'
+import { useIfLoaded } from '@/core/records'
+import { classifyKleinunternehmerRevenue, yearlyIncome } from '@/data/accounting/overview'
+import type { IncomeLimit } from '@/data/notifications/words/invoices'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { cashBookEntries } from '@/data/records/cashBookEntries'
+import { invoices } from '@/data/records/invoices'
+
+/** How near a small business is to charging VAT; null for all others, and while its payments are being read. */
+export function useIncomeLimit(today: string): IncomeLimit | null {
+  const { isSmallBusiness } = useIssuer()
+  const { scope } = useCompanyScope()
+  const sold = useIfLoaded(invoices)
+  const lines = useIfLoaded(bankTransactions)
+  const links = useIfLoaded(bankTransactionLinks)
+  const till = useIfLoaded(cashBookEntries)
+  return useMemo(() => {
+    if (!isSmallBusiness || !sold || !lines || !links || !till) return null
+    const year = Number(today.slice(0, 4))
+    const income = yearlyIncome(year, {
+      invoices: scope(sold),
+      cashBookEntries: scope(till),
+      bankTransactions: lines,
+      bankTransactionLinks: links,
+      expenses: [],
+      expenseCategories: [],
+      isSmallBusiness,
+    })
+    const step = classifyKleinunternehmerRevenue(income)
+    return step === 'none' ? null : { step, year, income }
+  }, [isSmallBusiness, scope, sold, lines, links, till, today])
+}
