@@ -85,6 +85,8 @@ export interface GearEvent {
   project_id?: string | null
   /** The sub-rental that it belongs to. */
   transaction_id?: string | null
+  /** The paid invoice of which it notes what the gear has earned. Calendars have its project already. */
+  invoice_id?: string | null
   event_type: string
   /** Calendar days "YYYY-MM-DD", or times. */
   start_date?: string

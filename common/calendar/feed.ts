@@ -54,7 +54,7 @@ export function entriesOfGear(records: GearRecords, words: Words): GearEntry[] {
   return [
     ...rentals,
     ...records.timelineEvents
-      .filter(({ transaction_id }) => !rentedOut.has(transaction_id ?? ''))
+      .filter(({ transaction_id, invoice_id }) => !rentedOut.has(transaction_id ?? '') && !invoice_id)
       .flatMap((event) => entryOfGearEvent(event, items.get(event.owned_gear_id ?? ''), words) ?? []),
   ]
 }

@@ -6,6 +6,7 @@ import {
   buildAnalyticsCsv,
   buildGearProjectIndex,
   chargeByTerms,
+  chooseRentals,
   computeGearUtilization,
   computeOwnGearROI,
   computeRentalSpendOverview,
@@ -17,8 +18,11 @@ import {
   getRentalSpendByPeriod,
   getSubRentalSummary,
   getTopRentalHouses,
+  incomeWithoutItem,
   listUpcomingRentals,
+  type RentalChoice,
   rateProviderReliability,
+  rentalChoicesOf,
 } from '.'
 
 const periods = (...days: [start: string, end: string][]) => ({
@@ -324,4 +328,54 @@ describe('own gear', () => {
     expect(Object.values(classification).map(({ length }) => length)).toEqual([1, 1, 1])
     expect(computeOwnGearROI([], {}).portfolio.totals.overallROI).toBe(0)
   })
+})
+
+it('narrows what rentals cost to a year, a house and a category', () => {
+  const rented = (id: string, house: string, customRate: number) => ({
+    id,
+    name: id,
+    quantity: 1,
+    providerAssignments: [{ id, type: 'rental', rentalHouseIds: [house], customRate }],
+  })
+  const project = (id: string, day: string): Project => ({
+    id,
+    name: id,
+    rental_start_date: day,
+    rental_end_date: day,
+    temporaryGear: [],
+    categories: [
+      { id: 'c', name: 'Camera', items: [rented('body', 'k', 300), rented('zoom', 'h', 50)] },
+      { id: 'l', name: 'Lenses', items: [rented('lens', 'k', 100)] },
+    ],
+  })
+  const houses = [
+    { id: 'k', name: 'Kranich' },
+    { id: 'h', name: 'Halde' },
+  ]
+  const projects = [project('spring', '2026-03-01'), project('winter', '2025-12-01')]
+  const spendOf = (choice: RentalChoice) =>
+    computeRentalSpendOverview(chooseRentals(projects, choice, houses), {}, houses).totalSpend
+  expect(
+    [{}, { year: '2026' }, { house: 'Kranich' }, { year: '2025', house: 'Kranich', category: 'Lenses' }].map(
+      spendOf,
+    ),
+  ).toEqual([900, 450, 800, 100])
+  expect(rentalChoicesOf(projects, houses)).toEqual({
+    years: ['2026', '2025'],
+    houses: ['Halde', 'Kranich'],
+    categories: ['Camera', 'Lenses'],
+  })
+})
+
+it('knows what was earned with things that are no own item', () => {
+  const rental = {
+    id: 'r',
+    start_date: '2026-02-01',
+    total_amount: 900,
+    items: [
+      { id: 'a', gear_id: 'camera', price: 800 },
+      { id: 'b', name: 'Bag', price: 100 },
+    ],
+  }
+  expect(incomeWithoutItem([rental], new Set(['camera']))).toBe(100)
 })

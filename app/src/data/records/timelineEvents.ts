@@ -17,5 +17,10 @@ declare module '@/types/appState' {
 
 export const timelineEvents = recordList<OwnedGearTimelineEvent>('timelineEvents', {
   goesWith: null, // the life of a piece of gear, with what it cost and earned
-  refersTo: { owned_gear_id: 'ownedGear', project_id: 'projects', transaction_id: 'rentalTransactions' },
+  refersTo: {
+    invoice_id: 'invoices',
+    owned_gear_id: 'ownedGear',
+    project_id: 'projects',
+    transaction_id: 'rentalTransactions',
+  },
 })

@@ -1,6 +1,8 @@
-import { getLoaded, loadRecords } from '@/core/records'
+import { getLoaded, getRecords, loadRecords, subscribeToChanges } from '@/core/records'
 import { getCurrentUid, subscribeToAuth } from '@/data/auth'
 import { customerQuotes } from '@/data/records/customerQuotes'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { ownedGear } from '@/data/records/ownedGear'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
@@ -40,7 +42,34 @@ const lookThrough = quietly(async () => {
   await finishQuotes(sendPorts)
 })
 
+const notedKey = 'gear_earnings_noted'
+
+const noteEarnings = (changed?: readonly Invoice[]) =>
+  quietly(async () => {
+    const { noteGearEarnings } = await import('@/core/quotes')
+    await noteGearEarnings(changed)
+  })()
+
+/** Own gear has earned what a paid invoice of its quote says. Those from before are noted once on each device. */
+function followEarnings(): void {
+  if (getRecords(ownedGear).length && !getSetting(notedKey, false)) {
+    setSetting(notedKey, true)
+    noteEarnings()
+  }
+  subscribeToChanges((changes) => {
+    const paid = changes.flatMap(({ key, before, after }) => {
+      const was = before as Invoice | undefined
+      const is = (after ?? before) as Invoice
+      const isOther = was?.status !== is.status || !after || !!was?.deleted !== !!is.deleted
+      return key === invoices.key && isOther && is.sourceRefs?.some(({ kind }) => kind === 'quote') ? is : []
+    })
+    if (paid.length) noteEarnings(paid)
+  })
+}
+
 export default function startQuotes(): void {
+  followEarnings()
+
   subscribeToAuth(sendThem)
   window.addEventListener('online', sendThem)
   document.addEventListener('visibilitychange', lookThrough)

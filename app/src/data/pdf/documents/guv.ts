@@ -1,6 +1,5 @@
 import { roundMoney } from '@common/money'
-import type { GuV, TransitionPart } from '@/data/accounting/ledger'
-import { transitionText } from '@/data/accounting/ledger/years/transition'
+import { type GuV, type TransitionPart, transitionText } from '@/data/accounting/ledger'
 import { paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { amountIn, currencyOf, type StatementFacts, statementPaper } from '../statements/statementPaper'

@@ -1,0 +1,37 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { timelineEvents } from '@/data/records/timelineEvents'
+import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
+import { replaceAppState } from '../state'
+import { noteGearEarnings } from './noteGearEarnings'
+
+beforeEach(async () => {
+  replaceAppState(createEmptyState())
+  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+})
+
+it('notes what gear has earned with a paid invoice, and takes it back with the payment', async () => {
+  const line = (id: string, unitPrice: number) => ({ id, quantity: 1, unitPrice, taxRate: 19 })
+  addRecord(customerQuotes, {
+    id: 'quote',
+    lineItems: [{ ...line('camera', 1000), gearRef: { kind: 'ownedGear', id: 'alexa' } }, line('work', 600)],
+  } as Parameters<typeof addRecord<{ id: string }>>[1])
+  addRecord(invoices, {
+    id: 'invoice',
+    status: 'paid',
+    invoiceDate: '2026-03-01',
+    sourceRefs: [{ kind: 'quote', id: 'quote' }],
+    lineItems: [line('camera', 1000), line('work', 600)],
+    globalDiscount: { type: 'percent', value: 10 },
+  } satisfies Invoice)
+  const earned = () => getRecords(timelineEvents).map((event) => [event.owned_gear_id, event.revenue])
+  const note = () => noteGearEarnings([getRecord(invoices, 'invoice') as Invoice])
+  await note()
+  await note()
+  expect(earned()).toEqual([['alexa', 900]])
+  updateRecord(invoices, 'invoice', { status: 'sent' })
+  await note()
+  expect(earned()).toEqual([])
+})
