@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test('opens on the dashboard, and calls nothing that nobody named', async ({ page, baseURL }) => {
@@ -32,6 +32,38 @@ test('dialogs that are not on the device yet are missed by nobody but who asks f
   await expect(page.getByRole('alert')).toHaveText(/This is not on this device yet/)
   await page.getByRole('alert').getByRole('button', { name: 'Close' }).click()
   await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
+async function makeProject(page: Page, name: string) {
+  await page.goto('/')
+  await page.getByRole('button', { name: 'New Project' }).click()
+  await page.getByRole('dialog').getByLabel('Name').fill(name)
+  await page.getByRole('button', { name: 'Create project' }).click()
+  await expect(page.getByTestId('sync-status-badge')).toContainText('Saved')
+}
+
+test('data that can’t be opened yet is safe, and opens with the network', async ({ page }) => {
+  await makeProject(page, 'First day')
+  const opener = '**/assets/openSavedState-*.js'
+  await page.route(opener, (route) => route.abort())
+  await page.reload()
+  await expect(page.getByRole('alert')).toContainText('Your data is safe')
+  await expect(page.getByText('Kelvora has to be updated')).toHaveCount(0)
+  await page.unroute(opener)
+  await page.evaluate(() => window.dispatchEvent(new Event('online')))
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('First day')
+})
+
+test.describe('with the copy for use without a network', () => {
+  test.use({ serviceWorkers: 'allow' })
+
+  test('a project of the first visit opens as soon as the worker stands', async ({ page, context }) => {
+    await makeProject(page, 'First day')
+    await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined))
+    await context.setOffline(true)
+    await page.reload()
+    await expect(page.getByRole('heading', { level: 1 })).toContainText('First day')
+  })
 })
 
 test.describe('on a phone', () => {

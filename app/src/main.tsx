@@ -1,11 +1,12 @@
 import './styles.css'
-import { StrictMode, startTransition } from 'react'
+import { type ReactNode, StrictMode, startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
 import { App } from './app/App'
 import { followAccount } from './app/boot/followAccount'
 import { installGlobalHandlers } from './app/boot/globalHandlers'
 import { loadAppState } from './app/boot/loadAppState'
 import { runStartTasks } from './app/boot/runStartTasks'
+import { UnopenedState } from './app/boot/UnopenedState'
 import { preloadScreen } from './app/routes/screens'
 import { startUpdates } from './app/updates'
 import { preferredLocale, setLocale } from './i18n'
@@ -28,17 +29,16 @@ const withinLimit = (work: Promise<unknown>) =>
 const textsReady = withinLimit(texts)
 const state = loadAppState(textsReady)
 const preload = () => preloadScreen(location.pathname)
-void Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(() => {
-  // In a transition React waits for the page's code, which is there, instead of showing its placeholder.
-  startTransition(() =>
-    root.render(
-      <StrictMode>
-        <App />
-      </StrictMode>,
-    ),
-  )
-  runStartTasks()
-})
+// In a transition React waits for the page's code, which is there, instead of showing its placeholder.
+const show = (page: ReactNode) => startTransition(() => root.render(<StrictMode>{page}</StrictMode>))
+void Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(
+  () => {
+    show(<App />)
+    runStartTasks()
+  },
+  // Customers with a link read nothing that rests on this device.
+  (error) => show(isCustomerRoute(location.pathname) ? <App /> : <UnopenedState error={error} />),
+)
 // It may have something to say at once. Customers with a link need no copy of the application on their phone.
 if (import.meta.env.PROD && !isCustomerRoute(location.pathname))
   void textsReady.then(startUpdates, startUpdates)

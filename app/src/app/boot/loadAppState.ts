@@ -1,6 +1,7 @@
 import { mergedGear } from '@/core/devices'
 import { rereadLongLists } from '@/core/records'
 import { connectStorage, refuseEdits, replaceAppState, saveStatusStore } from '@/core/state'
+import { UnknownLayoutError } from '@/data/persistence'
 import { type StorageWarning, storageText } from '@/data/storage-service'
 import { createStorageService, type SaveStatus } from '@/data/storageService'
 import { syncEngineState } from '@/data/sync'
@@ -9,6 +10,7 @@ import { noteLocalSave } from '@/shared/services/localSaveTime'
 import { reportError } from '@/shared/services/logger'
 import { dismissToast, showToast } from '@/shared/services/showToast'
 import { isInUse } from '@/shared/utils/isInUse'
+import { isReplacedFor } from '@/shared/utils/lazyWithRetry'
 import { hardRefresh } from '../updates/staleBundleGuard'
 
 export const storageService = createStorageService({
@@ -163,7 +165,7 @@ function announceDamagedLists() {
 
 /**
  * Puts the saved state in place; until then nothing may be saved, so the page waits for it. What there is to
- * say about it waits for the texts of the user's language.
+ * say about it waits for the texts of the user's language. Rejects when the data is there and can't be opened.
  */
 export async function loadAppState(textsReady: Promise<unknown>): Promise<void> {
   saveStatusStore.subscribe(({ lastSavedAt }, before) => {
@@ -183,6 +185,11 @@ export async function loadAppState(textsReady: Promise<unknown>): Promise<void> 
     if (recovered.length) announceRecovered(recovered)
   } catch (error) {
     reportError({ message: 'The saved data could not be loaded', error, source: 'loadAppState' })
+    if (!(error instanceof UnknownLayoutError)) {
+      refuseEdits(reload)
+      if (isReplacedFor(error)) return new Promise(() => {}) // The splash stays until the page goes away.
+      throw error
+    }
     refuseEdits(announceNewerData)
     announceNewerData()
     const backup = await storageService.readLatestBackup().catch(() => null) // then there is nothing to look at

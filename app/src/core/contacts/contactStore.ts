@@ -15,7 +15,6 @@ import {
   isCompany,
   mergeContactFields,
   plainName,
-  withClientName,
   withContactEdit,
 } from '@/data/contacts'
 import { mapReferences } from '@/data/mapReferences'
@@ -125,7 +124,6 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
   const merged_at = nowIso()
   const resolve = (id: string) => idMap.get(id) ?? id
   return inOneStep(() => {
-    const renamed: [Contact, Contact][] = []
     for (const { survivorId, sourceIds } of ops) {
       const sources = sourceIds.flatMap((id) => getRecord(contacts, id) ?? [])
       const survivor = updateRecord(
@@ -135,9 +133,7 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
         apart,
       )
       for (const source of sources) {
-        if (!survivor) continue
-        renameAtPeople(source, survivor)
-        renamed.push([source, survivor])
+        if (survivor) renameAtPeople(source, survivor)
       }
       for (const { id } of sources) {
         updateRecord(contacts, id, { merged: true, mergedInto: survivorId }, apart)
@@ -158,9 +154,5 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
         { ...apart, skipLocked: true, keepEditTime: true },
       )
     }
-    const book = getAddressBook()
-    const nameClient = (project: Project) =>
-      renamed.reduce((current, [before, after]) => withClientName(current, before, after, book), project)
-    updateRecords(projects, (all) => all.map(nameClient), { ...apart, keepEditTime: true })
   }, apart)
 }

@@ -2,26 +2,22 @@ import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { getLoaded, getRecord } from '../records'
 import { finishCancellations } from './cancelInvoice'
-import { closeInvoice, isSameInvoice } from './closeInvoice'
+import { closeInvoice } from './closeInvoice'
 import { numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 import { freezeContents, freezeLayout, tryInvoicePaper } from './invoicePaper'
 import { keepPaperSoon, numberPorts } from './numberPorts'
 
 /**
  * Gives a draft its number. What can fail is tried before it is closed; from then on the next start goes on wherever this
- * one was interrupted. `shown` is the draft as somebody has confirmed it: answers false where another device has made
- * another invoice of it meanwhile.
+ * one was interrupted. Answers the number, or null while the invoice waits for a network or an account.
  */
-export async function issueInvoice(shown: Invoice): Promise<boolean> {
-  const { id } = shown
+export async function issueInvoice(id: string): Promise<string | null> {
   const draft = getRecord(invoices, id)
-  if (draft?.status !== 'draft') return true
-  if (!isSameInvoice(draft, shown)) return false
+  if (draft?.status !== 'draft') return draft?.invoiceNumber ?? null
   await tryInvoicePaper(draft)
-  const isClosed = await closeInvoice(id, await freezeContents(draft), freezeLayout(draft), draft)
-  if (!isClosed && getRecord(invoices, id)?.status === 'draft') return false
+  await closeInvoice(id, await freezeContents(draft), freezeLayout(draft))
   await numberQueuedInvoices(numberPorts)
-  return true
+  return getRecord(invoices, id)?.invoiceNumber ?? null
 }
 
 /** Asks for the numbers of all that wait. */

@@ -8,7 +8,6 @@ export {
   streetLine,
 } from './address'
 export { type AddressBook, addressBookOf } from './addressBook'
-export { asClient, clientContactOf, clientNameOf, withClientName } from './client'
 export {
   applyCrewDedupe,
   type CrewDedupeOp,
@@ -24,7 +23,6 @@ export {
   planContactDedupe,
 } from './merge'
 export {
-  dayRateOf,
   emailsOf,
   isCompany,
   looksLikeEmail,

@@ -3,7 +3,6 @@ import type { Contact } from '@/data/records/contacts'
 import { mapList } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import type { AddressBook } from './addressBook'
-import { withClientName } from './client'
 import { emailsOf, phoneKey, phonesOf, plainEmail, plainName, shownRole } from './people'
 
 /** Every contact that a project names. */
@@ -87,15 +86,14 @@ export function withContactEdit(
   project: Project,
   before: Contact,
   after: Contact,
-  book: AddressBook,
+  { find }: AddressBook,
 ): Project {
   const old = shownOf(before)
   const next = shownOf(after)
   const changed = (['name', 'email', 'phone', 'role'] as const).filter((field) => old[field] !== next[field])
-  const named = withClientName(project, before, after, book)
-  if (!changed.length) return named
+  if (!changed.length) return project
   const edit = <Member extends CrewMember>(member: Member): Member => {
-    if (book.find(member.contactId)?.id !== after.id) return member
+    if (find(member.contactId)?.id !== after.id) return member
     const fields = changed.filter(
       (field) => member[field] !== next[field] && (field === 'name' || (member[field] ?? '') === old[field]),
     )
@@ -106,6 +104,6 @@ export function withContactEdit(
   const crew = project.crew && mapList(project.crew, edit)
   const temporaryCrew = project.temporaryCrew && mapList(project.temporaryCrew, edit)
   return crew === project.crew && temporaryCrew === project.temporaryCrew
-    ? named
-    : { ...named, ...(crew && { crew }), ...(temporaryCrew && { temporaryCrew }) }
+    ? project
+    : { ...project, ...(crew && { crew }), ...(temporaryCrew && { temporaryCrew }) }
 }

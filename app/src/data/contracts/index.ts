@@ -12,5 +12,4 @@ export {
   type ContractProfile,
 } from './newContract'
 export { buildOrderContract } from './orderContract'
-export { partyOfIssuer } from './partyOfIssuer'
 export type { Countersigned, ReplacedText } from './sideEffects'

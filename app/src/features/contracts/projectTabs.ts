@@ -1,5 +1,4 @@
 import { Signature } from 'lucide-react'
-import { customerQuotes } from '@/data/records/customerQuotes'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -13,7 +12,6 @@ export const projectTabs: ProjectTab[] = [
     purposeKey: 'contracts.purpose',
     purpose: 'Terms and signatures',
     holds: ({ id }, { contracts }) => contracts.some(({ projectId }) => projectId === id),
-    needs: [customerQuotes],
     load: () => import('./ContractsTab'),
   },
 ]

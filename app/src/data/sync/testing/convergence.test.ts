@@ -53,13 +53,6 @@ it.each([1, 2, 568148, ...freshSeeds])('changes nothing that is closed: seed %i'
   expect(await playWith(seed, { hasInvoices: true })).toEqual([])
 })
 
-it.each([1, 2, 3, ...freshSeeds])(
-  'has the same books everywhere, and their sums are right: seed %i',
-  async (seed) => {
-    expect(await playWith(seed, { hasBooks: true })).toEqual([])
-  },
-)
-
 it.each([1, 2, 3, ...freshSeeds])('takes no harm from two tabs that both sync: seed %i', async (seed) => {
   expect(await playWith(seed, { hasTabs: true, hasManyLeaders: true })).toEqual([])
 })

@@ -19,7 +19,6 @@ const noTemplate = ''
 interface Form {
   name: string
   client: string
-  productionContactId: string
   color: ProjectColor
   firstDay: string
   lastDay: string
@@ -31,14 +30,13 @@ interface Form {
 const nextColor = (count: number) => projectColors[count % projectColors.length] as ProjectColor
 
 function draftOf(
-  { name, client, productionContactId, color, firstDay, lastDay }: Form,
+  { name, client, color, firstDay, lastDay }: Form,
   folderId: string | null,
 ): Partial<Project> {
   const start = firstDay || lastDay
   return {
     name: name.trim(),
     client: client.trim(),
-    ...(productionContactId && { productionContactId }),
     color,
     ...(folderId && { folderId }),
     ...(start && {
@@ -68,7 +66,6 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
     {
       name: '',
       client: '',
-      productionContactId: '',
       color,
       firstDay: '',
       lastDay: '',
@@ -124,7 +121,7 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
         autoComplete="off"
       />
       <div className="grid gap-4 sm:grid-cols-2">
-        <ClientField client={values.client} contactId={values.productionContactId} onChange={form.set} />
+        <ClientField {...field('client')} />
         <ColorField {...field('color')} />
         <DayField label={t('dashboard.form.firstDay', 'First shooting day')} {...field('firstDay')} />
         <DayField

@@ -1,10 +1,9 @@
-import { computeTotals } from '@common/sales/totals'
 import { Stamp, UserRound } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, issueInvoice } from '@/core/invoices'
-import { getRecord, useLoaded, useRecords } from '@/core/records'
+import { useLoaded, useRecords } from '@/core/records'
 import {
   computeDueDate,
   customerSnapshotFromContact,
@@ -34,7 +33,7 @@ interface FinalizeDialogProps {
 /** All that an invoice lacks by law, at once. Without anything, it gets its number and never changes again. */
 export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) {
   const { t, tPlural, locale } = useTranslation()
-  const { invoice, set, setCustomer } = model
+  const { invoice, totals, set, setCustomer } = model
   const issuer = useIssuer(invoice)
   const wordsOf = useMissingWords()
   const doubtOf = useDoubtWords()
@@ -51,10 +50,6 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     : doubtsAbout(invoice, issuer, today, { isBilledTwice: !!other, inContacts })
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
-  /** As the question was asked: what arrives from another device meanwhile, nobody has confirmed. */
-  const [shown, setShown] = useState(invoice)
-  const [totalBefore, setTotalBefore] = useState<number | null>(null)
-  const showCurrent = () => setShown(getRecord(invoices, invoice.id) ?? invoice)
   /** The focus goes to what is missing, and not back to the button that opened this. */
   const isLeading = useRef(false)
   const isIssued = useRef(false)
@@ -66,13 +61,9 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     setIsBusy(true)
     setHasFailed(false)
     try {
-      if (await issueInvoice(shown)) {
-        isIssued.current = true
-        onClose()
-        return
-      }
-      setTotalBefore(computeTotals(shown).total)
-      showCurrent()
+      await issueInvoice(invoice.id)
+      isIssued.current = true
+      onClose()
     } catch (error) {
       reportError({ message: 'An invoice could not be finalized', error, source: 'FinalizeDialog' })
       setHasFailed(true)
@@ -113,10 +104,8 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     noXmlWithoutVatId: null,
     billedTwice: null,
   }
-  const sumOf = (total: number) => `${formatSum(total, locale)} ${currency}`
-  const sum = sumOf(computeTotals(shown).total)
   const facts = [
-    sum,
+    `${formatSum(totals.total, locale)} ${currency}`,
     dueDate && !isCreditNote && t('invoices.finalize.due', 'due {date}', { date: formatDate(dueDate) }),
   ]
   return (
@@ -202,13 +191,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
             tone="warning"
             actions={
               remedy && (
-                <Button
-                  size="sm"
-                  onClick={() => {
-                    remedy.run()
-                    showCurrent()
-                  }}
-                >
+                <Button size="sm" onClick={remedy.run}>
                   {remedy.label}
                 </Button>
               )
@@ -218,15 +201,6 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
           </Notice>
         )
       })}
-      {totalBefore !== null && (
-        <Notice tone="warning">
-          {t(
-            'invoices.finalize.changed',
-            'Another device has changed this invoice meanwhile. It was {before}, and is {now} now. Is that right?',
-            { before: sumOf(totalBefore), now: sum },
-          )}
-        </Notice>
-      )}
       {hasFailed && (
         <Notice tone="error">
           {t(

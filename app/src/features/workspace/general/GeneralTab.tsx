@@ -50,9 +50,8 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
           </CoEdited>
           <CoEdited id="project.client">
             <ClientField
-              client={project.client ?? ''}
-              contactId={project.productionContactId}
-              onChange={(client) => set(client, t('project.general.clientSet', 'Change client'))}
+              value={project.client ?? ''}
+              onChange={(client) => set({ client }, t('project.general.clientSet', 'Change client'))}
             />
           </CoEdited>
           <CoEdited id="project.location">

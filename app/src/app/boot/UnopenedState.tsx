@@ -1,0 +1,38 @@
+import { useEffect } from 'react'
+import { useTranslation } from '@/i18n'
+import { ErrorState } from '@/shared/components'
+import { isChunkFailure } from '@/shared/utils/lazyWithRetry'
+import { reloadApp } from '@/shared/utils/reloadApp'
+import { ErrorDetails } from '../routes/PageFailure'
+
+/** In place of everything when the saved data is there and can't be opened: an empty application would look like a loss. */
+export function UnopenedState({ error }: { error: Error }) {
+  const { t } = useTranslation()
+  useEffect(() => {
+    const reload = () => reloadApp()
+    window.addEventListener('online', reload)
+    return () => window.removeEventListener('online', reload)
+  }, [])
+  const isAway = isChunkFailure(error)
+  return (
+    <main className="grid min-h-dvh">
+      <ErrorState
+        title={t('storage.unopened', 'Your data is safe')}
+        description={
+          isAway
+            ? t(
+                'storage.unopenedAway',
+                'A part of Kelvora that opens it is not on this device yet. Go online once, and it opens by itself.',
+              )
+            : t(
+                'storage.unopenedMessage',
+                'Kelvora can’t open it right now. Go online once and refresh the page.',
+              )
+        }
+        primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
+      >
+        {!isAway && <ErrorDetails failure={[error, null]} />}
+      </ErrorState>
+    </main>
+  )
+}
