@@ -25,6 +25,8 @@ test('a taxi is handed in, returned, approved and reimbursed, and both devices o
   await phone.getByLabel('Vendor').fill('Taxi Holm')
   await phone.getByRole('combobox', { name: 'Project' }).click()
   await phone.getByRole('option', { name: 'Kaltes Ufer' }).click()
+  await phone.getByRole('combobox', { name: 'VAT' }).click()
+  await phone.getByRole('option', { name: '7 %' }).click()
   const taxi = new URL(phone.url()).pathname
   const handIn = phone.getByRole('button', { name: 'Hand in' })
   await handIn.click()
@@ -68,5 +70,5 @@ test('a taxi is handed in, returned, approved and reimbursed, and both devices o
   }
   await owner.goto(`${project}?tab=budget`)
   await owner.locator('.budget-row').getByRole('button', { name: 'Other expenses', exact: true }).click()
-  await expect(owner.getByRole('button', { name: /^Enter 17.* as spent$/ })).toBeVisible()
+  await expect(owner.getByRole('button', { name: /^Enter 16.* as spent$/ })).toBeVisible()
 })

@@ -37,6 +37,8 @@ test('a receipt is photographed, filed and found again without a network', async
   await page.getByLabel('Vendor').fill('Taxi Holm')
   await expect(page.getByRole('img', { name: 'Receipt' })).toBeVisible()
   await expectAccessible(page)
+  await page.getByRole('combobox', { name: 'VAT' }).click()
+  await page.getByRole('option', { name: '7 %' }).click()
   await page.getByRole('button', { name: 'Finalize' }).click()
   const row = page.getByText('Taxi Holm').first()
   await expect(row).toBeVisible()
