@@ -3,7 +3,7 @@ import { useContacts } from '@/core/contacts'
 import { findMeant, prepareSearch, type Searched, type SearchHit } from '@/core/search'
 import { useAppState } from '@/core/state'
 import { categoryLabel } from '@/data/devices'
-import { isOwnedGearThere } from '@/data/owned-gear'
+import { isOwnedGearThere, serialsOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
@@ -206,24 +206,42 @@ export function useQuickSearch(query: string, place: OpenPlace) {
     return () => searching.abort()
   }, [query, records, prepared])
 
-  const { asked, meant, found, others, total, isComplete } = answer
-  const sections = useMemo<Section[]>(
+  const { asked, meant, others, total, isComplete } = answer
+  /** A serial number that somebody types whole means one thing. */
+  const numbered = useMemo(() => {
+    const wanted = asked.toLowerCase()
+    return wanted
+      ? records.ownedGear.filter((item) => serialsOf(item).some((serial) => serial.toLowerCase() === wanted))
+      : []
+  }, [records, asked])
+  const found = useMemo(
     () =>
-      querySources({
-        t,
-        query: normalizeSearchText(meant ?? asked),
-        found,
-        others,
-        total,
-        allResults: `/search?q=${encodeURIComponent(asked)}`,
-        isNarrowed: parseQueryModifier(asked).modifier !== null,
-        actions: commands.actions,
-        placeName: place.project?.name,
-        pages: commands.pages,
-        commands: commands.all,
-      }),
-    [t, asked, meant, found, others, total, commands, place.project],
+      numbered.length
+        ? {
+            ...answer.found,
+            ownedGear: [...numbered, ...answer.found.ownedGear.filter((item) => !numbered.includes(item))],
+          }
+        : answer.found,
+    [answer.found, numbered],
   )
+  const sections = useMemo<Section[]>(() => {
+    const all = querySources({
+      t,
+      query: normalizeSearchText(meant ?? asked),
+      found,
+      others,
+      total,
+      allResults: `/search?q=${encodeURIComponent(asked)}`,
+      isNarrowed: parseQueryModifier(asked).modifier !== null,
+      actions: commands.actions,
+      placeName: place.project?.name,
+      pages: commands.pages,
+      commands: commands.all,
+    })
+    return numbered.length
+      ? all.toSorted((a, b) => Number(b.id === 'ownedGear') - Number(a.id === 'ownedGear'))
+      : all
+  }, [t, numbered, asked, meant, found, others, total, commands, place.project])
   const deeds = useMemo(() => slashCommands(commands.all, query), [commands, query])
   if (deeds) {
     return {

@@ -12,11 +12,15 @@ import { getLayoutTemplate } from '../pdf-templates'
 import { getRecord } from '../records'
 import { type NumberedDocument, numberDocument } from './numbers'
 
+/** All papers of a sub-rental speak the language of its customer, else that of the business. */
+export const paperLanguageOf = (rental: RentalTransaction) =>
+  customerSnapshotFromRental(rental, getAddressBook()).customerLanguage ?? getIssuer().language
+
 /** The sub-rental as invoices are written, so that it prints and exports like any other. */
 async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
   const issuer = getIssuer()
   const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook())
-  const language = customerSnapshot.customerLanguage ?? issuer.language
+  const language = paperLanguageOf(rental)
   const taxTreatment = taxTreatmentOf(rental) ?? 'standard'
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
   const invoiceDate = berlinDay(stamp || nowIso())

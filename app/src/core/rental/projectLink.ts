@@ -10,6 +10,7 @@ import {
   followsProject,
   hasPaper,
   type LinkedGearEntry,
+  linkedChargeOf,
   linkedHandoverOf,
   linkedPeriodOf,
   linkedRenterOf,
@@ -18,6 +19,7 @@ import {
   syncLinkedSubrentalItems,
   withContactDiscount,
 } from '@/data/rental'
+import { isEqual } from '@/shared/utils/difference'
 import type { Category, Project } from '@/types'
 import { findContact } from '../contacts'
 import { getRecords, getSingle, inOneStep, removeRecord } from '../records'
@@ -63,8 +65,12 @@ function follow(before: Project, project: Project, { rental, entries, category }
   )
   const isDated = rental.start_date || rental.end_date
   const period = isDated ? linkedPeriodOf(before, oldCategory) : { start_date: '', end_date: '' }
+  // What was agreed for other days stays, until the days themselves are others.
+  const charge = linkedChargeOf(project, category)
+  const isSameCharge = isEqual(charge, linkedChargeOf(before, oldCategory))
   const changes: SubrentalChanges = {
     ...(synced !== rental.items && { items: synced }),
+    ...(!isSameCharge && { charged_days: charge.charged_days ?? null }),
     ...changedFields(period, linkedPeriodOf(project, category)),
     // An appointment that was cleared takes nothing from the sub-rental.
     ...Object.fromEntries(handover.filter(([, value]) => value)),

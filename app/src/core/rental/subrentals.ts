@@ -9,6 +9,7 @@ import {
   hasTotals,
   isBooked,
   priceMark,
+  rentalDaysOf,
   type StoredTotals,
   subrentalPricingSignature,
   withAcceptedLines,
@@ -63,7 +64,8 @@ function settled(before: RentalTransaction | undefined, after: RentalTransaction
   const isSamePrice =
     before &&
     (before.total_amount === undefined || hasTotals(before)) &&
-    subrentalPricingSignature(before) === subrentalPricingSignature(next)
+    subrentalPricingSignature(before) === subrentalPricingSignature(next) &&
+    rentalDaysOf(before) === rentalDaysOf(next)
   const priced = isGiven || isSamePrice ? next : { ...next, ...liveTotals(next) }
   const settledOne = withNotesBegun({ ...priced, ...paymentOf(before ?? {}, priced) })
   return priced.total_amount === undefined ? settledOne : { ...settledOne, priced_as: priceMark(priced) }

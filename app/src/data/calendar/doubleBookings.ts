@@ -23,6 +23,8 @@ export interface DoubleBooking {
   /** The same as long as the same projects share the same first day. */
   key: string
   kind: 'person' | 'gear'
+  /** Of the contact, or of the own item. */
+  subjectId: string
   name: string
   /** Of a sub-rental its own id stands there. */
   projectIds: readonly string[]
@@ -133,6 +135,7 @@ function findIn(
     return clashesOf(asked, limit.units).map(({ projectIds, days }) => ({
       key: [kind, id, ...projectIds, toDay(days[0] ?? 0)].join('::'),
       kind,
+      subjectId: id,
       name,
       projectIds,
       days,

@@ -42,6 +42,7 @@ export const mailOf = (party: XmlElement | undefined, ...paths: string[]): strin
     .find((text) => !!text && /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)) ?? null
 
 function readLine(line: XmlElement): EInvoiceLineItem {
+  const price = 'SpecifiedLineTradeAgreement/NetPriceProductTradePrice'
   const settlement = 'SpecifiedLineTradeSettlement'
   const [quantity] = elementsAt(line, 'SpecifiedLineTradeDelivery/BilledQuantity')
   const rate = textAt(line, `${settlement}/ApplicableTradeTax/RateApplicablePercent`)
@@ -49,7 +50,9 @@ function readLine(line: XmlElement): EInvoiceLineItem {
     name: textAt(line, 'SpecifiedTradeProduct/Name') ?? 'Item',
     quantity: numberAt(line, 'SpecifiedLineTradeDelivery/BilledQuantity') ?? 1,
     unit: quantity?.attributes.unitCode ?? null,
-    unitPriceNet: numberAt(line, 'SpecifiedLineTradeAgreement/NetPriceProductTradePrice/ChargeAmount') ?? 0,
+    // The price may be that of several.
+    unitPriceNet:
+      (numberAt(line, `${price}/ChargeAmount`) ?? 0) / (numberAt(line, `${price}/BasisQuantity`) || 1),
     lineNet:
       numberAt(line, `${settlement}/SpecifiedTradeSettlementLineMonetarySummation/LineTotalAmount`) ?? 0,
     taxRatePercent: rate === null ? null : Number(rate) || 0,

@@ -41,7 +41,7 @@ function readLine(line: XmlElement): EInvoiceLineItem {
     name: textAt(line, 'Item/Name') ?? 'Item',
     quantity: numberAt(line, 'InvoicedQuantity', 'CreditedQuantity') ?? 1,
     unit: quantity?.attributes.unitCode ?? null,
-    unitPriceNet: numberAt(line, 'Price/PriceAmount') ?? 0,
+    unitPriceNet: (numberAt(line, 'Price/PriceAmount') ?? 0) / (numberAt(line, 'Price/BaseQuantity') || 1),
     lineNet: numberAt(line, 'LineExtensionAmount') ?? 0,
     taxRatePercent: rate === null ? null : Number(rate) || 0,
   }

@@ -188,6 +188,8 @@ export interface RentalTransaction {
   /** First and last day ("YYYY-MM-DD"), both included. */
   start_date?: string
   end_date?: string
+  /** Own gear that a project needs on single days: how many of this period are charged. Another period voids it. */
+  charged_days?: { count: number; start: string; end: string } | null
   /** Appointments: "YYYY-MM-DDTHH:MM" as clocks there show it, "", or with a zone a moment. */
   pickup_at?: string
   return_at?: string
@@ -349,6 +351,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
     'tax_amount',
     'total_amount',
     'priced_as',
+    'charged_days',
     'final_total',
     'amount_paid',
     'quote',

@@ -53,7 +53,9 @@ export function* catalogueSteps({
   const rows = house.gear_catalogue ?? []
   const items = linked ? yield* mirrorOwnedGear(register, ownedGear) : readCatalogueRows(rows)
   const mode = setsModeOf(house)
-  const sets = mode === 'off' ? [] : listSets(gearSets, register)
+  // Whether strangers see sets says nothing of colleagues.
+  const allSets = linked ? listSets(gearSets, register) : []
+  const sets = mode === 'off' ? [] : allSets
   const inSets = new Set(sets.flatMap(({ subItems }) => subItems.map(({ id }) => id)))
   const isShownAlone = ({ id }: CatalogueItem) => mode !== 'instead_of_items' || !inSets.has(id)
   const shown = [...sets, ...items.filter(isShownAlone)]
@@ -67,7 +69,7 @@ export function* catalogueSteps({
   // The sum of a set tells nothing of members that others don't see.
   const members = [...register.items.values()]
   for (const set of gearSets) {
-    const price = sets.some(({ id }) => id === `set:${set.id}`) && calculateGearSetPricing(set, members)
+    const price = allSets.some(({ id }) => id === `set:${set.id}`) && calculateGearSetPricing(set, members)
     if (price && price.day > 0) prices[`set:${set.id}`] = price
   }
   return {
@@ -80,7 +82,7 @@ export function* catalogueSteps({
         house.catalogCategoryOrder,
       ),
     },
-    crew: { items, sets, currency: getUserCurrency() },
+    crew: { items, sets: allSets, currency: getUserCurrency() },
     prices,
   }
 }

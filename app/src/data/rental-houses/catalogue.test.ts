@@ -80,10 +80,13 @@ it('copies what can be had with its parts, and nothing that is the owner’s alo
     expect.objectContaining({ id: 'battery', quantity: 4, category: 'batteries' }),
     expect.objectContaining({ id: 'lens', name: 'Fast fifty' }),
   ])
-  expect(crew).toEqual({ items: payload.items, sets: [], currency: 'EUR' })
+  // Colleagues see sets that the public page hides.
+  const kit = expect.objectContaining({ id: 'set:s', name: 'Kit' })
+  expect(crew).toEqual({ items: payload.items, sets: [kit], currency: 'EUR' })
   expect(prices).toEqual({
     camera: expect.objectContaining({ day: 450 }),
     lens: expect.objectContaining({ day: 50 }),
+    'set:s': expect.objectContaining({ day: 70 }),
   })
   const sent = JSON.stringify([payload, crew])
   for (const secret of [

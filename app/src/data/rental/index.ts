@@ -21,7 +21,7 @@ export {
   type UsagePeriod,
 } from './figures'
 export { groupItemsByCategory, type ItemGroup } from './groupItems'
-export { subrentalToInvoiceLines } from './invoiceLines'
+export { subrentalToInvoiceLines, unitsForDays } from './invoiceLines'
 export {
   isAccepted,
   isBack,

@@ -22,12 +22,13 @@ function withNet(line: InvoiceLineItem, net: number): InvoiceLineItem {
     : { ...line, lineNet: net, unitPrice: roundMoney(net / quantity, priceDecimals) }
 }
 
+export const unitsForDays = (t: Translate, units: number, days: number): string =>
+  t('subrentals.paper.units', '{units} units for {days} days', { units, days })
+
 /** How many units go for how many days, where the quantity of days alone does not tell. */
 function unitsText({ quantity }: SubrentalDocumentLine, days: number, t: Translate): string {
   if (quantity === 'blanket') return t('subrentals.paper.blanket', 'blanket')
-  return quantity === 1 || days === 1
-    ? ''
-    : t('subrentals.paper.units', '{units} units for {days} days', { units: quantity, days })
+  return quantity === 1 || days === 1 ? '' : unitsForDays(t, quantity, days)
 }
 
 /** The lines of an invoice or a quote, in the language of `t`. `usualTaxRate` is for rentals that name none. */

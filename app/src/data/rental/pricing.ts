@@ -9,7 +9,7 @@ const dayMs = 86_400_000
 /** What a sub-rental's price follows from. */
 export type SubrentalPricingInput = Pick<
   RentalTransaction,
-  'items' | 'start_date' | 'end_date' | 'tax_rate' | 'tax_treatment'
+  'items' | 'start_date' | 'end_date' | 'charged_days' | 'tax_rate' | 'tax_treatment'
 >
 
 /** Not rounded: that happens where amounts are shown or printed. */
@@ -53,11 +53,16 @@ function timeOf(text: string | undefined): number {
   return Date.parse(/(z|[+-]\d{2}:?\d{2})$/i.test(written) ? written : `${written}Z`)
 }
 
-/** Both days count. A missing one makes it one day, and an end before the start none. */
+/**
+ * For how many days gear is charged. Both days count, unless it is needed on single ones alone. A missing one makes it
+ * one day, and an end before the start none.
+ */
 export function rentalDaysOf({
   start_date,
   end_date,
-}: Pick<RentalTransaction, 'start_date' | 'end_date'>): number {
+  charged_days: single,
+}: Pick<RentalTransaction, 'start_date' | 'end_date' | 'charged_days'>): number {
+  if (single && single.start === start_date && single.end === end_date) return single.count
   const length = timeOf(end_date) - timeOf(start_date)
   if (length < 0) return 0
   return Math.max(1, Math.ceil((Number.isNaN(length) ? 0 : length) / dayMs) + 1)

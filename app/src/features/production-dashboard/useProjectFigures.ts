@@ -20,6 +20,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 
@@ -61,9 +62,14 @@ export function useProjectFigures(project: Project | undefined, projects: readon
   const rentalHouses = useRentalHouses()
   const spend = useProjectActualSpend(project)
   const { actualSpend } = spend
+  const { totalIncome, outstanding } = useSubrentalStats(transactions)
   const summary = useMemo(
-    () => buildDashboardSummary({ project, projects, transactions, rentalHouses, actualSpend }),
-    [project, projects, transactions, rentalHouses, actualSpend],
+    () => ({
+      ...buildDashboardSummary({ project, projects, transactions, rentalHouses, actualSpend }),
+      subRentalIncome: totalIncome,
+      subRentalOutstanding: outstanding,
+    }),
+    [project, projects, transactions, rentalHouses, actualSpend, totalIncome, outstanding],
   )
   return { summary, spend, transactions }
 }

@@ -1,5 +1,5 @@
 import { HardDriveDownload, Inbox, Trash2 } from 'lucide-react'
-import { useCallback, useMemo, useRef, useState } from 'react'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { useGearRequests } from '@/core/gear-requests'
 import { quoteInvoiceOf } from '@/core/quotes'
 import { getLoaded, loadRecords, useRecords } from '@/core/records'
@@ -18,6 +18,7 @@ import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
 import { useHasPage } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { usePreparedPdf } from '@/shared/hooks/documents/usePreparedPdf'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
@@ -33,7 +34,6 @@ import { NumberNotice } from './list/NumberNotice'
 import { SubrentalFilterTabs } from './list/SubrentalFilterTabs'
 import { SubrentalStatsCards } from './list/SubrentalStatsCards'
 import { subrentalColumns } from './list/subrentalColumns'
-import { useSubrentalStats } from './list/useSubrentalStats'
 import { isMyTurn, WaitingRequests } from './requests/WaitingRequests'
 import { useSubrentalDocuments } from './useSubrentalDocuments'
 import { useSubrentalRemoval } from './useSubrentalRemoval'
@@ -79,6 +79,11 @@ export default function SubRentalRoute() {
   const waiting = useMemo(() => requests.filter((request) => isMyTurn(request, uid)), [requests, uid])
   /** "all" shows the list without an open request. */
   const [request, setRequest] = useSearchParamsState('request')
+  // Older links name the rental alone.
+  const [focus, setFocus] = useSearchParamsState('focus')
+  useEffect(() => {
+    if (focus && !focus.includes(':')) setFocus(`rental:${focus}`)
+  }, [focus, setFocus])
 
   const partName = useCallback(
     (part: PartId) =>

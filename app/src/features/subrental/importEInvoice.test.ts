@@ -21,7 +21,7 @@ it('takes over an e-invoice with its renter, lines and total, and refuses anythi
       renter_address: 'Kai 3\n20457 Hamburg\nGermany',
       start_date: '2026-05-01',
       end_date: '2026-05-04',
-      items: [{ name: expect.stringContaining('Tarn K6'), quantity: 2, price: 90 }],
+      items: [{ name: 'Tarn K6', quantity: 2, price: 100, discount: 10 }],
       subtotal: 720,
       total_amount: 856.8,
     },

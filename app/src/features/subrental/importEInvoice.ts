@@ -1,14 +1,31 @@
 import { roundMoney } from '@common/money'
 import { readEInvoice } from '@/data/e-invoices'
 import { customerOfEInvoice, linesOfEInvoice } from '@/data/invoices'
+import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { rentalDaysOf } from '@/data/rental'
+import { rentalDaysOf, unitsForDays } from '@/data/rental'
 import { countryName } from '@/shared/utils/countries'
 import { generateId } from '@/shared/utils/generateId'
 
 const mostBytes = 2 * 1024 * 1024
 
 type Imported = { transaction: Omit<RentalTransaction, 'id'> } | { fault: 'tooLarge' | 'unreadable' }
+
+/** In percent; 0 where no round discount leads from the full amount to the net one. */
+function discountOf(full: number, net: number): number {
+  const discount = full > net && net > 0 ? roundMoney(100 - (net / full) * 100) : 0
+  return roundMoney((full * (100 - discount)) / 100) === roundMoney(net) ? discount : 0
+}
+
+/** Own invoices say in each line what the sub-rental knows by its quantity and days. */
+async function withoutUnits(description: string, units: number, days: number): Promise<string> {
+  let name = description
+  for (const language of ['de', 'en']) {
+    const words = await inPaperLanguage(language, (t) => unitsForDays(t, units, days))
+    name = name.replace(words, '')
+  }
+  return name.replace(/\s+/g, ' ').trim()
+}
 
 /** A draft with what an e-invoice says: its total stays until a line changes. */
 export async function importEInvoice(file: File, locale: string): Promise<Imported> {
@@ -40,14 +57,24 @@ export async function importEInvoice(file: File, locale: string): Promise<Import
       start_date: start,
       end_date: end,
       currency: document.currency || 'EUR',
-      items: lines.map(({ description = '', quantity = 1, unitPrice = 0 }, index) => {
-        // Prices here are for one day. An invoice counts units, or the days of all units together.
-        const ofDays = quantity % days ? 1 : quantity / days
-        const units = document.lineItems[index]?.unit === 'DAY' ? ofDays : quantity
-        const net = document.lineItems[index]?.lineNet || quantity * unitPrice
-        const price = roundMoney(net / (units * days))
-        return { id: generateId(), name: description, quantity: units, price, discount: 0 }
-      }),
+      items: await Promise.all(
+        lines.map(async ({ description = '', quantity = 1, unitPrice = 0 }, index) => {
+          // Prices here are for one day. An invoice counts units, or the days of all units together.
+          const ofDays = quantity % days ? 1 : quantity / days
+          const isOfDays = document.lineItems[index]?.unit === 'DAY'
+          const units = isOfDays ? ofDays : quantity
+          const net = document.lineItems[index]?.lineNet || quantity * unitPrice
+          const discount = isOfDays ? discountOf(quantity * unitPrice, net) : 0
+          const price = discount ? unitPrice : roundMoney(net / (units * days))
+          return {
+            id: generateId(),
+            name: await withoutUnits(description, units, days),
+            quantity: units,
+            price,
+            discount,
+          }
+        }),
+      ),
       tax_rate: taxRate,
       tax_treatment: document.reverseCharge ? 'reverse_charge' : 'standard',
       subtotal: document.taxBasisTotal,

@@ -1,7 +1,13 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { getIssuer } from '@/core/companies'
-import { collectSubrentalPaper, keepThumbnail, type NumberedDocument, prepareDocument } from '@/core/rental'
+import {
+  collectSubrentalPaper,
+  keepThumbnail,
+  type NumberedDocument,
+  paperLanguageOf,
+  prepareDocument,
+} from '@/core/rental'
 import { missingOfIssuer } from '@/data/companies'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
@@ -59,11 +65,14 @@ export function useSubrentalDocuments() {
   }
 
   const makeGearList = async (rental: RentalTransaction) => {
-    const [{ makeDocument }, { collectGearList }] = await Promise.all([
+    const [{ makeDocument }, { inPaperLanguage }, { collectGearList }] = await Promise.all([
       import('@/data/pdf'),
+      import('@/data/pdf/paperTexts'),
       import('./documents/collectGearList'),
     ])
-    const file = await makeDocument('subrentalGearList', locale, collectGearList(rental, t))
+    const language = paperLanguageOf(rental)
+    const list = await inPaperLanguage(language, (words) => collectGearList(rental, words))
+    const file = await makeDocument('subrentalGearList', language, list)
     const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'gearlist'
     const { status } = await saveFile(file, `GearList_${renter}.pdf`)
     await keepThumbnail(rental, 'gearList', file)

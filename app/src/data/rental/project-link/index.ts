@@ -10,6 +10,7 @@ export {
   followsProject,
   hasPaper,
   type LinkedGearEntry,
+  linkedChargeOf,
   linkedHandoverOf,
   linkedPeriodOf,
   linkedRenterOf,

@@ -51,7 +51,10 @@ function Cards() {
     <>
       {missing && (
         <Notice tone="warning">
-          {t('accounting.issuer.missing', 'Before your first invoice: {missing}.', { missing })}
+          {t('accounting.issuer.missing', 'Before your first invoice: {missing}.', {
+            // An abbreviation has its own dot.
+            missing: missing.replace(/\.$/, ''),
+          })}
         </Notice>
       )}
       <NameCard form={form} />

@@ -1,12 +1,14 @@
 import { FileDown } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
+import { useRecords } from '@/core/records'
 import { lensMountOf } from '@/data/devices'
-import { diagramTypeOf } from '@/data/owned-gear'
-import { comingItems } from '@/data/projects'
+import { diagramTypeOf, libraryIdOf } from '@/data/owned-gear'
+import { comingItems, ownedIdOf } from '@/data/projects'
+import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
-import { useDevicesById } from '@/shared/hooks/device/useListedGear'
+import { gearCategoryIn, useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import './ScratchSheetButtons.css'
 
@@ -15,19 +17,23 @@ export function ScratchSheetButtons({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
   const project = useProject(projectId)
   const devices = useDevicesById()
+  const register = useRecords(ownedGear)
+  const gear = useMemo(() => new Map(register.map((item) => [item.id, item])), [register])
   const { progress, exportPdf } = useDocumentExport()
   const [making, setMaking] = useState<'lens' | 'monitor' | null>(null)
   const sheets = useMemo(
     () =>
       comingItems(project?.categories).flatMap((item) => {
-        const device = devices.get(item.deviceLibraryItemId ?? item.device_library_item_id ?? '')
-        const category = device?.category ?? ''
+        const own = gear.get(ownedIdOf(item) ?? '')
+        const device = devices.get(libraryIdOf(item) ?? (own && libraryIdOf(own)) ?? '')
+        // Own lenses that no library knows have a category of their own.
+        const category = device?.category ?? (own ? gearCategoryIn(own, undefined) : '')
         const diagram = category === 'filters' ? 'monitor' : diagramTypeOf(category)
-        if (!device || !diagram) return []
-        const sheet = { name: item.name, diagram, mount: lensMountOf(device) ?? '' }
+        if (!diagram) return []
+        const sheet = { name: item.name, diagram, mount: (device && lensMountOf(device)) ?? '' }
         return Array.from({ length: Math.max(1, Math.floor(item.quantity) || 1) }, () => sheet)
       }),
-    [project?.categories, devices],
+    [project?.categories, devices, gear],
   )
   const lenses = sheets.filter(({ diagram }) => diagram === 'lens')
   const monitors = sheets.filter(({ diagram }) => diagram === 'monitor')

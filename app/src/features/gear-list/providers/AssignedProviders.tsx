@@ -20,7 +20,7 @@ export function AssignedProviders({
   onChange: (change: (item: GearItem) => GearItem) => void
 }) {
   const { t } = useTranslation()
-  const { nameOf, colorOf } = useProviderLook()
+  const { nameOf, colorOf, clashOf } = useProviderLook()
   const assignments = item.providerAssignments ?? []
   if (!assignments.length) return null
   return (
@@ -49,6 +49,7 @@ export function AssignedProviders({
                 <X />
               </button>
             </li>
+            {clashOf?.(assignment) && <li className="text-warning clash">{clashOf(assignment)}</li>}
             <RestButton assignment={assignment} onOpen={onLeave} />
           </Fragment>
         ))}

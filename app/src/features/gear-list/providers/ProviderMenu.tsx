@@ -11,9 +11,11 @@ import {
   matchOwnedGear,
   providerAssignmentKey,
 } from '@/data/projects'
+import { linkedPeriodOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useFreeGear } from '@/shared/hooks/device/useFreeGear'
 import { useAnchoredPanelPosition } from '@/shared/hooks/ui/useAnchoredPanelPosition'
 import { useClickOutside } from '@/shared/hooks/ui/useClickOutside'
 import { useClosingMotion } from '@/shared/hooks/ui/usePopupMotion'
@@ -253,8 +255,25 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   )
 }
 
+/** How many units there are, or what others leave of them on the days of the project. */
 function OwnedCount({ item }: { item: GearItem }) {
+  const { t } = useTranslation()
+  const { projectId } = useGearList()
+  const project = useAppState(({ projects }) => projects.find(({ id }) => id === projectId))
   const ownedGear = useAppState((state) => state.ownedGear)
   const [record] = useMemo(() => matchOwnedGear(item, ownedGear), [item, ownedGear])
-  return record && <small className="muted">{ownedUnits(record)}</small>
+  const days = useMemo(
+    () => (project ? linkedPeriodOf(project) : { start_date: '', end_date: '' }),
+    [project],
+  )
+  const freeOf = useFreeGear({ start: days.start_date, end: days.end_date, plannedFor: projectId })
+  if (!record) return null
+  const free = freeOf(record.id) ?? 0
+  return free < ownedUnits(record) ? (
+    <small className={free < item.quantity ? 'text-warning' : 'muted'}>
+      {t('subrentals.form.freeShort', '{count} free', { count: free })}
+    </small>
+  ) : (
+    <small className="muted">{ownedUnits(record)}</small>
+  )
 }

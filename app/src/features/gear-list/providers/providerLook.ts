@@ -25,6 +25,8 @@ export interface ProviderLook {
   colorOf: (assignment: Partial<ProviderAssignment>) => number | string
   /** What has become of the request for it; missing where nobody has to be asked. */
   requestOf?: (assignment: ProviderAssignment) => RequestLook | undefined
+  /** Says who else has the own gear on the same days; missing where nobody does. */
+  clashOf?: (assignment: ProviderAssignment) => string | undefined
   /** The colour that a new assignment remembers. */
   newColorOf: (provider: Partial<ProviderAssignment>) => string
 }

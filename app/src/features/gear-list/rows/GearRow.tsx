@@ -228,12 +228,13 @@ function tapes(cameras: ReturnType<typeof camerasOf>, t: Translate) {
   )
 }
 
-function providers(item: GearItem, { nameOf, colorOf, requestOf }: ProviderLook, t: Translate) {
+function providers(item: GearItem, { nameOf, colorOf, requestOf, clashOf }: ProviderLook, t: Translate) {
   const assignments = item.providerAssignments ?? []
   if (!assignments.length) return <span className="offer muted">+ {t('provider.add', 'Provider')}</span>
   const isSplit = assignments.length > 1 || Number(assignments[0]?.quantity) < item.quantity
   return assignments.map((assignment, index) => {
     const request = requestOf?.(assignment)
+    const clash = clashOf?.(assignment)
     return (
       <Fragment key={assignment.id}>
         <Provider
@@ -242,6 +243,12 @@ function providers(item: GearItem, { nameOf, colorOf, requestOf }: ProviderLook,
           count={isSplit ? (assignment.quantity ?? 1) : undefined}
           short={index > 0}
         />
+        {clash && (
+          <span className="asked" title={clash}>
+            <StatusMark level="triangle" />
+            <span className="sr-only">{clash}</span>
+          </span>
+        )}
         {request?.level && (
           <span className="asked" title={request.text}>
             <StatusMark level={request.level} />

@@ -1,11 +1,14 @@
+import { toDay } from '@common/wallTime'
 import { type ReactNode, useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { useAppState, useAppStateShallow } from '@/core/state'
 import { projectProviderColors, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { formatDateSpan } from '@/shared/utils/dates'
 import type { ProviderAssignment } from '@/types'
 import { makeProviderColors, ProviderLookContext } from '../providers/providerLook'
+import { useGearClashes } from '../providers/useGearClashes'
 import { useRequestLook } from '../providers/useRequestLook'
 import { ExportedRowsContext, indexExportedRows } from './rowChange'
 
@@ -39,12 +42,34 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
     [crew, temporaryCrew, contacts, rentalHouses, currentUserUid, t, embeddedContacts],
   )
   const requestOf = useRequestLook(projectId)
+  const clashes = useGearClashes(projectId)
+  const clashOf = useMemo(
+    () =>
+      clashes.size
+        ? ({ ownedGearItemId = '' }: ProviderAssignment) => {
+            const clash = clashes.get(ownedGearItemId)
+            return (
+              clash &&
+              t('provider.bookedTwice', 'Booked twice: {names}, {days}', {
+                names: clash.others.join(', '),
+                days: formatDateSpan(toDay(clash.days[0] ?? 0), toDay(clash.days.at(-1) ?? 0)),
+              })
+            )
+          }
+        : undefined,
+    [clashes, t],
+  )
   const look = useMemo(() => {
     const byIdentity = new Map<string, string>()
     for (let index = 0; index < colors.length; index += 2)
       byIdentity.set(colors[index] as string, colors[index + 1] as string)
-    return { nameOf, ...(requestOf && { requestOf }), ...makeProviderColors(byIdentity, currentUserUid) }
-  }, [nameOf, colors, currentUserUid, requestOf])
+    return {
+      nameOf,
+      ...(requestOf && { requestOf }),
+      ...(clashOf && { clashOf }),
+      ...makeProviderColors(byIdentity, currentUserUid),
+    }
+  }, [nameOf, colors, currentUserUid, requestOf, clashOf])
   const snapshot = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.baseline?.snapshot,
   )

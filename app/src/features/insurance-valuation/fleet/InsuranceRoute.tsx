@@ -101,6 +101,7 @@ export default function InsuranceRoute() {
       <SeoHead title={t('insurance.title', 'Insurance')} />
       <ListPage
         tour="insurance-valuation"
+        searchOnTop
         page={page}
         className="insurance"
         title={isWide ? t('ownedGear.title', 'Owned Gear') : t('insurance.title', 'Insurance')}

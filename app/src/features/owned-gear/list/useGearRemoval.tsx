@@ -15,7 +15,7 @@ const mostNamed = 4
 /** Deletes items and brings them back. Answers the dialog to draw. */
 export function useGearRemoval(onGone: () => void) {
   const { t, tPlural } = useTranslation()
-  const { projects } = useGearFacts()
+  const { projects, places } = useGearFacts()
   const [asked, setAsked] = useState<{ items: readonly ListedGear[]; forGood: boolean } | null>(null)
   const idsOf = (items: readonly ListedGear[]) => items.map(({ id }) => id)
   const tell = (message: string, changes: Changes) => {
@@ -55,12 +55,22 @@ export function useGearRemoval(onGone: () => void) {
   const usedIn = (items: readonly ListedGear[]) => [
     ...new Set(items.flatMap(({ id }) => projects.get(id)?.projectNames ?? [])),
   ]
+  const outWith = (items: readonly ListedGear[]) => [
+    ...new Set(
+      items.flatMap(({ id }) =>
+        (places.get(id) ?? []).flatMap(({ kind, name }) => (kind === 'rental' ? name : [])),
+      ),
+    ),
+  ]
   const { items = [], forGood = false } = asked ?? {}
+  const renters = outWith(items)
   const names = usedIn(items)
   return {
-    /** Asks first where projects need them. */
+    /** Asks first where projects need them, or somebody has them now. */
     remove: (chosen: readonly ListedGear[]) =>
-      usedIn(chosen).length ? setAsked({ items: chosen, forGood: false }) : remove(chosen),
+      usedIn(chosen).length || outWith(chosen).length
+        ? setAsked({ items: chosen, forGood: false })
+        : remove(chosen),
     erase: (chosen: readonly ListedGear[]) => setAsked({ items: chosen, forGood: true }),
     restore: (chosen: readonly ListedGear[]) =>
       tell(
@@ -97,6 +107,13 @@ export function useGearRemoval(onGone: () => void) {
       >
         {forGood && (
           <p>{t('ownedGear.eraseText', 'Their serial numbers, prices and damage log go with them.')}</p>
+        )}
+        {renters.length > 0 && (
+          <p>
+            {t('ownedGear.outWith', 'Out now with {renters}. It still has to come back.', {
+              renters: renters.join(', '),
+            })}
+          </p>
         )}
         {names.length > 0 && (
           <p>

@@ -16,8 +16,10 @@ import {
 } from '@/data/analytics'
 import { categoryDisplayName } from '@/data/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { isAccepted } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Select, StatCard, Table } from '@/shared/components'
+import { useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { reportError } from '@/shared/services/logger'
@@ -78,16 +80,25 @@ export function RentalAnalytics({ projects }: { projects: readonly Project[] }) 
       ),
     [transactions, isOfAll, year],
   )
+  const stats = useSubrentalStats(earned)
   const choice = [year, house, category && categoryDisplayName(t, category)].filter(Boolean).join(' · ')
   const figures = {
     choice,
     overview: computeRentalSpendOverview(chosen, {}, rentalHouses),
     topHouses: getTopRentalHouses(chosen, undefined, rentalHouses),
     upcoming: listUpcomingRentals(chosen, undefined, undefined, rentalHouses),
-    subRental: isOfAll ? getSubRentalSummary(earned) : null,
+    subRental: isOfAll
+      ? {
+          ...getSubRentalSummary(earned),
+          totalIncome: stats.totalIncome,
+          activeRentals: stats.activeRentals,
+          outstandingPayments: stats.outstanding,
+        }
+      : null,
   }
   const { overview, topHouses, upcoming, subRental } = figures
-  const revenue = getNetRevenue(chosen, earned, rentalHouses)
+  const agreed = earned.filter(({ status }) => isAccepted(status))
+  const revenue = getNetRevenue(chosen, agreed, rentalHouses)
   const months = year
     ? monthsBetween(`${year}-01`, `${year}-12`).map(
         (month) =>

@@ -1,11 +1,12 @@
 import { useMemo, useRef, useState } from 'react'
-import { useContacts } from '@/core/contacts'
+import { findContact, useContacts } from '@/core/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { renterOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Field, type Suggestion, TextArea, TextField, TypeaheadInput } from '@/shared/components'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { rankMatches } from '@/shared/utils/searchUtils'
+import { withRenterDiscount } from './lineEdits'
 import { ProjectLinkField } from './ProjectLinkField'
 import type { SubrentalValues } from './subrentalValues'
 import { useFirstField } from './useFirstField'
@@ -24,6 +25,8 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
   useFirstField(first)
   const [isTyping, setIsTyping] = useState(false)
   const { contact_id, renter_name = '', keepsContact = false } = form.values
+  /** What lines got from the renter before; other discounts were agreed for a line. */
+  const lastDiscount = useRef(findContact(contact_id)?.rental_discount_percent ?? 0)
   const suggestions = useMemo((): ContactSuggestion[] => {
     if (!isTyping || !renter_name.trim()) return []
     return rankMatches(contacts, renter_name, ({ name, company, city }) => [name, company, city])
@@ -54,7 +57,11 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
             }}
             onSelect={({ contact }) => {
               setIsTyping(false)
-              form.set(renterOf(contact))
+              form.set(({ items = [] }) => ({
+                ...renterOf(contact),
+                items: withRenterDiscount(items, lastDiscount.current, contact.rental_discount_percent),
+              }))
+              lastDiscount.current = contact.rental_discount_percent ?? 0
             }}
           />
         )}

@@ -1,4 +1,3 @@
-import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
 import type { RentalCategory, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { generateId } from '@/shared/utils/generateId'
 
@@ -124,8 +123,17 @@ export function regrouped(places: readonly (Line | Head)[], movedId: string): Li
 export function shareOut(price: number, lines: readonly NewLine[]): NewLine[] {
   const alone = lines.map((line) => (line.price ?? 0) * (line.quantity ?? 1))
   const whole = alone.reduce((sum, amount) => sum + amount, 0)
-  const shares = allocateCentsLargestRemainder(
-    alone.map((amount) => ({ key: '', value: whole ? (price * amount) / whole : price / lines.length })),
-  )
-  return lines.map((line, index) => ({ ...line, price: (shares[index] ?? 0) / (line.quantity || 1) }))
+  // Not rounded: equal things have one price, and papers add up to the cent all the same.
+  const shareOf = (amount: number) => (whole ? (price * amount) / whole : price / lines.length)
+  return lines.map((line, index) => ({ ...line, price: shareOf(alone[index] ?? 0) / (line.quantity || 1) }))
 }
+
+/** Another renter has another discount. Lines that were given one of their own keep it, and so do those of a project. */
+export const withRenterDiscount = (
+  items: readonly RentalTransactionItem[],
+  before: number,
+  after = 0,
+): RentalTransactionItem[] =>
+  items.map((line) =>
+    !line.linked_from_project && (line.discount || 0) === before ? { ...line, discount: after } : line,
+  )

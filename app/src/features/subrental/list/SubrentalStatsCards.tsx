@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { Slate, SlateCell } from '@/shared/components'
+import type { SubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { numberFormat } from '@/shared/utils/numberFormat'
-import type { SubrentalStats } from './useSubrentalStats'
 
 interface SubrentalStatsCardsProps {
   stats: SubrentalStats

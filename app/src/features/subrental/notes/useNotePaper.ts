@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { keepThumbnail } from '@/core/rental'
+import { keepThumbnail, paperLanguageOf } from '@/core/rental'
 import { readNoteScans } from '@/core/rental/scans'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { NoteRef, NoteSheet } from '@/data/rental'
@@ -14,20 +14,24 @@ import { collectHandoverNote } from './collectHandoverNote'
 
 /** Makes the PDF of a note. */
 export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: NoteSheet) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const [isMaking, setIsMaking] = useState(false)
   const devices = useDevicesById()
   usePreparedPdf('handoverNote')
   const make = async () => {
     setIsMaking(true)
     try {
-      const { makeDocument } = await import('@/data/pdf')
+      const [{ makeDocument }, { inPaperLanguage }] = await Promise.all([
+        import('@/data/pdf'),
+        import('@/data/pdf/paperTexts'),
+      ])
+      const language = paperLanguageOf(rental)
       const data = {
-        ...collectHandoverNote(ref, sheet, t),
+        ...(await inPaperLanguage(language, (words) => collectHandoverNote(ref, sheet, words))),
         sheets: ref.kind === 'delivery' ? await collectConditionSheets(sheet, devices) : [],
         scans: await readNoteScans(sheet.note.documents),
       }
-      const file = await makeDocument('handoverNote', locale, data)
+      const file = await makeDocument('handoverNote', language, data)
       const start = ref.kind === 'delivery' ? 'DeliveryNote' : 'ReturnNote'
       const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'SubRental'
       const { status } = await saveFile(file, `${start}_${renter}_${data.day}.pdf`)

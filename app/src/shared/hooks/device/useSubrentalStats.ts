@@ -1,22 +1,24 @@
+import { roundMoney } from '@common/money'
 import { useEffect, useMemo } from 'react'
 import { loadRecords, useIfLoaded, useRecords } from '@/core/records'
-import { getSubRentalSummary } from '@/data/analytics'
 import { openAmountsOf } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { computeFleetUtilization, sumOutstandingAmount } from '@/data/rental'
+import { computeFleetUtilization, isAccepted, sumOutstandingAmount, totalOf } from '@/data/rental'
 import { useToday } from '@/shared/hooks/ui/useToday'
 
 export interface SubrentalStats {
+  /** What was agreed; an offer that nobody has accepted earns nothing yet. */
   totalIncome: number
+  /** What is out now, also what is late. */
   activeRentals: number
   /** In percent, over the last 12 months. */
   fleetUtilization: number
   outstanding: number
 }
 
-/** The invoices in the books load after the page stands: there may be many. */
+/** The figures of sub-rentals, wherever they stand. The invoices in the books load after the page stands: there may be many. */
 export function useSubrentalStats(rentals: readonly RentalTransaction[]): SubrentalStats {
   const today = useToday()
   const gear = useRecords(ownedGear)
@@ -25,10 +27,11 @@ export function useSubrentalStats(rentals: readonly RentalTransaction[]): Subren
   const open = useMemo(() => openAmountsOf(books ?? []), [books])
   const outstanding = useMemo(() => sumOutstandingAmount(books ?? [], rentals, open), [books, rentals, open])
   return useMemo(() => {
-    const { totalIncome, activeRentals } = getSubRentalSummary(rentals, new Date(`${today}T12:00`))
+    const isIncome = ({ linked_project_id, status }: RentalTransaction) =>
+      !linked_project_id && isAccepted(status)
     return {
-      totalIncome,
-      activeRentals,
+      totalIncome: roundMoney(rentals.filter(isIncome).reduce((sum, rental) => sum + totalOf(rental), 0)),
+      activeRentals: rentals.filter(({ status }) => status === 'active').length,
       outstanding,
       fleetUtilization: computeFleetUtilization(gear, rentals, today),
     }
