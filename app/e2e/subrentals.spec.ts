@@ -50,7 +50,7 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
   await expectAccessible(page)
   const make = async (name: string) => {
     const download = page.waitForEvent('download')
-    await panel.getByRole('button', { name }).click()
+    await panel.getByRole('button', { name: new RegExp(`^${name}`) }).click()
     return download
   }
   const year = new Date().getFullYear()

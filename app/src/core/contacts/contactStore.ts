@@ -25,6 +25,7 @@ import { contactMergeMap } from '@/data/records/contactMergeMap'
 import { type Contact, contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { getAddressBook } from './readContacts'
@@ -98,6 +99,8 @@ export interface ContactUses {
   projects: readonly Project[]
   /** Sub-rentals to one of these contacts. */
   rentalCount: number
+  /** Rental houses at which they are the person to ask for. */
+  houses: readonly string[]
 }
 
 /** Where contacts are needed: worth knowing before they are deleted. */
@@ -110,6 +113,7 @@ export function findContactUses(ids: readonly string[]): ContactUses {
       .filter(isLiveProject)
       .filter((project) => [...contactIdsReferencedByProject(project)].some(isMeant)),
     rentalCount: getRecords(rentalTransactions).filter(({ contact_id }) => isMeant(contact_id)).length,
+    houses: getRecords(userRentalHouses).flatMap(({ contact_id, name }) => (isMeant(contact_id) ? name : [])),
   }
 }
 

@@ -16,6 +16,7 @@ export {
   useSelfHouse,
   useShareTargets,
 } from './selfHouse'
+export { reachOfHouse, useHouseContact } from './useHouseContact'
 export { useRentalHouses } from './useRentalHouses'
 export { useSharedCatalogues } from './useSharedCatalogues'
 export { useSharedGear } from './useSharedGear'

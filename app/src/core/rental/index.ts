@@ -1,6 +1,13 @@
 // Sub-rentals of own gear, with their papers.
 
-export { logMaintenance, type MaintenanceFields } from './logMaintenance'
+export {
+  changeMaintenance,
+  deleteMaintenance,
+  isMaintenance,
+  logMaintenance,
+  type MaintenanceFields,
+  readMaintenance,
+} from './logMaintenance'
 export {
   addPartialNote,
   addUnitToNote,

@@ -12,6 +12,7 @@ import {
   createSubrental,
   deleteSubrentals,
   logMaintenance,
+  readMaintenance,
   saveSubrental,
   settlePrices,
   updateSubrental,
@@ -163,4 +164,12 @@ it('writes repairs into the history of an item', () => {
   const repair = { owned_gear_id: 'g', type: 'repair' as const, provider: ' Werkstatt Nord ' }
   expect(logMaintenance(repair)).toMatchObject({ event_type: 'repair', notes: 'Service: Werkstatt Nord' })
   expect(logMaintenance({ ...repair, notes: 'New mount' }).notes).toBe('Service: Werkstatt Nord — New mount')
+  const event = logMaintenance({ ...repair, type: 'calibration', notes: 'Flange — 44 mm', cost: 90 })
+  expect(event).toMatchObject({ event_type: 'maintenance', notes: expect.stringMatching(/^Calibration — /) })
+  expect(readMaintenance(event)).toMatchObject({
+    type: 'calibration',
+    provider: 'Werkstatt Nord',
+    notes: 'Flange — 44 mm',
+    cost: 90,
+  })
 })

@@ -1,5 +1,6 @@
 import { writeOffMinimum } from '@common/money'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { countUnits, isOwnedGearThere } from './ownedGear'
 import { purchaseDateOf } from './units'
 
 export interface Depreciation {
@@ -71,3 +72,15 @@ export const depreciationOf = (item: OwnedGearItem): Depreciation =>
     purchaseDateOf(item),
     item.depreciation_method,
   )
+
+/** What all units of an item lose in value this month. Written off, lost or without a price they lose nothing. */
+export function monthlyLossOf(item: OwnedGearItem): number {
+  if (!isOwnedGearThere(item)) return 0
+  const { currentValue, annualDepreciation } = depreciationOf(item)
+  const { purchase_price: price, depreciation_years: years = 5, depreciation_method: method } = item
+  // Cheap things are written off at once; others keep a rest, which is lost no more.
+  if (!price || price < writeOffMinimum) return 0
+  const isWrittenOff =
+    method !== 'declining-balance' && currentValue <= price - annualDepreciation * (years || 5) + 0.005
+  return isWrittenOff ? 0 : (annualDepreciation / 12) * countUnits(item)
+}

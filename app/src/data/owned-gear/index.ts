@@ -32,7 +32,13 @@ export {
   rejectVersion,
   submitVersion,
 } from './conditionVersions'
-export { calculateDepreciation, type Depreciation, depreciationOf, monthOf } from './depreciation'
+export {
+  calculateDepreciation,
+  type Depreciation,
+  depreciationOf,
+  monthlyLossOf,
+  monthOf,
+} from './depreciation'
 export { type AssetLabel, type LabelSheet, labelPages, labelSheets } from './labelSheets'
 export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } from './maintenance'
 export { type LineItemMatch, matchLineItemsToOwnedGear } from './matchLineItems'

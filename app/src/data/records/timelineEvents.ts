@@ -5,6 +5,8 @@ import { type InState, recordList } from '../recordKind'
 export interface OwnedGearTimelineEvent extends GearEvent {
   notes?: string
   cost?: number | null
+  /** The planned work of the item that was done with it. */
+  planned_work?: string
   revenue?: number | null
   updatedAt?: string
 }

@@ -23,6 +23,8 @@ export interface UserRentalHouse {
   email?: string
   website?: string
   contact_person?: string
+  /** Whoever is the person there: name and ways to reach them are read from the address book. */
+  contact_id?: string | null
   payment_terms?: string
   notes?: string
   gear_catalogue?: CatalogueRow[]
@@ -70,7 +72,7 @@ const readCatalogue = (rows: unknown) =>
 export const userRentalHouses = recordList<UserRentalHouse>('userRentalHouses', {
   isSensitive: true,
   editedAt: 'updated_at',
-  refersTo: { hiddenItemIds: 'ownedGear' },
+  refersTo: { hiddenItemIds: 'ownedGear', contact_id: 'contacts' },
   read: (stored) =>
     withFields(withShapes(stored, fields), {
       name: nameOf(stored.name),

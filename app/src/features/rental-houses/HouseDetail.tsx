@@ -1,5 +1,7 @@
 import { Globe, Mail, MapPin, Pencil, Phone, Share2, Trash2, UserRound, X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { useHouseContact } from '@/core/rental-houses'
 import { isOwnHouse } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, type IconComponent, Slate, SlateCell } from '@/shared/components'
@@ -22,7 +24,8 @@ interface HouseDetailProps {
 /** Everything known of one house, and the ways to reach it. */
 export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: HouseDetailProps) {
   const { t, locale } = useTranslation()
-  const { phone, email, website, address, notes, payment_terms: terms } = house
+  const { contact_person, phone, email } = useHouseContact(house)
+  const { website, address, notes, payment_terms: terms } = house
   const isOwn = isOwnHouse(house)
   const site = safeExternalHref(website, { protocols: ['https', 'http'] })
   const place = [house.city, house.__country].filter(Boolean).join(', ')
@@ -42,9 +45,15 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
       </DetailHead>
       <div className="ui-detail-body house-detail">
         <ul className="reach">
-          {house.contact_person && (
+          {contact_person && (
             <Line icon={UserRound} label={t('rentalHouses.person', 'Contact person')}>
-              {house.contact_person}
+              {house.contact_id ? (
+                <Link to={`/contacts?focus=contact:${encodeURIComponent(house.contact_id)}`}>
+                  {contact_person}
+                </Link>
+              ) : (
+                contact_person
+              )}
             </Line>
           )}
           {phone && (

@@ -1,3 +1,5 @@
+import { useMemo } from 'react'
+import { useContact, useContacts } from '@/core/contacts'
 import { getRecord } from '@/core/records'
 import { addRentalHouse, updateRentalHouse } from '@/core/rental-houses'
 import { looksLikeEmail } from '@/data/contacts'
@@ -46,6 +48,16 @@ export function HouseForm({ house, onNew, onClose }: HouseFormProps) {
     const { value = '', ...rest } = field(name)
     return { value, ...rest, ...plain }
   }
+  const contacts = useContacts()
+  const people = useMemo(
+    () =>
+      contacts.map(({ id, name, company }) => ({
+        value: id,
+        label: company && company !== name ? `${name}, ${company}` : name,
+      })),
+    [contacts],
+  )
+  const contact = useContact(values.contact_id ?? '')
   const country = values.country ?? ''
   const code = countryOptions(locale).some(({ value }) => value === country)
     ? country
@@ -76,9 +88,31 @@ export function HouseForm({ house, onNew, onClose }: HouseFormProps) {
           maxLength={200}
           {...text('name')}
         />
-        <TextField label={t('rentalHouses.person', 'Contact person')} {...text('contact_person')} />
-        <TextField type="tel" label={t('rentalHouses.phone', 'Phone')} {...text('phone')} />
-        <TextField type="email" label={t('rentalHouses.email', 'E-mail')} {...text('email')} />
+        <Combobox
+          className="wide"
+          label={t('rentalHouses.contact', 'Contact')}
+          hint={contact && t('rentalHouses.contactHint', 'Name, phone and e-mail follow the address book.')}
+          value={contact?.id ?? null}
+          options={people}
+          onChange={(contact_id) => set({ contact_id })}
+        />
+        <TextField
+          label={t('rentalHouses.person', 'Contact person')}
+          {...text('contact_person')}
+          {...(contact && { value: contact.name, readOnly: true })}
+        />
+        <TextField
+          type="tel"
+          label={t('rentalHouses.phone', 'Phone')}
+          {...text('phone')}
+          {...(contact?.phone && { value: contact.phone, readOnly: true })}
+        />
+        <TextField
+          type="email"
+          label={t('rentalHouses.email', 'E-mail')}
+          {...text('email')}
+          {...(contact?.email && { value: contact.email, readOnly: true })}
+        />
         <TextField inputMode="url" label={t('rentalHouses.website', 'Website')} {...text('website')} />
         <TextField className="wide" label={t('rentalHouses.address', 'Address')} {...text('address')} />
         <TextField label={t('rentalHouses.city', 'City')} {...text('city')} />

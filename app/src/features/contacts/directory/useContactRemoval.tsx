@@ -28,7 +28,7 @@ export function useContactRemoval(onRemoved: () => void) {
   }
   const ask = (contacts: readonly Contact[]) => {
     const uses = findContactUses(contacts.map(({ id }) => id))
-    if (uses.projects.length || uses.rentalCount) setAsked({ contacts, uses })
+    if (uses.projects.length || uses.rentalCount || uses.houses.length) setAsked({ contacts, uses })
     else remove(contacts)
   }
   const { contacts = [], uses } = asked ?? {}
@@ -66,6 +66,13 @@ export function useContactRemoval(onRemoved: () => void) {
           {tPlural('contacts.usedInRentals', uses.rentalCount, {
             one: 'A sub-rental goes to them.',
             other: '{count} sub-rentals go to them.',
+          })}
+        </p>
+      )}
+      {uses && uses.houses.length > 0 && (
+        <p>
+          {t('contacts.usedAtHouses', 'The person to ask for at {houses}.', {
+            houses: uses.houses.join(', '),
           })}
         </p>
       )}

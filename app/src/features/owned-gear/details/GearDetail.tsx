@@ -1,6 +1,6 @@
 import { toDay } from '@common/wallTime'
-import { CalendarArrowDown, Ellipsis, Pencil, RotateCcw, Trash2, X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { CalendarArrowDown, Ellipsis, Pencil, RotateCcw, Trash2, Wrench, X } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { takeBack } from '@/core/records'
 import {
@@ -17,6 +17,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
 import { conditionLabel } from '@/shared/components/gearStateWords'
 import { DetailHead } from '@/shared/components/ListPage'
+import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -60,6 +61,7 @@ export function GearDetail({
 }: GearDetailProps) {
   const { t, tPlural, locale } = useTranslation()
   const sign = getCurrencySign(locale)
+  const [isLogging, setIsLogging] = useState(false)
   const units = countUnits(item)
   const subtitle = [
     item.__deviceName !== item.__title && item.__deviceName,
@@ -142,6 +144,11 @@ export function GearDetail({
               }
               items={[
                 {
+                  label: t('subrentals.maintenance.title', 'Log work'),
+                  icon: Wrench,
+                  onSelect: () => setIsLogging(true),
+                },
+                {
                   label: t('ownedGear.bookings.export', 'Export bookings'),
                   icon: CalendarArrowDown,
                   onSelect: () => void exportBookings(item.id, item.__title),
@@ -157,6 +164,12 @@ export function GearDetail({
           </>
         )}
       </div>
+      {isLogging && (
+        <MaintenanceDialog
+          items={[{ value: item.id, label: item.__title }]}
+          onClose={() => setIsLogging(false)}
+        />
+      )}
     </>
   )
 }
@@ -250,9 +263,12 @@ function Care({ item }: { item: ListedGear }) {
   const next = nextMaintenance(item)
   const lastChange = item.condition_log?.at(-1)
   const wear = (item.wear_log ?? []).toSorted((a, b) => b.date.localeCompare(a.date)).slice(0, 3)
+  const [isRepaired, setIsRepaired] = useState(false)
   if (!next && !lastChange && !wear.length) return null
   const finish = () => {
     if (!next) return
+    // A repair has a cost, and leaves the item in another condition.
+    if (next.type === 'repair') return setIsRepaired(true)
     const changes = updateOwnedGear([item.id], (stored) => ({
       ...stored,
       maintenance_schedule: tickMaintenance(stored.maintenance_schedule ?? [], next.id, true, today),
@@ -296,6 +312,13 @@ function Care({ item }: { item: ListedGear }) {
           </li>
         ))}
       </ul>
+      {isRepaired && next && (
+        <MaintenanceDialog
+          items={[{ value: item.id, label: item.__title }]}
+          start={{ type: 'repair', notes: next.notes, planned_work: next.id }}
+          onClose={() => setIsRepaired(false)}
+        />
+      )}
     </Section>
   )
 }

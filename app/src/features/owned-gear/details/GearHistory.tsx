@@ -3,13 +3,15 @@ import { Wrench } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '@/core/records'
+import { isMaintenance, readMaintenance } from '@/core/rental'
 import { typeLabel } from '@/data/calendar'
 import { countUnits } from '@/data/owned-gear'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
-import { timelineEvents } from '@/data/records/timelineEvents'
+import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
 import { useTranslation } from '@/i18n'
 import { Button, Provider } from '@/shared/components'
+import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDateSpan } from '@/shared/utils/dates'
@@ -28,6 +30,7 @@ export function GearHistory({ item }: { item: ListedGear }) {
   const rentals = useRecords(rentalTransactions)
   const events = useRecords(timelineEvents)
   const [isWhole, setIsWhole] = useState(false)
+  const [edited, setEdited] = useState<OwnedGearTimelineEvent | null>(null)
   const { history, names } = useMemo(
     () => ({
       history: listGearHistory(item, {
@@ -43,7 +46,21 @@ export function GearHistory({ item }: { item: ListedGear }) {
   const undated = planned.filter((projectId) => !history.some(({ id }) => id === projectId))
   if (!history.length && !undated.length) return null
 
+  const care = history.reduce(
+    (sum, entry) => sum + ((entry.kind === 'event' && isMaintenance(entry.event) && entry.event.cost) || 0),
+    0,
+  )
   const whatOf = (entry: GearHistoryEntry) => {
+    if (entry.kind === 'event' && isMaintenance(entry.event)) {
+      const { type, provider, notes } = readMaintenance(entry.event)
+      const label = type === 'calibration' ? maintenanceLabel(t, type) : typeLabel(type)
+      return (
+        <button type="button" className="place" onClick={() => setEdited(entry.event)}>
+          <Wrench aria-hidden="true" />
+          {[label, [provider, notes].filter(Boolean).join(', ')].filter(Boolean).join(': ')}
+        </button>
+      )
+    }
     if (entry.kind === 'event' || entry.kind === 'maintenance') {
       const [label, notes] =
         entry.kind === 'event'
@@ -90,6 +107,21 @@ export function GearHistory({ item }: { item: ListedGear }) {
           )
         })}
       </ul>
+      {care > 0 && (
+        <p className="secondary">
+          {t('ownedGear.careCost', 'Care has cost {amount} {currency} in all.', {
+            amount: formatAmount(care, locale),
+            currency: getCurrencySign(locale),
+          })}
+        </p>
+      )}
+      {edited && (
+        <MaintenanceDialog
+          items={[{ value: item.id, label: item.__title }]}
+          event={edited}
+          onClose={() => setEdited(null)}
+        />
+      )}
       {!isWhole && history.length > shownAtOnce && (
         <Button size="sm" variant="quiet" onClick={() => setIsWhole(true)}>
           {t('ownedGear.wholeHistory', 'Show all {count}', { count: history.length })}

@@ -45,6 +45,8 @@ export function listGearHistory(
     timelineEvents: [...events.values()],
     rentalTransactions: [],
   })
+  // Planned work that was logged when it was done stands there once, with its cost.
+  const logged = new Set([...events.values()].map(({ planned_work }) => planned_work))
   return [
     ...away,
     ...dated.flatMap(({ recordId: id, first, last }): GearHistoryEntry[] => {
@@ -52,7 +54,8 @@ export function listGearHistory(
       return event ? [{ kind: 'event', id, first, last, event }] : []
     }),
     ...(item.maintenance_schedule ?? []).flatMap((work): GearHistoryEntry[] => {
-      const day = work.completed ? dayNumber(work.completed_at?.slice(0, 10)) : Number.NaN
+      const day =
+        work.completed && !logged.has(work.id) ? dayNumber(work.completed_at?.slice(0, 10)) : Number.NaN
       return Number.isNaN(day) ? [] : [{ kind: 'maintenance', id: work.id, first: day, last: day, work }]
     }),
   ].sort((a, b) => b.last - a.last || b.first - a.first)

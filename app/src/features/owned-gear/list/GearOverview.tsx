@@ -1,5 +1,7 @@
 import { useMemo } from 'react'
-import { countUnits, isOutOfService } from '@/data/owned-gear'
+import { useRecords } from '@/core/records'
+import { countUnits, isOutOfService, monthlyLossOf } from '@/data/owned-gear'
+import { fixedAssets } from '@/data/records/fixedAssets'
 import { useTranslation } from '@/i18n'
 import { Slate, SlateCell } from '@/shared/components'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
@@ -30,7 +32,12 @@ function Ticks({ count, look }: { count: number; look?: 'open' | 'late' }) {
 export function GearOverview({ items }: { items: readonly ListedGear[] }) {
   const { t, locale } = useTranslation()
   const { places, projects } = useGearFacts()
+  const assets = useRecords(fixedAssets)
   const sums = useMemo(() => {
+    // What was sold left the books, and may still stand here.
+    const left = new Set(
+      assets.flatMap(({ linkedGearItemId, disposal }) => (disposal && linkedGearItemId) || []),
+    )
     const sum = (unitsOf: (item: ListedGear) => number) =>
       items.reduce((total, item) => total + unitsOf(item), 0)
     const byPlace = new Map<string, NamedPlace>()
@@ -45,10 +52,11 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
       free: sum((item) => unitsAtHome(item, places.get(item.id))),
       service: sum((item) => (isOutOfService(item) ? countUnits(item) : 0)),
       value: sum(replacementOf),
+      loss: sum((item) => (left.has(item.id) ? 0 : monthlyLossOf(item))),
       allocated: items.filter(({ id }) => projects.has(id)).length,
       places: [...byPlace.values()].sort((a, b) => Number(b.isLate) - Number(a.isLate) || b.units - a.units),
     }
-  }, [items, places, projects])
+  }, [items, places, projects, assets])
   const number = (value: number) => numberFormat(locale).format(value)
   return (
     <Slate className="gear-overview">
@@ -82,6 +90,15 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
           unit={getCurrencySign(locale)}
         >
           {formatAmount(sums.value, locale)}
+        </SlateCell>
+      )}
+      {sums.loss >= 1 && (
+        <SlateCell
+          className="not-on-phone"
+          caption={t('ownedGear.monthlyLoss', 'Loses a month')}
+          unit={getCurrencySign(locale)}
+        >
+          {formatAmount(Math.round(sums.loss), locale)}
         </SlateCell>
       )}
     </Slate>

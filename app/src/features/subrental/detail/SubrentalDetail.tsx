@@ -17,6 +17,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu } from '@/shared/components'
 import { DamageReports } from '@/shared/components/damage-reports'
 import { DetailHead } from '@/shared/components/ListPage'
+import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
 import { formatSum, LinkedPapers } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates'
@@ -28,7 +29,7 @@ import { ReturnFollowUps } from '../notes/ReturnFollowUps'
 import { ReturnMarks } from '../notes/ReturnMarks'
 import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
-import { MaintenanceDialog, ownItemsOf } from './MaintenanceDialog'
+import { ownItemsOf } from './ownItemsOf'
 import { useNextStep } from './useNextStep'
 
 interface SubrentalDetailProps {
@@ -165,7 +166,7 @@ export function SubrentalDetail({
               onSelect: () => void documents.exportXml(rental.id),
             },
             ownItemsOf(rental).length > 0 && {
-              label: t('subrentals.maintenance.title', 'Log maintenance'),
+              label: t('subrentals.maintenance.title', 'Log work'),
               icon: Wrench,
               onSelect: () => setIsLogging(true),
             },
@@ -173,7 +174,7 @@ export function SubrentalDetail({
           ]}
         />
       </div>
-      {isLogging && <MaintenanceDialog rental={rental} onClose={() => setIsLogging(false)} />}
+      {isLogging && <MaintenanceDialog items={ownItemsOf(rental)} onClose={() => setIsLogging(false)} />}
     </>
   )
 }
