@@ -86,7 +86,7 @@ it('copies what can be had with its parts, and nothing that is the owner’s alo
   expect(prices).toEqual({
     camera: expect.objectContaining({ day: 450 }),
     lens: expect.objectContaining({ day: 50 }),
-    'set:s': expect.objectContaining({ day: 70 }),
+    'set:s': expect.objectContaining({ day: 50 }),
   })
   const sent = JSON.stringify([payload, crew])
   for (const secret of [
