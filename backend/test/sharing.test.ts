@@ -243,6 +243,20 @@ it('keeps what insurance, locations and own sets cost with the budget, whatever 
   })
 })
 
+it('takes prices of own gear from editors who see no budget, and writes none over another', async () => {
+  const { id, owner, people } = await share({ role: 'editor' }, { role: 'viewer' })
+  const [editor, viewer] = people as [Person, Person]
+  const prices = (zoom: number) => ({ _gearSetPricePerDay: { zoom } })
+  await editor.service.handInPrices(id, prices(60))
+  await editor.service.handInPrices(id, prices(1))
+  await expect(viewer.service.handInPrices(id, prices(2))).rejects.toThrow('Only the editors')
+  await expect(editor.service.handInPrices(id, { dayRate: { ida: 1 } })).rejects.toThrow('no prices of gear')
+  expect((await owner.service.getProjectSnapshot(id, 'budget'))?.data).toEqual({
+    budget: { crew: 900 },
+    rates: prices(60),
+  })
+})
+
 it('lets everybody who edits a project renew its call sheets and take them down, also those of a removed member', async () => {
   const { id, owner, people } = await share({ role: 'editor' }, { role: 'viewer' })
   const [editor, viewer] = people as [Person, Person]

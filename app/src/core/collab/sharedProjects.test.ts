@@ -69,6 +69,17 @@ it('shares a project without what belongs to one person, and money only with tho
   })
 })
 
+it('lets those who see the budget know what gear costs that somebody adds who does not', async () => {
+  const { owner, people } = await share({ budget: { crew: 900 } }, ['editor'], ['editor'])
+  const [editor, third] = people as [SimulatedMember, SimulatedMember]
+  const own = { id: 'zoom', name: 'Zoom', quantity: 1, _gearSetId: 'kit', _gearSetPricePerDay: 731 }
+  edit(editor, { categories: [{ id: 'lenses', name: 'Lenses', items: [own] }] })
+  for (const { driver } of [editor, owner, third, editor]) await driver.refresh()
+  for (const person of [owner, editor])
+    expect(person.read('p')?.categories[0]?.items[0]).toMatchObject({ _gearSetPricePerDay: 731 })
+  expect(third.read('p')?.categories[0]?.items[0]).not.toHaveProperty('_gearSetPricePerDay')
+})
+
 it('keeps what was agreed with suppliers from who sees no budget, and keeps it whatever such a person edits', async () => {
   const row = (id: string, customRate: number) => ({
     id,

@@ -96,6 +96,9 @@ export function createCollabProjectService(
         .throwOnError()
       return (answer.data as { version?: number }).version ?? null
     },
+    async handInPrices(project, rates) {
+      await client.rpc('hand_in_gear_prices', { project, rates }).abortSignal(patience()).throwOnError()
+    },
     register: (projectId) => registerProject(client, projectId, uid),
     leave: (projectId, isOwner) =>
       isOwner ? deleteSharedProject(client, projectId) : removeMember(client, projectId, uid),

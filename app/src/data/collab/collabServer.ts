@@ -1,5 +1,6 @@
 import type { Difference } from '@/shared/utils/difference'
 import type { VersionRow } from '../sync/syncServer'
+import type { Rates } from './priceFields'
 
 /** A project as the server lists it for one of its members. */
 export interface SharedProjectHead {
@@ -59,6 +60,8 @@ export interface CollabServer {
   getLastSnapshot(projectId: string, part: SnapshotPart): Promise<SharedSnapshot | null>
   /** Answers the number it was written under, or null when somebody else has written since. */
   updateSnapshot(projectId: string, part: SnapshotPart, update: SnapshotUpdate): Promise<number | null>
+  /** From an editor who sees no budget: by field and row, what the own gear costs that they have added. */
+  handInPrices(projectId: string, rates: Rates): Promise<void>
   /** The person's own project, which nobody else may take. Fails when it belongs to somebody else. */
   register(projectId: string): Promise<void>
   /** Takes this person out of the project; of an owner, it ends the sharing for everybody. */

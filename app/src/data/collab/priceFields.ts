@@ -39,3 +39,9 @@ export const priceFields: readonly string[] = [
   ...locationPrices,
   ...Object.values(rowPrices),
 ]
+
+/** Numbers, but for what locations cost. */
+export type Rate = number | string
+
+/** What single rows cost, by the field that says so and the id of the row. */
+export type Rates = Record<string, Record<string, Rate>>

@@ -7,16 +7,20 @@ import { mapRecords, withFields } from '@/shared/utils/shape'
 import type { Category, GearItem, Project, ProjectSnapshot, ProviderAssignment } from '@/types'
 import type { ShootLocation } from '../records/project-sections/productionHub'
 import { placeFields } from './placeFields'
-import { budgetSections, insurancePrices, locationPrices, rowPrices, setPrices } from './priceFields'
+import {
+  budgetSections,
+  insurancePrices,
+  locationPrices,
+  type Rate,
+  type Rates,
+  rowPrices,
+  setPrices,
+} from './priceFields'
 
 // A project is cut in two before it leaves the device: what all members share, and what only those receive who may see
 // money. The rest stays with whoever keeps it.
 
 const ownFields: readonly string[] = [...placeFields, 'trashed', 'lastEdited', 'ownerUid', 'syncRev']
-
-/** Numbers, but for what locations cost. */
-type Rate = number | string
-type Rates = Record<string, Record<string, Rate>>
 
 export type SharedBudget = Partial<Pick<Project, (typeof budgetSections)[number]>> & {
   /** What single rows cost, by the field that says so and the id of the row. */
@@ -165,6 +169,18 @@ export function findOwnSets(project: Project): ReadonlySet<string> {
   const categories = [...(project.categories ?? []), ...(project.temporaryGear ?? [])]
   const items = categories.flatMap((category) => category.items ?? [])
   return new Set(items.flatMap(({ id, _fromOwnedGear }) => (_fromOwnedGear === false ? [] : [id])))
+}
+
+/** What own gear costs that somebody has added since `known`: whoever sees no budget sends that apart from the rest. */
+export function findNewSetPrices(project: Project, known: object): Rates {
+  const own = findOwnSets(project)
+  const before = findOwnSets(known as Project)
+  const { rates = {} } = toSharedBudget(project)
+  const fields = setPrices.map((field) => {
+    const added = Object.entries(rates[field] ?? {}).filter(([id]) => own.has(id) && !before.has(id))
+    return [field, Object.fromEntries(added)] as const
+  })
+  return Object.fromEntries(fields.filter(([, byRow]) => Object.keys(byRow).length))
 }
 
 /** By field and row; undefined where nothing is agreed. */

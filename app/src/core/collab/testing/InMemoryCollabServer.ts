@@ -1,5 +1,6 @@
 import { merge } from '@/data/changes'
 import type { CollabServer, SharedProjectHead, SnapshotPart } from '@/data/collab'
+import type { SharedBudget } from '@/data/collab/sharedForm'
 import { STORAGE_VERSION } from '@/data/schema'
 import type { VersionRow } from '@/data/sync/syncServer'
 
@@ -88,6 +89,20 @@ export class InMemoryCollabServer {
       },
       updateSnapshot: async (projectId, part, update) =>
         this.write(uid, projectId, part, structuredClone(update)),
+      handInPrices: async (projectId, handedIn) => {
+        const stored = this.projects.get(projectId)?.parts.get('budget')
+        if (!stored || !access(projectId, 'project'))
+          throw new Error('Only the editors of this project change it.')
+        const { rates = {} } = stored.data as SharedBudget
+        const united = Object.entries(handedIn).map(([field, byRow]) => [
+          field,
+          { ...byRow, ...rates[field] },
+        ])
+        stored.data = { ...stored.data, rates: { ...rates, ...Object.fromEntries(united) } }
+        stored.hash = `after ${stored.hash}`
+        stored.version++
+        stored.changes.push(undefined)
+      },
       async register() {},
       leave: async (projectId, isOwner) => {
         const project = this.projects.get(projectId)
