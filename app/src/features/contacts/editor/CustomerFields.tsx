@@ -25,7 +25,7 @@ export function CustomerFields({ draft, onChange }: CustomerFieldsProps) {
     <div className="wide">
       <Fold title={t('contacts.customer.title', 'As a customer')}>
         <div className="customer">
-          <div>
+          <div className="choice">
             <small className="secondary">{kind}</small>
             <Segmented
               label={kind}
@@ -37,7 +37,7 @@ export function CustomerFields({ draft, onChange }: CustomerFieldsProps) {
               onChange={(customerType) => onChange({ customerType })}
             />
           </div>
-          <div>
+          <div className="choice">
             <small className="secondary">{language}</small>
             <Segmented
               label={language}

@@ -47,7 +47,8 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
   const fees = Math.min(demanded, Math.max(0, roundMoney(paid - open)))
   const mahnungSettlement = fees ? (fees < demanded ? 'partial' : 'full') : 'principal_only'
   const rest = Math.max(0, open - paid)
-  const isWhole = rest < 0.005
+  // Until somebody says what came in, it may be all of it.
+  const isWhole = amount === null || rest < 0.005
   const sums = [
     { name: t('invoices.paid.alone', 'Invoice alone'), sum: open },
     { name: t('invoices.paid.withFees', 'With fees'), sum: roundMoney(open + demanded) },

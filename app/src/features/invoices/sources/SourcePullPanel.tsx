@@ -226,7 +226,12 @@ function SourceGroup({ group, keys, currency, onToggle }: SourceGroupProps) {
               </span>
             </Checkbox>
             <span className="muted">{whyNot(offer)}</span>
-            <b className="figure">{offer.amount !== null && formatSum(offer.amount, locale)}</b>
+            <b className="figure">
+              {offer.amount !== null && formatSum(offer.amount, locale)}
+              {offer.amount !== null && !currency && offer.currency !== 'EUR' && (
+                <small> {offer.currency}</small>
+              )}
+            </b>
           </li>
         ))}
       </ul>

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { computeQuoteTotals, depositAmount } from '@common/sales/quotes'
 import { dayNumber } from '@common/wallTime'
 import { useMemo } from 'react'
@@ -13,16 +14,22 @@ export function QuoteFigures({ quote }: { quote: Quote }) {
   const { t, locale } = useTranslation()
   const { date } = useDayFormats()
   const { currency = 'EUR', validUntil, acceptedAt } = quote
-  const { totals, most } = useMemo(() => {
-    const { perRate, ...sums } = computeQuoteTotals(quote, { lineItems: orderedLines(quote) })
+  const { totals, most, discount } = useMemo(() => {
+    const lineItems = orderedLines(quote)
+    const { perRate, ...sums } = computeQuoteTotals(quote, { lineItems })
+    const before = computeQuoteTotals({ ...quote, globalDiscount: null }, { lineItems })
     return {
       totals: { ...sums, perRate: perRate.map(({ rate, vat }) => ({ rate, taxAmount: vat })) },
       most: acceptedAt ? sums.total : mostOf(quote),
+      discount: roundMoney(sums.subtotal - before.subtotal),
     }
   }, [quote, acceptedAt])
   const deposit = depositAmount(quote.deposit, totals.total)
   return (
     <TotalsSlate totals={totals} currency={currency}>
+      {discount < 0 && (
+        <SlateCell caption={t('quotes.public.discount', 'Discount')}>{formatSum(discount, locale)}</SlateCell>
+      )}
       {most !== totals.total && (
         <SlateCell caption={t('quotes.editor.most', 'At most')}>{formatSum(most, locale)}</SlateCell>
       )}
