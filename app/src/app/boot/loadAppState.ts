@@ -106,7 +106,7 @@ function announceReplacedEdits() {
       title: translate('storage.replaced', 'Changed in two windows'),
       message: translate(
         'storage.replacedMessage',
-        'Two windows changed the same field at the same moment. The later entry was kept.',
+        'Two windows changed the same at the same moment. What was closed or entered last was kept.',
       ),
       duration: 8000,
     })

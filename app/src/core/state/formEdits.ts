@@ -72,7 +72,7 @@ function tellOfOtherWindow({ was }: Leaf) {
         })
       : translate(
           'storage.replacedMessage',
-          'Two windows changed the same field at the same moment. The later entry was kept.',
+          'Two windows changed the same at the same moment. What was closed or entered last was kept.',
         ),
     duration: 12_000,
   })

@@ -45,6 +45,9 @@ export function isReopened(kind: Kind, record: object, common: object, versions:
   return mayReopen(common) && versions.every((version) => !isClosed(kind, version) || mayReopen(version))
 }
 
+/** Somebody tried to edit or remove what no longer changes. */
+export class ClosedRecordError extends Error {}
+
 interface LockOptions {
   /** Leaves out what is not allowed, where it fails otherwise: for undo and imports. */
   skipLocked?: boolean | undefined
@@ -66,7 +69,7 @@ export function heedLocks(changes: Changes, { skipLocked, keepsClosed }: LockOpt
     const mayGo = !after && (!isClosed(kind, before) || takeRemovalPermit(key, id, isAskedAgain))
     const kept = after ? keepLocked(kind, after, before) : mayGo ? undefined : before
     if (kept === after) return change
-    if (!skipLocked) throw new Error(`${key}/${id} is closed and no longer changes`)
+    if (!skipLocked) throw new ClosedRecordError(`${key}/${id} is closed and no longer changes`)
     const stamp = stampOf(kind)
     const isSame = isEqual({ ...kept, [stamp]: null }, { ...before, [stamp]: null })
     return isSame ? [] : { ...change, after: kept }

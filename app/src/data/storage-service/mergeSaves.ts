@@ -1,5 +1,6 @@
 import { type AfterMerge, type Collision, mergeVersions, uniteVersions } from '@/data/changes'
 import type { StateChange } from '@/data/persistence'
+import type { RecordKind } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
 import { entityKey } from '@/data/sync'
@@ -70,6 +71,13 @@ function mergeOrders(common: unknown, mine: unknown, theirs: unknown): string[] 
   return (record as ReturnType<typeof rowsOf>).rows.map(({ id }) => id)
 }
 
+/** Whether all that no longer changes in a record is as this version had it. */
+const stillSays = (kind: RecordKind | undefined, version: object, record: object): boolean =>
+  Object.entries({ ...version, ...record }).every(
+    ([field, value]) =>
+      !kind?.isLocked?.(record, field) || isEqual((version as Record<string, unknown>)[field], value),
+  )
+
 /** What follows from a whole record, such as the gear of its cameras. */
 export type Settle = AfterMerge['settle']
 
@@ -105,24 +113,27 @@ export function mergeSaves(
       return stands(withContent(mine, (record as { value: unknown }).value))
     }
     const versions = { common: isRecord(common) ? common : undefined, mine: own, theirs: other }
-    const answer = (record: object | undefined, isLost: boolean): Outcome => ({
+    const weaker = isStronger ? 'theirs' : 'mine'
+    const answer = (record: object | undefined, loser: Outcome['loser']): Outcome => ({
       change: withContent(mine, record && settle(mine.key, record, versions)),
-      loser: isLost && !kind?.isAutomatic ? (isStronger ? 'theirs' : 'mine') : null,
+      loser: kind?.isAutomatic ? null : loser,
     })
     if (!isRecord(common)) {
       let isLost = false
       const united = uniteVersions(kind, own, other, isStronger, () => {
         isLost = true
       })
-      return answer(united, isLost)
+      return answer(united, isLost ? weaker : null)
     }
-    const { record, refused } = mergeVersions(kind, versions, {
+    const { record, refused, isLockedOut } = mergeVersions(kind, versions, {
       isMineStronger: isStronger,
       joinsTexts: true,
     })
     // A row that one side removed is still there. Any other value gave way to its removal.
     const isGone = ({ wanted, current }: Collision) =>
       wanted !== undefined && (current !== undefined || !(isStronger || isRow(wanted)))
-    return answer(record, refused.some(isGone))
+    // What was closed in one window stands, whatever the other one has typed since.
+    if (isLockedOut && record) return answer(record, stillSays(kind, own, record) ? 'theirs' : 'mine')
+    return answer(record, refused.some(isGone) ? weaker : null)
   })
 }

@@ -53,6 +53,17 @@ it.each([1, 2, 568148, ...freshSeeds])('changes nothing that is closed: seed %i'
   expect(await playWith(seed, { hasInvoices: true })).toEqual([])
 })
 
+it.each([3, 8458549, 6666964, ...freshSeeds])(
+  'has the same books everywhere, and their sums are right: seed %i',
+  async (seed) => {
+    expect(await playWith(seed, { hasBooks: true })).toEqual([])
+  },
+)
+
+it.each([286449, ...freshSeeds])('keeps them in two tabs, or says what is lost: seed %i', async (seed) => {
+  expect(await playWith(seed, { hasBooks: true, hasTabs: true })).toEqual([])
+})
+
 it.each([1, 2, 3, ...freshSeeds])('takes no harm from two tabs that both sync: seed %i', async (seed) => {
   expect(await playWith(seed, { hasTabs: true, hasManyLeaders: true })).toEqual([])
 })
