@@ -15,6 +15,7 @@ import {
   isCompany,
   mergeContactFields,
   plainName,
+  withClientName,
   withContactEdit,
 } from '@/data/contacts'
 import { mapReferences } from '@/data/mapReferences'
@@ -128,6 +129,7 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
   const merged_at = nowIso()
   const resolve = (id: string) => idMap.get(id) ?? id
   return inOneStep(() => {
+    const renamed: [Contact, Contact][] = []
     for (const { survivorId, sourceIds } of ops) {
       const sources = sourceIds.flatMap((id) => getRecord(contacts, id) ?? [])
       const survivor = updateRecord(
@@ -137,7 +139,9 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
         apart,
       )
       for (const source of sources) {
-        if (survivor) renameAtPeople(source, survivor)
+        if (!survivor) continue
+        renameAtPeople(source, survivor)
+        renamed.push([source, survivor])
       }
       for (const { id } of sources) {
         updateRecord(contacts, id, { merged: true, mergedInto: survivorId }, apart)
@@ -158,5 +162,9 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
         { ...apart, skipLocked: true, keepEditTime: true },
       )
     }
+    const book = getAddressBook()
+    const nameClient = (project: Project) =>
+      renamed.reduce((current, [before, after]) => withClientName(current, before, after, book), project)
+    updateRecords(projects, (all) => all.map(nameClient), { ...apart, keepEditTime: true })
   }, apart)
 }

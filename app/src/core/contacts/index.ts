@@ -20,4 +20,4 @@ export {
   useContacts,
 } from './readContacts'
 export { pairKey, readSeparateContacts, separateContactsKey } from './separateContacts'
-export { linkCrewToContacts, mergeSureDoubles } from './tidyContacts'
+export { linkCrewToContacts, mergeSureDoubles, nameClients } from './tidyContacts'

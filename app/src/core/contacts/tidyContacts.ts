@@ -1,13 +1,13 @@
 import { getProjectAccess } from '@/core/collab'
 import { getRecords, updateRecords } from '@/core/records'
 import type { Changes } from '@/data/changes'
-import { autoLinkCrewToContacts, planContactDedupe } from '@/data/contacts'
+import { autoLinkCrewToContacts, clientNameOf, planContactDedupe } from '@/data/contacts'
 import { contactMergeMap } from '@/data/records/contactMergeMap'
 import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
 import { mergeContacts } from './contactStore'
-import { getContacts } from './readContacts'
+import { getAddressBook, getContacts } from './readContacts'
 import { readSeparateContacts } from './separateContacts'
 
 /**
@@ -25,6 +25,22 @@ export function linkCrewToContacts(): void {
       isAutomatic: true,
     })
   }
+}
+
+/** Older projects know the contact of a quote's customer, and no client. */
+export function nameClients(): void {
+  const { find } = getAddressBook()
+  updateRecords(
+    projects,
+    (all) =>
+      all.map((project): Project => {
+        const contact = project.client ? undefined : find(project.productionContactId)
+        return contact && getProjectAccess(project.id).isOwner
+          ? { ...project, client: clientNameOf(contact) }
+          : project
+      }),
+    { isAutomatic: true, keepEditTime: true },
+  )
 }
 
 /** Joins contacts that are surely one person, such as the user's own from two devices. */

@@ -4,20 +4,25 @@ import {
   hashContract,
   isSettled,
   isWithdrawn,
+  partyOfIssuer,
   type ReplacedText,
 } from '@/data/contracts'
 import {
   type Contract,
   type ContractLanguage,
+  type ContractParty,
   type ContractSignature,
   contracts,
 } from '@/data/records/contracts'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { withVisibleRates } from '../collab/projectAccess'
+import type { Project } from '@/types'
+import { getProjectAccess, withVisibleRates } from '../collab/projectAccess'
+import { getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
 import { findProject } from '../projects'
-import { addRecord, type Step, updateRecord, useRecords } from '../records'
+import { addRecord, getLoaded, isLoaded, type Step, updateRecord, useRecords } from '../records'
 
 /** No project's undo history takes these steps. */
 export const apart = { isAutomatic: true }
@@ -38,7 +43,18 @@ export const useContracts = (projectId: string, canViewAll: boolean): readonly C
 export const isWriter = ({ creatorUid }: Pick<Contract, 'creatorUid'>): boolean =>
   !creatorUid || isMine(creatorUid)
 
-/** A contract with somebody of the crew, or with nobody yet. */
+/**
+ * Whoever sells a job employs its crew, and only the owner's devices know what that business says of itself: others type
+ * it, and get null. Undefined where the client employs.
+ */
+function employerOf(project: Project): ContractParty | null | undefined {
+  const quotes = isLoaded(customerQuotes) ? getLoaded(customerQuotes) : []
+  const quote = quotes.find(({ projectId }) => projectId === project.id)
+  if (!project.isSoldByOwner && !quote) return undefined
+  return getProjectAccess(project.id).isOwner ? partyOfIssuer(getIssuer(quote)) : null
+}
+
+/** A contract with somebody of the crew, or with nobody yet. Load the quotes first: they tell who sells an older job. */
 export function addContract(
   projectId: string,
   {
@@ -59,6 +75,7 @@ export function addContract(
   const { formData, contractorUid } = buildDefaultContract({
     project,
     contacts: getAddressBook(),
+    producer: employerOf(project),
     crewRow,
     ...given,
   })

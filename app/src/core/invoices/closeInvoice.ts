@@ -4,8 +4,9 @@ import { invoiceQueueService } from '@/data/invoices/services/invoiceQueue'
 import type { RenderedTemplate } from '@/data/pdf-templates'
 import { expenses } from '@/data/records/expenses'
 import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
-import { type Invoice, invoices } from '@/data/records/invoices'
+import { type Invoice, invoices, sealedFields } from '@/data/records/invoices'
 import { computeHash } from '@/data/sync/rows/computeHash'
+import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import {
   addRecord,
@@ -31,19 +32,25 @@ export async function queueForNumber({ id, statusHistory }: Invoice): Promise<vo
   await invoiceQueueService.enqueueInvoice({ tempId: id, year, queuedAt })
 }
 
+/** Whether both say the same to a customer and to the tax office. */
+export const isSameInvoice = (one: Invoice, other: Invoice): boolean =>
+  sealedFields.every((field) => isEqual(one[field], other[field]))
+
 /**
- * Freezes a draft with what its paper is made from. Its number is asked for only once all of that is kept on the device:
+ * Freezes a draft with what its paper is made from. `expected` is the draft of which that was made: another device may have
+ * changed it since, and then this answers false. Its number is asked for only once all of that is kept on the device:
  * a page that dies in between loses none. Whoever calls this has checked what the law asks for.
  */
 export async function closeInvoice(
   id: string,
   sourcePayload: InvoicePayload,
   { renderedTemplateId = null, renderedTemplateSnapshot = null }: RenderedTemplate = {},
+  expected?: Invoice,
 ): Promise<boolean> {
   const contents = renderedTemplateSnapshot ? { sourcePayload, renderedTemplateSnapshot } : sourcePayload
   const [paperHash] = await Promise.all([computeHash(contents), loadBoth()])
   const draft = getRecord(invoices, id)
-  if (draft?.status !== 'draft') return false
+  if (draft?.status !== 'draft' || (expected && !isSameInvoice(draft, expected))) return false
   const at = nowIso()
   inOneStep(() => {
     const paper = { sourcePayload, renderedTemplateSnapshot, isFrozen: true }

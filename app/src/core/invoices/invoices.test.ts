@@ -6,6 +6,7 @@ import {
   buildInvoiceRecord,
   creditableLines,
   creditLines,
+  withTotals,
 } from '@/data/invoices'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
 import { expenses } from '@/data/records/expenses'
@@ -29,6 +30,7 @@ import {
   deleteDraft,
   deleteDrafts,
   finishCancellations,
+  issueInvoice,
   linkExpenses,
   numberQueuedInvoices,
   numberWaitingInvoices,
@@ -115,6 +117,19 @@ const addDraft = (unitPrice = 100): string => {
   return addRecord(invoices, draft).id
 }
 const read = (id: string) => getRecord(invoices, id) as Invoice
+
+it('closes no other invoice than the one that was confirmed', async () => {
+  const id = addDraft()
+  const shown = read(id)
+  const line = { id: 'from another device', quantity: 1, unitPrice: 70, taxRate: 19 }
+  const theirs = withTotals({ ...shown, lineItems: [...(shown.lineItems ?? []), line] })
+  receivedRecords.commit([{ key: invoices.key, id, before: shown, after: theirs }])
+  expect(await closeInvoice(id, payload, {}, shown)).toBe(false)
+  expect(await issueInvoice(shown)).toBe(false)
+  expect(read(id).status).toBe('draft')
+  expect(await closeInvoice(id, payload, {}, read(id))).toBe(true)
+  expect(await reopenInvoice(id)).toBe(true)
+})
 
 it('lets an invoice wait offline, and takes it back only until somebody asked for its number', async () => {
   const id = addDraft()

@@ -2,22 +2,26 @@ import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { getLoaded, getRecord } from '../records'
 import { finishCancellations } from './cancelInvoice'
-import { closeInvoice } from './closeInvoice'
+import { closeInvoice, isSameInvoice } from './closeInvoice'
 import { numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 import { freezeContents, freezeLayout, tryInvoicePaper } from './invoicePaper'
 import { keepPaperSoon, numberPorts } from './numberPorts'
 
 /**
  * Gives a draft its number. What can fail is tried before it is closed; from then on the next start goes on wherever this
- * one was interrupted. Answers the number, or null while the invoice waits for a network or an account.
+ * one was interrupted. `shown` is the draft as somebody has confirmed it: answers false where another device has made
+ * another invoice of it meanwhile.
  */
-export async function issueInvoice(id: string): Promise<string | null> {
+export async function issueInvoice(shown: Invoice): Promise<boolean> {
+  const { id } = shown
   const draft = getRecord(invoices, id)
-  if (draft?.status !== 'draft') return draft?.invoiceNumber ?? null
+  if (draft?.status !== 'draft') return true
+  if (!isSameInvoice(draft, shown)) return false
   await tryInvoicePaper(draft)
-  await closeInvoice(id, await freezeContents(draft), freezeLayout(draft))
+  const isClosed = await closeInvoice(id, await freezeContents(draft), freezeLayout(draft), draft)
+  if (!isClosed && getRecord(invoices, id)?.status === 'draft') return false
   await numberQueuedInvoices(numberPorts)
-  return getRecord(invoices, id)?.invoiceNumber ?? null
+  return true
 }
 
 /** Asks for the numbers of all that wait. */

@@ -1,6 +1,6 @@
 import { isDecided } from '@common/sales/quotes'
 import { actingUid } from '@/data/auth'
-import { buildOrderContract } from '@/data/contracts'
+import { buildOrderContract, partyOfIssuer } from '@/data/contracts'
 import { unitName } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { canTransitionQuoteStatus, nextIdOf, selectionsOf, withQuoteEvent } from '@/data/quotes'
@@ -11,23 +11,6 @@ import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
 import { createProjectFromQuote } from './createProjectFromQuote'
-
-/** As contracts name who writes them. */
-function sellerOf(quote: Quote) {
-  const issuer = getIssuer(quote)
-  const { name: company, contactPerson, street, postalCode: zip, city, countryCode, email, phone } = issuer
-  return {
-    name: contactPerson || company,
-    company: contactPerson && contactPerson !== company ? company : '',
-    street,
-    zip,
-    city,
-    country: countryCode,
-    email,
-    phone,
-    taxId: issuer.ustIdNr || issuer.steuernummer || '',
-  }
-}
 
 /**
  * Makes a contract of what a customer accepted, in its project, which is made with it where there is none. Asked again, it
@@ -53,7 +36,7 @@ export async function createContractFromQuote(
       quote,
       selections,
       projectName,
-      seller: sellerOf(quote),
+      seller: partyOfIssuer(getIssuer(quote)),
       unitOf: (unit, quantity) => unitName(unit, t, quantity),
       taxNote: resolveQuoteTaxTreatment(quote).exemptionNote,
     }),

@@ -1,5 +1,6 @@
 import { applySelections } from '@common/sales/quotes'
 import { getAuthState } from '@/data/auth'
+import { asClient } from '@/data/contacts'
 import { gearListPlaceOf } from '@/data/devices'
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import { findOrCreateCategory, makeOwnerStamp } from '@/data/projects'
@@ -22,6 +23,7 @@ import { usualBreak } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import type { Category, CrewMember, GearItem, Project } from '@/types'
+import { getIssuer } from '../companies'
 import { findContact } from '../contacts'
 import { readGearTitle } from '../devices/gearTitle'
 import { createProject, findProject } from '../projects'
@@ -73,8 +75,10 @@ function sectionsOf(items: readonly GearItem[], makeId: (what: string) => string
 
 const crewMemberOf = (crew: QuoteCrewLine, id: string): CrewMember => {
   const contact = findContact(crew.contactId)
+  const ownName = crew.isMe ? getAuthState().user?.displayName || getIssuer().contactPerson : ''
   return {
     id,
+    ...(ownName && { name: ownName }),
     ...(contact && { contactId: contact.id, name: contact.name ?? '' }),
     role: crew.role ?? '',
     dayRate: crew.dayRate ?? 0,
@@ -123,19 +127,19 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
   const { crewLines = [], leistungsdatumStart: start, leistungsdatumEnd: end, customerId } = quote
   const period = start || end ? { start: start || end || '', end: end || start || '' } : null
   const budget = plannedCrew(crewLines)
+  const customer = findContact(customerId)
   let project: Project | undefined
   inOneStep(
     () => {
       project = createProject({
         id,
         name,
-        ...(customerId && { productionContactId: customerId }),
+        ...(customer ? asClient(customer) : { client: quote.customerSnapshot?.name ?? '' }),
+        isSoldByOwner: true,
         categories: sectionsOf(gearOfQuote(quote, makeId).items, makeId),
         crew: crewLines.map((crew) => crewMemberOf(crew, makeId(`crew ${crew.id}`))),
         ...(period && {
           shootSchedule: { prepPeriods: [], shootingPeriods: [period], returnDays: [] },
-          rental_start_date: period.start,
-          rental_end_date: period.end,
         }),
         ...(budget > 0 && { budget: { crew: budget } }),
       })

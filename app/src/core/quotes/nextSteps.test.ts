@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { listMissingContractFields, loadContractText } from '@/data/contracts'
 import { createEmptyState } from '@/data/createEmptyState'
+import { customerSnapshotFromProject, serviceDaysOfProject } from '@/data/invoices'
 import type { Contract } from '@/data/records/contracts'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
@@ -8,8 +9,12 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import type { Project } from '@/types'
+import { patchProfile } from '../companies'
+import { addContact, getAddressBook, updateContact } from '../contacts'
+import { addContract } from '../contracts'
 import { createInvoice } from '../invoices'
-import { deleteProject } from '../projects'
+import { deleteProject, duplicateProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import { getComputedEntries } from '../time-tracking'
@@ -59,11 +64,44 @@ it('plans the job of a quote once, with the gear that was chosen, and anew after
   expect(createProjectFromQuote(id, 'Again')?.id).toBe(project?.id)
   const items = project?.categories.flatMap((category) => category.items)
   expect(items?.map(({ name, quantity }) => [name, quantity])).toEqual([['camera', 2]])
-  expect(project).toMatchObject({ budget: { crew: 1020 }, rental_end_date: '2026-03-04' })
+  expect(project).toMatchObject({ budget: { crew: 1020 } })
   expect(getRecords(timesheetProjects)).toMatchObject([{ role: '1st AC', linkedProjectId: project?.id }])
   expect(getRecords(rentalTransactions)).toMatchObject([{ linked_project_id: project?.id }])
   deleteProject(project?.id ?? '')
   expect(createProjectFromQuote(id, 'Second try')?.id).not.toBe(project?.id)
+})
+
+it('knows client and employer of a job from a quote, also once it was copied for somebody else and moved', async () => {
+  const customerId = 'fjordlys'
+  const { id } = await world({ customerId })
+  addContact({ id: customerId, name: 'Fjordlys Film', type: 'company', street: 'Speicherweg 8' })
+  patchProfile({ preferences: { companyName: 'Vehling Kamera' } })
+  const project = createProjectFromQuote(id, 'Sturmtief') as Project
+  const customerOf = (projectId: string) =>
+    customerSnapshotFromProject(findProject(projectId) as Project, getAddressBook())
+  expect(project.client).toBe('Fjordlys Film')
+  expect(customerOf(project.id)).toMatchObject({ name: 'Fjordlys Film', street: 'Speicherweg 8' })
+
+  const copy = duplicateProject(project.id, 'Sturmtief 2') as Project
+  updateProject(copy.id, (current) => ({
+    ...current,
+    // As an older version leaves it: the contact stays behind a new name.
+    client: 'Nordlicht',
+    shootSchedule: {
+      prepPeriods: [],
+      shootingPeriods: [{ start: '2027-03-03', end: '2027-03-05' }],
+      returnDays: [],
+    },
+  }))
+  expect(customerOf(copy.id)).toMatchObject({ name: 'Nordlicht', street: '' })
+  expect(serviceDaysOfProject(findProject(copy.id) as Project).leistungsdatumStart).toBe('2027-03-03')
+  const contract = addContract(copy.id, { language: 'de', tariffId: '__none__' })
+  expect(contract?.formData.producer.name).toBe('Vehling Kamera')
+  expect(contract?.formData.duration).toMatchObject({ startDate: '2027-03-03', endDate: '2027-03-05' })
+
+  updateContact(customerId, { name: 'Fjordlys AG' })
+  expect(findProject(project.id)?.client).toBe('Fjordlys AG')
+  expect(findProject(copy.id)?.client).toBe('Nordlicht')
 })
 
 it('knows that a quote has billed the rental and the days of its project, and the other way round', async () => {

@@ -84,6 +84,7 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('ren
     ['on a Saturday alone', rental('2026-05-02', '2026-05-02'), 1, 0],
     ['for a day less than a month', rental('2026-05-01', '2026-05-30'), 26, 0],
     ['for a month', rental('2026-05-01', '2026-05-31'), 26, 20],
+    ['for the days of the shoot', periods(['2026-05-01', '2026-05-04']), 3, 0],
     ['without a period', {}, 1, 0],
   ])('are charged by the terms of their house %s', (_, fields, days, discount) => {
     process.env.TZ = zone
@@ -119,9 +120,9 @@ const productions = [
 
 it('sums what projects spend on rented gear', () => {
   expect(computeRentalSpendOverview(productions)).toEqual({
-    totalSpend: expect.closeTo(1322.3, 8),
+    totalSpend: expect.closeTo(2022.4, 8),
     rentalCount: 2,
-    averageSpend: expect.closeTo(661.15, 8),
+    averageSpend: expect.closeTo(1011.2, 8),
     averageDuration: 3,
     totalDays: 6,
   })
@@ -129,14 +130,14 @@ it('sums what projects spend on rented gear', () => {
     computeRentalSpendOverview(productions, { startDate, endDate }).rentalCount
   expect([between('2026-04-02'), between(undefined, '2026-04-01'), between('2026-06-01')]).toEqual([1, 1, 0])
   expect(getTopRentalHouses(productions, 5, [{ id: 'halde', name: 'Halde' }])).toEqual([
-    { name: 'Halde', spend: 700.1, count: 1 },
+    { name: 'Halde', spend: 1400.2, count: 1 },
     { name: 'Kranich', spend: 600, count: 2 },
   ])
   expect(getTopRentalHouses(productions, 1)).toHaveLength(1)
   expect(getRentalSpendByPeriod(productions, '2026-03-31', '2026-05-05')).toEqual([
     { month: '2026-03', spend: 0, count: 0 },
     { month: '2026-04', spend: expect.closeTo(622.2, 8), count: 1 },
-    { month: '2026-05', spend: 700.1, count: 1 },
+    { month: '2026-05', spend: 1400.2, count: 1 },
   ])
 })
 

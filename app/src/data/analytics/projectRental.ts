@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { amountOf, sumOf } from '@/data/budget'
-import { comingItems, daysFromTo, isLiveProject, summaryOf } from '@/data/projects'
+import { comingItems, daysFromTo, isLiveProject, rentalPeriodOf, summaryOf } from '@/data/projects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { calculateWeekendRentalCost } from '@/data/rental'
 import { sameDayOf, weekOf } from '@/shared/utils/calendarDays'
@@ -8,19 +8,11 @@ import type { Project, ProviderAssignment } from '@/types'
 
 type Dated = Pick<Project, 'rental_start_date' | 'rental_end_date' | 'shootSchedule'>
 
-const periodLength = ({ rental_start_date, rental_end_date }: Dated): number =>
-  daysFromTo(rental_start_date, rental_end_date)
-
 /** The days of the rental period, else those from the first shooting day to the last. */
 export function countProjectRentalDays(project: Dated): number {
-  const periods = project.shootSchedule?.shootingPeriods ?? []
-  const days = periods.flatMap(({ start, end }) => [dayNumber(start), dayNumber(end || start)])
-  const known = days.filter((day) => !Number.isNaN(day))
-  return periodLength(project) || (known.length ? Math.max(...known) - Math.min(...known) + 1 : 0)
+  const { start, end } = rentalPeriodOf(project)
+  return daysFromTo(start, end)
 }
-
-/** How many days gear is rented for: one, until the project has a rental period. */
-const chargedDays = (project: Dated): number => Math.max(1, periodLength(project))
 
 type Terms = NonNullable<UserRentalHouse['custom_pricing_rules']>
 
@@ -32,10 +24,12 @@ export function chargeByTerms(
   project: Dated,
   { weekend_rate_multiplier: weekend, monthly_discount_percent: discount }: Terms = {},
 ): { days: number; discount: number } {
-  const rentalDays = chargedDays(project)
-  if (!periodLength(project)) return { days: rentalDays, discount: 0 }
-  const first = dayNumber(project.rental_start_date)
-  const last = dayNumber(project.rental_end_date)
+  const period = rentalPeriodOf(project)
+  const rentalDays = daysFromTo(period.start, period.end)
+  // Without any date gear is rented for a day.
+  if (!rentalDays) return { days: 1, discount: 0 }
+  const first = dayNumber(period.start)
+  const last = dayNumber(period.end)
   // A weekend is whole where its Sunday comes after the first day.
   const weekends = (weekOf(last + 1) - weekOf(first + 1)) / 7
   const { total: days } = calculateWeekendRentalCost({

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
-import { resolveProviderDisplayName } from '@/data/projects'
+import { rentalPeriodOf, resolveProviderDisplayName } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -90,14 +90,19 @@ export function listUpcomingRentals(
 ): UpcomingRental[] {
   const today = dayNumber(toIsoDay(now))
   return countedProjects(projects)
-    .map((project) => ({
-      id: project.id,
-      name: project.name || translate('project.untitled', 'Untitled project'),
-      startDate: project.rental_start_date ?? '',
-      endDate: project.rental_end_date ?? '',
-      spend: rentalSpendOf(project, rentalHouses),
-      daysUntil: dayNumber(project.rental_start_date) - today,
-    }))
+    .map((project) => {
+      const spend = rentalSpendOf(project, rentalHouses)
+      const { rental_start_date: typed, rental_end_date: endDate = '' } = project
+      const period = typed || !spend ? { start: typed ?? '', end: endDate } : rentalPeriodOf(project)
+      return {
+        id: project.id,
+        name: project.name || translate('project.untitled', 'Untitled project'),
+        startDate: period.start,
+        endDate: period.end,
+        spend,
+        daysUntil: dayNumber(period.start) - today,
+      }
+    })
     .filter(({ daysUntil }) => daysUntil > 0 && daysUntil <= days)
     .sort((a, b) => a.daysUntil - b.daysUntil)
 }

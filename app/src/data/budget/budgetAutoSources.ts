@@ -132,7 +132,8 @@ export function computeTempCrewAutoSource({
 } = {}) {
   const items = temporaryCrew.flatMap((member): CrewItem[] => {
     const rate = amountOf(member.dayRate)
-    const days = countTempCrewDays(member, amountOf(rentalDays))
+    // Single days that nobody has chosen yet cost nothing.
+    const days = countTempCrewDays(member, member.dateMode === 'specific' ? 0 : amountOf(rentalDays))
     const label = `${nameOf(member, 'Temp')} · ${days}d`
     return rate > 0 ? [{ label, value: roundMoney(rate * days), color: '' }] : []
   })

@@ -30,10 +30,14 @@ export interface MergedVersions {
   isLockedOut?: boolean
 }
 
-/** The field with which one goes: a device of the library with the name, the day of a forecast with its text. */
+/**
+ * The field with which one goes: a device of the library with the name, a client's contact with theirs, the day of a
+ * forecast with its text.
+ */
 export function leaderOf(path: readonly string[]): string | undefined {
   const field = path.at(-1) ?? ''
   if (field === '_weatherOf') return 'weatherSnippet'
+  if (field === 'productionContactId') return 'client'
   return /^device(LibraryItemId|_library_item_id)$/.test(field) ? 'name' : undefined
 }
 

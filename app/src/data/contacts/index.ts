@@ -8,6 +8,7 @@ export {
   streetLine,
 } from './address'
 export { type AddressBook, addressBookOf } from './addressBook'
+export { asClient, clientContactOf, clientNameOf, withClientName } from './client'
 export {
   applyCrewDedupe,
   type CrewDedupeOp,
@@ -23,6 +24,7 @@ export {
   planContactDedupe,
 } from './merge'
 export {
+  dayRateOf,
   emailsOf,
   isCompany,
   looksLikeEmail,

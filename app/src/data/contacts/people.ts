@@ -1,4 +1,5 @@
 import type { Contact } from '@/data/records/contacts'
+import { isRecord } from '@/shared/utils/plain'
 
 type Reachable = Pick<Contact, 'email' | 'emails' | 'phone' | 'phones'>
 
@@ -18,6 +19,15 @@ export const rolesOf = ({ roles, role }: Pick<Contact, 'role' | 'roles'>): strin
 /** What lists show of somebody's work. */
 export const shownRole = (contact: Pick<Contact, 'role' | 'roles' | 'defaultRole'>): string =>
   contact.defaultRole || contact.role || contact.roles?.[0] || ''
+
+/** Only a day's rate is one: an hour's or a week's would be paid for each day. */
+export function dayRateOf({ rate }: Pick<Contact, 'rate'>): number {
+  if (!isRecord(rate)) return Number(rate) || 0
+  const { amount, unit, type, per, period } = rate as Record<string, unknown>
+  const named = [unit, type, per, period].find((text) => typeof text === 'string' && text.trim())
+  const isDaily = !named || /^\s*(da|ta)/i.test(String(named))
+  return isDaily ? Number(amount) || 0 : 0
+}
 
 /** The form in which names are compared: case and blanks make no other person. */
 export const plainName = (name: unknown): string =>

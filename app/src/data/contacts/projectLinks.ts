@@ -3,6 +3,7 @@ import type { Contact } from '@/data/records/contacts'
 import { mapList } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import type { AddressBook } from './addressBook'
+import { withClientName } from './client'
 import { emailsOf, phoneKey, phonesOf, plainEmail, plainName, shownRole } from './people'
 
 /** Every contact that a project names. */
@@ -86,14 +87,15 @@ export function withContactEdit(
   project: Project,
   before: Contact,
   after: Contact,
-  { find }: AddressBook,
+  book: AddressBook,
 ): Project {
   const old = shownOf(before)
   const next = shownOf(after)
   const changed = (['name', 'email', 'phone', 'role'] as const).filter((field) => old[field] !== next[field])
-  if (!changed.length) return project
+  const named = withClientName(project, before, after, book)
+  if (!changed.length) return named
   const edit = <Member extends CrewMember>(member: Member): Member => {
-    if (find(member.contactId)?.id !== after.id) return member
+    if (book.find(member.contactId)?.id !== after.id) return member
     const fields = changed.filter(
       (field) => member[field] !== next[field] && (field === 'name' || (member[field] ?? '') === old[field]),
     )
@@ -104,6 +106,6 @@ export function withContactEdit(
   const crew = project.crew && mapList(project.crew, edit)
   const temporaryCrew = project.temporaryCrew && mapList(project.temporaryCrew, edit)
   return crew === project.crew && temporaryCrew === project.temporaryCrew
-    ? project
-    : { ...project, ...(crew && { crew }), ...(temporaryCrew && { temporaryCrew }) }
+    ? named
+    : { ...named, ...(crew && { crew }), ...(temporaryCrew && { temporaryCrew }) }
 }

@@ -12,4 +12,5 @@ export {
   type ContractProfile,
 } from './newContract'
 export { buildOrderContract } from './orderContract'
+export { partyOfIssuer } from './partyOfIssuer'
 export type { Countersigned, ReplacedText } from './sideEffects'

@@ -29,6 +29,25 @@ test('a period is shot at its place, else at the main one, else where the projec
   expect(resolveStopLocation({ location: ' ' })).toBeNull()
 })
 
+test('nobody is sent to a place that was rejected, or is only a backup', () => {
+  const at = (...statuses: string[]) =>
+    resolveStopLocation({
+      productionHub: {
+        shootLocations: statuses.map((status, index) => ({
+          id: status,
+          name: status,
+          status,
+          isPrimary: !index,
+        })),
+      },
+    })?.name
+  expect([at('rejected', 'option', 'confirmed'), at('backup', 'scouting'), at('rejected')]).toEqual([
+    'confirmed',
+    'scouting',
+    undefined,
+  ])
+})
+
 it('finds a set at the address of its master, and loses no set of a set', () => {
   expect(resolveShootLocation('shed', locations)).toMatchObject({
     name: 'Boat shed',

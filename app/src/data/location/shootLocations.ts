@@ -1,6 +1,7 @@
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import type { Project, SchedulePeriod } from '@/types'
 import { type Coordinates, parseCoordinates } from './coordinates'
+import { isSetAside } from './locationStatus'
 
 /** Where to go. */
 export interface StopLocation {
@@ -51,12 +52,15 @@ export function resolveShootLocation(
 
 type PlacedProject = Pick<Project, 'productionHub' | 'location'>
 
-/** The place of a period; without one of its own, the project's main place. */
+/** The place of a period. Without one of its own the main place, a confirmed one, then any that nobody has set aside. */
 export function findStop(project: PlacedProject, period?: SchedulePeriod | null): ShootLocation | undefined {
   const locations = project.productionHub?.shootLocations ?? []
+  const open = locations.filter(({ status }) => !isSetAside(status))
   return (
-    (period?.locationId && locations.find(({ id }) => id === period.locationId)) ||
-    (locations.find(({ isPrimary }) => isPrimary) ?? locations[0])
+    locations.find(({ id }) => id && id === period?.locationId) ??
+    open.find(({ isPrimary }) => isPrimary) ??
+    open.find(({ status }) => status === 'confirmed') ??
+    open[0]
   )
 }
 

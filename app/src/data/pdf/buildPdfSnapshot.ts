@@ -1,4 +1,4 @@
-import type { AddressBook } from '@/data/contacts'
+import { type AddressBook, clientContactOf } from '@/data/contacts'
 import { type ProviderNameContext, resolveProviderDisplayName } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
@@ -43,7 +43,7 @@ export function buildPdfSnapshot(
       }))
     copy.categories = resolve(project.categories) ?? []
     copy.temporaryGear = resolve(project.temporaryGear) ?? []
-    const production = context.contacts?.find(project.productionContactId)
+    const production = context.contacts && clientContactOf(project, context.contacts)
     copy.crew = reachableCrew(project.crew, context.contacts)
     if (production) {
       const { id, name, phone, email } = production

@@ -185,7 +185,12 @@ export {
   type ProviderPricing,
   providerPricingSummary,
 } from './pricing/providerPricing'
-export { daysFromTo, projectRentalDays } from './pricing/rentalDays'
+export {
+  daysFromTo,
+  projectRentalDays,
+  rentalPeriodOf,
+  withFollowingPeriod,
+} from './pricing/rentalDays'
 export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
 export {
   type CategoryChange,
@@ -258,3 +263,4 @@ export {
 } from './weights/gearWeights'
 export { computeVehicleLoad, type VehicleLoad } from './weights/vehicleLoad'
 export { withoutJob } from './withoutJob'
+export { withoutPast } from './withoutPast'

@@ -15,8 +15,9 @@ async function tidyAddressBook(): Promise<void> {
   if (!contacts.length) return
   const isUpdated = appStorage.get(tidiedBy) !== appVersion && contacts.length > 1
   const hasTypedCrew = projects.some(({ crew }) => crew?.some(({ contactId, name }) => !contactId && name))
-  if (!isUpdated && !hasTypedCrew) return
-  const { linkCrewToContacts, mergeSureDoubles } = await import('@/core/contacts')
+  const hasNamelessClient = projects.some(({ client, productionContactId }) => !client && productionContactId)
+  if (!isUpdated && !hasTypedCrew && !hasNamelessClient) return
+  const { linkCrewToContacts, mergeSureDoubles, nameClients } = await import('@/core/contacts')
   if (isUpdated) {
     appStorage.set(tidiedBy, appVersion)
     const { count, changes } = await mergeSureDoubles()
@@ -32,6 +33,7 @@ async function tidyAddressBook(): Promise<void> {
     }
   }
   linkCrewToContacts()
+  nameClients()
 }
 
 /** Looks after people once the first screen stands: those in the address book, and those who want to connect. */

@@ -1,4 +1,5 @@
 import { Signature } from 'lucide-react'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -12,6 +13,7 @@ export const projectTabs: ProjectTab[] = [
     purposeKey: 'contracts.purpose',
     purpose: 'Terms and signatures',
     holds: ({ id }, { contracts }) => contracts.some(({ projectId }) => projectId === id),
+    needs: [customerQuotes],
     load: () => import('./ContractsTab'),
   },
 ]

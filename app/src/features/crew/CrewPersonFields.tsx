@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useContact } from '@/core/contacts'
 import { rolesToOffer } from '@/data/collab'
 import { plainName, rolesOf } from '@/data/contacts'
@@ -31,6 +32,7 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
   const { t, locale } = useTranslation()
   const { name = '', role = '', phone = '', email = '' } = member
   const people = useKnownPeople(projectId)
+  const { canViewBudget } = useProjectAccess(projectId)
   const contact = useContact(member.contactId)
   const roles = useMemo(() => {
     const own = contact ? rolesOf(contact) : []
@@ -72,12 +74,14 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
               // Somebody else takes the place: the number of the one before must not stay.
               const known = contact?.id ?? member.contactId
               const isOther = Boolean(known) && person.contactId !== known
+              const dayRate = isOther ? person.dayRate : member.dayRate || person.dayRate
               onChange({
                 name: person.name,
                 role: role || person.role,
                 phone: isOther ? person.phone : phone || person.phone,
                 email: isOther ? person.email : email || person.email,
                 contactId: person.contactId ?? '',
+                ...(canViewBudget && { dayRate: dayRate || undefined }),
               })
             }}
           />

@@ -14,8 +14,7 @@ it('gives a copied project its own sub-rental at once, for its own days, and a r
   const providerAssignments = [{ id: 'o', type: 'owned_user', ownedGearItemId, quantity: 1 }]
   const source = createProject({
     name: 'Kaltes Ufer',
-    rental_start_date: '2026-05-01',
-    rental_end_date: '2026-05-02',
+    shootSchedule: { prepPeriods: [], shootingPeriods: [{ start: '2026-05-01', end: '' }], returnDays: [] },
     categories: [
       { id: 'c', name: 'Lenses', items: [{ id: 'i', name: 'Velden', quantity: 1, providerAssignments }] },
     ],

@@ -1,6 +1,7 @@
 import {
   type AddressBook,
   addressBookOf,
+  clientContactOf,
   emailsOf,
   isCompany,
   phonesOf,
@@ -96,7 +97,7 @@ export function customerSnapshotFromProject(
   project: Pick<Project, 'name' | 'client' | 'productionContactId'>,
   contacts: AddressBook,
 ): CustomerSnapshot {
-  const snapshot = snapshotOf(contacts.find(project.productionContactId), project.client ?? '', contacts)
+  const snapshot = snapshotOf(clientContactOf(project, contacts), project.client ?? '', contacts)
   return withProject({ ...snapshot, name: snapshot.name || project.client || '' }, project.name)
 }
 
@@ -105,7 +106,7 @@ export function customerSnapshotFromTimesheet(
   project: Pick<Project, 'name' | 'client' | 'productionContactId'> | undefined,
   contacts: AddressBook,
 ): CustomerSnapshot {
-  const contact = contacts.find(sheet.customerContactId) ?? contacts.find(project?.productionContactId)
+  const contact = contacts.find(sheet.customerContactId) ?? clientContactOf(project ?? {}, contacts)
   const named = project?.client || sheet.productionCompany || sheet.role || ''
   const snapshot = snapshotOf(contact, named, contacts)
   return withProject({ ...snapshot, name: snapshot.name || named }, project?.name || sheet.name)
@@ -153,7 +154,7 @@ export function legacyCustomerFromProject(
 ): LegacyCustomer {
   const unknown = 'Unknown Customer'
   if (!project) return { name: unknown }
-  const contact = contacts.find(project.productionContactId)
+  const contact = clientContactOf(project, contacts)
   if (!contact) return { name: project.client || unknown, country: 'DE' }
   const { name, street, zip, city, country } = contact
   const [email] = emailsOf(contact)

@@ -1,4 +1,4 @@
-import { type AddressBook, isCompany } from '@/data/contacts'
+import { type AddressBook, clientContactOf, isCompany } from '@/data/contacts'
 import { deviceNumber, findDevice } from '@/data/devices'
 import {
   allCameraPackages,
@@ -52,12 +52,12 @@ function lensFacts(catalog: DeviceCatalog | null | undefined, name: string | und
 const nameKey = (name: string | undefined) => name?.trim().toLowerCase() ?? ''
 
 /** Whom to ring at the production and the client. */
-function contactPeople(project: Project, { shown, find }: AddressBook): Contact[] {
+function contactPeople(project: Project, contacts: AddressBook): Contact[] {
   const companies = [project.projectRequirements?.productionCompany?.name, project.client]
     .map(nameKey)
     .filter(Boolean)
-  const production = find(project.productionContactId)
-  return shown.filter(
+  const production = clientContactOf(project, contacts)
+  return contacts.shown.filter(
     (contact) =>
       contact === production || (!isCompany(contact) && companies.includes(nameKey(contact.company))),
   )

@@ -1,3 +1,4 @@
+import type { LocationStatus } from '@/data/location'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import type { Translate } from '@/i18n'
 
@@ -98,17 +99,6 @@ export const locationSections: readonly LocationSection[] = [
 
 export const labelOf = ({ labelKey, label }: { labelKey: string; label: string }, t: Translate): string =>
   t(labelKey, label)
-
-export const locationStatuses = ['scouting', 'option', 'confirmed', 'backup', 'rejected'] as const
-export type LocationStatus = (typeof locationStatuses)[number]
-
-/** An unknown status counts as the first one. */
-export const readLocationStatus = (status: string | undefined): LocationStatus =>
-  locationStatuses.find((known) => known === status) ?? 'scouting'
-
-/** These stay in the list, but no longer ask for attention. */
-export const isSetAside = (status: string | undefined): boolean =>
-  ['backup', 'rejected'].includes(readLocationStatus(status))
 
 export function locationStatusLabel(status: LocationStatus, t: Translate): string {
   const labels = {

@@ -19,6 +19,7 @@ const noTemplate = ''
 interface Form {
   name: string
   client: string
+  productionContactId: string
   color: ProjectColor
   firstDay: string
   lastDay: string
@@ -30,13 +31,14 @@ interface Form {
 const nextColor = (count: number) => projectColors[count % projectColors.length] as ProjectColor
 
 function draftOf(
-  { name, client, color, firstDay, lastDay }: Form,
+  { name, client, productionContactId, color, firstDay, lastDay }: Form,
   folderId: string | null,
 ): Partial<Project> {
   const start = firstDay || lastDay
   return {
     name: name.trim(),
     client: client.trim(),
+    ...(productionContactId && { productionContactId }),
     color,
     ...(folderId && { folderId }),
     ...(start && {
@@ -66,6 +68,7 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
     {
       name: '',
       client: '',
+      productionContactId: '',
       color,
       firstDay: '',
       lastDay: '',
@@ -121,7 +124,7 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
         autoComplete="off"
       />
       <div className="grid gap-4 sm:grid-cols-2">
-        <ClientField {...field('client')} />
+        <ClientField client={values.client} contactId={values.productionContactId} onChange={form.set} />
         <ColorField {...field('color')} />
         <DayField label={t('dashboard.form.firstDay', 'First shooting day')} {...field('firstDay')} />
         <DayField

@@ -1,24 +1,26 @@
 import { useState } from 'react'
 import { cancelInvoice, numberPorts } from '@/core/invoices'
 import { cashBack } from '@/data/invoices'
+import { NumberRefusal } from '@/data/invoices/services/numberRegister'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Notice } from '@/shared/components'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
+import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { useRefusalText } from './useRefusalText'
 
 interface CancelDialogProps {
   invoice: Invoice
-  /** Of this window, which has the invoice open. */
-  sessionId: string
+  /** Of this window, which has the invoice open, or can take it over. */
+  lock: Pick<InvoiceModel['lock'], 'sessionId' | 'takeOver'>
   /** What was credited in part can only be credited further. */
   onCredit: () => void
   onClose: () => void
 }
 
 /** Takes an issued invoice back by another one, which has a number of its own. */
-export function CancelDialog({ invoice, sessionId, onCredit, onClose }: CancelDialogProps) {
+export function CancelDialog({ invoice, lock, onCredit, onClose }: CancelDialogProps) {
   const { t } = useTranslation()
   const offline = useOfflineReason()
   const refusalText = useRefusalText()
@@ -29,7 +31,7 @@ export function CancelDialog({ invoice, sessionId, onCredit, onClose }: CancelDi
     setIsBusy(true)
     setRefusal(null)
     try {
-      const answer = await cancelInvoice(invoice.id, numberPorts, sessionId)
+      const answer = await cancelInvoice(invoice.id, numberPorts, lock.sessionId)
       if ('refusal' in answer) return setRefusal(answer.refusal)
       showToast({
         type: 'success',
@@ -45,6 +47,14 @@ export function CancelDialog({ invoice, sessionId, onCredit, onClose }: CancelDi
       setIsBusy(false)
     }
   }
+  const takeOver = async () => {
+    setIsBusy(true)
+    await lock.takeOver()
+    // Nobody can undo it, so it is confirmed once more.
+    setRefusal(null)
+    setIsBusy(false)
+  }
+  const isOpenElsewhere = refusal instanceof NumberRefusal && refusal.reason === 'openElsewhere'
   return (
     <ConfirmDialog
       isOpen
@@ -74,11 +84,16 @@ export function CancelDialog({ invoice, sessionId, onCredit, onClose }: CancelDi
         <Notice
           tone="warning"
           actions={
-            refusal === 'credited' && (
+            (refusal === 'credited' && (
               <Button size="sm" onClick={onCredit}>
                 {t('invoices.cancel.creditRest', 'Credit the rest')}
               </Button>
-            )
+            )) ||
+            (isOpenElsewhere && (
+              <Button size="sm" onClick={() => void takeOver()}>
+                {t('invoices.editor.lock.takeOver', 'Take over session')}
+              </Button>
+            ))
           }
         >
           {refusalText(refusal ?? { code: 'OFFLINE' })}

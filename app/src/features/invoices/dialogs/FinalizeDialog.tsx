@@ -1,9 +1,10 @@
+import { computeTotals } from '@common/sales/totals'
 import { Stamp, UserRound } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, issueInvoice } from '@/core/invoices'
-import { useLoaded, useRecords } from '@/core/records'
+import { getRecord, useLoaded, useRecords } from '@/core/records'
 import {
   computeDueDate,
   customerSnapshotFromContact,
@@ -33,7 +34,7 @@ interface FinalizeDialogProps {
 /** All that an invoice lacks by law, at once. Without anything, it gets its number and never changes again. */
 export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) {
   const { t, tPlural, locale } = useTranslation()
-  const { invoice, totals, set, setCustomer } = model
+  const { invoice, set, setCustomer } = model
   const issuer = useIssuer(invoice)
   const wordsOf = useMissingWords()
   const doubtOf = useDoubtWords()
@@ -50,6 +51,10 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     : doubtsAbout(invoice, issuer, today, { isBilledTwice: !!other, inContacts })
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
+  /** As the question was asked: what arrives from another device meanwhile, nobody has confirmed. */
+  const [shown, setShown] = useState(invoice)
+  const [totalBefore, setTotalBefore] = useState<number | null>(null)
+  const showCurrent = () => setShown(getRecord(invoices, invoice.id) ?? invoice)
   /** The focus goes to what is missing, and not back to the button that opened this. */
   const isLeading = useRef(false)
   const isIssued = useRef(false)
@@ -61,9 +66,13 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     setIsBusy(true)
     setHasFailed(false)
     try {
-      await issueInvoice(invoice.id)
-      isIssued.current = true
-      onClose()
+      if (await issueInvoice(shown)) {
+        isIssued.current = true
+        onClose()
+        return
+      }
+      setTotalBefore(computeTotals(shown).total)
+      showCurrent()
     } catch (error) {
       reportError({ message: 'An invoice could not be finalized', error, source: 'FinalizeDialog' })
       setHasFailed(true)
@@ -104,8 +113,10 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     noXmlWithoutVatId: null,
     billedTwice: null,
   }
+  const sumOf = (total: number) => `${formatSum(total, locale)} ${currency}`
+  const sum = sumOf(computeTotals(shown).total)
   const facts = [
-    `${formatSum(totals.total, locale)} ${currency}`,
+    sum,
     dueDate && !isCreditNote && t('invoices.finalize.due', 'due {date}', { date: formatDate(dueDate) }),
   ]
   return (
@@ -191,7 +202,13 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
             tone="warning"
             actions={
               remedy && (
-                <Button size="sm" onClick={remedy.run}>
+                <Button
+                  size="sm"
+                  onClick={() => {
+                    remedy.run()
+                    showCurrent()
+                  }}
+                >
                   {remedy.label}
                 </Button>
               )
@@ -201,6 +218,15 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
           </Notice>
         )
       })}
+      {totalBefore !== null && (
+        <Notice tone="warning">
+          {t(
+            'invoices.finalize.changed',
+            'Another device has changed this invoice meanwhile. It was {before}, and is {now} now. Is that right?',
+            { before: sumOf(totalBefore), now: sum },
+          )}
+        </Notice>
+      )}
       {hasFailed && (
         <Notice tone="error">
           {t(

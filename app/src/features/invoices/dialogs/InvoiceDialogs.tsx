@@ -90,7 +90,7 @@ export function InvoiceDialogs({ name, field, model, onOpen, onFill }: InvoiceDi
     case 'downPayment':
       return <DownPaymentDialog {...common} />
     case 'cancel':
-      return <CancelDialog {...common} sessionId={lock.sessionId} onCredit={() => onOpen('credit')} />
+      return <CancelDialog {...common} lock={lock} onCredit={() => onOpen('credit')} />
     case 'preview':
       return (
         <Dialog isOpen title={t('invoices.editor.preview', 'Preview')} width={720} onClose={onClose}>

@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteDraft, deleteImported, duplicateInvoice, readInvoicePdf } from '@/core/invoices'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
@@ -7,6 +7,7 @@ import { type InvoiceRowAction, invoiceRowActions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
+import { useSessionLock } from '@/shared/hooks/documents/useSessionLock'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -20,6 +21,11 @@ import { PaidDialog } from '../dialogs/PaidDialog'
 import { SendDialog } from '../dialogs/SendDialog'
 
 const addressOf = ({ id }: Invoice) => `/accounting/invoices/${id}`
+
+/** The invoice isn't open here: it is held for as long as the question stands. */
+function CancelFromList(props: Omit<ComponentProps<typeof CancelDialog>, 'lock'>) {
+  return <CancelDialog {...props} lock={useSessionLock('invoice', props.invoice.id)} />
+}
 
 /** What can be done with the open invoice: its next step in words, all else in a menu. */
 export function RowActions({ invoice }: { invoice: Invoice }) {
@@ -48,12 +54,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
     relink: () => <RelinkDialog selected={[invoice]} onClose={close} />,
     createCreditNote: () => <CreditDialog invoice={invoice} onClose={close} />,
     storno: () => (
-      <CancelDialog
-        invoice={invoice}
-        sessionId="" // Whoever has it open elsewhere keeps it.
-        onCredit={() => setAsked('createCreditNote')}
-        onClose={close}
-      />
+      <CancelFromList invoice={invoice} onCredit={() => setAsked('createCreditNote')} onClose={close} />
     ),
     duplicate: () => (
       <DuplicateInvoiceDialog

@@ -50,8 +50,9 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
           </CoEdited>
           <CoEdited id="project.client">
             <ClientField
-              value={project.client ?? ''}
-              onChange={(client) => set({ client }, t('project.general.clientSet', 'Change client'))}
+              client={project.client ?? ''}
+              contactId={project.productionContactId}
+              onChange={(client) => set(client, t('project.general.clientSet', 'Change client'))}
             />
           </CoEdited>
           <CoEdited id="project.location">
