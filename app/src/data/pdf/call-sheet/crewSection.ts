@@ -57,11 +57,10 @@ export function buildCrewSection({ crew, schedule }: CallSheetDay, paper: Paper)
       noWrap: true,
       margin: [0, 3, 0, 2] as [number, number, number, number],
     }
-    // A blank of the same height keeps the whole row on one line.
-    const blank = { ...heading, text: ' ' }
     rows[first] = [
       { stack: [heading, name as Content] },
-      ...others.map((cell): TableCell => ({ stack: [blank, cell as Content] })),
+      // A blank of the same height keeps the whole row on one line. Each cell has its own: laid out once, it has no height.
+      ...others.map((cell): TableCell => ({ stack: [{ ...heading, text: ' ' }, cell as Content] })),
     ]
   }
   const table = sheetTable(
