@@ -86,6 +86,14 @@ it('sums what several packages need, with the lenses, media and filters of the r
   })
 })
 
+it('lists the gear of a camera before that of the next one, also after its device was changed', () => {
+  const bodies = (...names: string[]) =>
+    names.map((name, index) => camera(index ? 'b' : 'a', { camera: name, monitor: '', battery: '' }))
+  const first = sync(project({ settings: { cameraPackages: bodies('One', 'Two') } }))
+  const next = sync({ ...first, settings: { cameraPackages: bodies('Three', 'Two') } })
+  expect(rowsOf(next.categories)).toEqual(['Camera: 1 Three A, 1 Two B'])
+})
+
 it('gives the same rows on every device and changes nothing when nothing changed', () => {
   const start = project({ settings: { cameraPackages: [camera('a')] } })
   const first = sync(start)
@@ -141,11 +149,11 @@ it('leaves a number that a person typed, until they type another one into the pa
     expect(batteries(current)).toMatchObject({ quantity: 8, generatedAs: { quantity: needed } })
   }
   expect(batteries(withDraw(current, camera('a', { batteryCount: 3 })))?.quantity).toBe(3)
-  // Of what was typed for two cameras each takes its share, and brings it back, also where the packages name numbers.
+  // What was typed for two cameras stays with the whole shoot, also where the packages name numbers.
   for (const [typed, stays, goes, batteryCount] of [
-    [10, 6, 4, undefined],
-    [5, 3, 2, undefined],
-    [10, 6, 4, 4],
+    [10, 10, 4, undefined],
+    [5, 5, 4, undefined],
+    [10, 10, 4, 4],
   ]) {
     const two = withDraw(project({}), camera('a', { batteryCount }), camera('b', { batteryCount }))
     const own = changeRow(two, 'Brick', (item) => withItemField(item, 'quantity', typed))

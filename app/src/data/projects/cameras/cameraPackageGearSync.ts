@@ -92,7 +92,7 @@ function updateRows(
   return { categories: next, present, homes }
 }
 
-/** Adds rows for the needs that have none yet, at the end of their categories. */
+/** Adds rows for the needs that have none yet: before the gear of later cameras, else at the end of their categories. */
 function addRows(
   categories: Category[],
   needs: ReadonlyMap<string, CollectedNeed>,
@@ -103,6 +103,7 @@ function addRows(
   left: LeftRows | undefined,
 ): Category[] {
   let list = categories
+  const order = new Map([...needs.keys()].map((key, index) => [key, index]))
   for (const [key, wanted] of needs) {
     if (present.has(key) || wanted.onlyIfPresent) continue
     const need = withoutTyped(wanted, typedRows)
@@ -123,7 +124,12 @@ function addRows(
     const target = list[index] as Category
     const old = left?.get(key)
     const row = old ? updateRow(old, need) : newRow(makeId(key), need)
-    list = list.with(index, { ...target, items: [...target.items, row] })
+    const isLater = (item: GearItem) =>
+      item.source === packageSource &&
+      (order.get(keyOf(rowKey(item, target))) ?? -1) > (order.get(key) ?? Number.POSITIVE_INFINITY)
+    const next = target.items.findIndex(isLater)
+    const place = next < 0 ? target.items.length : next
+    list = list.with(index, { ...target, items: target.items.toSpliced(place, 0, row) })
   }
   return list
 }

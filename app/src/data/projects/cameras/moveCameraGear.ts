@@ -69,10 +69,11 @@ function receivePackageRow(row: GearItem, arrival: Arrival): Category[] {
     )?.item
   if (!twin) return append(arrival, row)
   if (notedOn(twin) === notedOn(row)) {
-    // The next generation sums what is needed; numbers that people typed are summed here.
+    // The next generation sums what is needed; numbers that people typed are summed here, and hold as they are where
+    // what comes is only a need.
     const priced = withPricesOf(twin, row)
     const isTyped = [twin, row].some((item) => ownQuantityOf(item) !== undefined)
-    const ownQuantity = twin.quantity + row.quantity
+    const ownQuantity = twin.quantity + (ownQuantityOf(row) === undefined ? 0 : row.quantity)
     const quantity = (twin.generatedAs?.quantity ?? 0) + (row.generatedAs?.quantity ?? 0)
     const generatedAs = { name: twin.name, ...twin.generatedAs, quantity, ownQuantity }
     const joined = isTyped ? { ...withQuantity(priced, ownQuantity), generatedAs } : priced

@@ -117,22 +117,21 @@ function unitsFor(row: GearItem, camera: string, needed?: number): Parts {
 }
 
 /**
- * Batteries stand for no camera one by one. Those that a person typed on top of the need stay with the others; where
- * they typed fewer, each camera goes short by its share.
+ * Batteries stand for no camera one by one. A number that a person typed stays with the whole shoot; the camera begins
+ * with what it needs.
  */
 function partsByNeed(row: GearItem, camera: string, needed = 0): Parts {
   const { ownQuantity, ...made } = row.generatedAs ?? { name: row.name }
   const copy = asNewRow({ ...row, generatedAs: made }, camera)
   const asked = made.quantity ?? row.quantity
-  const going = Math.max(1, Math.min(needed, Math.floor((row.quantity * needed) / asked)))
-  const left = row.quantity - going
-  if (!needed || left < 1) return { stays: row, goes: copy }
   const isTyped = ownQuantityOf(row) !== undefined
+  const left = isTyped ? row.quantity : asked - needed
+  if (!needed || left < 1) return { stays: row, goes: copy }
   return {
     stays: {
       ...withQuantity(row, left),
       generatedAs: { ...made, quantity: asked - needed, ...(isTyped && { ownQuantity: left }) },
     },
-    goes: { ...withQuantity(copy, going), generatedAs: { ...made, quantity: needed } },
+    goes: { ...withQuantity(copy, needed), generatedAs: { ...made, quantity: needed } },
   }
 }
