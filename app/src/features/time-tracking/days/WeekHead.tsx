@@ -39,7 +39,7 @@ export const WeekHead = memo(function WeekHead({
     <header className="time-week">
       <h2>{name}</h2>
       <span className="muted grow clip">{formats.shortWeek(monday)}</span>
-      {entries.length > 0 && (onHandIn || status !== 'open') && <WeekStatus status={status} />}
+      {entries.length > 0 && (onHandIn || status !== 'open') && <WeekStatus status={status} compact />}
       <WeekMenu
         monday={monday}
         clipboard={clipboard}

@@ -12,7 +12,13 @@ const levels: Record<WeekState, StatusLevel> = {
   rejected: 'triangle',
 }
 
-export function WeekStatus({ status }: { status: WeekState }) {
+interface WeekStatusProps {
+  status: WeekState
+  /** On phones only the mark is seen. */
+  compact?: boolean
+}
+
+export function WeekStatus({ status, compact = false }: WeekStatusProps) {
   const { t } = useTranslation()
   const names: Record<WeekState, string> = {
     open: t('timeTracking.handIn.open', 'Open'),
@@ -22,7 +28,7 @@ export function WeekStatus({ status }: { status: WeekState }) {
     rejected: t('timeTracking.handIn.returned', 'Returned'),
   }
   return (
-    <Status level={levels[status]} compact={false}>
+    <Status level={levels[status]} compact={compact}>
       {names[status]}
     </Status>
   )
