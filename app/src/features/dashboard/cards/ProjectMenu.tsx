@@ -1,5 +1,6 @@
 import { ArrowLeft, ArrowRight, Folder, FolderInput, FolderPlus, Pencil, SquareCheck } from 'lucide-react'
 import type { ReactElement } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Menu, type MenuItem } from '@/shared/components'
@@ -11,12 +12,13 @@ import { useBoard } from '../boardContext'
 export default function ProjectMenu({ projectId, trigger }: { projectId: string; trigger: ReactElement }) {
   const { t } = useTranslation()
   const { openDialog, ...board } = useBoard()
+  const { canEdit } = useProjectAccess(projectId)
   return (
     <Menu
       defaultOpen
       trigger={trigger}
       items={[
-        {
+        canEdit && {
           label: t('dashboard.menu.rename', 'Rename'),
           icon: Pencil,
           onSelect: () => openDialog({ kind: 'rename', id: projectId }),

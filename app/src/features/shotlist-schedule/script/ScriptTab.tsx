@@ -1,5 +1,6 @@
 import { Clapperboard, Ellipsis, FileUp } from 'lucide-react'
 import { useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useScripts } from '@/core/preproduction'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, Menu } from '@/shared/components'
@@ -15,6 +16,7 @@ import './ScriptTab.css'
 /** The script as it is read: one scene, or all of them. */
 export default function ScriptTab({ projectId }: SubTabProps) {
   const { t } = useTranslation()
+  const { canEdit } = useProjectAccess(projectId)
   const scenes = useShownScenes(projectId)
   const [activeId] = useActiveSceneId()
   const [episode] = useActiveEpisode(projectId)
@@ -30,7 +32,7 @@ export default function ScriptTab({ projectId }: SubTabProps) {
   return (
     <>
       <ViewTools>
-        {scenes.length > 0 && (
+        {canEdit && scenes.length > 0 && (
           <Button icon={FileUp} onClick={openImport}>
             {label}
           </Button>
@@ -62,7 +64,7 @@ export default function ScriptTab({ projectId }: SubTabProps) {
             'script.empty.text',
             'Its scenes become the ground for shots, cast, places and the schedule. PDF, FDX, Fountain and plain text can be read.',
           )}
-          action={{ label, icon: FileUp, onClick: openImport }}
+          {...(canEdit && { action: { label, icon: FileUp, onClick: openImport } })}
         />
       )}
       {isSorting && <EpisodesDialog projectId={projectId} onClose={() => setIsSorting(false)} />}
