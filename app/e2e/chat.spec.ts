@@ -30,17 +30,17 @@ test('members write to each other, hear of it on any page, and see who changed w
   await write(ivo, 'I bring the follow focus.')
   await expect(talk(mira)).toContainText('I bring the follow focus.')
 
-  // What can't be sent stays in its field.
+  // What is sent without a network waits, and leaves by itself.
   await ivo.context().setOffline(true)
   await write(ivo, `@${owner} which ramp?`)
-  await expect(ivo.getByRole('alert')).toBeVisible()
-  await expect(ivo.getByRole('textbox', { name: 'Message' })).toHaveValue(`@${owner} which ramp?`)
-  await ivo.context().setOffline(false)
+  await expect(ivo.getByText('Waits for a network')).toBeAttached()
+  await expect(talk(ivo)).not.toContainText('which ramp?')
 
   // Elsewhere it comes as a notification.
   await mira.goto('/calendar')
-  await ivo.getByRole('button', { name: 'Send' }).click()
+  await ivo.context().setOffline(false)
   await expect(talk(ivo)).toContainText('which ramp?')
+  await expect(ivo.getByText('Waits for a network')).toHaveCount(0)
   await mira.getByRole('button', { name: /^Notifications, \d unread/ }).click()
   await expect(mira.getByText('I bring the follow focus.')).toHaveCount(0)
   await mira.getByText(`${email} mentioned you in`).click()

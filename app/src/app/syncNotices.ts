@@ -154,5 +154,6 @@ export function nameOfEffect(kind: string): string {
   if (kind.endsWith('-upload')) return translate('sync.effects.upload', 'file upload')
   if (kind === 'email-notification') return translate('sync.effects.email', 'email')
   if (kind.endsWith('-delete')) return translate('sync.effects.deletion', 'deletion of files')
+  if (kind === 'chat-message') return translate('sync.effects.message', 'message')
   return kind === 'invite' ? translate('sync.effects.invite', 'invitation') : kind
 }

@@ -134,6 +134,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
       <div
         ref={setPage}
         className={classNames('workspace-page', !canEdit && 'is-read-only')}
+        data-read-only={canEdit ? undefined : ''}
         {...(hasTabs && {
           role: 'tabpanel',
           id: `${idBase}-panel`,
