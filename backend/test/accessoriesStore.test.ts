@@ -126,3 +126,15 @@ test('a payment that takes days becomes an order that waits', async () => {
   await server.sql('delete from private.accessories_checkouts') // as it happens after some weeks
   expect(await statusAfter('async_payment_succeeded')).toBe('paid')
 })
+
+test('a payment without an address is confirmed to that of the account', async () => {
+  const late = await server.signUp('late@example.org')
+  const { url } = await checkOut([nuts], {}, late.device)
+  const checkout = provider.checkouts().find((one) => one.url === url)
+  if (!checkout) throw new Error('no checkout')
+  expect(
+    await report(reportPayment('checkout.session.completed', checkout, { customer_details: null })),
+  ).toBe(200)
+  const [order] = await readOrders(late.device)
+  expect((await server.readMail('late@example.org')).subject).toBe(`Your order ${order?.number}`)
+})

@@ -137,9 +137,10 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     } else if (!owner) void settle()
     else if (owner !== 'left') start()
     const canSync = hasAgreed() && getAuthState().status === 'signedIn'
-    // What failed meanwhile need not wait for its next turn.
-    if (canSync && !couldSync) eventBus.publish('sync:requested')
+    if (canSync === couldSync) return
     couldSync = canSync
+    // What failed meanwhile need not wait for its next turn; and what no longer works should say so.
+    eventBus.publish('sync:requested')
   }
 
   // On a bad network the answer may take long.

@@ -12,6 +12,9 @@ export class Refusal extends Error {
   }
 }
 
+export const serverIsFull = () =>
+  new Refusal(507, 'server_full', 'This server has no room left. Nothing was saved there; try again later.')
+
 /** What `private.refuse` of the migrations raised. */
 function readRefusal(error: Error & { detail?: string }): Refusal {
   const { code, message } = JSON.parse(error.message)
@@ -28,6 +31,10 @@ export function toRefusal(error: Error & { code?: string }): Refusal {
   // It is nested more deeply than this server, or the database, can follow.
   if (error instanceof RangeError || error.code === '54001')
     return new Refusal(400, 'validation_failed', 'The body is nested too deeply.')
+  if (error.code === 'ENOSPC' || error.code === '53100') {
+    console.error('The disk is full: free some space, and everything goes on.')
+    return serverIsFull()
+  }
   if (/^5[38]/.test(error.code ?? '')) {
     console.error(
       `The database fails: ${error.message}. Is the disk full, or the data folder gone? Then restart.`,

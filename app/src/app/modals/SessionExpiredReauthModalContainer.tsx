@@ -26,7 +26,10 @@ export default function SessionExpiredReauthModalContainer() {
       topic: 'session-expired',
       type: 'warning',
       duration: 12_000,
-      message: t('account.reauth.ended', 'Your session has ended. Your data is safe on this device.'),
+      message: t(
+        'account.reauth.ended',
+        'Your session has ended. What you edit stays on this device until you sign in again.',
+      ),
       action: {
         label: t('account.reauth.title', 'Sign in again'),
         onClick: () => eventBus.publish('account:sign-in-again'),

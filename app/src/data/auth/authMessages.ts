@@ -8,6 +8,9 @@ interface AuthFailure {
   statusCode?: number
 }
 
+const sayFull = (t: Translate) =>
+  t('account.errors.serverFull', 'The server has no room left. Your data here is safe; try again later.')
+
 const patterns: [pattern: RegExp, say: (t: Translate) => string][] = [
   [
     /invalid login credentials|invalid email or password|invalid credentials/,
@@ -25,6 +28,7 @@ const patterns: [pattern: RegExp, say: (t: Translate) => string][] = [
     /rate limit|too many|429/,
     (t) => t('settings.user.errors.rateLimited', 'Too many attempts. Please wait a moment and try again.'),
   ],
+  [/no room left/, sayFull],
   [
     /captcha/,
     (t) =>
@@ -54,6 +58,7 @@ const codes: Record<string, (t: Translate) => string> = {
       'account.errors.serverDown',
       'The server has a problem with its storage. Your data here is safe; try again later.',
     ),
+  server_full: sayFull,
   insecure_page: (t) =>
     t('account.errors.insecure', 'Accounts need a secure page. Open Kelvora by an address with https.'),
   session_not_found: (t) => t('account.errors.sessionEnded', 'Your session has ended. Sign in again.'),

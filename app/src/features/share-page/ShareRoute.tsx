@@ -61,6 +61,11 @@ function Project({ projectId, page }: { projectId: string; page: SharedPage }) {
   return (
     <>
       <h1>{page.name || t('project.untitled', 'Untitled project')}</h1>
+      {![periods, places, page.crew, days].some(({ length }) => length) && (
+        <p className="secondary">
+          {t('sharePage.nothing', 'Days, places and crew aren’t planned yet. Open this link again later.')}
+        </p>
+      )}
       <Section icon={Calendar} title={t('sharePage.days', 'Days')} isEmpty={!periods.length}>
         {periods.map(({ name, days: text }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: periods have nothing but their place

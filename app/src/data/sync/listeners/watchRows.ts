@@ -15,6 +15,7 @@ export function watchRows(
   /** The consent to sync may have been withdrawn: with nothing to fetch, the server would refuse nothing. */
   onConsentChanged: () => void = () => {},
 ): () => void {
+  let isOver = false
   const channel = client
     .channel(`sync:${uid}:${generateId()}`) // An older one of the same name may still be closing.
     .on(
@@ -35,12 +36,13 @@ export function watchRows(
       onConsentChanged,
     )
     .subscribe((status) => {
-      if (status === 'SUBSCRIBED') {
-        onNews(true)
-        onConsentChanged()
-      }
-      // Whose session was ended hears nothing more, and has to ask to learn of it.
-      if (status === 'CHANNEL_ERROR') onNews()
+      if (isOver) return
+      if (status === 'SUBSCRIBED') onNews(true)
+      // The server closes it with the session: whoever hears nothing more has to ask to learn of it.
+      if (status === 'SUBSCRIBED' || status === 'CLOSED') onConsentChanged()
     })
-  return () => void client.removeChannel(channel)
+  return () => {
+    isOver = true
+    void client.removeChannel(channel)
+  }
 }

@@ -31,11 +31,13 @@ const mostTries = 5
 const firstPauseMs = 30_000
 const monthMs = 30 * 24 * 60 * 60_000
 
-/** As the browsers put it when no answer came. */
-const isUnreachable = (error: unknown) =>
-  /failed to fetch|fetch failed|network ?error|load failed|timed? ?out/i.test(
-    classifySyncError(error).message,
-  )
+const noAnswer = /failed to fetch|fetch failed|network ?error|load failed|timed? ?out/i
+
+/** The server can't be reached, as the browsers put it, or has no room. */
+function isUnreachable(error: unknown): boolean {
+  const { kind, message } = classifySyncError(error)
+  return kind === 'full' || noAnswer.test(message)
+}
 
 const save = async (effect: SideEffect) => (await syncDb.open()).put('sideEffects', effect, effect.id)
 

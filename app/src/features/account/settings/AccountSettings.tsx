@@ -25,7 +25,10 @@ export default function AccountSettings() {
         illustration="people"
         title={
           status === 'expired'
-            ? t('account.reauth.ended', 'Your session has ended. Your data is safe on this device.')
+            ? t(
+                'account.reauth.ended',
+                'Your session has ended. What you edit stays on this device until you sign in again.',
+              )
             : t('account.settings.signedOut', 'Everything works without an account')
         }
         description={

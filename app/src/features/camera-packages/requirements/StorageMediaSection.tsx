@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { memo, useEffect, useRef } from 'react'
 import { deviceValue, findDevice } from '@/data/devices'
 import { mediaCapacities, mediaFormats } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -22,6 +22,18 @@ export function StorageMediaList({ cameraPackage, set }: Pick<PackageSectionProp
     typeof type === 'string' ? type : [],
   )
   const formats = mediaFormats(deviceCatalog, ofCamera)
+  const [usual] = ofCamera
+  /** Added before the catalogue could say what the camera takes. */
+  const hasUntyped = useRef(false)
+  const { storageMedia } = cameraPackage
+  useEffect(() => {
+    if (!usual || !hasUntyped.current) return
+    hasUntyped.current = false
+    set(
+      'storageMedia',
+      storageMedia?.map((need) => ({ ...need, mediaType: need.mediaType || usual })),
+    )
+  }, [usual, storageMedia, set])
   return (
     <EntryList<MediaNeed>
       label={t('project.requirements.recordingMedia', 'Recording media needs')}
@@ -29,7 +41,10 @@ export function StorageMediaList({ cameraPackage, set }: Pick<PackageSectionProp
       addLabel={t('project.requirements.addMediaItem', 'Add recording media')}
       entries={cameraPackage.storageMedia}
       onChange={(value) => set('storageMedia', value)}
-      newEntry={() => ({ mediaType: ofCamera[0] ?? '', brandCapacity: '', quantity: 1, notes: '' })}
+      newEntry={() => {
+        hasUntyped.current ||= !usual
+        return { mediaType: usual ?? '', brandCapacity: '', quantity: 1, notes: '' }
+      }}
       deleteLabel={({ brandCapacity = '', mediaType = '' }) =>
         t('project.requirements.deleteMediaItem', 'Delete {name}', {
           name: `${brandCapacity} ${mediaType}`.trim(),

@@ -23,7 +23,7 @@ function PasswordDialog({ onClose, onForgotten }: { onClose: () => void; onForgo
   return (
     <SecretDialog
       title={t('encryption.unlockTitle', 'Unlock encrypted records')}
-      description={t('encryption.unlockText', 'They stay unlocked in this browser until you close Kelvora.')}
+      description={t('encryption.unlockText', 'They stay unlocked until you close Kelvora or load it anew.')}
       action={t('encryption.unlock', 'Unlock')}
       wrong={t('encryption.wrongPassword', 'This is not your encryption password.')}
       summary={

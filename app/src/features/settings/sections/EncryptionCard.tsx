@@ -75,7 +75,7 @@ export function EncryptionCard() {
               {t('encryption.unlocked', 'Unlocked')}
             </Status>
           }
-          description={t('encryption.unlockedText', 'Until you close Kelvora in this browser.')}
+          description={t('encryption.unlockedText', 'Until you close Kelvora or load it anew.')}
         />
       )}
       {hasPassword && (

@@ -31,6 +31,14 @@ export function explainFailure(t: Translate, kind = '', go: (to: string) => void
       },
     }
   }
+  if (kind === 'full') {
+    return {
+      message: t(
+        'navigation.sync.full',
+        'Not synced: the server has no room left. Your changes are saved on this device, and sync once it has',
+      ),
+    }
+  }
   return {
     message: t(
       'navigation.sync.refused',
