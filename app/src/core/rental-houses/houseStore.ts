@@ -17,7 +17,13 @@ import { preferences } from '@/data/records/preferences'
 import { projects } from '@/data/records/projects'
 import { rentalHouseMergeMap } from '@/data/records/rentalHouseMergeMap'
 import { type UserRentalHouse, userRentalHouses } from '@/data/records/userRentalHouses'
-import { keepNameOfHouse, projectsOfHouse } from '@/data/rental-houses'
+import {
+  type HouseFields,
+  keepNameOfHouse,
+  lateKeyOf,
+  mergeHouses,
+  projectsOfHouse,
+} from '@/data/rental-houses'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 
@@ -39,6 +45,33 @@ export function keepRentalHouse(house: UserRentalHouse): UserRentalHouse {
     addRecord(userRentalHouses, { ...house, created_at: nowIso() }, apart)
   )
 }
+
+/** Adds houses from a file. Of one that is known `into` keeps what it says, and learns the rest. */
+export const importRentalHouses = (
+  houses: readonly { fields: HouseFields; into: UserRentalHouse | undefined }[],
+): Changes =>
+  inOneStep(() => {
+    for (const { fields, into } of houses) {
+      if (!into) addRentalHouse(fields)
+      else {
+        const { id } = keepRentalHouse(into)
+        const found = { ...fields, id, isUserCreated: true }
+        updateRecord(userRentalHouses, id, (house) => mergeHouses([house, found]) ?? house, apart)
+      }
+    }
+  }, apart)
+
+/** Notes with the house how late its gear came: colleagues see the appointment, and this is nothing for them. */
+export const noteLateDays = (id: string, projectId: string, days: number | null): void =>
+  void updateRecord(
+    userRentalHouses,
+    id,
+    (house) => {
+      const { [lateKeyOf(projectId)]: _, ...others } = house.late_days ?? {}
+      return { ...house, late_days: days ? { ...others, [lateKeyOf(projectId)]: days } : others }
+    },
+    apart,
+  )
 
 export const starRentalHouse = (house: UserRentalHouse): Changes =>
   inOneStep(() => {

@@ -7,6 +7,7 @@ import {
   buildGearProjectIndex,
   chargeByTerms,
   chooseRentals,
+  computeEarnings,
   computeGearUtilization,
   computeOwnGearROI,
   computeRentalSpendOverview,
@@ -19,6 +20,7 @@ import {
   getSubRentalSummary,
   getTopRentalHouses,
   incomeWithoutItem,
+  listOrdersOfHouse,
   listUpcomingRentals,
   type RentalChoice,
   rateProviderReliability,
@@ -210,6 +212,19 @@ it('rates rental houses by their punctuality', () => {
   ])
 })
 
+it('counts the orders of a house whose pickup has passed', () => {
+  const order = (id: string, pickupAt: string, house = 'id:k') =>
+    projectWith(id, { providerPickupAppointments: { k: { pickupAt } } }, [[house, 100]])
+  const all = [
+    order('a', '2026-01-02T09:00'),
+    order('b', '2999-01-02T09:00'),
+    order('c', '2026-01-02', 'id:h'),
+  ]
+  expect(listOrdersOfHouse({ id: 'k', name: 'Kranich', late_days: { 'project:a': 2 } }, all)).toEqual([
+    { rentalHouseId: 'k', totalCost: 100, deliveryLateDays: 2 },
+  ])
+})
+
 it('writes the figures for a spreadsheet, also when there are none', () => {
   const lines = buildAnalyticsCsv({ topHouses: [{ name: 'Kranich, Berlin', spend: 1.5, count: 2 }] }).split(
     '\n',
@@ -327,6 +342,11 @@ describe('own gear', () => {
     })
     expect(Object.values(classification).map(({ length }) => length)).toEqual([1, 1, 1])
     expect(computeOwnGearROI([], {}).portfolio.totals.overallROI).toBe(0)
+
+    const event = { id: 'e', owned_gear_id: 'camera', event_type: 'rental_out', revenue: 50.5 } as const
+    const timelineEvents = [{ ...event, start_date: '2026-04-01', end_date: '2026-04-02' }]
+    const { price, steps } = computeEarnings(gear('camera', 600), { rentalTransactions, timelineEvents }, now)
+    expect([price, ...steps.map(({ earned }) => earned)]).toEqual([600, 50.5, 650.5])
   })
 })
 

@@ -15,7 +15,7 @@ export {
   incomeWithoutItem,
 } from './gearUtilizationService'
 export { countMonthlyGearUse } from './monthlyGearUse'
-export { computeOwnGearROI, type RoiItem } from './ownGearROI'
+export { computeEarnings, computeOwnGearROI, type RoiItem } from './ownGearROI'
 export { chargeByTerms, costByTerms, countProjectRentalDays, rentalSpendOf } from './projectRental'
 export {
   aggregateLabourByMonth,
@@ -31,6 +31,7 @@ export {
   getSubRentalSummary,
   getTopRentalHouses,
   type HouseSpend,
+  listOrdersOfHouse,
   listUpcomingRentals,
   monthsBetween,
   rateProviderReliability,

@@ -3,6 +3,7 @@ import { dayNumber } from '@common/wallTime'
 import { amountOf, sumOf } from '@/data/budget'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import {
+  collectUsagePeriods,
   computeFleetUtilization,
   countDays,
   type FleetItem,
@@ -27,10 +28,12 @@ export interface RoiItem {
 const returnOn = (revenue: number, invested: number): number =>
   invested > 0 ? roundMoney(((revenue - invested) / invested) * 100) : 0
 
+/** What all its units cost together. */
+const priceOf = (item: OwnedGearItem): number =>
+  roundMoney(amountOf(item.purchase_price) * amountOf(item.quantity_total ?? item.quantity ?? 1))
+
 function roiOf({ id, name, item, periods, totalRevenue, totalDays, utilizationRate }: FleetItem): RoiItem {
-  const totalCost = roundMoney(
-    amountOf(item.purchase_price) * amountOf(item.quantity_total ?? item.quantity ?? 1),
-  )
+  const totalCost = priceOf(item)
   const hasBrokenEven = totalCost > 0 && totalRevenue >= totalCost
   const rented = periods.filter(({ type }) => type === 'rental_out')
   return {
@@ -50,6 +53,18 @@ function roiOf({ id, name, item, periods, totalRevenue, totalDays, utilizationRa
         ? Math.ceil(((totalCost - totalRevenue) * totalDays) / totalRevenue)
         : Number.POSITIVE_INFINITY,
   }
+}
+
+/** What an item cost, and what it had earned by the last day of each rental. */
+export function computeEarnings(item: OwnedGearItem, sources: UsageSources, now = new Date()) {
+  const steps = new Map<number, number>()
+  let earned = 0
+  const paid = collectUsagePeriods(item.id, sources, now).filter(({ revenue }) => revenue)
+  for (const { end, revenue } of paid.toSorted((a, b) => a.end.localeCompare(b.end))) {
+    earned += revenue
+    steps.set(dayNumber(end), roundMoney(earned))
+  }
+  return { price: priceOf(item), steps: [...steps].map(([day, sum]) => ({ day, earned: sum })) }
 }
 
 /** Which items have paid for themselves, which are on their way, and which earn nothing. */

@@ -4,6 +4,8 @@ import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
 import { rentalPeriodOf, resolveProviderDisplayName } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import { lateKeyOf } from '@/data/rental-houses'
 import { translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
@@ -204,6 +206,28 @@ export interface RentalOrder {
   amount?: number
   /** 0 or less is on time. */
   deliveryLateDays?: number
+}
+
+/** A project counts as soon as its gear was to be picked up at the house. */
+export function listOrdersOfHouse(
+  { id, late_days = {} }: UserRentalHouse,
+  projects: readonly Project[],
+  rentalHouses?: HousesWithTerms,
+  now = new Date(),
+): RentalOrder[] {
+  return countedProjects(projects).flatMap((project) => {
+    const { pickupAt } = project.providerPickupAppointments?.[id] ?? {}
+    if (!pickupAt || !(Date.parse(pickupAt) <= now.getTime())) return []
+    const rows = rentalCostsIn(project, rentalHouses).filter(
+      ({ assignment }) => assignment.rentalHouseIds?.[0] === id,
+    )
+    if (!rows.length) return []
+    return {
+      rentalHouseId: id,
+      totalCost: sumOf(rows.map(({ cost }) => cost)),
+      deliveryLateDays: late_days[lateKeyOf(project.id)] ?? 0,
+    }
+  })
 }
 
 export function rateProviderReliability(

@@ -37,6 +37,8 @@ export interface UserRentalHouse {
     insurance_rate_percent?: number
   }
   isUserCreated?: boolean
+  /** By how many days its gear came late, by "project:" and the project's id. Nobody else learns of it. */
+  late_days?: Record<string, number>
   /** Its catalogue shows the user's own gear, without these items. */
   ownedGearLink?: { linked: boolean; hiddenItemIds: string[] }
   /** How its published catalogue shows the address and gear sets, and in which order its categories stand. */
@@ -72,7 +74,7 @@ const readCatalogue = (rows: unknown) =>
 export const userRentalHouses = recordList<UserRentalHouse>('userRentalHouses', {
   isSensitive: true,
   editedAt: 'updated_at',
-  refersTo: { hiddenItemIds: 'ownedGear', contact_id: 'contacts' },
+  refersTo: { hiddenItemIds: 'ownedGear', contact_id: 'contacts', 'project:*': 'projects' },
   read: (stored) =>
     withFields(withShapes(stored, fields), {
       name: nameOf(stored.name),

@@ -5,7 +5,16 @@ import { holdsValue } from '@/shared/utils/shape'
 import { plainText, plainWebsite, rentalHouseSimilarity } from './similarity'
 
 /** They say nothing of which house it is. */
-const ofTheRecord = ['id', 'name', 'favorite', 'is_global', 'isUserCreated', 'created_at', 'updated_at']
+const ofTheRecord = [
+  'id',
+  'name',
+  'favorite',
+  'is_global',
+  'isUserCreated',
+  'late_days',
+  'created_at',
+  'updated_at',
+]
 
 const factsOf = (house: UserRentalHouse) =>
   Object.entries(house).filter(([field, value]) => !ofTheRecord.includes(field) && holdsValue(value))
@@ -70,6 +79,9 @@ export function mergeHouses([stays, ...others]: readonly UserRentalHouse[]): Use
     ...known,
     ...Object.fromEntries(Object.entries(stays).filter(([field, value]) => value || !(field in known))),
     ...(all.some(({ favorite }) => favorite) && { favorite: true }),
+    ...(all.some(({ late_days }) => late_days) && {
+      late_days: Object.assign({}, ...all.toReversed().map(({ late_days }) => late_days)),
+    }),
     // Whoever wrote down one of them may go on editing it.
     ...(all.some((house) => isOwnHouse(house)) && { isUserCreated: true, is_global: false }),
   } as UserRentalHouse

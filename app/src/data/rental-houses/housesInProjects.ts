@@ -9,6 +9,9 @@ const listsOf = ({ categories = [], temporaryGear = [] }: Project): readonly Cat
 const isFrom = (houseId: string) => (assignment: ProviderAssignment) =>
   assignment?.type === 'rental' && Boolean(assignment.rentalHouseIds?.includes(houseId))
 
+/** Under it, a house has the days by which its gear for a project came late. */
+export const lateKeyOf = (projectId: string): string => `project:${projectId}`
+
 /** Where a row of the gear list comes from this house. */
 export const projectsOfHouse = (projects: readonly Project[], houseId: string): Project[] =>
   projects.filter((project) =>

@@ -10,8 +10,10 @@ export { byRank, findEqualHouses, isOwnHouse, mergeHouses } from './equalHouses'
 export type { PublicGearRequest } from './gearRequest'
 export { houseDirectory } from './houseDirectory'
 export { formatRentalHouseOption, rentalHouseOptions, toRentalHouseOptions } from './houseOptions'
-export { changeRows, joinShares, keepNameOfHouse, projectsOfHouse } from './housesInProjects'
+export { changeRows, joinShares, keepNameOfHouse, lateKeyOf, projectsOfHouse } from './housesInProjects'
+export { createKnownHouses } from './knownHouses'
 export { makeHouseResolver } from './mergedHouses'
+export { type HouseFields, type HouseFile, readHouses } from './readHouses'
 export {
   type AddressChoice,
   addressChoiceOf,

@@ -8,6 +8,7 @@ import { Button, ButtonLink, IconButton, type IconComponent, Slate, SlateCell } 
 import { DetailHead } from '@/shared/components/ListPage'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import { HouseCatalogue } from './HouseCatalogue'
+import { HouseReliability } from './HouseReliability'
 import { HouseProjects, HouseSubrentals } from './HouseWork'
 import { HouseStar } from './houseColumns'
 import type { ListedHouse } from './houseView'
@@ -119,6 +120,7 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
             )}
           </section>
         )}
+        <HouseReliability house={house} />
         <HouseProjects houseId={house.id} />
         <HouseSubrentals name={house.name} />
       </div>

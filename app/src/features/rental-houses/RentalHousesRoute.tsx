@@ -1,3 +1,4 @@
+import { HardDriveDownload } from 'lucide-react'
 import { useCallback, useDeferredValue, useMemo, useState } from 'react'
 import { useRentalHouses, useSharedCatalogues } from '@/core/rental-houses'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
@@ -31,6 +32,11 @@ const HouseForm = lazyWithRetry(async () => ({ default: (await import('./HouseFo
   componentName: 'HouseForm',
 })
 
+const ImportHousesDialog = lazyWithRetry(
+  async () => ({ default: (await import('./ImportHousesDialog')).ImportHousesDialog }),
+  { componentName: 'ImportHousesDialog' },
+)
+
 const ShareGearDialog = lazyWithRetry(() => import('@/shared/components/gear-sharing/ShareGearDialog'), {
   componentName: 'ShareGearDialog',
 })
@@ -60,6 +66,7 @@ export default function RentalHousesRoute() {
   const [view, setView] = useState<HouseView>(allHouses)
   const [order, setOrder] = usePersistedState<HouseOrder>('rentalHouseOrder', 'name')
   const [edited, setEdited] = useState<Partial<UserRentalHouse> | null>(null)
+  const [isImporting, setIsImporting] = useState(false)
   const [sharedId, setSharedId] = useState<string | null>(null)
   const sharedHouse = stored.find(({ id }) => id === sharedId)
   usePreload(HouseForm)
@@ -116,6 +123,14 @@ export default function RentalHousesRoute() {
           </Slate>
         }
         create={{ label: createLabel, onSelect: create }}
+        actions={[
+          {
+            label: t('rentalHouses.import.action', 'Import'),
+            icon: HardDriveDownload,
+            isButton: true,
+            onSelect: () => setIsImporting(true),
+          },
+        ]}
         order={<OrderMenu order={order} onChange={setOrder} />}
         facets={<HouseFacets houses={houses} shared={shared} view={view} onChange={setView} />}
         detail={(house) =>
@@ -147,6 +162,11 @@ export default function RentalHousesRoute() {
         {sharedHouse && (
           <DialogOnDemand onClose={() => setSharedId(null)}>
             <ShareGearDialog house={sharedHouse} onClose={() => setSharedId(null)} />
+          </DialogOnDemand>
+        )}
+        {isImporting && (
+          <DialogOnDemand onClose={() => setIsImporting(false)}>
+            <ImportHousesDialog onClose={() => setIsImporting(false)} />
           </DialogOnDemand>
         )}
         {edited && (

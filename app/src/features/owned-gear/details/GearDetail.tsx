@@ -32,6 +32,7 @@ import type { useGearRemoval } from '../list/useGearRemoval'
 import { Place, Whereabouts } from '../list/Whereabouts'
 import { conditionNote, maintenanceLabel, severityLabel } from '../words'
 import { BookedTwice } from './BookedTwice'
+import { EarningsChart } from './EarningsChart'
 import { exportBookings } from './exportBookings'
 import { GearHistory } from './GearHistory'
 import { relativeTime } from './relativeTime'
@@ -115,6 +116,7 @@ export function GearDetail({
         <Care item={item} />
         <Parts item={item} onOpen={onOpen} titleOf={titleOf} />
         <GearHistory key={item.id} item={item} />
+        <EarningsChart key={`earned ${item.id}`} item={item} />
         {item.notes && (
           <Section title={t('ownedGear.notes', 'Notes')}>
             <p className="notes">{item.notes}</p>

@@ -1,7 +1,13 @@
+import { useRecord } from '@/core/records'
+import { noteLateDays } from '@/core/rental-houses'
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
+import { lateKeyOf } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog, TextArea, TextField } from '@/shared/components'
+import { NumberField } from '@/shared/components/NumberField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { nowIso } from '@/shared/utils/plain'
 import { toLocalTime } from './appointmentTimes'
 import type { Pickup } from './listPickups'
 import { useProviderPickupAppointments } from './useProviderPickupAppointments'
@@ -20,9 +26,14 @@ interface Values {
   notes: string
   pickupPerson: string
   returnPerson: string
+  lateDays: number | null
 }
 
-const valuesOf = (id: string, appointment: ProviderPickupAppointment = {}): Values => ({
+const valuesOf = (
+  id: string,
+  appointment: ProviderPickupAppointment = {},
+  lateDays: number | undefined,
+): Values => ({
   id,
   pickupAt: toLocalTime(appointment.pickupAt),
   returnAt: toLocalTime(appointment.returnAt),
@@ -30,6 +41,7 @@ const valuesOf = (id: string, appointment: ProviderPickupAppointment = {}): Valu
   notes: appointment.notes ?? '',
   pickupPerson: appointment.pickupPerson?.name ?? '',
   returnPerson: appointment.returnPerson?.name ?? '',
+  lateDays: lateDays ?? null,
 })
 
 /** When and where the gear of one provider is picked up and brought back, and by whom. */
@@ -37,13 +49,16 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
   const { t } = useTranslation()
   const { id, name, appointment } = pickup
   const { upsertAppointment, clearAppointment } = useProviderPickupAppointments(projectId)
-  const form = useDraft<Values>(valuesOf(id, appointment), {
+  /** Only whoever has written down the house rates it. */
+  const house = useRecord(userRentalHouses, id)
+  const form = useDraft<Values>(valuesOf(id, appointment, house?.late_days?.[lateKeyOf(projectId)]), {
     name: `pickup:${projectId}`,
     check: ({ pickupAt, returnAt }) => ({
       returnAt:
         pickupAt && returnAt && returnAt < pickupAt && t('pickups.order', 'The return is before the pickup.'),
     }),
-    save: ({ id: _, pickupPerson, returnPerson, ...changes }) => {
+    save: ({ id: _, pickupPerson, returnPerson, lateDays, ...changes }) => {
+      if (lateDays !== undefined) noteLateDays(id, projectId, lateDays)
       const person = (who: 'pickupPerson' | 'returnPerson', typed: string | undefined) =>
         typed === undefined
           ? {}
@@ -72,6 +87,15 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
           hint={t('pickups.placeHint', 'Where it is not the address of the provider')}
           {...form.field('locationOverride')}
         />
+        {house && form.values.pickupAt && form.values.pickupAt <= toLocalTime(nowIso()) && (
+          <NumberField
+            label={t('pickups.late', 'Came late by')}
+            unit={t('pickups.days', 'days')}
+            value={form.values.lateDays}
+            onChange={(lateDays) => form.set({ lateDays })}
+            step={1}
+          />
+        )}
         <TextArea className="whole" label={t('pickups.notes', 'Notes')} rows={3} {...form.field('notes')} />
         {appointment && (
           <Button variant="quiet" className="whole" onClick={remove}>

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import { createKnownHouses, readHouses } from '.'
+
+it('reads a table as German and English spreadsheets save it, and names the rows without a house', () => {
+  const german =
+    'Firma;Ansprechpartner;Straße;PLZ;Ort;Telefon\r\nKranich;Ida Falk;Hafenstr. 3;20457;Hamburg;040 1\r\n;Bo;;;;\r\n'
+  expect(readHouses(german)).toEqual({
+    houses: [
+      {
+        row: 2,
+        fields: {
+          name: 'Kranich',
+          contact_person: 'Ida Falk',
+          address: 'Hafenstr. 3, 20457 Hamburg',
+          city: 'Hamburg',
+          phone: '040 1',
+        },
+      },
+    ],
+    unreadable: [3],
+  })
+  expect(readHouses('Name,E-Mail Address\n"Pier, Ltd.",a@pier.example').houses).toMatchObject([
+    { fields: { name: 'Pier, Ltd.', email: 'a@pier.example' } },
+  ])
+  expect(readHouses('Spitzname\nKranich').houses).toEqual([])
+})
+
+it('reads JSON, as a list or within our own file', () => {
+  const list = [
+    { name: 'Kranich', contact_person: 'Ida', payment_terms: '14 days' },
+    'Pier',
+    { city: 'Köln' },
+  ]
+  const read = { houses: [{ row: 1, fields: list[0] }], unreadable: [2, 3] }
+  expect(readHouses(JSON.stringify(list))).toEqual(read)
+  expect(readHouses(JSON.stringify({ userRentalHouses: list }))).toEqual(read)
+  expect(() => readHouses('[{')).toThrow()
+})
+
+it('knows a house again, but not its branch in another city', () => {
+  const known = createKnownHouses([{ id: 'k', name: 'Kranich', city: 'Köln', phone: '1' }])
+  const find = (city: string) => known.find({ id: '', name: ' KRANICH', city, phone: '2' })?.id
+  expect([find('Köln'), find(''), find('Berlin')]).toEqual(['k', 'k', undefined])
+})
