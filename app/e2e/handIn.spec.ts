@@ -112,4 +112,17 @@ test('crew on two devices and production read the same sums until a week is appr
   await everybodyReads('1,235.00')
   await owner.locator('.budget-row').getByRole('button', { name: 'Crew', exact: true }).click()
   await expect(owner.getByRole('button', { name: /^Enter 1,235.* as spent$/ })).toBeVisible()
+
+  // The invoice for these days counts in their place.
+  const budget = owner.url()
+  await owner.goto('/accounting/expenses/manual')
+  await owner.getByLabel('Total with VAT').fill('1200')
+  await owner.getByLabel('Vendor').fill('Ivo Brandt')
+  await owner.getByRole('combobox', { name: 'Project' }).click()
+  await owner.getByRole('option', { name: 'Kaltes Ufer' }).click()
+  await owner.getByRole('button', { name: 'Yes, count it once' }).click()
+  await expect(owner.getByText('Counts in place of 1 approved week.')).toBeVisible()
+  await owner.goto(budget)
+  await owner.locator('.budget-row').getByRole('button', { name: 'Crew', exact: true }).click()
+  await expect(owner.getByRole('button', { name: /^Enter 1,200.* as spent$/ })).toBeVisible()
 })

@@ -11,6 +11,8 @@ import { getSetting, setSetting } from '@/shared/services/settings'
 import { toIsoDay } from '@/shared/utils/dates'
 
 const settingKey = 'income_looked_through'
+/** What was told already: in the bell it stands only as long as its news is fresh. */
+const toldKey = 'income_told'
 
 /** Tells small businesses once a day at most how near they are to charging VAT. All income is read for it, so it is seldom. */
 async function look(): Promise<void> {
@@ -44,7 +46,11 @@ async function look(): Promise<void> {
       isSmallBusiness: true,
     })
     const step = classifyKleinunternehmerRevenue(income)
-    if (step !== 'none') await notifyIncomeLimit({ step, year, income }, companyId)
+    const news = `${companyId} ${year} ${step}`
+    const told = getSetting<string[]>(toldKey, [])
+    if (step === 'none' || told.includes(news)) continue
+    await notifyIncomeLimit({ step, year, income }, companyId)
+    setSetting(toldKey, [...told, news])
   }
 }
 

@@ -48,14 +48,12 @@ const noteEarnings = (changed?: readonly Invoice[]) =>
   quietly(async () => {
     const { noteGearEarnings } = await import('@/core/quotes')
     await noteGearEarnings(changed)
+    if (!changed) setSetting(notedKey, true)
   })()
 
 /** Own gear has earned what a paid invoice of its quote says. Those from before are noted once on each device. */
 function followEarnings(): void {
-  if (getRecords(ownedGear).length && !getSetting(notedKey, false)) {
-    setSetting(notedKey, true)
-    noteEarnings()
-  }
+  if (getRecords(ownedGear).length && !getSetting(notedKey, false)) noteEarnings()
   subscribeToChanges((changes) => {
     const paid = changes.flatMap(({ key, before, after }) => {
       const was = before as Invoice | undefined

@@ -6,7 +6,7 @@ import { expenseCosts, expensePayments, isCounted } from './expenseEvents'
 import { incomeWhenPaid, invoicePayments, ratePartsOf } from './invoiceEvents'
 import { type Payment, readLinkedPayments } from './payments'
 import { createPortions, type RatePart } from './portions'
-import type { TaxBooks } from './taxEvent'
+import type { TaxBooks, TaxEvent } from './taxEvent'
 
 /** What was paid of a document on one day, from bank or till. Below 0 it went back. All in euros. */
 export interface MoneyMoved {
@@ -19,7 +19,7 @@ export interface MoneyMoved {
   isCash: boolean
   amount: number
   /** Written off for paying early, by VAT rate. */
-  discount: readonly RatePart[]
+  discount: readonly Pick<TaxEvent, 'rate' | 'net' | 'vat' | 'owedVat'>[]
   /** Of the amount: fees and interest that a reminder asked for. */
   fee: number
   /** What exchange rates have kept of a claim that nobody has to pay any more. */
@@ -87,7 +87,12 @@ function* paidExpenses(books: TaxBooks): Generator<MoneyMoved> {
   for (const expense of books.expenses) {
     if (!isCounted(expense) || expense.autoSource === 'afa') continue
     const payments = expensePayments(expense, linked('expense', expense))
-    const portions = createPortions(costsOf(expense))
+    const costs = costsOf(expense)
+    const portions = createPortions(costs)
+    // Under § 13b the buyer owes that much less VAT, too.
+    const isOwed = costs.some(({ owedVat }) => owedVat !== undefined)
+    const withOwed = (part: RatePart) =>
+      isOwed ? { ...part, owedVat: roundMoney((part.net * part.rate) / 100) } : part
     for (const some of byMoment(payments).values()) {
       const [{ day = '', isCash = false } = {}] = some
       const discount = roundMoney(sumOf(some, 'discount'))
@@ -99,7 +104,7 @@ function* paidExpenses(books: TaxBooks): Generator<MoneyMoved> {
         day,
         isCash,
         amount: roundMoney(sumOf(some, 'amount')),
-        discount: discount ? portions.next(discount) : [],
+        discount: discount ? portions.next(discount).map(withOwed) : [],
         fee: 0,
         lostToRate: 0,
       }

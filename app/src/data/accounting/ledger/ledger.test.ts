@@ -429,6 +429,17 @@ it.each<[string, Partial<TaxBooks>, string[]]>([
   ],
   ['to a shop, at once', { expenses: [expense({ paymentMethod: 'cash' })] }, ['3300 S 119', '1600 H 119']],
   [
+    'for a purchase abroad, less a discount and the VAT that was owed for it',
+    {
+      expenses: [
+        expense({ categoryId: 'abroad', amountEur: 1000, taxAmountEur: 0, taxRate: 0, isVendorBill: true }),
+      ],
+      bankTransactions: [bankLine('1', '2025-05-10', -980)],
+      bankTransactionLinks: [linkOf('1', 'expense', 'cost', { allocatedAmount: 980, discountApplied: 20 })],
+    },
+    ['3300 S 1000', '1800 H 980', '5730 H 20', '1407 H 3.8', '3837 S 3.8'],
+  ],
+  [
     'between bank and till',
     {
       cashBookEntries: [

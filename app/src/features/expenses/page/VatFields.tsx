@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { splitByRates, taxFieldsOf } from '@/data/billing'
+import { useIssuer } from '@/core/companies'
+import { lacksVatRate, splitByRates, taxFieldsOf } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -18,6 +19,9 @@ export function VatFields({ model }: { model: ExpenseModel }) {
   const [isSplitting, setIsSplitting] = useState(false)
   const [wanted, setWanted] = useState<number | null>(null)
   const isSplit = taxLines.length > 0 || isSplitting
+  const { isSmallBusiness } = useIssuer(expense)
+  // On phones the button that waits for it isn't there, and with it the reason.
+  const isNeeded = isDraft && !!amountOriginal && !isSplit && !isSmallBusiness && lacksVatRate(expense)
   const percent = (rate: number) => `${formatQuantity(rate, locale)} %`
   const options = [...new Set([...rates, taxRate ?? 0])].map((rate) => ({
     value: String(rate),
@@ -51,6 +55,7 @@ export function VatFields({ model }: { model: ExpenseModel }) {
         labelEnd={!isSplit && taxAmountOriginal ? formatSum(taxAmountOriginal, locale) : undefined}
         value={isSplit ? several : taxRate === undefined ? null : String(taxRate)}
         placeholder={t('expenses.vat.choose', 'Choose')}
+        hint={isNeeded && t('expenses.vat.needed', 'Choose one. 0 % is an answer, too.')}
         disabled={!isDraft}
         options={[...options, { value: several, label: t('expenses.vat.several', 'Several rates') }]}
         onChange={choose}
