@@ -14,6 +14,8 @@ export interface Environment {
   TRUST_PROXY?: string
   /** The mail server, such as smtps://name:password@mail.example.org. Without it mails wait at `/api/mails`. */
   SMTP_URL?: string
+  /** The scanner for malware that each upload goes through: host and port of a clamd, such as 127.0.0.1:3310. */
+  MALWARE_SCANNER?: string
   /** Of Cloudflare Turnstile, by which people prove that they are no program. */
   CAPTCHA_SITE_KEY?: string
   /** Belongs to `CAPTCHA_SITE_KEY`: set both or neither. */

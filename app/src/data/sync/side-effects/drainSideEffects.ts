@@ -39,6 +39,10 @@ function isUnreachable(error: unknown): boolean {
   return kind === 'full' || noAnswer.test(message)
 }
 
+/** Files wait for as long as the server can't look through them for malware. */
+const isPutOff = ({ kind }: SideEffect, error: unknown) =>
+  kind.endsWith('-upload') && classifySyncError(error).status === 503
+
 const save = async (effect: SideEffect) => (await syncDb.open()).put('sideEffects', effect, effect.id)
 
 async function remove({ id, payload, kind }: SideEffect) {
@@ -65,7 +69,7 @@ export async function drainSideEffects(ports: DrainPorts): Promise<boolean> {
       if (await deliver(effect, ports)) await remove(effect)
     } catch (error) {
       if (isUnreachable(error)) break // nothing was tried
-      await noteFailure(effect, error, ports.now())
+      if (!isPutOff(effect, error)) await noteFailure(effect, error, ports.now())
     }
   }
   eventBus.publish('sync:side-effects-drain')

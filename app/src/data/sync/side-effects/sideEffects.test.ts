@@ -32,10 +32,15 @@ it('delivers in order, lets one that fails hold up no other, and keeps it for a 
   expect(sent).toEqual(['Tilda'])
 
   time += 60 * 60_000
-  await drainSideEffects({ ...ports, upload: async () => Promise.reject(new TypeError('Failed to fetch')) })
+  const noRoom = Object.assign(new Error('no room left'), { status: 507 })
+  const noScanner = Object.assign(new Error('the scanner is silent'), { status: 503 })
+  for (const reason of [new TypeError('Failed to fetch'), noRoom])
+    await drainSideEffects({ ...ports, upload: async () => Promise.reject(reason) })
   expect((await listSideEffects()).map(({ retryCount }) => retryCount)).toEqual([1, 1])
 
   isMailing = true
+  await drainSideEffects({ ...ports, upload: async () => Promise.reject(noScanner) })
+  expect(await listSideEffects()).toMatchObject([{ retryCount: 1 }])
   for (let tries = 0; tries < 6; tries++) {
     time += 60 * 60_000
     await drainSideEffects(ports)
