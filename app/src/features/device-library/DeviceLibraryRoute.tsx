@@ -145,6 +145,7 @@ export default function DeviceLibraryRoute() {
             selected={selected}
             onDone={() => page.setSelecting(false)}
             onAddToProject={actions.addToProject}
+            onAddToOwned={(chosen) => setDialog({ type: 'own', devices: chosen })}
             onCompare={(chosen) => setDialog({ type: 'compare', devices: chosen })}
           />
         )}

@@ -1,4 +1,4 @@
-import { Columns3, Copy, FolderInput, Plus, Trash2 } from 'lucide-react'
+import { Columns3, Copy, FolderInput, Package, Plus, Trash2 } from 'lucide-react'
 import { categoryLabel, DEVICE_CATEGORIES, GROUPED_CATEGORIES } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Menu } from '@/shared/components'
@@ -9,13 +9,20 @@ interface DeviceBulkActionsProps {
   selected: readonly LibraryItem[]
   onDone: () => void
   onAddToProject: (devices: readonly LibraryItem[]) => void
+  onAddToOwned: (devices: readonly LibraryItem[]) => void
   onCompare: (devices: readonly LibraryItem[]) => void
 }
 
 const mostCompared = 4
 
 /** What can be done with several devices at once. */
-export function DeviceBulkActions({ selected, onDone, onAddToProject, onCompare }: DeviceBulkActionsProps) {
+export function DeviceBulkActions({
+  selected,
+  onDone,
+  onAddToProject,
+  onAddToOwned,
+  onCompare,
+}: DeviceBulkActionsProps) {
   const { t } = useTranslation()
   const bulk = useDeviceBulkActions()
   const ids = selected.map(({ id }) => id)
@@ -32,6 +39,9 @@ export function DeviceBulkActions({ selected, onDone, onAddToProject, onCompare 
     <>
       <Button size="sm" icon={Plus} onClick={then(() => onAddToProject(selected))}>
         {t('library.toProject', 'Add to project')}
+      </Button>
+      <Button size="sm" icon={Package} onClick={then(() => onAddToOwned(selected))}>
+        {t('library.owned.title', 'Add to Owned Gear')}
       </Button>
       {canCompare && (
         <Button size="sm" icon={Columns3} onClick={() => onCompare(selected)}>

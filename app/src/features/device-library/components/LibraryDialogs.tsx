@@ -1,4 +1,5 @@
 import type { LibraryItem } from '@/types'
+import { AddToOwnedDialog } from './AddToOwnedDialog'
 import { AddToProjectDialog } from './AddToProjectDialog'
 import { CompareDialog } from './CompareDialog'
 import { DeviceEditor } from './DeviceEditor'
@@ -7,7 +8,7 @@ import { MergeDialog } from './MergeDialog'
 
 export type LibraryDialog =
   | { type: 'edit'; device: LibraryItem; isNew: boolean }
-  | { type: 'add' | 'compare'; devices: readonly LibraryItem[] }
+  | { type: 'add' | 'own' | 'compare'; devices: readonly LibraryItem[] }
   | { type: 'merge'; device: LibraryItem }
   | { type: 'import' }
 
@@ -29,6 +30,8 @@ export default function LibraryDialogs({ dialog, onShow, onClose }: LibraryDialo
       return <DeviceEditor device={dialog.device} isNew={dialog.isNew} onSaved={onShow} onClose={onClose} />
     case 'add':
       return <AddToProjectDialog devices={dialog.devices} onClose={onClose} />
+    case 'own':
+      return <AddToOwnedDialog devices={dialog.devices} onClose={onClose} />
     case 'compare':
       return <CompareDialog devices={dialog.devices} onClose={onClose} />
     case 'merge':
