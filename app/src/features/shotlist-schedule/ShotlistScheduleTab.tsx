@@ -43,7 +43,8 @@ export default function ShotlistScheduleTab({ projectId }: ProjectTabProps) {
         <div ref={setTools} className="view-tools" />
         <FullscreenButton />
       </div>
-      <FirstUseHint projectId={projectId} />
+      {/* A board needs neither script nor scenes, and on a phone all the room there is. */}
+      {tab.id !== 'moodboard' && <FirstUseHint projectId={projectId} />}
       <OrderKeeper projectId={projectId} />
       <PaperExport projectId={projectId} view={tab.id} />
       <div className="scenes-and-view">
