@@ -163,7 +163,8 @@ export function startSync(options: SyncOptions): SyncSession {
     installSyncEngine({
       enqueueChange,
       flushNow,
-      sendAgain: engine.sendAgain,
+      // Before it has begun, nothing would leave, and yet all would count as sent.
+      sendAgain: () => beginning.then(engine.sendAgain),
       countOfProject: (projectId) => countOfProject(state, outbox.getAll(), projectId),
     })
     duties = [

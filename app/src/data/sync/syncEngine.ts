@@ -1,3 +1,4 @@
+import { waitForLead } from './listeners/waitForLead'
 import { SYNC_EVENTS, SYNC_STATUS, type SyncEvent, type SyncStatus, syncEngineState } from './syncEngineState'
 
 export interface EnqueueOptions {
@@ -72,7 +73,8 @@ export const syncEngine = {
   /** Sends and fetches at once what there is. */
   flushNow: async (): Promise<void> => installed?.flushNow(),
   /** Sends every record of this device again, and answers how many; null while nothing syncs from this tab. */
-  resyncAllEntities: async (): Promise<number | null> => installed?.sendAgain() ?? null,
+  resyncAllEntities: async (): Promise<number | null> =>
+    syncEngineState.currentUserUid ? ((await waitForLead(() => installed))?.sendAgain() ?? null) : null,
   /** Waits until the server has everything, for a few seconds. */
   drainOutbox: async (options?: { timeoutMs?: number }) =>
     (await import('./outbox/drainOutbox')).drainOutbox(installed, options),

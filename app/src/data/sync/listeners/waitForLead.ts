@@ -1,0 +1,21 @@
+import { eventBus } from '@/shared/services/eventBus'
+
+const longestWaitMs = 15_000
+const pauseMs = 100
+
+/**
+ * For what only the window that syncs has: a window in which somebody waits for it takes the lead over. Null where that
+ * does not work, as without a network or an account.
+ */
+export async function waitForLead<T>(find: () => T | null): Promise<T | null> {
+  let askAt = 0
+  for (let waited = 0; !find() && waited < longestWaitMs; waited += pauseMs) {
+    if (waited >= askAt) {
+      eventBus.publish('sync:lead-needed')
+      // A page that has just loaded does not hear it yet. Asked more often, a window that sleeps would keep the lead.
+      askAt += askAt ? 4000 : 1000
+    }
+    await new Promise((resolve) => setTimeout(resolve, pauseMs))
+  }
+  return find()
+}
