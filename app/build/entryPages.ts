@@ -77,6 +77,14 @@ const withBuiltFiles = (body: string, bundle: Bundle) =>
 const escapeHtml = (text = '') =>
   text.replace(/[&<>"]/g, (sign) => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' })[sign] ?? sign)
 
+/** Vite writes the map last, and pages may run no script whose hash the policy lacks. */
+const allowImportMap = (page: string) => {
+  const map = /<script type="importmap">(.*?)<\/script>/s.exec(page)?.[1]
+  if (map === undefined) throw new Error('The entry page has no import map')
+  const hash = createHash('sha256').update(map).digest('base64')
+  return page.replace(/script-src /, `$&'sha256-${hash}' `)
+}
+
 /**
  * Completes the entry pages: theme script, first picture and, in a build, what the page may load. Public pages get one
  * of their own for each language, which can be read before any script has run.
@@ -105,7 +113,8 @@ export function entryPages(): Plugin {
         const start = bundle['index.html']
         if (start?.type !== 'asset') return
         const { renderedPages, withoutScripts } = await renderPages(root)
-        const template = String(start.source)
+        const template = allowImportMap(String(start.source))
+        delete bundle['importmap.json'] // It stands in the pages.
         const inLanguage = (locale: EntryPage['locale']) =>
           template
             .replace('<html lang="en">', `<html lang="${locale}">`)

@@ -6,9 +6,7 @@ import { followAccount } from './app/boot/followAccount'
 import { installGlobalHandlers } from './app/boot/globalHandlers'
 import { loadAppState } from './app/boot/loadAppState'
 import { runStartTasks } from './app/boot/runStartTasks'
-import { UnopenedState } from './app/boot/UnopenedState'
-import { preloadScreen } from './app/routes/screens'
-import { startUpdates } from './app/updates'
+import { preloadScreen, whenPageStands } from './app/routes/screens'
 import { preferredLocale, setLocale } from './i18n'
 import { captureInstallPrompt } from './shared/services/installPrompt'
 import { isCustomerRoute } from './shared/utils/isPublicRoute'
@@ -31,14 +29,20 @@ const state = loadAppState(textsReady)
 const preload = () => preloadScreen(location.pathname)
 // In a transition React waits for the page's code, which is there, instead of showing its placeholder.
 const show = (page: ReactNode) => startTransition(() => root.render(<StrictMode>{page}</StrictMode>))
-void Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(
+const shown = Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(
   () => {
     show(<App />)
     runStartTasks()
   },
-  // Customers with a link read nothing that rests on this device.
-  (error) => show(isCustomerRoute(location.pathname) ? <App /> : <UnopenedState error={error} />),
+  async (error) => {
+    // Customers with a link read nothing that rests on this device.
+    if (isCustomerRoute(location.pathname)) return show(<App />)
+    const { UnopenedState } = await import('./app/boot/UnopenedState')
+    show(<UnopenedState error={error} />)
+  },
 )
-// It may have something to say at once. Customers with a link need no copy of the application on their phone.
+// After the first screen, and also without one: a newer version may mend what keeps it away. Customers with a link need
+// no copy of the application on their phone.
+const startUpdates = async () => (await import('./app/updates')).startUpdates()
 if (import.meta.env.PROD && !isCustomerRoute(location.pathname))
-  void textsReady.then(startUpdates, startUpdates)
+  void withinLimit(shown).then(() => whenPageStands(() => void startUpdates()))

@@ -72,7 +72,7 @@ test('a page that stands in two languages comes in the one that was named, or th
   expect(await read('/', 'de-DE')).toBe('entry page')
 })
 
-test('every answer names what the entry page may load, and who may frame it', async () => {
+test('pages and workers name what they may load, and who may frame them', async () => {
   const entryPage = join(base, 'site/index.html')
   const policyOf = async (path: string) => {
     const { port } = server.address() as AddressInfo
@@ -81,8 +81,11 @@ test('every answer names what the entry page may load, and who may frame it', as
   expect(await policyOf('/')).toBe("frame-ancestors 'self'")
   const tag = `<meta http-equiv="Content-Security-Policy" content="default-src 'self'" />`
   await writeFile(entryPage, `entry page ${tag}`)
-  for (const path of ['/', '/project/1', '/assets/a.js'])
+  await writeFile(join(base, 'site/assets/pdf.worker-1.js'), '')
+  for (const path of ['/', '/project/1', '/assets/pdf.worker-1.js'])
     expect(await policyOf(path)).toBe("default-src 'self'; frame-ancestors 'self'")
+  // A page's own policy holds for its scripts, of which there are thousands.
+  expect(await policyOf('/assets/a.js')).toBeNull()
   // Its library needs what no page may, and so has no network.
   await mkdir(join(base, 'site/tools/reading'), { recursive: true })
   await writeFile(join(base, 'site/tools/reading/paper.js'), '')

@@ -42,6 +42,8 @@ const compressible = /^(text|application\/(json|manifest|wasm)|image\/svg)/
 /** This worker's library builds functions from text, which no page may. So it can reach nothing but its own files. */
 const paperWorker = '/tools/reading/paper.js'
 const paperPolicy = "default-src 'none'; script-src 'self' 'unsafe-eval'; connect-src data:"
+/** What a page loads heeds the page's policy. Workers have their own, and archives bring them along. */
+const needsNoPolicy = /^\/assets\/(?!.*(worker|\.pack$|\.svg$))/
 
 /** The file behind an address inside the folder; null for one that leads outside. */
 async function findFile(folder: string, address: string): Promise<string | null> {
@@ -114,12 +116,13 @@ export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
     const type = types[extname(file)] ?? 'application/octet-stream'
     const gzip = compressible.test(type) && /\bgzip\b/.test(String(request.headers['accept-encoding'] ?? ''))
     const policy = address === paperWorker ? paperPolicy : await readPolicy()
+    const hasPolicy = isHtml || !needsNoPolicy.test(address)
     response.writeHead(200, {
       'content-type': type,
       'cache-control': isScript ? 'public, max-age=31536000, immutable' : 'no-cache',
       ...protection,
       ...(isSecret(address) && secrecy),
-      'content-security-policy': policy,
+      ...(hasPolicy && { 'content-security-policy': policy }),
       vary: isHtml ? 'accept-encoding, accept-language' : 'accept-encoding',
       ...(gzip && { 'content-encoding': 'gzip' }),
     })

@@ -2,7 +2,7 @@ import { loadWholeState } from '@/core/records'
 import { getAppState, installAppState } from '@/core/state'
 import { readStoredSession } from '@/data/auth'
 import type { RepairOptions } from '@/data/integrity'
-import { type StorageWarning, storageText } from '@/data/storage-service'
+import type { StorageWarning } from '@/data/storage-service'
 import type { FullExportOptions } from '@/data/storageService'
 import { translate } from '@/i18n'
 import { appVersion } from '@/shared/services/config'
@@ -111,8 +111,14 @@ async function downloadProject(projectId: string, format: 'json' | 'zip'): Promi
 export const exportProject = (projectId: string) => downloadProject(projectId, 'json')
 export const exportProjectBackupAsZip = (projectId: string) => downloadProject(projectId, 'zip')
 
-const warn = (warning: StorageWarning) =>
-  showToast({ type: 'warning', message: storageText(warning), duration: 8000 })
+/** Their words come when there is something to say. */
+async function warn(warnings: readonly StorageWarning[]): Promise<string> {
+  if (!warnings.length) return ''
+  const { storageText } = await import('@/data/storage-service')
+  const messages = warnings.map(storageText)
+  for (const message of messages) showToast({ type: 'warning', message, duration: 8000 })
+  return messages.join(' ')
+}
 
 export const previewBackup = async (file: Blob, signal?: AbortSignal) =>
   storageService.previewImport(await file.arrayBuffer(), await readWholeState(), signal)
@@ -124,10 +130,9 @@ export async function importBackup(file: Blob, signal?: AbortSignal): Promise<bo
     await loadWholeState(),
     signal,
   )
-  warnings.forEach(warn)
+  const error = await warn(warnings)
   const { noteImport } = await noteResult()
   if (!meta) {
-    const error = warnings.map(storageText).join(' ')
     void noteImport({ importType: 'backup', success: false, error })
     return false
   }
@@ -151,6 +156,6 @@ export async function restoreFromDeviceBackup(storageKey?: string): Promise<bool
   await loadWholeState()
   const { state, source, warnings } = await storageService.restoreFromBackup(storageKey)
   if (source) installAppState(state)
-  warnings.forEach(warn)
+  await warn(warnings)
   return source !== null
 }

@@ -7,8 +7,9 @@ import { getSetting, setSetting } from '@/shared/services/settings'
 import { storageService } from '../boot/loadAppState'
 import { useThemeHydration } from '../theme/useThemeHydration'
 import { mirroredKeys, useThemeState } from '../theme/useThemeState'
-import { hardRefresh } from '../updates/staleBundleGuard'
 import { useUiViewModel } from './viewModels'
+
+const hardRefresh = async () => (await import('../updates/staleBundleGuard')).hardRefresh()
 
 /** A preference with its setter, kept with the data. */
 function usePreferencePair<T>(key: keyof Preferences, fallback: T): [T, (value: T) => void] {
