@@ -3,7 +3,6 @@ import { useTranslation } from '@/i18n'
 import { ErrorState } from '@/shared/components'
 import { reportError } from '@/shared/services/logger'
 import { reloadApp } from '@/shared/utils/reloadApp'
-import { downloadBackup } from './boot/storageActions'
 import { ErrorDetails, type Failure } from './routes/PageFailure'
 
 /** In place of everything when the frame itself fails. It may fail again, so the data can be taken along. */
@@ -13,7 +12,7 @@ export function AppFailure({ failure }: { failure: Failure }) {
   const saveBackup = async () => {
     setHasBackupFailed(false)
     try {
-      await downloadBackup()
+      await (await import('./boot/storageActions')).downloadBackup()
     } catch (cause) {
       reportError({ message: 'The backup could not be saved', error: cause, source: 'AppFailure' })
       setHasBackupFailed(true)

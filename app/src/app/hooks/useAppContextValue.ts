@@ -5,41 +5,39 @@ import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/app
 import { useFactoryReset } from '@/shared/hooks/storage/useFactoryReset'
 import { eventBus } from '@/shared/services/eventBus'
 import { storageService } from '../boot/loadAppState'
-import {
-  cleanUpData,
-  downloadBackup,
-  downloadDiagnostics,
-  downloadPersonalData,
-  exportProject,
-  exportProjectBackupAsZip,
-  importBackup,
-  previewBackup,
-  restoreFromDeviceBackup,
-} from '../boot/storageActions'
 import { useAuthModel } from './auth/useAuthModel'
 import { useDevicesSlice, useSyncSlice } from './domainSlices'
 import { useStorageUsedPercent } from './useStorageUsedPercent'
 import { useUiState } from './useUiState'
 import { dashboardActions, useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
 
+type Actions = typeof import('../boot/storageActions')
+
+/** Loads it when somebody first wants it: few visits do. */
+const onDemand = <Name extends keyof Actions>(name: Name) =>
+  (async (...input: unknown[]) => {
+    const actions = await import('../boot/storageActions')
+    return (actions[name] as (...input: unknown[]) => unknown)(...input)
+  }) as Actions[Name]
+
 const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> = {
-  downloadBackup,
-  previewBackup,
-  importBackup,
-  restoreFromDeviceBackup,
+  downloadBackup: onDemand('downloadBackup'),
+  previewBackup: onDemand('previewBackup'),
+  importBackup: onDemand('importBackup'),
+  restoreFromDeviceBackup: onDemand('restoreFromDeviceBackup'),
   handleFactoryReset: () => eventBus.publish('factory-reset:open'),
-  onDataCleanup: cleanUpData,
+  onDataCleanup: onDemand('cleanUpData'),
   onDataVerify: async (options) =>
     (await import('@/data/integrity/dataIntegrityService')).verifyDataIntegrity(getAppState(), options),
-  downloadDiagnostics,
-  downloadPersonalData,
+  downloadDiagnostics: onDemand('downloadDiagnostics'),
+  downloadPersonalData: onDemand('downloadPersonalData'),
   exportPdf: () => eventBus.publish('project:export-pdf'),
-  exportProject,
-  exportProjectBackupAsZip,
+  exportProject: onDemand('exportProject'),
+  exportProjectBackupAsZip: onDemand('exportProjectBackupAsZip'),
 }
 
 const factoryReset = {
-  saveBackup: downloadBackup,
+  saveBackup: onDemand('downloadBackup'),
   endSession: signOutHere,
   reset: storageService.factoryReset,
 }

@@ -1,3 +1,5 @@
+import { subscribeToRecords } from '@/core/records'
+import { getAppState } from '@/core/state'
 import { assessStoragePersistence, requestPersistentStorage, retryPersistentStorage } from '@/data/integrity'
 import { translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
@@ -27,5 +29,17 @@ export default async function watchStorage(): Promise<void> {
       persist: !canPersist,
     })
   }
-  await requestPersistentStorage()
+  askForLastingStorage()
+}
+
+/** Firefox asks the person, who has nothing to keep before the first project. */
+function askForLastingStorage(): void {
+  if (getAppState().projects.length) {
+    void requestPersistentStorage()
+    return
+  }
+  const stop = subscribeToRecords(['projects'], () => {
+    stop()
+    askForLastingStorage()
+  })
 }

@@ -6,7 +6,7 @@ import { mostPhotos } from '@/data/damage-reports'
 import type { DamageReportPhoto } from '@/data/records/damageReports'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
-import { photoProblemText } from '@/shared/components/photoProblemText'
+import { usePhotoProblem } from '@/shared/hooks/storage/usePhotoProblem'
 import { usePictureAddress } from '@/shared/hooks/storage/usePictureAddress'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import type { DamageReportModel } from './useDamageReport'
@@ -14,6 +14,7 @@ import type { DamageReportModel } from './useDamageReport'
 /** What the insurer wants to see. Photos are kept at once, also without a network. */
 export function DamagePhotos({ model }: { model: DamageReportModel }) {
   const { t } = useTranslation()
+  const explain = usePhotoProblem()
   const { report, canEdit, ensure } = model
   const { id, photos = [] } = report
   const input = useRef<HTMLInputElement>(null)
@@ -29,7 +30,7 @@ export function DamagePhotos({ model }: { model: DamageReportModel }) {
     const problems = await addDamagePhotos(id, files.slice(0, room))
     setProblem(
       [
-        ...problems.map(({ name, problem }) => photoProblemText(t, problem, name)),
+        ...problems.map(({ name, problem }) => explain(problem, name)),
         ...(files.length > room ? [tooMany] : []),
       ].join(' '),
     )

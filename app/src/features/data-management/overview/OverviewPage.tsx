@@ -2,12 +2,14 @@ import { FileCheck, HardDriveDownload, History, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { shootDayNow, useShootingDays } from '@/core/data-management'
+import { checkFsAccessSupport } from '@/data/offloads'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, EmptyState, IconButton, PageHeader } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useNewDay } from '../day/useNewDay'
+import { OnlyOnComputers } from '../drives/OnlyOnComputers'
 import { type OffloadAddress, offloadPath } from '../offloadAddress'
 import { DataProjectDialog } from './DataProjectDialog'
 import { DayOfCards } from './DayOfCards'
@@ -34,6 +36,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
   const [isEdited, setIsEdited] = useState(false)
   const menu = useDataProjectMenu(dataProject, () => setIsEdited(true))
   const title = t('dataManagement.title', 'Data Management')
+  const canCopy = checkFsAccessSupport().supported
 
   const copy = () => {
     const day = dataProject && startDay(shootDayNow(dataProject))
@@ -44,6 +47,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
     return (
       <>
         <PageHeader tour="data-offload" title={title} />
+        {!canCopy && <OnlyOnComputers />}
         <EmptyState
           icon={HardDriveDownload}
           title={t('dataManagement.empty.title', 'No card copied yet')}
@@ -87,6 +91,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
         />
         <IconButton icon={Plus} label={t('dataManagement.copyCard', 'Copy card')} onClick={copy} />
       </TopLineActions>
+      {!canCopy && <OnlyOnComputers />}
       <div className="offload-overview">
         <ProjectList
           dataProjects={dataProjects}

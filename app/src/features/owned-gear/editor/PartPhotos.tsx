@@ -5,7 +5,7 @@ import { photoOfPart } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { FileInput, IconButton, InlineErrorMessage, pictureFiles } from '@/shared/components'
-import { photoProblemText } from '@/shared/components/photoProblemText'
+import { usePhotoProblem } from '@/shared/hooks/storage/usePhotoProblem'
 import { usePictureAddress } from '@/shared/hooks/storage/usePictureAddress'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -24,6 +24,7 @@ interface PartPhotosProps {
 /** How a part looks: up to five small photos. */
 export function PartPhotos({ part: { name, photos = [] }, onChange }: PartPhotosProps) {
   const { t } = useTranslation()
+  const explain = usePhotoProblem()
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
@@ -32,7 +33,7 @@ export function PartPhotos({ part: { name, photos = [] }, onChange }: PartPhotos
     setIsBusy(true)
     const kept = await keepGearPhoto(file)
     setIsBusy(false)
-    if ('problem' in kept) return setProblem(photoProblemText(t, kept.problem, file.name))
+    if ('problem' in kept) return setProblem(explain(kept.problem, file.name))
     const photo = { id: generateId(), url: kept.reference, caption: null, uploaded_at: nowIso() }
     onChange((known) => [...known, photo].slice(0, mostPhotos))
   }

@@ -6,14 +6,15 @@ import type { GearPhoto } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
-import { photoProblemText } from '@/shared/components/photoProblemText'
 import { StoredPicture } from '@/shared/components/StoredPicture'
+import { usePhotoProblem } from '@/shared/hooks/storage/usePhotoProblem'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import type { GearFormPart } from './gearForm'
 
 /** The photo of an item. It is kept at once; a replaced one goes when its toast has gone. */
 export function PhotoField({ item, set }: GearFormPart) {
   const { t } = useTranslation()
+  const explain = usePhotoProblem()
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
@@ -43,7 +44,7 @@ export function PhotoField({ item, set }: GearFormPart) {
     const kept = await keepGearPhoto(file)
     setIsBusy(false)
     if ('reference' in kept) return put({ photo_url: kept.reference })
-    setProblem(photoProblemText(t, kept.problem, file.name))
+    setProblem(explain(kept.problem, file.name))
   }
   return (
     <div className="photo">

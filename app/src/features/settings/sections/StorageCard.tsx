@@ -66,11 +66,20 @@ function UsedRoom({ usage, quota, percentage }: UsedRoomProps) {
   )
 }
 
+/** iPads call themselves Macs. */
+const isMac = () => /Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints <= 1
+
 function persistenceText(t: Translate, { granted, reason }: PersistenceAnswer): string {
   if (granted) {
     return t(
       'settings.storage.persistent',
       'The browser keeps your data, also when the device runs short of room.',
+    )
+  }
+  if (reason === 'safari-not-installed' && isMac()) {
+    return t(
+      'settings.storage.safariOnMac',
+      'Safari deletes data of pages that are not installed. Choose “File”, then “Add to Dock”.',
     )
   }
   if (reason === 'safari-not-installed') {

@@ -12,6 +12,7 @@ import type { NoteRef } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, InlineErrorMessage } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { readPrivateFile } from '@/shared/services/privateFiles'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -32,6 +33,7 @@ interface NoteScansProps {
 /** What was signed on paper: it stands behind the note. A closed one takes more, and gives none away. */
 export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScansProps) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<ScanProblem | null>(null)
@@ -70,9 +72,11 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
   const problems = {
     unreadable: t('handover.signedPaper.unreadable', 'This is no photo and no PDF.'),
     tooLarge: t('handover.signedPaper.tooLarge', 'This file is larger than 25 MB.'),
-    notKept: t(
-      'handover.signedPaper.notKept',
-      'The scan was not kept. Free some space on this device and try again.',
+    notKept: explain(
+      t(
+        'handover.signedPaper.notKept',
+        'The scan was not kept. Free some space on this device and try again.',
+      ),
     ),
   }
   return (

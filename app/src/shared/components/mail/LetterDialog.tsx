@@ -5,6 +5,7 @@ import { type NewMail, sendMail, UnsendableMail, useMailWay } from '@/core/mail'
 import { rememberedBackendConfig } from '@/data/backendClient'
 import { useTranslation } from '@/i18n'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
@@ -56,6 +57,7 @@ export function LetterDialog({
   children,
 }: LetterDialogProps) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const { name, mail: defaults } = useIssuer(about.companyId ? { companyId: about.companyId } : undefined)
   const way = useMailWay()
   const isOnline = useOnlineStatus()
@@ -121,9 +123,8 @@ export function LetterDialog({
     words: t('mails.fault.words', 'Write a subject and a text.'),
     'reply-to': t('mails.fault.replyTo', 'Check the address for answers in the settings.'),
     'too-large': t('mails.fault.tooLarge', 'The files have more than 15 MB. Send a link instead.'),
-    storage: t(
-      'mails.fault.storage',
-      'The mail could not be kept on this device. Free some space, and try again.',
+    storage: explain(
+      t('mails.fault.storage', 'The mail could not be kept on this device. Free some space, and try again.'),
     ),
     'no-account': t('mails.fault.account', 'Sign in to send it from here.'),
     'no-consent': t('mails.fault.consent', 'Cloud sync is off, so nothing leaves this device by itself.'),

@@ -6,6 +6,8 @@ interface Task extends JpegRequest {
 }
 
 const mostWorkers = 6
+/** A worker that takes longer for a picture may never answer, and others wait behind it. */
+const longestMs = 60_000
 /** So long an idle worker waits for the next picture. */
 const idleMs = 2000
 
@@ -23,15 +25,25 @@ function goOn(worker: Worker) {
   const task = waiting.shift()
   if (!task) return void idle.set(worker, setTimeout(end, idleMs, worker))
   const { settle, ...request } = task
+  const giveUp = () => {
+    clearTimeout(timer)
+    settle(null)
+    end(worker)
+    if (waiting.length) startWorker()
+  }
+  const timer = setTimeout(giveUp, longestMs)
   worker.onmessage = ({ data }: MessageEvent<Blob | null>) => {
+    clearTimeout(timer)
     settle(data)
     goOn(worker)
   }
-  worker.onerror = () => {
-    settle(null)
-    end(worker)
-  }
+  worker.onerror = giveUp
   worker.postMessage(request)
+}
+
+function startWorker() {
+  count += 1
+  goOn(new Worker(new URL('./jpeg.worker.ts', import.meta.url), { type: 'module' }))
 }
 
 /** Several pictures at once, and none on the page. Null where it can't be done that way. */
@@ -44,9 +56,6 @@ export function convertInWorkers(image: Blob, limits: JpegLimits): Promise<Blob 
       clearTimeout(free[1])
       idle.delete(free[0])
       goOn(free[0])
-    } else if (count < Math.min(mostWorkers, Math.max(1, navigator.hardwareConcurrency - 1))) {
-      count += 1
-      goOn(new Worker(new URL('./jpeg.worker.ts', import.meta.url), { type: 'module' }))
-    }
+    } else if (count < Math.min(mostWorkers, Math.max(1, navigator.hardwareConcurrency - 1))) startWorker()
   })
 }

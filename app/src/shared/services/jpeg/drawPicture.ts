@@ -36,9 +36,10 @@ export const writePicture = (
   type: string,
   quality: number,
 ): Promise<Blob | null> =>
-  'toBlob' in canvas
-    ? new Promise((resolve) => canvas.toBlob(resolve, type, quality))
-    : canvas.convertToBlob({ type, quality })
+  // First: in Firefox a canvas that can do so also has a `toBlob`, which never calls back.
+  'convertToBlob' in canvas
+    ? canvas.convertToBlob({ type, quality })
+    : new Promise((resolve) => canvas.toBlob(resolve, type, quality))
 
 export interface JpegLimits {
   /** Pixels of the longer side. */
