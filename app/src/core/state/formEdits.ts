@@ -1,4 +1,12 @@
-import { type Change, type Changes, type Collision, isNotedAlong, mergeLines, recordIn } from '@/data/changes'
+import {
+  type Change,
+  type Changes,
+  type Collision,
+  isNotedAlong,
+  joinTexts,
+  mergeLines,
+  recordIn,
+} from '@/data/changes'
 import { type RecordKind, textFormOf } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
@@ -108,6 +116,12 @@ function meetIn(change: Change): Change[] {
           path.at(-1) === place.at(-1) && saysSame(was, current) && saysSame(now, wanted),
       )
       if (!leaf) continue
+      const { path, was, now } = leaf
+      const joined = joinTexts({ path, was: began, wanted: now, current: was })
+      if (joined) {
+        record = withPlace(record, path, joined)
+        continue
+      }
       if (isLongText(kind, leaf)) {
         const text = mergeLines(textOf(began), textOf(leaf.now), textOf(leaf.was))
         record = withPlace(record, leaf.path, text)

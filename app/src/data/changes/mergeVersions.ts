@@ -201,5 +201,7 @@ export function uniteVersions(
   })
   const closed = isMineLater ? [mine, theirs] : [theirs, mine]
   const single = withoutDoubles(united, theirs, mine, () => onLoss?.())
-  return recounted(kind, keepLocked(kind, single, ...closed), [mine, theirs])
+  const kept = keepLocked(kind, single, ...closed)
+  if (kept !== single && !isEqual(kept, single)) onLoss?.()
+  return recounted(kind, kept, [mine, theirs])
 }

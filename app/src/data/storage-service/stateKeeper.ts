@@ -19,7 +19,7 @@ import {
   writeLeavingEdits,
   writeStateChanges,
 } from '@/data/persistence'
-import { deviceKinds, getLongLists, longFieldsOf } from '@/data/records'
+import { deviceKinds, getLongLists, isLongList, longFieldsOf } from '@/data/records'
 import { settlePermits } from '@/data/records/guards/removalPermits'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { isEqual } from '@/shared/utils/difference'
@@ -63,6 +63,9 @@ export interface StoredStart {
   /** The database could not be read. What it holds comes in before anything is written. */
   isUnread?: boolean
 }
+
+/** An import writes thousands, and new ones: looking for each in the database would double its time. */
+const fewChanges = 100
 
 /**
  * Keeps the main database in step with the state in memory. It knows the state as the database holds it, so a save
@@ -252,7 +255,9 @@ export function createStateKeeper(options: StateKeeperOptions) {
   async function store(changes: readonly StateChange[], { revision, reason, mergeWith, taken }: Saving) {
     let outcomes: readonly Outcome[] = []
     const prepare = async (_: readonly StateChange[], found: StoredReader, { serial }: SaveMark) => {
-      const isAlone = serial === tabs.getKnown()
+      // A list that stands beside the state may still be on its way here after other windows have saved it.
+      const isListEdited = changes.length < fewChanges && changes.some(({ key }) => isLongList(key))
+      const isAlone = serial === tabs.getKnown() && !isListEdited
       outcomes = mergeWith && !isAlone ? mergeWith(await found.changes(changes.map(nameOf))) : []
       const merged = outcomes.length ? outcomes.map(({ change }) => change) : changes
       return guardChanges(merged, reason, found.record)

@@ -28,6 +28,14 @@ function Editor() {
     <>
       <TextField label="Company" {...form.field('company')} />
       <TextArea label="Notes" {...form.field('notes')} />
+      <button
+        type="button"
+        onClick={() =>
+          form.set(({ certifications = [] }) => ({ certifications: [...certifications, 'truck'] }))
+        }
+      >
+        Tag
+      </button>
     </>
   )
 }
@@ -87,6 +95,16 @@ it('brings both texts together where the other one has won in the same moment', 
   await receive({ notes: 'Vegetarian' }, { ...question, id: 'q', theirs: 'Vegetarian' })
   await act(async () => void vi.advanceTimersByTime(500))
   expect(read().notes).toBe('Vegetarian\nDrives the truck')
+})
+
+it('keeps what both have put into a list', async () => {
+  await receive({ certifications: ['grip', 'old'] })
+  field('Company').focus()
+  fireEvent.click(screen.getByText('Tag'))
+  await receive({ certifications: ['grip', 'night'] })
+  await act(async () => void vi.advanceTimersByTime(500))
+  expect(read().certifications).toEqual(['grip', 'night', 'truck'])
+  expect(getLoaded(syncQuestions)).toEqual([])
 })
 
 it('asks about any other value, with what was typed in the end', async () => {
