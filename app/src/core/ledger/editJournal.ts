@@ -43,7 +43,7 @@ const openYearAt = (day: string, companyId: string): FiscalYear => {
   return year
 }
 
-type ManualEntry = Pick<JournalEntryInput, 'date' | 'legs' | 'description' | 'belegfeld1'>
+type ManualEntry = Pick<JournalEntryInput, 'date' | 'legs' | 'description' | 'belegfeld1' | 'source'>
 
 /** Writes what somebody has entered by hand. */
 export function postEntry(entry: ManualEntry, companyId: string): JournalEntry {
@@ -71,7 +71,8 @@ export function deferToNextYear(
   const { belegfeld1 } = entry
   const description = `Abgrenzung: ${entry.description}`
   return inOneStep(() => {
-    postEntry({ date: fiscalYear.end, legs, belegfeld1, description }, companyId)
+    const source = { type: 'manual', refId: entry.id }
+    postEntry({ date: fiscalYear.end, legs, belegfeld1, description, source }, companyId)
     postEntry({ date: next.start, legs: legs.map(otherSide), belegfeld1, description }, companyId)
   })
 }

@@ -1,5 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
-import { buildBilanz, buildBilanzModel, fiscalYearAt, journalWithin } from '@/data/accounting/ledger'
+import {
+  buildBilanz,
+  buildBilanzModel,
+  fiscalYearAt,
+  isDeferred,
+  journalWithin,
+} from '@/data/accounting/ledger'
 import { createEmptyState } from '@/data/createEmptyState'
 import { expenses } from '@/data/records/expenses'
 import { fiscalYears } from '@/data/records/fiscalYears'
@@ -124,6 +130,7 @@ it('takes out what belongs to the next year, and brings it back there in the sam
   const period = { from: '2025-10-01', to: '2026-09-30' }
   const changes = deferToNextYear(insurance, period, model('2025-01-01'), companyId)
   expect([costOf('2025-01-01'), costOf('2026-01-01')]).toEqual([300, 900])
+  expect(isDeferred(insurance, model('2025-01-01').journal)).toBe(true)
   takeBack(changes)
   expect([costOf('2025-01-01'), costOf('2026-01-01')]).toEqual([1200, 0])
 })

@@ -28,7 +28,7 @@ export {
 export { unbookedLines } from './unbookedLines'
 export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
-export { resultLegsOf, shareAfter } from './years/nextYearShare'
+export { isDeferred, resultLegsOf, shareAfter } from './years/nextYearShare'
 export {
   deriveEroeffnungsbilanz,
   type OpeningInputs,

@@ -21,6 +21,15 @@ export function shareAfter({ from, to }: { from: string; to: string }, lastDay: 
   return lengthOf(from > first ? from : first, to, isInMonths) / lengthOf(from, to, isInMonths)
 }
 
+/** Whether the share of the next year was taken out of an entry already, and nobody has reversed that. */
+export const isDeferred = ({ id }: JournalEntry, journal: readonly JournalEntry[]): boolean =>
+  journal.some(
+    (entry) =>
+      entry.source.type === 'manual' &&
+      entry.source.refId === id &&
+      !journal.some(({ stornoOf }) => stornoOf === entry.id),
+  )
+
 const isResult = ({ accountNumber }: JournalLeg) =>
   ['aufwand', 'ertrag'].includes(accountDefaultsForNumber(accountNumber).type)
 
