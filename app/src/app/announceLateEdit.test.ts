@@ -13,7 +13,15 @@ const receipt = {
   amountOriginal: 50,
   currencyOriginal: 'EUR',
 }
-const invoice = { id: 'i', status: 'draft', invoiceNumber: null, total: 178.5, currency: 'EUR' }
+const linesOf = (unitPrice: number) => [{ id: 'l', quantity: 1, unitPrice }]
+const invoice = {
+  id: 'i',
+  status: 'draft',
+  invoiceNumber: null,
+  total: 178.5,
+  currency: 'EUR',
+  lineItems: linesOf(150),
+}
 const issued = { ...invoice, status: 'finalized', invoiceNumber: '2026-014' }
 
 it.each([
@@ -31,7 +39,7 @@ it.each([
     'another total',
     'invoices',
     invoice,
-    { ...issued, total: 261.8 },
+    { ...issued, total: 261.8, lineItems: linesOf(220) },
     issued,
     /2026-014.*178.50.*Your 261.80/,
   ],

@@ -73,6 +73,7 @@ const readCatalogue = (rows: unknown) =>
 
 export const userRentalHouses = recordList<UserRentalHouse>('userRentalHouses', {
   isSensitive: true,
+  goesWith: null,
   editedAt: 'updated_at',
   refersTo: { hiddenItemIds: 'ownedGear', contact_id: 'contacts', 'project:*': 'projects' },
   read: (stored) =>
