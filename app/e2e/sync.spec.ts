@@ -136,3 +136,55 @@ test('with a password of their own, a person unlocks their contacts and bank det
   await expect(laptop.getByLabel('IBAN')).toHaveValue(/DE02\s?1203/)
   await expect(status(laptop)).toContainText(/^Synced/)
 })
+
+test('whoever leaves the cloud has all files first, and every device says that it no longer syncs', async ({
+  browser,
+  baseURL,
+}) => {
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const receipt = 'receipts/bill.xml'
+  const invoice = '<?xml version="1.0" encoding="UTF-8"?><Invoice xmlns="urn:invoice"/>'
+  const sizeOf = (page: Page) =>
+    page.evaluate(async (path) => {
+      const [folder = '', name = ''] = path.split('/')
+      const root = await navigator.storage.getDirectory()
+      const files = await root.getDirectoryHandle(folder).catch(() => null)
+      const file = await files?.getFileHandle(name).catch(() => null)
+      return (await file?.getFile())?.size ?? null
+    }, receipt)
+  const expense = {
+    id: 'bill',
+    vendor: 'Kranich',
+    status: 'draft',
+    attachmentUrl: `{OPFS}:${receipt}`,
+    attachmentMimeType: 'application/xml',
+    attachmentBytes: invoice.length,
+  }
+  const { page: phone } = await arrive(browser, baseURL, account)
+  await seedState(phone, { ...sampleState(0), expenses: [expense] } as never)
+  await phone.evaluate(
+    async ([path = '', text = '']) => {
+      const [folder = '', name = ''] = path.split('/')
+      const root = await navigator.storage.getDirectory()
+      const files = await root.getDirectoryHandle(folder, { create: true })
+      const writer = await (await files.getFileHandle(name, { create: true })).createWritable()
+      await writer.write(text)
+      await writer.close()
+    },
+    [receipt, invoice],
+  )
+  await phone.goto('/')
+  const { device } = await account
+  const listFiles = async () => (await device.rpc('list_my_files')).data
+  await expect.poll(listFiles).toMatchObject([{ bucket: 'receipts', type: 'application/xml' }])
+
+  const { page: laptop } = await arrive(browser, baseURL, account)
+  await laptop.goto('/settings?section=account')
+  await expect(status(laptop)).toContainText('Synced')
+  expect(await sizeOf(laptop)).toBeNull()
+  await laptop.getByRole('button', { name: 'Withdraw' }).click()
+  await laptop.getByRole('alertdialog').getByRole('button', { name: 'Withdraw' }).click()
+  for (const page of [laptop, phone]) await expect(status(page)).toContainText('Not synced')
+  expect(await sizeOf(laptop)).toBe(invoice.length)
+  expect(await listFiles()).toEqual([])
+})
