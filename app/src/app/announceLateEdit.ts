@@ -1,4 +1,4 @@
-import { isBookkeeping, type RecordKind } from '@/data/recordKind'
+import type { RecordKind } from '@/data/recordKind'
 import { findKind } from '@/data/sync'
 import type { SyncConflict } from '@/data/sync/syncPorts'
 import { translate } from '@/i18n'
@@ -21,7 +21,6 @@ function findLeftOut(kind: RecordKind, version: Version, common: Version, closed
   return Object.keys({ ...version, ...closed }).filter(
     (field) =>
       kind.isLocked?.(closed, field) &&
-      !isBookkeeping(kind, field) &&
       !notedAlong.test(field) &&
       !isEqual(version[field], common[field]) &&
       !isEqual(version[field], closed[field]),

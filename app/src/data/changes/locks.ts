@@ -37,12 +37,16 @@ export function keepLocked<T extends object>(kind: Kind, record: T, ...given: re
   return versions.find(isOpened) ?? kept
 }
 
-const isClosed = (kind: Kind, version: object) => lockedFields(kind, version, Object.keys(version)).length > 0
+/** Whether something of it no longer changes. */
+export const isClosedRecord = (kind: Kind, version: object): boolean =>
+  lockedFields(kind, version, Object.keys(version)).length > 0
 
 /** Whether the record was opened again on purpose since `common`, and none of the versions was closed for good meanwhile. */
 export function isReopened(kind: Kind, record: object, common: object, versions: readonly object[]): boolean {
   const mayReopen = (version: object) => !!kind?.mayReopen?.(version, record)
-  return mayReopen(common) && versions.every((version) => !isClosed(kind, version) || mayReopen(version))
+  return (
+    mayReopen(common) && versions.every((version) => !isClosedRecord(kind, version) || mayReopen(version))
+  )
 }
 
 /** Somebody tried to edit or remove what no longer changes. */
@@ -66,7 +70,7 @@ export function heedLocks(changes: Changes, { skipLocked, keepsClosed }: LockOpt
     if (!kind?.isLocked || !before) return change
     if (after && !keepsClosed && isReopened(kind, after, before, [before])) return change
     const isAskedAgain = kind.shape === 'list' && kind.guard?.concerns === 'removals'
-    const mayGo = !after && (!isClosed(kind, before) || takeRemovalPermit(key, id, isAskedAgain))
+    const mayGo = !after && (!isClosedRecord(kind, before) || takeRemovalPermit(key, id, isAskedAgain))
     const kept = after ? keepLocked(kind, after, before) : mayGo ? undefined : before
     if (kept === after) return change
     if (!skipLocked) throw new ClosedRecordError(`${key}/${id} is closed and no longer changes`)
