@@ -9,16 +9,16 @@ export interface BankAccount {
   displayName: string
   iban: string | null
   bic: string | null
-  /** Three letters. */
+  /** Code of three letters, such as "EUR". */
   currency: string
-  /** Before the first line. */
+  /** Balance of the account before the first line of its statements. */
   openingBalance: number
   /** "YYYY-MM-DD", like all days here. */
   openingBalanceDate: string
   syncSource: BankSource
   status: 'active' | 'archived'
   notes: string | null
-  /** Somebody knows that another account has the same IBAN. */
+  /** When somebody said that this account may have the same IBAN as another one. */
   accountDuplicateWarningAcknowledgedAt: string | null
   provider?: 'fints'
   /** A name for the connection to the bank, not a secret. */

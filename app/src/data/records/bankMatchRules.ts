@@ -11,10 +11,10 @@ export interface BankMatchRule {
   id: string
   userId: string
   name: string
-  /** The lowest goes first. */
+  /** The rule with the lowest number goes first. */
   priority: number
   enabled: boolean
-  /** All of them have to hold. */
+  /** The rule applies where all conditions hold. */
   conditions: readonly BankMatchCondition[]
   action: { type: 'ignore' | 'bankFee' }
   hitCount: number

@@ -10,7 +10,7 @@ export interface BankTransactionAttachment {
   fileName?: string
   mimeType: string
   blobKey: string
-  /** By it the same file is found again. */
+  /** Hash of the file: the same receipt, added again, is recognized by it. */
   sha256: string
   bytes?: number
   deletedAt: string | null

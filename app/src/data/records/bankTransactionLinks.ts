@@ -13,13 +13,13 @@ export interface BankTransactionLink {
   id: string
   transactionId: string
   entityType: 'invoice' | 'expense' | 'mahnung'
-  /** Of the invoice or expense; of a reminder, of its invoice. */
+  /** Id of the invoice or expense. A reminder ("mahnung") has none of its own: here stands its invoice. */
   entityId: string
-  /** Place of a reminder in its invoice. */
+  /** Place of the reminder among those of its invoice; null for an invoice or expense. */
   mahnungIndex: number | null
-  /** Its part of the payment, never below 0: the bank line says whether money came or went. */
+  /** The document's part of the payment, never below 0: the bank line says whether money came or went. */
   allocatedAmount: number
-  /** Written off for paying early. */
+  /** What the customer kept for paying early, written off beside the payment. */
   discountApplied: number
   discountKind: 'skonto' | null
   linkType: 'auto' | 'manual'

@@ -9,20 +9,20 @@ export interface BankTransaction {
   /** "YYYY-MM-DD", like all days here. */
   bookingDate: string
   valueDate: string | null
-  /** Above 0 is money in, below 0 money out. */
+  /** Money that came in is above 0, money that went out below. */
   amount: number
   currency: string
   counterparty: string | null
   counterpartyIban: string | null
   purposeText: string | null
   endToEndId: string | null
-  /** What the bank calls this line. */
+  /** The bank's own id for this line. */
   providerTxId: string | null
   /** What kind of payment the bank says it is, such as "LASTSCHRIFT_RETURN". */
   transactionCode?: string | null
   status: BankStatus
   source: BankSource
-  /** By it a line is known again when it comes a second time. */
+  /** Mark of what the line says: a line that comes a second time, from another file, is known by it. */
   dedupHash: string
   createdAt: string
   updatedAt: string
@@ -38,7 +38,7 @@ export const bankTransactions = recordList<BankTransaction>('bankTransactions', 
   isLong: true,
   keepsDeleted: true,
   isSensitive: true,
-  // Follows from links, which each device counts anew, or is chosen from a list.
+  // The status follows from links, which each device counts anew, or is chosen from a list.
   bookkeeping: ['status', 'dedupHash'],
   refersTo: { accountId: 'bankAccounts', userId: null, endToEndId: null, providerTxId: null },
 })

@@ -6,10 +6,10 @@ interface BillingDraftLineItem {
   name?: string
   description?: string
   quantity?: number
-  /** Net, as all amounts here. */
+  /** Net price, as all amounts of a draft. */
   unitPrice?: number
   totalPrice?: number
-  /** Of the lost item that it bills: once that is found, the line goes. */
+  /** Report of the lost item that this line bills: once the item is found, the line goes. */
   linkedDamageReportId?: string
 }
 
@@ -21,7 +21,7 @@ export interface BillingDraft {
   projectId?: string | null
   projectName?: string
   customer?: {
-    /** What the other program calls them. */
+    /** The customer's id in the other program. */
     id?: string
     name?: string
     email?: string
@@ -29,19 +29,19 @@ export interface BillingDraft {
     street?: string
     zip?: string
     city?: string
-    /** Two letters. */
+    /** Code of two letters, such as "DE". */
     country?: string
   }
   lineItems?: BillingDraftLineItem[]
-  /** In percent, and one for all lines: with two rates there are two drafts. */
+  /** One percentage for all lines: work with two tax rates makes two drafts. */
   taxRate?: number
   subtotal?: number
   discountAmount?: number
   discountPercent?: number
-  /** The other program adds the tax. */
+  /** Net sum: the other program adds the tax. */
   total?: number
   taxAmount?: number
-  /** For the customer. */
+  /** Text that the customer reads above the lines. */
   notes?: string
   internalNotes?: string
   /** Days as "YYYY-MM-DD". */

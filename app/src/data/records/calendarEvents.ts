@@ -45,7 +45,7 @@ function readTime(value: unknown): string {
 export const calendarEvents = recordList<CalendarEvent>('calendarEvents', {
   editedAt: 'updated_at',
   historyOf: ({ projectId }) => projectId ?? '',
-  // What came from another calendar belongs to that one.
+  // An event from another calendar belongs to that one, and outlives the project.
   goesWith: { by: ['projectId'], stays: ({ externalId }) => Boolean(externalId) },
   refersTo: { projectId: 'projects', externalId: null },
   read: (stored) => {

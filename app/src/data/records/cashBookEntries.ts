@@ -12,7 +12,7 @@ interface CashEntryEvent {
   byUid?: string | null
   action: string
   detail?: string | null
-  /** Of an edit. */
+  /** What an edit changed, each value before and after. */
   changes?: readonly CashEntryChange[]
 }
 
@@ -21,7 +21,7 @@ export interface CashBookEntry {
   id: string
   registerId: string
   companyId?: string | null
-  /** Without gaps within a register, in the order of recording. */
+  /** Number of the entry, without gaps within a register, in the order of recording. */
   belegNr: number
   /** "YYYY-MM-DD", the day on which the cash moved. */
   entryDate: string
@@ -29,33 +29,33 @@ export interface CashBookEntry {
   type: CashEntryType
   description: string
   counterparty: string | null
-  /** Never below 0: the direction gives the sign. */
+  /** The amount is never below 0: `direction` says whether money came or went. */
   amountGross: number
-  /** Of own income and expenses alone; below 0 on a reversal. */
+  /** Only own income and expenses have net and VAT; an entry that reverses another one has them below 0. */
   netAmount: number | null
   vatAmount: number | null
-  /** In percent. */
+  /** A percentage, such as 19. */
   vatRate: number | null
   categoryId: string | null
-  /** A reflection shows what an expense or an invoice did to the till; for taxes only that one counts. */
+  /** A reflection shows what an expense or an invoice did to the till; taxes are counted there, not here. */
   sourceType: 'native' | 'expenseReflection' | 'invoiceReflection'
-  /** The expense or invoice of a reflection. */
+  /** The expense or invoice that a reflection shows. */
   sourceId: string | null
-  /** Which of its payments, where there are several. */
+  /** Which payment of the invoice or expense a reflection shows, where there are several. */
   sourcePart?: string | null
   isReversal: boolean
   reversalOfId: string | null
   reversalReason: string | null
-  /** From then on it no longer changes. Older entries say so by `festgeschrieben` alone. */
+  /** From this time on the entry no longer changes. Older entries say so by `festgeschrieben` alone. */
   immutableSince: string | null
   festgeschrieben?: boolean
-  /** What it said when it was locked. */
+  /** What the entry said when it was locked. */
   lockedSnapshot: object | null
-  /** Never exported. */
+  /** A note for oneself, which the exported cash book leaves out. */
   userNotes: string | null
   attachmentBlobKey?: string | null
   attachmentMimeType?: string | null
-  /** Only ever grows. */
+  /** What happened to the entry. Events are only ever added. */
   statusEvents: readonly CashEntryEvent[]
   createdAt: string
   updatedAt: string

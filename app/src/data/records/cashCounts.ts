@@ -10,9 +10,9 @@ export interface CashCount {
   /** Pieces by value in euros, such as "0.5". */
   denominations: Readonly<Record<string, number>>
   countedTotal: number
-  /** What the book says for that day. */
+  /** What the till should hold on that day, by its book. */
   computedTotal: number
-  /** Counted less computed. */
+  /** Counted sum less the computed one. */
   difference: number
   /** The entry that booked the difference. */
   correctionEntryId: string | null

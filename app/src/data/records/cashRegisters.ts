@@ -5,12 +5,12 @@ export interface CashRegister {
   id: string
   companyId?: string | null
   name: string
-  /** Stands once there is an entry. */
+  /** Cash at the start. It can't be changed once the till has an entry. */
   openingBalance: number
   /** "YYYY-MM-DD", like all days here. */
   openingBalanceDate: string
   currency: 'EUR'
-  /** An archived one takes no new entries. */
+  /** An archived till takes no new entries. */
   status: 'active' | 'archived'
   createdAt?: string
   updatedAt?: string

@@ -19,7 +19,7 @@ export interface Character {
   phone?: string
   email?: string
   description?: string
-  /** "{OPFS}:images/…", its address in the cloud, or, of older ones, a data address. */
+  /** "{OPFS}:images/…", an address in the cloud, or, for older characters, a data address. */
   photo?: string
   pendingBlobKey?: string
   pendingClientToken?: string

@@ -7,17 +7,17 @@ export type LedgerSide = 'soll' | 'haben'
 export interface LedgerAccount {
   id: string
   companyId: string
-  /** Of the SKR04, such as "1800". */
+  /** Number of the account in the SKR04, such as "1800". */
   number: string
   name: string
   type: LedgerAccountType
-  /** The side on which it grows. */
+  /** The side on which the account grows. */
   normalBalance: LedgerSide
-  /** Where it stands in Bilanz or GuV, such as "aktiv.umlauf". */
+  /** Where the account stands in Bilanz or GuV, such as "aktiv.umlauf". */
   position: string | null
-  /** In percent. */
+  /** A percentage, such as 19. */
   taxRate: number | null
-  /** One with postings is switched off, never deleted. */
+  /** An account with postings is switched off, never deleted. */
   active: boolean
   isSeed: boolean
   createdAt: string

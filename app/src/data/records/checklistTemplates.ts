@@ -18,7 +18,7 @@ const templateTypes = ['prep', 'return', 'general'] as const
 export interface ChecklistTemplate {
   id: string
   name: string
-  /** Where it can be applied; general ones everywhere. */
+  /** Which checklists may use the template; a general one fits all. */
   type: (typeof templateTypes)[number]
   items: ChecklistTemplateLine[]
 }

@@ -18,7 +18,7 @@ export interface Company {
   gewinnermittlungsart?: string | null
   taxIdentity?: { steuernummer?: string | null; ustIdNr?: string | null; finanzamt?: string | null }
   branding?: Branding
-  /** By kind of document. */
+  /** What numbers begin with, by kind of document, such as "invoice". */
   numbering?: Readonly<Record<string, { prefix?: string }>>
   paymentDefaults?: Partial<ProfileFinancials>
   dunningDefaults?: Partial<ProfileFinancials>
@@ -51,7 +51,7 @@ export const companies = recordList<Company>('companies', {
     'preferencesOverflow',
   ],
   texts: { legalName: 'line', displayName: 'line' },
-  // Of `preferencesOverflow`.
+  // `preferencesOverflow` holds these ids.
   refersTo: {
     hiddenItemIds: 'ownedGear',
     companyId: 'companies',

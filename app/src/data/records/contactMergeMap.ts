@@ -3,7 +3,7 @@ import { type InState, recordList } from '../recordKind'
 
 /** A contact that went into another one. References to the first lead to the second. */
 export interface ContactMerge {
-  /** The same as `from_contact_id`. */
+  /** Equals `from_contact_id`: two devices that note the same merge make one record. */
   id: string
   from_contact_id: string
   to_contact_id: string

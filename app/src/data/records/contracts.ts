@@ -28,9 +28,9 @@ export interface ContractSignature {
   name: string
   /** ISO time. */
   signedAt: string
-  /** Of the content that was signed: a changed contract no longer has it. */
+  /** Hash of the content that was signed: a changed contract no longer matches it. */
   contentHash: string
-  /** As somebody gave it who signed by a link. */
+  /** Address that somebody gave who signed by a link. */
   address?: Pick<ContractParty, 'street' | 'zip' | 'city' | 'country'>
 }
 
@@ -54,9 +54,9 @@ export interface ContractCompensation {
 /** What cancelled days pay by the notice that was given. */
 export interface NoticeFeeTier {
   minDays: number
-  /** Open where it is missing. */
+  /** The longest notice of this step; without one it has no end. */
   maxDays?: number | null
-  /** In percent of what was agreed. */
+  /** A percentage of what was agreed. */
   feePercent: number
 }
 
@@ -68,7 +68,7 @@ export interface ContractOrder {
   quoteNumber: string
   currency: string
   lines: { id: string; description: string; quantity: number; unit: string; total: number }[]
-  /** After the discount, as the next two. */
+  /** Net sum after the discount, from which tax and total follow. */
   subtotal: number
   taxAmount: number
   total: number
@@ -94,12 +94,12 @@ export interface ContractFormData {
   optionalClauses?: {
     protectedClients?: string[]
     ndaDurationMonths?: number
-    /** In the order of their days; none means that the contract says nothing of it. */
+    /** Fees for cancelled days, in the order of their notice; without any the contract says nothing of them. */
     cancellationTiers?: NoticeFeeTier[]
   }
   jurisdiction?: string
   governingLaw?: string
-  /** What newer versions write stays. */
+  /** Fields that newer versions write are kept. */
   [other: string]: unknown
 }
 
@@ -111,7 +111,7 @@ export interface Contract {
   projectId: string
   status: string
   formData: ContractFormData
-  /** "__none__" for none. */
+  /** Id of the agreement that holds, or "__none__". */
   tariffId: string
   language: ContractLanguage
   creatorUid?: string
@@ -119,7 +119,7 @@ export interface Contract {
   contractorUid?: string | null
   signatureProducer?: ContractSignature | null
   signatureContractor?: ContractSignature | null
-  /** What its signatures stand for. Another device may have changed the text before it heard of them. */
+  /** The text for which the signatures stand. Another device may have edited the contract before it heard of them. */
   signedForm?: ContractFormData
   /** The scan of a contract that was signed on paper. */
   analogFile?: string | null
@@ -190,7 +190,7 @@ export const contracts = recordList<Contract>('contracts', {
   editedAt: 'updatedAt',
   goesWith: {
     by: ['projectId'],
-    // It binds whoever has signed it, whatever becomes of the project.
+    // A signed contract binds whoever signed it, whatever becomes of the project.
     stays: ({ signatureProducer, signatureContractor, analogFile, signedVersions = [] }) =>
       Boolean(signatureProducer || signatureContractor || analogFile || signedVersions.length),
   },

@@ -13,7 +13,7 @@ export interface Agreement {
   maxOvertimePerYear?: number
   overtimeTiers?: { daily?: OvertimeTier[]; weekly?: OvertimeTier[] }
   secondDayAfterHours?: number | null
-  /** In percent, like all surcharges. */
+  /** A percentage, like all surcharges. */
   nightSurchargePercent?: number
   saturdaySurchargePercent?: number
   sundaySurchargePercent?: number
@@ -28,7 +28,7 @@ export interface Agreement {
   seasonalNightWindows?: SeasonalNightWindow[]
   /** Night hours that are overtime too, counted from the first of them; they replace the night surcharge. */
   nightOvertimeTiers?: OvertimeTier[]
-  /** So many shooting days earn a day off (AZV). */
+  /** How many shooting days earn a day off (AZV). */
   shootDaysPerAzvDay?: number
   /** Work on a Sunday or public holiday earns a day of rest. */
   hasCompensatoryRest?: boolean

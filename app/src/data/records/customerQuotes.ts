@@ -17,27 +17,27 @@ export type QuoteStatus =
   | 'superseded'
 
 export interface QuoteLineItem extends QuoteLine {
-  /** Its place. */
+  /** Place of the line in the quote, from 1. */
   ord?: number
-  /** What the line was made from. One from a sub-rental names the offer of the house as well. */
+  /** What the line was made from. A line from a sub-rental also names the offer of the rental house. */
   sourceRef?: {
     kind: string
     id: string
     gearRequestQuoteId?: string
     gearRequestQuoteVersion?: number
   } | null
-  /** The own gear that it rents out: units for each day, and days. */
+  /** The own gear that the line rents out: how many units, for how many days. */
   gearRef?: {
     kind: 'ownedGear' | 'gearSet'
     id: string
     baseQuantity?: number
     days?: number
-    /** Somebody named units and days apart. Before, they were guessed from the quantity. */
+    /** Somebody entered units and days apart. In older lines both are guessed from the quantity. */
     isCounted?: boolean
   } | null
-  /** The days of a timesheet that it offers. */
+  /** The days of a timesheet that the line offers. */
   timeEntryIds?: string[]
-  /** Never shown to the customer, as the next one. */
+  /** Markup and own cost of what others supply. The customer sees neither. */
   markupPercentApplied?: number
   rawCost?: number
 }
@@ -50,9 +50,9 @@ export interface QuoteCrewLine {
   dayRate?: number
   baseHours?: number
   days?: number
-  /** The person who writes the quote. */
+  /** This line is the person who writes the quote. */
   isMe?: boolean
-  /** Gets a timesheet. Others only stand in the budget. */
+  /** The person gets a timesheet. Others only stand in the budget. */
   isTimeTracked?: boolean
   surchargeModel?: {
     kind?: 'agreement' | 'simple'
@@ -64,7 +64,7 @@ export interface QuoteCrewLine {
   } | null
 }
 
-/** Of the customer, drawn on the seller's screen. */
+/** The customer's signature, drawn on the seller's screen. */
 export interface SignatureEnvelope {
   id: string
   status?: 'created' | 'sent' | 'signed' | 'declined' | 'expired'
@@ -74,9 +74,9 @@ export interface SignatureEnvelope {
   /** A data address. */
   signatureImage?: string | null
   signerConsent?: unknown
-  /** Of what was signed: it stands for nothing else. */
+  /** Hash of what was signed: the signature stands for nothing else. */
   contentHash?: string
-  /** What the customer chose with it. */
+  /** What the customer chose when they signed. */
   selections?: Selections
   [other: string]: unknown
 }
@@ -98,7 +98,7 @@ export interface Quote {
   /** Missing means the default company. */
   companyId?: string
   status?: QuoteStatus
-  /** Null until it is sent. */
+  /** A quote has no number until it is sent. */
   quoteNumber?: string | null
   quoteNumberYear?: number | null
   numberRequestedAt?: string
@@ -115,7 +115,7 @@ export interface Quote {
   poNumber?: string
   /** The letter above the lines. */
   publicNotes?: string
-  /** Never printed. */
+  /** A note for oneself, which is never printed. */
   notes?: string
   /** "freibleibend" can't be accepted: it only names a price. */
   bindingMode?: 'binding' | 'freibleibend'
@@ -123,31 +123,31 @@ export interface Quote {
   displayMode?: 'net' | 'gross'
   taxTreatment?: TaxTreatment
   viesValidatedAt?: string | null
-  /** 0 is a value, too. */
+  /** Percentage on what others supply; 0 means none, null the usual one. */
   markupPercent?: number | null
   globalDiscount?: { type: 'percent' | 'absolute'; value: number } | null
   deposit?: QuoteDeposit | null
   lineItems?: QuoteLineItem[]
   crewLines?: QuoteCrewLine[]
-  /** As they were sent. */
+  /** Sums of the quote. They no longer change once it is sent. */
   subtotal?: number
   taxAmount?: number
   total?: number
   /** When the service is given. */
   leistungsdatumStart?: string | null
   leistungsdatumEnd?: string | null
-  /** The terms, by the hash of their text. */
+  /** Id of the terms that come with the quote: the hash of their text. */
   agbAttachmentId?: string | null
   agbContentHashAtSent?: string
   contentHashAtSent?: string
   sentAt?: string | null
   acceptedAt?: string | null
-  /** By group. Missing means undecided, as in the next one. */
+  /** Which alternative the customer took of each group, and which optional lines. Missing means undecided. */
   acceptedAlternativeSelections?: Readonly<Record<string, string>> | null
   acceptedOptionalSelections?: readonly string[] | null
   declinedAt?: string | null
   declineReason?: string | null
-  /** Of the link by which the customer reads and answers it. */
+  /** Token of the link by which the customer reads and answers the quote. */
   publicToken?: string | null
   signatureEnvelope?: SignatureEnvelope | null
   convertedInvoiceId?: string | null
@@ -155,9 +155,9 @@ export interface Quote {
   /** The quote that this one cancels, and the other way round. */
   cancelsQuoteId?: string | null
   cancelledByQuoteId?: string | null
-  /** What it was made from. */
+  /** What the quote was made from. */
   sourceRefs?: { kind: string; id: string }[]
-  /** Only ever grows. */
+  /** What happened to the quote. Events are only ever added. */
   events?: QuoteEvent[]
   deletedAt?: string | null
   createdAt?: string
@@ -166,7 +166,7 @@ export interface Quote {
   importBatchId?: string
   sevdeskStatus?: string
   customerText?: string
-  /** It has totals, but no lines. */
+  /** A quote from another program has totals, but no lines. */
   importedSummaryOnly?: boolean
 }
 
@@ -178,7 +178,7 @@ declare module '@/types/appState' {
 
 const fields = { issueDate: 'text', validUntil: 'text', currency: 'text', publicNotes: 'text' } as const
 
-/** Early lines have no kind. */
+/** Lines of early quotes have no kind. */
 const readLine = (line: QuoteLineItem): QuoteLineItem => (line.kind ? line : { ...line, kind: 'regular' })
 
 export const customerQuotes = recordList<Quote>('customerQuotes', {

@@ -4,18 +4,18 @@ import { type InState, recordList } from '../recordKind'
 
 export interface DamageReportPhoto {
   id: string
-  /** In the store of this device. */
+  /** Where the photo lies in the store of this device. */
   path: string
-  /** Where it lies in the cloud: read by a signed address. */
+  /** Where the photo lies in the cloud, which only opens it by a signed address. */
   remote_url?: string | null
-  /** "sha256:" with that of the original file, or "hash-unavailable". */
+  /** "sha256:" and the hash of the original file, or "hash-unavailable". */
   hash: string
 }
 
 /** One incident in which gear was damaged, lost or stolen. */
 export interface DamageReport {
   id: string
-  /** Without a project, "subrental:" and the id of the sub-rental. */
+  /** A report without a project has "subrental:" and the id of the sub-rental here. */
   project_id: string
   subrental_id?: string | null
   /** ISO 8601. */
@@ -24,7 +24,7 @@ export interface DamageReport {
   description?: string
   damage_type?: (typeof damageTypes)[number]
   severity?: (typeof damageSeverities)[number]
-  /** Owned items. What they are worth is read when it is shown. */
+  /** Ids of owned items. What they are worth is looked up when the report is shown. */
   affected_items?: string[]
   photos?: DamageReportPhoto[]
   witnesses?: string

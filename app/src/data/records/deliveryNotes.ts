@@ -12,7 +12,7 @@ export interface DeliveryLine {
   description?: string
   orderedQuantity?: number
   actualQuantityDelivered?: number
-  /** What came in its place. */
+  /** What was delivered in place of the line. */
   substitutionNote?: string | null
   serialNumber?: string | null
   assetTag?: string | null
@@ -25,13 +25,13 @@ export interface DeliveryNote {
   /** Missing means the default company. */
   companyId?: string
   kind?: 'deliveryNote'
-  /** "LS-2026-0001", once it is final. */
+  /** "LS-2026-0001"; a draft has no number yet. */
   deliveryNoteNumber?: string | null
   numberRequestedAt?: string
   status?: DeliveryNoteStatus
   customerSnapshot?: CustomerSnapshot
   lineItems?: DeliveryLine[]
-  /** The order confirmation or the quote. */
+  /** The order confirmation or quote from which the note was made. */
   sourceRefs?: { kind: string; id: string; number?: string | null }[]
   linkedProjectId?: string | null
   linkedOrderConfirmationId?: string | null

@@ -4,7 +4,7 @@ import { singleRecord } from '../recordKind'
 
 /** What the depth-of-field simulator is set to, and what that came from. */
 export interface DofSetup extends DofState {
-  /** Of the catalogue; null for a sensor whose size is typed. */
+  /** A camera of the catalogue; null for a sensor whose size somebody typed. */
   selectedCameraId: string | null
   /** Names, for whoever doesn't have the camera or lens in their catalogue; "" where the figures are typed. */
   camera: string
@@ -12,14 +12,14 @@ export interface DofSetup extends DofState {
   lens: string
 }
 
-/** One setup under a name. */
+/** Settings of the simulator that were saved under a name. */
 export interface DofPreset extends Partial<DofSetup> {
   id: string
   name: string
 }
 
 export interface DofPresetList {
-  /** Missing until the first one is saved. */
+  /** The list is missing until somebody saves the first preset. */
   presets?: DofPreset[]
 }
 
@@ -36,7 +36,10 @@ export const dofPresets = singleRecord<DofPresetList>('dofPresets', {
     stored.presets === undefined ? stored : withFields(stored, { presets: readDofPresets(stored.presets) }),
 })
 
-/** Older ones have no ids: two devices have to give them the same. The simulator checks their values as it uses them. */
+/**
+ * Older presets have no ids, and two devices have to give them the same. The simulator checks the values when it uses
+ * them.
+ */
 export const readDofPresets = (stored: unknown): DofPreset[] =>
   withRowIds(
     mapRecords<DofPreset>(list(stored), (preset) => withFields(preset, { name: nameOf(preset.name) })),

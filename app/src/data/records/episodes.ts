@@ -5,7 +5,7 @@ import { type InState, recordList } from '../recordKind'
 export interface Episode {
   id: string
   project_id: string
-  /** None twice among those of a project. */
+  /** Number of the episode; no other episode of the project has it. */
   number?: number
   name: string
   deleted?: boolean

@@ -4,21 +4,21 @@ import { type InState, recordList } from '../recordKind'
 export interface ExpenseCategory {
   id: string
   uid?: string
-  /** Its account in the SKR04, once for each person; the journal asks `accountOf`. */
+  /** Account of the SKR04. No two categories of a person have the same; the journal asks `accountOf`. */
   code?: string
   nameDe?: string
   nameEn?: string
-  /** In percent: 0, 7 or 19. */
+  /** A percentage: 0, 7 or 19. */
   defaultTaxRate?: number
   /** Line of the Anlage EÜR, such as "29"; without one it counts among other costs. */
   euerLine?: string | null
-  /** Where its input tax is declared; null for none. */
+  /** Line of the VAT return that gets the input tax; null for none. */
   ustvaKey?: string | null
-  /** Missing means 100. */
+  /** How many percent of the cost lower the profit; missing means 100. */
   deductibilityPct?: number
   /** Came with the application: it can be renamed and hidden, not deleted. */
   isBuiltIn?: boolean
-  /** Kept, but not offered. */
+  /** Expenses keep a hidden category, but nobody is offered it any more. */
   hidden?: boolean
   order?: number
   createdAt?: string

@@ -11,7 +11,7 @@ interface ExpenseEvent {
   status: ExpenseStatus
   at: string
   byUid?: string
-  /** Of the event that a deletion writes. */
+  /** Marks the event that tells of a deletion. */
   deleted?: true
 }
 
@@ -23,17 +23,17 @@ export interface ExpenseTaxLine {
   taxAmount: number
 }
 
-/** Recorded by hand; what the bank has paid is counted in `paidAmount`. */
+/** A payment that somebody recorded by hand; what the bank has paid is counted in `paidAmount`. */
 export interface ManualPayment {
   id: string
-  /** In euros. */
+  /** The amount is in euros. */
   amount: number
   date: string
   method?: string
-  /** The till from which it was paid. */
+  /** The till from which the payment was taken. */
   registerId?: string
   note?: string
-  /** A bank line shows the same money, which counts there. */
+  /** A bank line shows the same money, and is what counts. */
   isShownByBank?: boolean
 }
 
@@ -45,7 +45,7 @@ export interface TravelDetails {
   mealsProvided?: { date: string; breakfast?: boolean; lunch?: boolean; dinner?: boolean }[]
   lodging?: { mode: 'pauschale' | 'actual'; actualAmountEur?: number; linkedReceiptExpenseId?: string }
   rateCardYear?: number
-  /** As it was computed then: a published rate card never changes it. */
+  /** What the trip paid when it was computed: rate cards that are published later never change it. */
   computedBreakdown?: {
     verpflegungspauschale?: number
     uebernachtungspauschale?: number
@@ -62,9 +62,9 @@ export interface Hospitality {
   /** Full names, the host among them. */
   attendees?: string
   place?: string
-  /** In the currency of the receipt. */
+  /** Tip in the currency of the receipt. */
   tip?: number
-  /** The restaurant has printed the tip. */
+  /** The restaurant printed the tip on the receipt. */
   isTipPrinted?: boolean
   isSigned?: boolean
   /** A picture, as a data address. */
@@ -102,18 +102,18 @@ export interface Expense {
   description?: string
   receiptNumber?: string
   tags?: string[]
-  /** Gross, in its own currency. */
+  /** Gross amount, in the currency of the receipt. */
   amountOriginal?: number
   currencyOriginal?: string
-  /** Euros for one unit of that currency. */
+  /** Euros for one unit of the receipt's currency. */
   fxRate?: number
-  /** In percent. */
+  /** A percentage, such as 19. */
   taxRate?: number
   amountNetOriginal?: number
   taxAmountOriginal?: number
   amountEur?: number
   taxAmountEur?: number
-  /** Where one receipt has several rates. */
+  /** The parts of a receipt that has several tax rates. */
   taxLines?: ExpenseTaxLine[]
   categoryId?: string
   linkedProjectId?: string | null
@@ -123,13 +123,16 @@ export interface Expense {
   linkedGearItemId?: string | null
   linkedAssetId?: string | null
   linkedTimeEntryId?: string | null
-  /** Approved weeks of the crew whose fee it is: it counts in their place. Empty where somebody said that it is for none. */
+  /**
+   * Approved weeks of the crew whose fee this is: it counts in their place. Empty where somebody said that it pays
+   * for none.
+   */
   coveredWeeks?: string[]
   isVendorBill?: boolean
   dueDate?: string
   /** What bank lines have paid. */
   paidAmount?: number
-  /** When it was last added up; the later sum stands. */
+  /** When the bank's payments were last added up. Of two sums the later one stands. */
   paidAmountUpdatedAt?: string
   manualPayments?: ManualPayment[]
   paymentMethod?: string
@@ -139,13 +142,13 @@ export interface Expense {
   attachmentBlobKey?: string
   attachmentMimeType?: string
   attachmentBytes?: number
-  /** By it the same file is found again. */
+  /** Hash of the file: the same receipt, added again, is recognized by it. */
   attachmentSha256?: string
-  /** Of a file that waits to be sent. */
+  /** Marks a receipt that waits to be uploaded. */
   pendingClientToken?: string | null
-  /** Its receipt was read; the words stand in `receiptTexts`. */
+  /** The receipt was read, and its words stand in `receiptTexts`. */
   isRead?: boolean
-  /** Those words in older expenses. */
+  /** The words of the receipt, where older expenses keep them. */
   ocrText?: string
   ocrExtractedFields?: { field: string; value: unknown; confidence?: number }[]
   /** What an AI has read of the things that were bought; an electronic invoice lists them itself. */
@@ -153,23 +156,23 @@ export interface Expense {
   eInvoice?: ExpenseEInvoice
   travel?: TravelDetails
   bewirtung?: Hospitality
-  /** Of what nobody entered: "einvoice", "recurring", "afa" or "bankFee". */
+  /** What wrote an expense that nobody entered, such as "einvoice", "recurring" or "afa". */
   autoSource?: string
   recurringScheduleId?: string
   recurringCycleDate?: string
   afaTaxYear?: number
   sourceTransactionId?: string
   importedFrom?: string
-  /** The import that it came with. */
+  /** The import that brought the expense. */
   importBatchId?: string
-  /** Only ever grows. */
+  /** What happened to the expense. Events are only ever added. */
   statusEvents?: ExpenseEvent[]
   deleted?: boolean
   createdAt?: string
   updatedAt?: string
 }
 
-/** It waits for the answer of whoever owns its project, or has got it. */
+/** An expense that was handed in to the owner of its project, whether or not they have answered. */
 export const isHandedIn = ({ status = 'draft' }: Pick<Expense, 'status'>): boolean =>
   ['submitted', 'approved', 'reimbursed'].includes(status)
 

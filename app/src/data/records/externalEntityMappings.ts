@@ -9,7 +9,7 @@ export interface ExternalEntityMapping {
   internalId: string
   externalId: string
   externalNumber?: string
-  /** Where it opens there. */
+  /** Address that opens the record in the other program. */
   deeplink?: string
   createdAt?: string
   updatedAt?: string

@@ -9,11 +9,11 @@ export interface FiscalYear {
   end: string
   /** When its books were locked, if they are. */
   closedAt?: string | null
-  /** Whether the company charged no VAT then. What it does in later years changes nothing of this one. */
+  /** Whether the company charged no VAT in this year. What it does later doesn't change it. */
   isSmallBusiness?: boolean
-  /** Of the first year with a Bilanz: what the change has brought, and over how many years that is taxed. */
+  /** Only in the first year with a Bilanz: what the change has brought, and over how many years that is taxed. */
   transition?: { gain: number; years: number }
-  /** What somebody has answered of payments that seemed to be booked twice, by what these stand for. */
+  /** Somebody's answers about payments that seemed to be booked twice. Each id says which payments were meant. */
   payments?: { id: string; isDouble: boolean }[]
   createdAt?: string
   updatedAt?: string

@@ -9,16 +9,16 @@ export interface AssetDisposal {
   /** "YYYY-MM-DD", like all days here. */
   date: string
   reason: 'sold' | 'scrapped' | 'withdrawn_private'
-  /** Of a sale, without its VAT. */
+  /** What a sale brought, without its VAT. */
   proceedsNet?: number
-  /** In percent: 19, 7 or 0. */
+  /** Percentage of VAT on the sale: 19, 7 or 0. */
   vatRate?: number
 }
 
 /** The value with which an asset came into these books from others. */
 export interface AssetOpening {
   asOfYear: number
-  /** Book value at that point. */
+  /** Book value at the start of `asOfYear`. */
   restbuchwert: number
   accumulatedAfa: number
 }
@@ -41,7 +41,7 @@ export interface FixedAsset {
   uid?: string
   source?: 'manual' | 'gear'
   companyId?: string
-  /** Of "gear". */
+  /** The piece of own gear, where `source` is "gear". */
   linkedGearItemId?: string
   gearItem?: GearInBooks
   name?: string

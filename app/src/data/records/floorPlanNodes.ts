@@ -47,9 +47,9 @@ export interface PlacedDevice {
 /** Lengths are in canvas units unless their names say otherwise. */
 export interface FloorPlanNodeProperties {
   color?: string
-  /** Of a lens, a lamp, or the eyes of a person. */
+  /** Height of a lens, a lamp, or a person's eyes above the floor. */
   heightCm?: number
-  /** Placed by hand: other labels make way. */
+  /** Set where somebody moved the label: it makes way for no other, and no other for it. */
   labelOffset?: unknown
   keyframes?: FloorPlanKeyframe[]
   // Cameras
@@ -64,7 +64,7 @@ export interface FloorPlanNodeProperties {
   grid?: string
   floorplanIcon?: string
   iconSize?: string
-  /** Set on the lamp, where that can be set. */
+  /** Colour temperature that was set on the lamp, where it can be set. */
   kelvin?: number
   /** Degrees. */
   beamAngle?: number
@@ -76,13 +76,13 @@ export interface FloorPlanNodeProperties {
   /** The name of the character, who is found by `cast_id` once that is given another one. */
   cast?: string
   cast_id?: string | null
-  /** Of a prop, and of furniture. */
+  /** Which picture a prop has. */
   prop?: string
   iconType?: string
   // Walls and what sits in them
   width?: number
   thickness?: number
-  /** Of older walls: x and y of each corner. */
+  /** Corners of an older wall, x and y in turn. */
   points?: number[]
   swing?: 'left' | 'right'
   host_wall_id?: string | null
@@ -99,7 +99,7 @@ export interface FloorPlanNodeProperties {
   opacity?: number
   pendingBlobKey?: string
   pendingClientToken?: string
-  /** What newer versions write stays. */
+  /** Fields that newer versions write are kept. */
   [other: string]: unknown
 }
 
@@ -109,9 +109,9 @@ export interface FloorPlanNode {
   floor_plan_id: string
   project_id: string
   type: FloorPlanNodeType
-  /** Of a text, the text itself. */
+  /** Name of the thing; for a text, the text itself. */
   label: string
-  /** Its middle, in canvas units; y grows downwards. */
+  /** Middle of the thing, in canvas units; y grows downwards. */
   x: number
   y: number
   /** Degrees, clockwise. */

@@ -2,7 +2,7 @@ import { mapRecords, nameOf, text, withFields } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 
 export interface FolderNode {
-  /** May hold placeholders, such as "{{date}}". */
+  /** Name of the folder, which may hold placeholders, such as "{{date}}". */
   name: string
   children?: FolderNode[]
   tokens?: string[]
@@ -13,7 +13,7 @@ export interface FolderTemplate {
   id: string
   name: string
   description: string
-  /** Of those that come with the application, which are never stored. */
+  /** Marks templates that come with the application, which are never stored. */
   builtIn: boolean
   tree: FolderNode[]
   createdAt: string

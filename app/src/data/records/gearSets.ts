@@ -5,7 +5,7 @@ import type { ErpamCoverageScope } from './ownedGear'
 export const pricingModes = ['sum', 'fixed', 'percentage_discount'] as const
 
 export interface GearSetItem {
-  /** The same as `owned_gear_id`: an owned item belongs to a set at most once. */
+  /** Equals `owned_gear_id`: an owned item belongs to a set at most once. */
   id: string
   owned_gear_id: string
   quantity?: number
@@ -25,13 +25,13 @@ export interface GearSet {
   set_price_per_day?: number | null
   set_price_per_week?: number | null
   set_price_per_month?: number | null
-  /** In percent of the summed rates of its items. */
+  /** Percentage off the summed rates of the items. */
   percentage_discount?: number | null
   items?: GearSetItem[]
-  /** Represents the set and gives it its category; else its first member does. */
+  /** The item that stands for the set and gives it its category. Without one the first item does. */
   lead_owned_gear_id?: string | null
   insurance_export_as_set?: boolean
-  /** Of the set as a whole. */
+  /** What the set as a whole cost. */
   purchase_price?: number | null
   purchase_date?: string | null
   replacement_value?: number | null

@@ -2,7 +2,7 @@ import { type InState, recordList } from '../recordKind'
 
 /** A search in Help that somebody wants to find again. */
 export interface SavedHelpSearch {
-  /** Follows from its words, as in the history. */
+  /** Made from the words of the search, as in the history. */
   id: string
   query: string
   /** ISO 8601. */

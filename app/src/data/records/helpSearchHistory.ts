@@ -2,7 +2,7 @@ import { type InState, recordList } from '../recordKind'
 
 /** What somebody looked for in Help. */
 export interface HelpSearch {
-  /** Follows from its words: two devices note the same search once. */
+  /** Made from the words of the search: two devices note the same one once. */
   id: string
   query: string
   /** ISO 8601. */

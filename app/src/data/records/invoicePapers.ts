@@ -3,7 +3,7 @@ import { type InState, recordList } from '../recordKind'
 /** Whoever sends a business paper, as it names them, whatever their settings say later. */
 export interface PaperSeller {
   companyName?: string
-  /** Of the person whom the customer knows. */
+  /** The person whom the customer knows. */
   contactPerson?: string
   street?: string
   postalCode?: string
@@ -18,13 +18,13 @@ export interface PaperSeller {
   vereinsregisterNr?: string
   iban?: string
   bic?: string
-  /** Where it is not the company. */
+  /** Who owns the account, if not the company. */
   accountHolder?: string
   /** What the law asks of companies, such as who manages them, in one line. */
   legalNotice?: string
 }
 
-/** Of a text template, in the language of the paper. */
+/** Texts around the lines of an invoice, from its text template, in the language of the paper. */
 export interface PaperTexts {
   intro?: string
   dueDateSentence?: string
@@ -37,16 +37,16 @@ export interface PaperTexts {
 export interface InvoicePayload {
   seller?: PaperSeller
   texts?: PaperTexts
-  /** Of the paper. */
+  /** Language of the paper. */
   language?: 'de' | 'en'
-  /** ISO 8601: the paper tells this time, so it is the same file each time it is made. */
+  /** ISO 8601. The paper shows this time, so that making it again gives the same file. */
   renderedAt?: string
   /** The file of the seller's logo, by its hash. */
   logo?: string | null
   /** "#336699" */
   accentColor?: string | null
   showGiroCode?: boolean
-  /** Its paper says that it is an e-invoice, where it is one. Older papers don't. */
+  /** The paper of an e-invoice says that it is one. Older papers don't. */
   namesEInvoice?: boolean
   /** The invoice that this one cancels or credits. */
   corrects?: { invoiceNumber: string; invoiceDate?: string | null }
@@ -66,7 +66,7 @@ export interface InvoicePayload {
 /** What the paper of an invoice was made from, under the id of the invoice: lists of invoices do without it. */
 export interface InvoicePaper {
   id: string
-  /** From the moment when its invoice waits for a number. The invoice keeps its hash. */
+  /** Set once the invoice waits for a number: then the paper no longer changes, and the invoice keeps its hash. */
   isFrozen?: boolean
   sourcePayload?: InvoicePayload
   renderedTemplateSnapshot?: object | null
@@ -84,6 +84,6 @@ export const invoicePapers = recordList<InvoicePaper>('invoicePapers', {
   keepsDeleted: true,
   isSensitive: true,
   isLocked: ({ isFrozen }, field) => !!isFrozen && field !== 'id' && field !== 'updatedAt',
-  // Whoever makes a draft of its invoice again; that one says whether it may.
+  // Making a draft of an invoice again opens its paper, too; the invoice says whether that is allowed.
   mayReopen: (_, edited) => !edited.isFrozen,
 })

@@ -12,12 +12,12 @@ export type TaxTreatment = 'standard' | 'reverse_charge' | 'outside_eu' | 'klein
 /** The buyer as the invoice names them, whatever their contact says later. */
 export interface CustomerSnapshot {
   name?: string
-  /** The person, where the name is a company's. */
+  /** A person of the company that `name` gives. */
   contact?: string
   email?: string
   street?: string
   postalCode?: string
-  /** All of it in one line, as another program wrote it. */
+  /** The whole address in one line, as another program wrote it. */
   addressText?: string
   city?: string
   /** Two letters, such as "DE". */
@@ -25,7 +25,7 @@ export interface CustomerSnapshot {
   ustIdNr?: string
   customerNumber?: string
   customerType?: 'consumer' | 'business'
-  /** Of the printed document. */
+  /** Language of the printed document. */
   customerLanguage?: 'de' | 'en'
   contactId?: string | null
   projectNameAtCreation?: string
@@ -34,28 +34,28 @@ export interface CustomerSnapshot {
 /** One line of an invoice, a quote or a delivery note. */
 export interface InvoiceLineItem {
   id: string
-  /** From 1. */
+  /** Number of the line, from 1. */
   position?: number
   kind?: 'product' | 'source' | 'freeform' | 'expense'
   productId?: string | null
   /** What the line was made from. */
   sourceRef?: { kind: string; id: string } | null
-  /** Somebody edited it: it no longer follows its source. */
+  /** Somebody edited the line: it no longer follows its source. */
   manualOverride?: boolean
   description?: string
   quantity?: number
   unit?: string
-  /** Net; below 0 on a cancellation. */
+  /** Net price, below 0 on a cancellation. */
   unitPrice?: number
-  /** In percent. */
+  /** A percentage, such as 19. */
   taxRate?: number
   lineDiscountType?: 'percent' | 'absolute' | null
   lineDiscountValue?: number | null
   lineNet?: number
-  /** Money that was paid before, which no discount reduces. */
+  /** The line takes off what was paid before; no discount reduces it. */
   isDeduction?: boolean
   lineRole?: string
-  /** The days of a timesheet that it pays. */
+  /** The days of a timesheet that the line pays. */
   timeEntryIds?: string[]
 }
 
@@ -74,35 +74,35 @@ interface StatusHistoryEntry {
 /** A reminder that was sent. Its amounts never change; mail, PDF and withdrawal are added later. */
 export interface Mahnung {
   id: string
-  /** From 0, the payment reminder. */
+  /** How far the reminders had come: 0 is the payment reminder. */
   stage: number
   /** ISO 8601 */
   sentAt?: string
   byUid?: string
   templateId?: string | null
   recipients?: readonly string[]
-  /** Null until its mail has left. */
+  /** Id of the mail; null until it has left. */
   messageId?: string | null
-  /** ISO 8601, where it went by the person's own mail program, or on paper. */
+  /** ISO 8601. Set where the reminder went by the person's own mail program, or on paper. */
   sentByHandAt?: string
   pdfFileId?: string | null
   mahngebuehr?: number
-  /** For late payment by a business, once for each invoice. */
+  /** Flat fee for late payment by a business, asked once for each invoice. */
   verzugspauschale?: number
   verzugszinsen?: number
-  /** Fees of letters before it that nobody has paid. Older letters left them out of their sum. */
+  /** Fees of earlier reminders that nobody has paid. Older reminders left them out of their sum. */
   earlierFees?: number
-  /** In percent. */
+  /** Base rate of interest in percent, to which `basiszinssatzSpread` is added. */
   basiszinssatzUsed?: number | null
   basiszinssatzSpread?: number
   verzugStartDate?: string | null
   daysSinceVerzugStart?: number
-  /** What was open on that day. */
+  /** What was open when the reminder was written. */
   grossOutstanding?: number
   totalDemanded?: number
-  /** What its PDF is made from. */
+  /** What the PDF of the reminder is made from. */
   sourcePayload?: object
-  /** It was sent by mistake. */
+  /** The reminder was sent by mistake. */
   withdrawn?: boolean
   withdrawnAt?: string
   withdrawalReason?: string
@@ -115,10 +115,10 @@ export interface Invoice {
   ownerUid?: string
   /** Missing means the default company. */
   companyId?: string
-  /** Null until it was issued. */
+  /** An invoice has no number until it is issued. */
   invoiceNumber?: string | null
   status?: InvoiceStatus
-  /** Only ever grows. */
+  /** What happened to the invoice. Events are only ever added. */
   statusHistory?: StatusHistoryEntry[]
   createdAt?: string
   updatedAt?: string
@@ -126,7 +126,7 @@ export interface Invoice {
   sentAt?: string | null
   paidAt?: string | null
   paidAmount?: number
-  /** When it was last added up from bank lines; the later sum stands. */
+  /** When the payments of bank lines were last added up. Of two sums the later one stands. */
   paidAmountUpdatedAt?: string
   /** Parts that were paid, as somebody entered them. */
   manualPayments?: {
@@ -134,7 +134,7 @@ export interface Invoice {
     amount: number
     paidAt: string
     paymentMethod?: string
-    /** The till that took it. */
+    /** The till that took the payment. */
     registerId?: string
     note?: string
     /** Paid before the invoice came here from another program. */
@@ -161,25 +161,25 @@ export interface Invoice {
   /** What one unit of another currency is worth in euros, as somebody entered it. */
   fxRate?: number | null
   globalDiscount?: { type: 'percent' | 'absolute'; value: number } | null
-  /** For paying early. */
+  /** Discount for paying early. */
   skonto?: { percent: number; withinDays: number } | null
   lineItems?: InvoiceLineItem[]
-  /** After discounts. */
+  /** Net sum after discounts. */
   subtotal?: number
   taxAmount?: number
   total?: number
   tags?: string[]
-  /** Never printed. */
+  /** A note for oneself, which is never printed. */
   notes?: string | null
   linkedProjectId?: string | null
   linkedSubrentalId?: string | null
   linkedTimesheetId?: string | null
   linkedSourceNameSnapshot?: string | null
-  /** What it was made from, such as a quote. */
+  /** What the invoice was made from, such as a quote. */
   sourceRefs?: { kind: string; id: string }[]
-  /** Of what its paper was made from, which stands in `invoicePapers`. */
+  /** Hash of what the paper was made from, which stands in `invoicePapers`. */
   paperHash?: string
-  /** A request for its number has left a device: from then on it may have one, and never becomes a draft again. */
+  /** Set when a device first asked for a number: the invoice may have one since, and never becomes a draft again. */
   numberRequestedAt?: string
   pdfFileId?: string | null
   isStorno?: boolean
@@ -192,14 +192,14 @@ export interface Invoice {
   isAbschlag?: boolean
   /** Joins the down payments of one order with its closing invoice. */
   chainId?: string
-  /** How far its reminders have come: 1 is the payment reminder. */
+  /** How far the reminders have come: 1 is the payment reminder. */
   dunningStage?: number
-  /** Only ever grows. */
+  /** The reminders that were sent. None is ever removed. */
   mahnungen?: Mahnung[]
   recurringScheduleId?: string
   recurringCycleDate?: string
   importedFrom?: ImportSource
-  /** The import that it came with. */
+  /** The import that brought the invoice. */
   importBatchId?: string
   renderedTemplateId?: string | null
   verzugStartDate?: string | null
@@ -216,7 +216,7 @@ declare module '@/types/appState' {
   }
 }
 
-/** What its number stands for: the server keeps a seal of these. */
+/** What an invoice says and asks for: the server keeps a seal of these fields with its number. */
 export const sealedFields = [
   'invoiceDate',
   'dueDate',
@@ -264,9 +264,9 @@ export const invoices = recordList<Invoice>('invoices', {
     restore: (records, read, reason) => guardFinalizedInvoices(records, reason, read),
   },
   isLocked,
-  // Two devices may write the same letter.
+  // Two devices may write the same reminder.
   firstComes: ['mahnungen'],
-  // Nobody has asked for its number yet.
+  // An invoice that waits for its number may become a draft again, as long as no device has asked for one.
   mayReopen: (closed, edited) =>
     closed.status === 'pending' &&
     !closed.invoiceNumber &&
@@ -275,7 +275,7 @@ export const invoices = recordList<Invoice>('invoices', {
     !edited.invoiceNumber,
   bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total'],
   unasked: ['statusHistory', 'sessionLock', 'pdfFileId', 'messageId', 'paperHash'],
-  // What is issued keeps its sums, and one from another program has no lines.
+  // An issued invoice keeps its sums, and one from another program has no lines.
   recount: (merged) =>
     (merged.status ?? 'draft') === 'draft' && !merged.importedFrom ? recountLines(merged) : merged,
   refersTo: {

@@ -5,19 +5,19 @@ import { type InState, recordList } from '../recordKind'
 export interface MoodboardItem {
   id: string
   project_id: string
-  /** The scene whose board it lies on; the hidden one carries that of the whole project. */
+  /** The scene whose moodboard it lies on. A hidden scene carries the one of the whole project. */
   scene_id: string
   type: 'image' | 'link' | 'note'
-  /** In canvas units. */
+  /** Place and size are in canvas units. */
   x: number
   y: number
   width?: number
   height?: number
   /** Degrees. */
   rotation?: number
-  /** False hides it, also in print. */
+  /** False hides the item, also in print. */
   visible?: boolean
-  /** What lies on top comes last. */
+  /** Order of the items: the last one lies on top. */
   sort_index?: string
   /** "{OPFS}:images/…", or its address in the cloud. */
   image?: string

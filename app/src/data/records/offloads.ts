@@ -3,7 +3,7 @@ import type { OffloadStatus } from '../data-management'
 import { type InState, recordList } from '../recordKind'
 
 export interface VerificationIssue {
-  /** Such as "differs" or "missing". */
+  /** What is wrong with a copied file, such as "differs" or "missing". */
   kind: string
   path: string
   details?: string

@@ -8,7 +8,7 @@ export type OrderConfirmationStatus =
   'draft' | 'pending' | 'sent' | 'acknowledged' | 'expired' | 'cancelled' | 'superseded'
 
 export interface OrderLine extends InvoiceLineItem {
-  /** For how many days it is rented: the quantity counts each unit on each day. */
+  /** For how many days the line is rented: its quantity counts each unit on each day. */
   days?: number
   assetTag?: string | null
 }
@@ -20,14 +20,14 @@ export interface OrderConfirmation {
   /** Missing means the default company. */
   companyId?: string
   status?: OrderConfirmationStatus
-  /** "AB-2026-0001", once it is final. */
+  /** "AB-2026-0001"; a draft has no number yet. */
   orderConfirmationNumber?: string | null
   numberRequestedAt?: string
   customerSnapshot?: CustomerSnapshot
   lineItems?: OrderLine[]
   taxTreatment?: TaxTreatment
   currency?: string
-  /** That of the quote: without it more would be confirmed than was accepted. */
+  /** Discount of the quote: without it more would be confirmed than was accepted. */
   globalDiscount?: { type: 'percent' | 'absolute'; value: number } | null
   subtotal?: number
   taxAmount?: number
@@ -41,7 +41,7 @@ export interface OrderConfirmation {
   leistungsdatumStart?: string | null
   leistungsdatumEnd?: string | null
   linkedProjectId?: string | null
-  /** The quote. */
+  /** The quote that was accepted. */
   sourceRefs?: { kind: string; id: string; number?: string | null }[]
   acknowledgedAt?: string | null
   linkedDeliveryNoteId?: string | null

@@ -21,7 +21,7 @@ export interface ConditionLogEntry {
 
 export interface ScratchMarker {
   id: string
-  /** In the drawing's coordinates. */
+  /** Place of the scratch, in the drawing's coordinates. */
   x: number
   y: number
   /** The area of the item, such as front or back. */
@@ -61,7 +61,7 @@ export interface ScratchSheetVersion {
 /** One row of the user's own gear; it may stand for several units. Prices and values are per unit. */
 export interface OwnedGearItem {
   id: string
-  /** What the owner calls it; else its device has the name, else the three texts below. */
+  /** What the owner calls the item. Without it the name of its device stands there, or else the texts below. */
   label?: string
   device_library_item_id?: string | null
   name?: string
@@ -69,14 +69,14 @@ export interface OwnedGearItem {
   manufacturer?: string
   details?: string
   notes?: string
-  /** What others read in its place. */
+  /** What others read in place of the owner's name for the item. */
   personal_shareable_rental_label?: string | null
   quantity?: number
-  /** Counts before `quantity` where it is set. */
+  /** Number of units, which counts before `quantity` where it is set. */
   quantity_total?: number
-  /** The first of `serial_numbers`. */
+  /** Serial number of the first unit. */
   serial_number?: string
-  /** One per unit, "" where there is none, as in `purchase_dates`. */
+  /** Serial numbers and dates, one for each unit, "" where nobody knows. */
   serial_numbers?: string[]
   purchase_date?: string
   purchase_dates?: string[]
@@ -84,33 +84,33 @@ export interface OwnedGearItem {
   replacement_value?: number | null
   depreciation_method?: (typeof depreciationMethods)[number]
   depreciation_years?: number
-  /** Missing means good. */
+  /** An item without a condition is in a good one. */
   condition?: GearCondition
-  /** Oldest first, as in `scratch_sheet_versions`. */
+  /** Changes of the condition, the oldest first. */
   condition_log?: ConditionLogEntry[]
-  /** Whether it can be had, such as "lost". */
+  /** Whether the item can be had, or is, for example, "lost". */
   status?: string
-  /** Chosen by the owner; else the device's category counts. */
+  /** The owner's own category, in place of the device's. */
   category_override?: string | null
   photo_url?: string | null
-  /** While the photo waits for the cloud. */
+  /** Marks a photo that waits to be uploaded. */
   pendingClientToken?: string
   pendingBlobKey?: string
   components?: GearComponent[]
   wear_log?: WearLogEntry[]
   maintenance_schedule?: MaintenanceEntry[]
-  /** Only false switches the reminders off. */
+  /** Reminders are on unless this is false. */
   maintenance_reminder_enabled?: boolean
   insurance_policies?: InsurancePolicy[]
   excluded_from_insurance?: boolean
   /** Missing means "mobile-eu". */
   erpam_coverage_scope?: ErpamCoverageScope
   scratch_sheet_versions?: ScratchSheetVersion[]
-  /** Of older versions: a single condition sheet, and a single policy. */
+  /** Condition and insurance as older versions kept them: one sheet, and one policy. */
   scratch_sheet_state?: object
   insurance?: unknown
   asset_tag?: string | null
-  /** For customs. */
+  /** What customs ask for. */
   country_of_origin?: string | null
   hs_tariff_code?: string | null
   weight_kg?: number | null
@@ -122,7 +122,7 @@ export interface OwnedGearItem {
   list_price_per_day?: number | null
   list_price_per_week?: number | null
   list_price_per_month?: number | null
-  /** The owner's account; `owner_kind` "user" with another `owner_id` marks somebody else's item. */
+  /** The owner's account. `owner_kind` "user" with another `owner_id` marks somebody else's item. */
   user_id?: string
   owner_kind?: string
   owner_id?: string

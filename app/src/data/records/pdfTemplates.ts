@@ -9,7 +9,7 @@ export interface PdfTemplate {
   docKind?: 'invoice' | 'quote' | 'orderConfirmation' | 'deliveryNote' | 'mahnung'
   name?: string
   description?: string
-  /** Used for its kind of paper. */
+  /** Papers of its kind have this layout. */
   isDefault?: boolean
   blocks?: LayoutBlock[]
   pageStyle?: PageStyle

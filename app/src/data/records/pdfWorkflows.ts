@@ -8,9 +8,9 @@ export interface PdfWorkflowNode {
   position: { x: number; y: number }
   data: {
     toolSlug: string
-    /** In place of the tool's name. */
+    /** What somebody calls this step, in place of the tool's name. */
     label?: string
-    /** What somebody has set; the tool's own values count for the rest. Never passwords or files. */
+    /** Options that somebody set; for all others the tool's own values count. Passwords and files are never kept. */
     options?: Readonly<Record<string, string | number | boolean>>
   }
 }

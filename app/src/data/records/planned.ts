@@ -8,7 +8,7 @@ const list = (key: string) => recordList<EntityRecord>(key)
 
 export const planned = [
   ...['projectDocuments'].map(list),
-  // Versions stand in their projects; older states kept them here.
+  // Versions of projects stand in the projects themselves; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   list('gearUsageEvents'),
   list('projectMembers'),

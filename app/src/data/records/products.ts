@@ -1,6 +1,6 @@
 import { type InState, recordList } from '../recordKind'
 
-/** What somebody sells again and again; lines copy from it. */
+/** Something that is sold again and again. Lines of quotes and invoices copy from it. */
 export interface Product {
   id: string
   ownerUid?: string
@@ -8,13 +8,13 @@ export interface Product {
   nameDe?: string
   nameEn?: string
   defaultUnit?: string
-  /** Net. */
+  /** Net price of one unit. */
   defaultUnitPrice?: number
-  /** In percent. */
+  /** A percentage, such as 19. */
   defaultTaxRate?: number
   defaultDescription?: string
   sku?: string
-  /** No longer offered; lines that were taken from it still name it. */
+  /** Nobody is offered the product any more, but older lines still name it. */
   archived?: boolean
   createdAt?: string
   updatedAt?: string

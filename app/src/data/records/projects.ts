@@ -32,7 +32,7 @@ export const projects = recordList<Project>('projects', {
     folderId: 'projectFolders',
     device_library_item_id: 'deviceLibrary',
     deviceId: 'deviceLibrary',
-    // Rows of the same project:
+    // These name rows of the same project:
     cameraPackageIds: null,
     compatibilityDismissedIds: null,
     crewMemberId: null,
@@ -41,7 +41,7 @@ export const projects = recordList<Project>('projects', {
     locationId: null,
     packageCardId: null,
     packageId: null,
-    // Accounts, and rules, which rest in the settings:
+    // These name accounts, or rules, which rest in the settings:
     linked_user_id: null,
     _connectionId: null,
     _sharedFromUserId: null,

@@ -1,8 +1,8 @@
 import { type InState, recordList } from '../recordKind'
 
-/** What each draft begins with. */
+/** What each new draft begins with. */
 export interface RecurringExpenseSeed {
-  /** Gross, in its own currency. */
+  /** Gross amount, in its own currency. */
   amountOriginal?: number
   currencyOriginal?: string
   fxRate?: number
@@ -12,7 +12,7 @@ export interface RecurringExpenseSeed {
   description?: string
   categoryId?: string
   linkedProjectId?: string
-  /** A file of `data/receipts` that all its drafts share. */
+  /** A receipt that all drafts share: a file of `data/receipts`. */
   attachment?: { url: string; mimeType?: string; bytes?: number; sha256?: string }
 }
 
@@ -22,16 +22,16 @@ export interface RecurringExpenseSchedule {
   companyId?: string | null
   templateSeed?: RecurringExpenseSeed
   cadence?: 'monthly' | 'quarterly' | 'yearly' | 'custom'
-  /** Of "custom". */
+  /** Months between two drafts, for "custom". */
   intervalMonths?: number
   /** "YYYY-MM-DD", like all days here. */
   startDate?: string
   endDate?: string | null
   maxOccurrences?: number | null
-  /** How many drafts there were so far. */
+  /** How many drafts were made so far. */
   occurrenceCount?: number
   nextRunDate?: string
-  /** False pauses it. */
+  /** False pauses the schedule. */
   isActive?: boolean
   generatedExpenseIds?: string[]
   createdAt?: string

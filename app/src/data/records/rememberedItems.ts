@@ -3,7 +3,7 @@ import { singleRecord } from '../recordKind'
 
 /** What was typed into a gear list before, offered again when a row is added. */
 export interface RememberedItem {
-  /** What its name is known by: two windows remember the same thing once. */
+  /** The name as `rememberedKey` has it: two windows remember the same thing once. */
   id: string
   name: string
   /** Name of the category in which it stood last. */
@@ -14,9 +14,9 @@ export interface RememberedItem {
 }
 
 interface ItemHistory {
-  /** The latest first. */
+  /** What was typed, the latest first. */
   items?: RememberedItem[]
-  /** Of older versions. */
+  /** Older versions remembered categories, too. */
   categories?: unknown[]
 }
 
@@ -26,7 +26,7 @@ declare module '@/types/appState' {
   }
 }
 
-/** The name as it is compared. */
+/** The name as it is compared: capitals and spaces around it don't count. */
 export const rememberedKey = (name: unknown): string =>
   typeof name === 'string' ? name.trim().toLowerCase() : ''
 

@@ -3,7 +3,7 @@ import { type InState, recordList } from '../recordKind'
 
 /** A rental house that went into another one. References to the first lead to the second. */
 export interface RentalHouseMerge {
-  /** The same as `from_house_id`. */
+  /** Equals `from_house_id`: two devices that note the same merge make one record. */
   id: string
   from_house_id: string
   to_house_id: string

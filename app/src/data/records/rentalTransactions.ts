@@ -25,7 +25,7 @@ export interface RentalItemComponent {
   quantity: number
 }
 
-/** One line of a sub-rental. Without a quantity it is a blanket, which counts as one unit. */
+/** One line of a sub-rental. A line without a quantity stands for things nobody counted, and counts as one unit. */
 export interface RentalTransactionItem {
   id: string
   /** The owned item; older lines say `ownedGearId` or `owned_gear_id`. */
@@ -34,19 +34,19 @@ export interface RentalTransactionItem {
   owned_gear_id?: string | null
   device_library_item_id?: string | null
   name?: string
-  /** For documents; older lines have `notes`. */
+  /** Text for documents, which older lines have in `notes`. */
   description?: string
   notes?: string
   quantity?: number
-  /** For one unit and day. */
+  /** Price of one unit for a day. */
   price?: number
-  /** In percent. */
+  /** A percentage, such as 10. */
   discount?: number
   categoryId?: string
   note?: string
-  /** One for each unit. */
+  /** An id for each unit. */
   unitIds?: string[]
-  /** An empty list says that there are none. */
+  /** An empty list says that nothing goes out with the line. */
   components?: RentalItemComponent[]
   subItems?: Partial<RentalTransactionItem>[]
   barcode?: string
@@ -80,11 +80,11 @@ export interface PeriodExtension {
 
 /** What was found of one row of a note. */
 export interface NoteRowCheck {
-  /** Its box. */
+  /** Whether the row is ticked. */
   isChecked?: boolean
   /** Missing means "ok". */
   condition?: ReturnCondition
-  /** By the ids of `unitIdsOf`, and of `partsOfUnit` within. */
+  /** What was found of each unit, by the ids of `unitIdsOf`, and there of each part, by those of `partsOfUnit`. */
   unitsByUnitId?: Record<string, NoteUnitCheck>
 }
 
@@ -112,9 +112,9 @@ export type NoteFacts = Partial<
   >
 >
 
-/** What was handed over, or came back, with signatures; its rows are those of the sub-rental. */
+/** What was handed over, or came back, with signatures. Its rows are those of the sub-rental. */
 export interface DeliveryReturnNote {
-  /** Of partial notes only, as the next three. */
+  /** Id of a partial note. Only partial notes have this and the next three fields. */
   id?: string
   /** ISO 8601, as all times below. */
   createdAt?: string
@@ -122,35 +122,35 @@ export interface DeliveryReturnNote {
   noteDate?: string
   /** Which lines it covers, with how many units of each. */
   itemSelection?: { id?: string; itemId: string; quantity: number }[]
-  /** By the keys of `buildRowKeys`, always made from the full list of lines. */
+  /** What was found of each row, by the keys of `buildRowKeys`, which are always made from the full list of lines. */
   checkedItems?: Record<string, NoteRowCheck>
   notes?: string
-  /** Of whoever picks up or returns the gear, as a data URL. */
+  /** Signature of whoever picks up or returns the gear, as a data URL. */
   signatureData?: string
   signedAt?: string
-  /** Of the owner's side. */
+  /** Signature of the owner's side, as a data URL. */
   houseSignatureData?: string
   houseSignedAt?: string
-  /** From then on it is closed. */
+  /** When the note was closed. */
   finalizedAt?: string
   finalizedBy?: string
-  /** Scans that belong to it. */
+  /** Scans that belong to the note. */
   documents?: ProjectDocument[]
-  /** Stamped when it was finalised: the units of each line, and the lines as they were, for its paper. */
+  /** Kept when the note was closed: the units of each line, and the lines as they were, for its paper. */
   coveredQuantities?: Record<string, number>
   coveredItems?: RentalTransactionItem[]
-  /** Stamped as well, by line: the key of its checks, and the serial numbers of its units by their ids. */
+  /** Kept at the same time, for each line: the key of its checks, and the serial numbers of its units by their ids. */
   coveredRows?: Record<string, { key: string; serials: Record<string, string> }>
-  /** Stamped as well: who, when and where, as the paper says it. */
+  /** Kept at the same time: who, when and where, as the paper says it. */
   coveredFacts?: NoteFacts
 }
 
-/** One of several deliveries or returns. */
+/** A note about one of several deliveries or returns. */
 export interface PartialNote extends DeliveryReturnNote {
   id: string
 }
 
-/** What has a small picture in the list, once it was made. */
+/** Documents that show a small picture in the list, once they were made. */
 export const rentalDocumentKeys = [
   'quote',
   'deliveryNote',
@@ -176,44 +176,47 @@ export interface RentalTransaction {
   renter_name?: string
   renter_email?: string
   renter_contact?: string
-  /** One part a line: street, postal code with city, country. */
+  /** One part of the address a line: street, then postal code with city, then country. */
   renter_address?: string
   renter_vat_id?: string
   renter_reference?: string
   /** What public customers want on e-invoices: their Leitweg-ID. */
   buyer_reference?: string
-  /** Under the quote, as a data URL. */
+  /** Signature under the quote, as a data URL. */
   renter_signature?: string
   contact_id?: string | null
   /** First and last day ("YYYY-MM-DD"), both included. */
   start_date?: string
   end_date?: string
-  /** Own gear that a project needs on single days: how many of this period are charged. Another period voids it. */
+  /**
+   * How many days of this period are charged, for own gear that a project needs on single days. Another period voids
+   * it.
+   */
   charged_days?: { count: number; start: string; end: string } | null
   /** Appointments: "YYYY-MM-DDTHH:MM" as clocks there show it, "", or with a zone a moment. */
   pickup_at?: string
   return_at?: string
   pickup_location?: string
   return_location?: string
-  /** Null means the renter. */
+  /** Who picks up and who returns the gear; null means the renter. */
   pickup_person?: HandoverPerson | null
   return_person?: HandoverPerson | null
   items?: RentalTransactionItem[]
-  /** The groups of its lines, in their order. */
+  /** The groups of the lines, in their order. */
   categories?: RentalCategory[]
   /** Three letters; missing means "EUR". */
   currency?: string
-  /** In percent. */
+  /** A percentage, such as 19. */
   tax_rate?: number
-  /** One of `TAX_TREATMENTS`. */
+  /** Key of `TAX_TREATMENTS`. */
   tax_treatment?: string
   deposit_amount?: number
   daily_rate?: number
-  /** Missing totals mean that it was never priced. */
+  /** A sub-rental without totals was never priced. */
   subtotal?: number
   tax_amount?: number
   total_amount?: number
-  /** What these totals were made from, as a short mark. They no longer hold where two devices have changed lines at once. */
+  /** Mark of what the totals were made from. They no longer hold where two devices have changed lines at once. */
   priced_as?: string
   notes?: string
   quote_number?: string
@@ -221,33 +224,36 @@ export interface RentalTransaction {
   /** When these numbers were given, ISO 8601: the papers tell that day ever after. */
   quoted_at?: string
   invoiced_at?: string
-  /** The user's own project that uses this gear; then it is no income. */
+  /** The user's own project that uses this gear. Then the rental is no income. */
   linked_project_id?: string | null
   link_type?: 'regular' | 'temporary' | null
   linked_temp_category_id?: string | null
   gear_request_id?: string
-  /** Of whoever asked for the gear. It is no `linked_project_id`: what is lent to others stays income. */
+  /** The project of whoever asked for the gear. It is no `linked_project_id`: what is lent to others stays income. */
   gear_request_project_id?: string
   deliveryNote?: DeliveryReturnNote
   returnNote?: DeliveryReturnNote
   /** Further deliveries, and what came back earlier; in the order in which they were made. */
   deliveryNotes?: PartialNote[]
   returnNotes?: PartialNote[]
-  /** Oldest first. */
+  /** Changes of the period, the oldest first. */
   periodExtensions?: PeriodExtension[]
-  /** The lines as they were accepted. */
+  /** The lines as the renter accepted them. */
   itemsSnapshotAtConfirmed?: RentalTransactionItem[]
   /**
    * Page 1 of each document that was made, by `RentalDocumentKey`, or "deliveryNote:" with the id of a partial note: the
    * "{OPFS}:" path of a file that only one device has.
    */
   documentThumbnails?: Readonly<Record<string, string>>
-  /** What each document was made from, as a short mark: a later change shows. */
+  /** Marks of what each document was made from: they show whether something has changed since. */
   documentMarks?: Readonly<Record<string, string>>
   deleted?: boolean
   created_at?: string
   updated_at?: string
-  /** Of older versions, and only read: a single item at `daily_rate`, other names of the dates, and money. */
+  /**
+   * Fields of older versions, which are only read: a single item at `daily_rate`, other names of the dates, and
+   * money.
+   */
   owned_gear_id?: string
   ownedGearItemId?: string
   startDate?: string
@@ -313,7 +319,7 @@ const readItems = (stored: unknown): RentalTransactionItem[] =>
 
 const noteFields = { notes: 'text', noteDate: 'text' } as const
 
-/** Its rows get ids, so that what two phones note at once is merged. */
+/** Gives the rows of a note ids, so that what two phones note at once is merged. */
 const readNote = <Note extends DeliveryReturnNote>(stored: Note): Note =>
   withFields<DeliveryReturnNote>(withShapes<DeliveryReturnNote>(stored, noteFields), {
     ...(stored.itemSelection && {
@@ -343,7 +349,7 @@ const readNotes = ({
 
 export const rentalTransactions = recordList<RentalTransaction>('rentalTransactions', {
   editedAt: 'updated_at',
-  goesWith: null, // the renter counts on it
+  goesWith: null, // the renter counts on the gear
   // Totals follow from the lines, and pictures from the documents: nobody is asked about them.
   bookkeeping: [
     'daily_rate',
@@ -367,7 +373,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
   refersTo: {
     contact_id: 'contacts',
     linked_project_id: 'projects',
-    // Of a project or of the record itself:
+    // These name things within a project or the record itself:
     linked_temp_category_id: null,
     categoryId: null,
     unitIds: null,
@@ -413,7 +419,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
   read: (stored) =>
     withFields(withShapes(stored, fields), {
       tax_rate: stored.tax_rate ?? 19,
-      // Early records called their days so.
+      // Early records called their days `startDate` and `endDate`.
       ...(!stored.start_date && stored.startDate && { start_date: stored.startDate.slice(0, 10) }),
       ...(!stored.end_date && stored.endDate && { end_date: stored.endDate.slice(0, 10) }),
       ...(stored.items && { items: readItems(stored.items) }),

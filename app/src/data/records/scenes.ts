@@ -17,22 +17,22 @@ export interface Scene {
   body_text?: string
   /** Length in eighths of a script page. */
   page_eighths?: number
-  /** A title beside the heading: "The varnish is still wet". */
+  /** Title beside the heading, such as "The varnish is still wet". */
   name?: string
-  /** Names that the script gives in the scene. */
+  /** Names that the script gives in this scene. */
   characters?: string[]
   cast_ids?: string[]
-  /** What has to be there, by category ("props"), each with its name. */
+  /** What the scene needs, by category, such as "props". */
   breakdown?: Readonly<Record<string, readonly string[]>>
   /** Minutes that a change into this scene takes. */
   setup_time_camera_mins?: number
   setup_time_lighting_mins?: number
   episode_id?: string | null
-  /** Of older scenes, and read where `episode_id` is missing. */
+  /** Number of the episode in older scenes, read where `episode_id` is missing. */
   episode_number?: number
-  /** Its place among the project's scenes, as of shots. */
+  /** Place among the project's scenes: keys are compared with `<`. */
   sort_index?: string
-  /** No longer in the script, but somebody has worked on it. */
+  /** The scene is no longer in the script, but somebody has worked on it. */
   is_omitted?: boolean
   deleted?: boolean
   created_at?: string
@@ -59,7 +59,7 @@ const fields = {
   sort_index: 'text',
 } as const
 
-/** Elements were once records with a name. */
+/** What a scene needs was once a list of records with a name. */
 function readBreakdown(stored: unknown): Scene['breakdown'] {
   const entries = Object.entries(record(stored))
   const read = entries.map(([category, elements]) => {

@@ -5,9 +5,9 @@ import { type InState, recordList } from '../recordKind'
 export interface Script {
   id: string
   project_id: string
-  /** The episode that was open then. */
+  /** The episode that was open when the script was imported. */
   episode_id?: string | null
-  /** Of older scripts. */
+  /** Number of the episode, as older scripts have it. */
   episode_number?: number
   /** Name of the file, or "" for typed text. */
   name?: string

@@ -4,14 +4,14 @@ import { type InState, recordList } from '../recordKind'
 
 /** What the user shows to somebody with whom they are connected. The server reads it to decide, so it stays plain. */
 export interface ShareSettings {
-  /** The same as `connected_user_id`, so that all devices have one row for each connection. */
+  /** Equals `connected_user_id`, so that all devices have one row for each connection. */
   id: string
   owner_user_id: string
   connected_user_id: string
   share_owned_gear: boolean
   share_prices: boolean
   share_availability?: boolean
-  /** Under which name the user's own gear is shown there. */
+  /** The name under which that person sees the user's gear. */
   personal_shareable_rental_name?: string | null
 }
 
@@ -21,7 +21,7 @@ declare module '@/types/appState' {
   }
 }
 
-/** Null without both people; what the row leaves open comes from `fallback`. */
+/** Answers null where one of the two people is missing; what the row leaves open comes from `fallback`. */
 export function normalizeShareSettings(
   stored: unknown,
   fallback: Partial<ShareSettings> = {},

@@ -7,11 +7,11 @@ export interface SharedDocument {
   name: string
   mimeType: string
   size: number
-  /** In milliseconds. */
+  /** Time in milliseconds since 1970. */
   receivedAt: number
-  /** In the bucket `share-inbox`. */
+  /** Path in the bucket `share-inbox`. */
   attachmentPath: string | null
-  /** Of the copy that waits for its upload on the device it came from. */
+  /** Key of the copy that waits for its upload, on the device where the file was shared. */
   attachmentBlobKey: string | null
   attachmentUrl: string | null
   pendingClientToken?: string | null

@@ -4,17 +4,17 @@ export type ProjectRole = 'owner' | 'editor' | 'viewer'
 
 /** A project that several people plan, and what the person signed in here may do there. */
 export interface SharedProject {
-  /** Of the project. */
+  /** Id of the project. */
   id: string
   ownerUid: string
   role: ProjectRole
   canViewBudget: boolean
   canViewAllContracts: boolean
-  /** When it goes for everybody, because its owner has deleted their account. */
+  /** When the project ends for everybody, because its owner has deleted their account. */
   endsAt?: string | undefined
-  /** Set where a newer version of the application has written it: this one can only show it. */
+  /** Set where a newer version of the application wrote the project: this one can only show it. */
   schemaVersion?: number
-  /** Deleted here for good: the server has yet to hear that this person has left. */
+  /** The project was deleted here for good, and the server has yet to hear that this person has left. */
   isLeft?: boolean
 }
 
@@ -34,7 +34,7 @@ declare module '@/types/appState' {
  * each of them in a record of its own.
  */
 export interface SharedProjectPlace {
-  /** Of the project. */
+  /** Id of the project. */
   id: string
   folderId?: string | null
   sortOrder?: number

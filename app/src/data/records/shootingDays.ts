@@ -3,7 +3,7 @@ import type { cameraSettings, soundReportTexts } from '../data-management'
 import { latestNote } from '../latestNote'
 import { type InState, recordList } from '../recordKind'
 
-/** As people noted them, units included. */
+/** Settings of a camera as people noted them, units included. */
 export type CameraMetadata = Partial<Record<(typeof cameraSettings)[number] | 'notes', string>>
 
 export interface CameraTimecode {
@@ -20,13 +20,13 @@ export interface DayCamera {
   /** A capital from A to Z; S is sound. */
   letter: string
   name: string
-  /** Its package in the project. */
+  /** The camera package of the project that this camera was taken from. */
   packageRef?: string
   metadata?: CameraMetadata
   timecode?: CameraTimecode | null
 }
 
-/** One of the project's, or one that only this day knows. */
+/** An episode of the project, or one that only this day knows. */
 export interface DayEpisode {
   id: string
   name: string
@@ -40,9 +40,9 @@ export interface DayCard {
   /** "A001", as it stands on the card. */
   cardLabel: string
   reelNumber: number
-  /** Somebody typed the number. */
+  /** Somebody typed the number of the reel. */
   reelOverridden: boolean
-  /** In gigabytes of 10⁹ bytes. */
+  /** Size in gigabytes of 10⁹ bytes. */
   sizeGb?: number
   sourcePath?: string
   codec?: string
@@ -72,7 +72,7 @@ export interface SentReport {
   url: string
   /** ISO 8601 */
   at: string
-  /** Stands for what it said: another one tells that the day was edited since. */
+  /** Mark of what the report said: once the day has another one, it was edited since. */
   state: string
 }
 

@@ -3,17 +3,17 @@ import { singleRecord } from '../recordKind'
 
 /** A product of the accessories store as somebody wants it. */
 export interface CartLine extends LineOptions {
-  /** Follows from product and options: equal ones add up, also those of two devices. */
+  /** Made from product and options: equal lines add up, also those of two devices. */
   id: string
   productId: string
-  /** As the store called it. */
+  /** Name of the product as the store gave it. */
   name: string
-  /** What one cost when it came into the cart. */
+  /** Price of one when it came into the cart. */
   priceCents: number
   quantity: number
-  /** When it came into the cart; older versions didn't say. */
+  /** When the line came into the cart, which older versions didn't note. */
   addedAt?: string
-  /** The first of `colors`. */
+  /** The first one of `colors`. */
   color?: string
 }
 

@@ -27,27 +27,27 @@ export interface ShotEquipment {
 export interface Shot {
   id: string
   project_id: string
-  /** Says which scene it is in. */
+  /** The scene in which the shot is. */
   scene_id?: string | null
   /** A copy of the scene's number, which decides only where `scene_id` is missing. */
   scene_number: string
-  /** "3", "C", and "3.2" of a sub-shot: it stands on the slate. */
+  /** What stands on the slate: "3", "C", or "3.2" for a sub-shot. */
   shot_number: string
-  /** Its place: keys are compared with `<`. That of a sub-shot is its parent's, a point and three digits. */
+  /** Place among the shots: keys are compared with `<`. A sub-shot has its parent's key, a point and three digits. */
   sort_index: string
-  /** The nth shooting day of the project; null without one. */
+  /** Number of the shooting day, from 1; null where the shot has none. */
   shoot_day?: number | null
-  /** Which day that number means: see `readDayMarks`. */
+  /** Which day `shoot_day` means: see `readDayMarks`. */
   _day?: string
   is_padding_block?: boolean
-  /** "scene_change" of a block between two scenes; else "lunch", "move", "wrap" or "other". */
+  /** "scene_change" for a block between two scenes; else "lunch", "move", "wrap" or "other". */
   padding_type?: string
   expected_duration_secs?: number
-  /** Missing means planned. */
+  /** A shot without a status is planned. */
   shot_status?: ShotStatus
   completed_at?: string
   is_optional?: boolean
-  /** Shot together with that one: it takes no time of its own. */
+  /** The shot with which this one is taken: it needs no time of its own. */
   linked_to_shot_id?: string | null
   deleted?: boolean
   shot_type?: string
@@ -55,7 +55,7 @@ export interface Shot {
   shot_size?: string
   camera_angle?: string
   movement?: string
-  /** What happens; of a block, its name. */
+  /** What happens in the shot; for a block, its name. */
   action_description?: string
   notes?: string
   time_of_day?: string
@@ -133,7 +133,7 @@ export const shots = recordList<Shot>('shots', {
     parent_shot_id: 'shots',
     linked_to_shot_id: 'shots',
     deviceId: 'deviceLibrary',
-    // Rows of the project:
+    // These name rows of the project:
     camera_gear_id: null,
     lens_gear_id: null,
     special_setup_id: null,

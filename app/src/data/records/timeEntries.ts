@@ -21,7 +21,7 @@ interface OvertimeHours {
   amount?: number
 }
 
-/** One day of a timesheet. Times are what the clocks there showed. */
+/** One day of a timesheet. Times are what clocks showed at the place of work. */
 export interface TimeEntry {
   id: string
   timesheetProjectId: string
@@ -33,7 +33,7 @@ export interface TimeEntry {
   wrapTime?: string
   pauseMinutes?: number | null
   breaks?: { startTime: string; endTime: string }[]
-  /** Of older entries: a single break. */
+  /** The single break that older entries know. */
   breakStart?: string
   breakEnd?: string
   travelStart?: string
@@ -42,16 +42,16 @@ export interface TimeEntry {
   perDiem?: number
   mileageKm?: number
   notes?: string
-  /** Somebody knows that the break was missed, whatever the times say. */
+  /** The break was missed, as somebody says, whatever the times are. */
   forceMealPenalty?: boolean
   gearUsage?: GearUsage[]
   deleted?: boolean
   created_at?: string
   updated_at?: string
-  /** Of older entries; what was handed in stands in `handedInWeeks` of the timesheet. */
+  /** Marks of older entries. What was handed in now stands in `handedInWeeks` of the timesheet. */
   submittedAt?: string | null
   submittedToProjectOwner?: boolean
-  /** What older entries stored, and computed ones carry: */
+  /** Hours and surcharges that older entries stored, and that computed entries carry: */
   grossHours?: number
   netHours?: number
   overtimeHours?: number

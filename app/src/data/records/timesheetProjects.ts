@@ -6,14 +6,14 @@ import type { WeekDay } from '../time-tracking/calculator/types'
 export interface OvertimeTier {
   afterHours: number
   upToHours: number | null
-  /** In percent of the hourly price. */
+  /** Percentage of the hourly price. */
   surchargePercent: number
 }
 
-/** What a travel day pays up to so many hours; null means any number. */
+/** What a travel day of up to `maxHours` pays; null stands for any length. */
 export interface TravelDayRule {
   maxHours: number | null
-  /** In percent of the day rate. */
+  /** Percentage of the day rate. */
   dayRatePercent: number
 }
 
@@ -23,7 +23,7 @@ export interface CustomAgreementConfig {
   standardWeeklyHours?: number
   maxDailyHours?: number
   overtimeTiersDaily?: OvertimeTier[]
-  /** Further hours count towards a second day; null means that there is no such limit. */
+  /** Hours after this many count towards a second day; null means that there is no such limit. */
   secondDayAfterHours?: number | null
   nightSurchargePercent?: number
   saturdaySurchargePercent?: number
@@ -49,10 +49,10 @@ export interface TimesheetConditions {
   nightWindow?: { start: string; end: string }
   travelDayRules?: TravelDayRule[]
   standardDailyHours?: number
-  /** Calendars mark a longer day. */
+  /** Calendars mark days that are longer than this. */
   longDayHours?: number | null
   offDayRatePercent?: number
-  /** For a kilometre. */
+  /** Price of a kilometre. */
   mileageRate?: number
   vacationEntitlement?: number
   /** What a rest that was too short costs. */
@@ -70,7 +70,7 @@ export interface TimesheetProject {
   shortName?: string
   userId?: string
   linkedProjectId?: string | null
-  /** The signed contract that it pays. */
+  /** The signed contract whose work this timesheet pays. */
   contractId?: string
   country?: string
   /** "__none__", as when it is missing, means the rules of `customAgreementConfig`. */
@@ -80,7 +80,7 @@ export interface TimesheetProject {
   conditions?: TimesheetConditions
   crewMemberName?: string
   productionCompany?: string
-  /** Who gets its invoices. */
+  /** The contact who gets the invoices. */
   customerContactId?: string | null
   department?: string
   role?: string
@@ -88,27 +88,27 @@ export interface TimesheetProject {
   startDate?: string | null
   endDate?: string | null
   allianceMembership?: string | null
-  /** Each device has them from the server. */
+  /** Weeks that were handed in, which each device gets from the server. */
   handedInWeeks?: readonly HandedInWeek[]
   deleted?: boolean
   created_at?: string
   updated_at?: string
 }
 
-/** A week as production has it: a copy of what the server says, which alone decides. It never changes; a later one replaces it. */
+/** A week as production has it: a copy of what the server decides. It never changes; a later one replaces it. */
 export interface HandedInWeek {
-  /** Of its row there, with the version. */
+  /** Id of the server's row, with the version. */
   id: string
   submissionId: string
   version: number
-  /** Its Monday. */
+  /** Monday of the week, "YYYY-MM-DD". */
   weekStart: string
-  /** Withdrawn: taken back, and not handed in again so far. */
+  /** "withdrawn": taken back, and not handed in again so far. */
   status: 'submitted' | 'approved' | 'rejected' | 'withdrawn'
   /** Why production returned it, or changed its figures. */
   reason?: string
   days: readonly WeekDay[]
-  /** By date, what days paid before production changed them. */
+  /** What days paid before production changed them, by date. */
   before?: Readonly<Record<string, number>>
 }
 
@@ -120,7 +120,7 @@ declare module '@/types/appState' {
 
 const fields = { name: 'text', shortName: 'text', crewMemberName: 'text', role: 'text' } as const
 
-/** Brings the conditions to their current shape. */
+/** Brings the conditions of older timesheets to their present shape. */
 export function normalizeAgreementConditions<T extends TimesheetProject>(project: T): T {
   const { conditions } = project
   if (typeof conditions !== 'object' || conditions === null) return project

@@ -6,7 +6,7 @@ export interface SessionForm {
   sessionDate: string
   productionName: string
   cameraPackages: string[]
-  /** By camera letter. */
+  /** The highest number of a reel so far, by camera letter. */
   reelCounters?: Record<string, number>
 }
 
@@ -20,14 +20,14 @@ export interface SessionDrive {
 /** The cards of a day that were copied together. */
 export interface TransferSession {
   id: string
-  /** Null for what was copied before there were shooting days. */
+  /** Null for copies from before there were shooting days. */
   shootingDayId: string | null
-  /** Of those older ones. */
+  /** The project of copies from before there were shooting days. */
   projectId?: string | null
   label: string
   sessionForm?: SessionForm
   drives: SessionDrive[]
-  /** Somebody called it done, whatever its copies say. */
+  /** Somebody marked the session as done, whatever its copies say. */
   manualComplete?: { at: string; by?: string | null } | null
   deletedAt?: string | null
   createdAt?: string

@@ -1,7 +1,7 @@
 import { mapRecords, nameOf, withFields, withNames, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 
-/** What a house has for hire. */
+/** Something that a rental house has for hire. */
 export interface CatalogueRow {
   id: string
   name: string
@@ -23,12 +23,12 @@ export interface UserRentalHouse {
   email?: string
   website?: string
   contact_person?: string
-  /** Whoever is the person there: name and ways to reach them are read from the address book. */
+  /** The contact at this house: name, phone and mail are read from the address book. */
   contact_id?: string | null
   payment_terms?: string
   notes?: string
   gear_catalogue?: CatalogueRow[]
-  /** From the directory, such as one that was starred. */
+  /** The house came from the directory, for example because somebody starred it. */
   is_global?: boolean
   favorite?: boolean
   custom_pricing_rules?: {
@@ -37,9 +37,9 @@ export interface UserRentalHouse {
     insurance_rate_percent?: number
   }
   isUserCreated?: boolean
-  /** By how many days its gear came late, by "project:" and the project's id. Nobody else learns of it. */
+  /** By how many days gear of this house came late, by "project:" and the project's id. Nobody else learns of it. */
   late_days?: Record<string, number>
-  /** Its catalogue shows the user's own gear, without these items. */
+  /** The catalogue of this house shows the user's own gear, except for these items. */
   ownedGearLink?: { linked: boolean; hiddenItemIds: string[] }
   /** How its published catalogue shows the address and gear sets, and in which order its categories stand. */
   catalogAddress?: string

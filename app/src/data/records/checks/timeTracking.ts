@@ -2,7 +2,7 @@ import { isRecord } from '@/shared/utils/plain'
 import { filledText, rule, validator } from '../../recordCheck'
 
 const id = filledText('id', 'id must be a non-empty string')
-/** Where the field is there at all. */
+/** A rule for a field that may be missing. */
 const optional = (field: string, message: string, isKept: (value: unknown) => boolean) =>
   rule(message, (data) => data[field] === undefined || isKept(data[field]))
 

@@ -36,7 +36,7 @@ const invoiceGuard: LossGuard = {
 const cashBookGuard: LossGuard = {
   collection: 'cashBookEntries',
   source: 'finalizedInvoiceGuard.cashBook',
-  // Older entries have the second mark alone.
+  // Older entries have only `festgeschrieben`.
   isBinding: ({ immutableSince, festgeschrieben }) => !!immutableSince || festgeschrieben === true,
   isPermitted: () => false,
   numberOf: ({ belegNr, id }) => belegNr || id,

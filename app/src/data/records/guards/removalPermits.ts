@@ -5,7 +5,7 @@
 const pickups = new Set<string>()
 const records = new Set<string>()
 
-/** What the save under way has used. */
+/** Permits that the save under way has used. */
 let used: { permits: Set<string>; key: string }[] = []
 
 function consume(permits: Set<string>, key: string): boolean {
@@ -14,7 +14,7 @@ function consume(permits: Set<string>, key: string): boolean {
   return true
 }
 
-/** After a save: one that failed is tried again, and needs its permits again. */
+/** Called after a save. A save that failed is tried again, and needs its permits again. */
 export function settlePermits(isSaved: boolean): void {
   if (!isSaved) {
     for (const { permits, key } of used) permits.add(key)
@@ -33,16 +33,16 @@ export const consumePickupPermit = (projectId: string, providerId: string): bool
 
 const recordKey = (key: string, id: string) => `${key}/${id}`
 
-/** For records that no longer change, by the key of their kind. */
+/** Permits the removal of records that no longer change, by the key of their kind. */
 export function permitRemoval(key: string, ids: readonly string[]): void {
   for (const id of ids) records.add(recordKey(key, id))
 }
 
-/** For the undo of an import, which takes back the finalized invoices that it brought. */
+/** Permits the undo of an import to remove the finalized invoices that it brought. */
 export const permitInvoiceRemoval = (ids: readonly string[]): void => permitRemoval('invoices', ids)
 
 export const consumeInvoicePermit = (id: string): boolean => consume(records, recordKey('invoices', id))
 
-/** Asked when a record goes. The permit stays where a save guard asks for it again. */
+/** Asked when a record is removed. The permit stays where a save guard asks for it again. */
 export const takeRemovalPermit = (key: string, id: string, isAskedAgain: boolean): boolean =>
   isAskedAgain ? records.has(recordKey(key, id)) : records.delete(recordKey(key, id))

@@ -3,7 +3,7 @@ import { record } from '@/shared/utils/shape'
 import { preferenceSection } from '../../recordSection'
 
 interface ImportPreferences {
-  /** The newest first. */
+  /** What was imported, the newest first. */
   batches?: readonly ImportBatch[]
   /** Ids of categories, by what the other program called them. */
   categories?: Readonly<Record<string, string>>

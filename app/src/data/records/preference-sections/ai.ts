@@ -7,11 +7,11 @@ export type AiProviderId = (typeof aiProviderIds)[number]
 
 /** What people let an AI do for them. Their keys are kept elsewhere, encrypted. */
 export interface AiSettings {
-  /** Until then nothing is sent anywhere. */
+  /** Nothing is sent to an AI unless this is on. */
   isEnabled: boolean
   readsReceipts: boolean
   provider: AiProviderId
-  /** Where it is another one than the provider's standard. */
+  /** Models that somebody chose in place of a provider's standard. */
   models: Partial<Record<AiProviderId, string>>
 }
 

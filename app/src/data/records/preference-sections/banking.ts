@@ -3,9 +3,9 @@ import { record } from '@/shared/utils/shape'
 import { preferenceSection } from '../../recordSection'
 
 interface BankingPreferences {
-  /** Fractions that add up to 1. */
+  /** How much each criterion counts, as fractions that add up to 1. */
   matchWeights?: MatchWeights
-  /** False leaves even sure matches to the person. */
+  /** False leaves every match to the person, even a sure one. */
   isAutoLinkOn?: boolean
   /** Which column holds what in the files of other banks, by a short name for their columns. */
   columns?: Readonly<Record<string, ColumnMapping>>

@@ -5,7 +5,7 @@ import { preferenceSection } from '../../recordSection'
 export interface Branding {
   /** "#336699"; without it papers have the house colours. */
   accentColor?: string
-  /** As a data address, PNG or JPEG. */
+  /** A picture as a data address, PNG or JPEG. */
   logo?: string | null
 }
 

@@ -10,7 +10,9 @@ export interface ExternalDunningInvoice {
   invoiceNumber?: string
   customerName?: string
   customerEmail?: string
-  /** Two rates of interest, and a flat fee for businesses alone: somebody has to say which it is. */
+  /**
+   * Consumers and businesses pay different interest, and only businesses a flat fee: somebody has to say which it is.
+   */
   customerType?: 'consumer' | 'business'
   street?: string
   postalCode?: string
@@ -19,7 +21,7 @@ export interface ExternalDunningInvoice {
   countryCode?: string
   amountGross?: number
   currency?: string
-  /** "YYYY-MM-DD", like the next one. */
+  /** "YYYY-MM-DD", like `dueDate`. */
   invoiceDate?: string
   dueDate?: string
   /** ISO 8601 */

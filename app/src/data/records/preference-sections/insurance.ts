@@ -5,7 +5,7 @@ declare module '@/data/records/preferences' {
   interface Preferences {
     /** What gear lists for the insurer begin with. */
     erpamExport?: { policyholder?: string; policyNumber?: string }
-    /** In percent, for projects without a rate of their own. */
+    /** Percentage for projects without a rate of their own. */
     insuranceRatePercent?: number | null
   }
 }

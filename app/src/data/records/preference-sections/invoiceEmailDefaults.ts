@@ -6,11 +6,11 @@ export interface MailDefaults {
   senderName?: string
   /** Gets the answers besides the account's own address. */
   replyTo?: string
-  /** Of invoices, as their texts. */
+  /** Subject and text of mails with invoices. */
   subject?: string
   bodyDe?: string
   bodyEn?: string
-  /** Below every mail. */
+  /** Lines below every mail. */
   signature?: string
   /** The sender gets a copy. */
   ccSelf?: boolean

@@ -6,9 +6,9 @@ export interface NotificationPreferences {
   /** How long a message in the corner stays, in milliseconds. */
   duration?: number
   sound?: boolean
-  /** From 0, quiet, to 2. */
+  /** How much a person is told, from 0, quiet, to 2. */
   noiseLevel?: number
-  /** Categories that only fill the list. */
+  /** Categories whose messages only stand in the list. */
   muted?: string[]
 }
 

@@ -3,18 +3,18 @@ import { preferenceSection } from '../../recordSection'
 
 /** What new quotes begin with; read it by `quoteSettingsOf`. */
 export interface StoredQuoteSettings {
-  /** From the date of the quote to its last day. */
+  /** Days from the date of a quote to the last one on which it can be accepted. */
   validityDays?: number
   numberPrefix?: string
-  /** In percent, on what others supply. */
+  /** Percentage on what others supply. */
   markupPercent?: number | null
-  /** Private customers see them before they accept. */
+  /** Ways to pay, which private customers see before they accept. */
   paymentMethods?: string[]
   /** The version of the terms that new quotes begin with. */
   termsId?: string | null
-  /** Where nothing is delivered to, for private customers. */
+  /** Where nothing is delivered to, which private customers have to be told. */
   deliveryLimits?: string
-  /** Of the person who writes the quotes. */
+  /** What the person who writes the quotes asks for a day. */
   myRate?: {
     dayRate?: number
     baseHours?: number

@@ -3,7 +3,7 @@ import { preferenceSection } from '../../recordSection'
 
 declare module '@/data/records/preferences' {
   interface Preferences {
-    /** The last numbers of sub-rentals: a deleted one would free its own. */
+    /** The last numbers that sub-rentals got. Kept apart, since a deleted one would free its number. */
     lastRentalQuote?: string
     lastRentalInvoice?: string
   }

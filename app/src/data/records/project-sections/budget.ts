@@ -4,21 +4,21 @@ import { projectSection } from '../../recordSection'
 
 /** What a rented line's insurance costs: an amount, or a share of what it stands for. */
 export interface LineInsurance {
-  /** Missing means a percentage. */
+  /** How the insurance is reckoned: as a percentage, where this is missing. */
   insuranceMode?: 'flat' | 'percent'
   insuranceCost?: number
   insurancePercent?: number
-  /** What the percentage is of; missing means the rental. */
+  /** What the percentage is taken of; missing means of the rental. */
   insuranceBase?: 'rental' | 'purchase' | 'custom'
   purchaseCost?: number
   insuredValue?: number
 }
 
-/** Null means: as many as the project has. */
+/** People and days are null where the project's own numbers count. */
 export interface CateringCalc {
   people?: number | null
   days?: number | null
-  /** For one person and day. */
+  /** Price for one person and day. */
   rate?: number
 }
 
@@ -42,32 +42,32 @@ export interface CustomLine {
  * `custom_<id>`, and how they add up.
  */
 export interface ProjectBudget {
-  /** "rate": at least the day rates of the crew. */
+  /** With "rate" the budget is at least the day rates of the crew. */
   model?: 'fixed' | 'rate'
   contingency?: number
   contingencyMode?: 'fixed' | 'percent'
-  /** In percent, on top of all else. */
+  /** A percentage on top of everything else. */
   profitMargin?: number
   overtimeMode?: 'fixed' | 'percent' | 'timeTracking'
-  /** Of what the crew costs. */
+  /** Percentage of what the crew costs. */
   overtimePercent?: number
-  /** The amounts of a section that is off stay, but don't count. */
+  /** Switched off, a section keeps its amounts, but they don't count. */
   sectionsEnabled?: { postProduction?: boolean; setDesign?: boolean }
   surcharges?: Readonly<Record<string, number>>
   cateringCalc?: CateringCalc
   transportCalc?: TransportCalc
   customLines?: CustomLine[]
-  /** Of older projects, and only read. */
+  /** The whole budget of older projects, which is only read. */
   total?: number
   [line: string]: unknown
 }
 
-/** What was spent, under the same keys. */
+/** What was spent, by the keys of the planned lines. */
 export type BillingActuals = Readonly<Record<string, unknown>>
 
-/** What somebody pays for all units of a row, where they are bought for the project. */
+/** What somebody pays to buy all units of a row for the project. */
 export interface PurchasePrice {
-  /** Of the row in the gear list. */
+  /** Id of the row in the gear list. */
   id: string
   price?: number
 }
@@ -75,14 +75,14 @@ export interface PurchasePrice {
 export interface BillingSettings {
   /** The working conditions that the budget counts with: read them with `readRateRules`. */
   rateRules?: object
-  /** By the key of the line. */
+  /** Insurance by the key of the line. */
   lineInsurance?: Readonly<Record<string, LineInsurance>>
   /**
    * Planned amounts that somebody took from the crew, catering and the like, by the key of their line. One that still
    * stands there follows its source as soon as somebody says so.
    */
   taken?: Readonly<Record<string, number>>
-  /** Not in the rows themselves: those go to members who see no money. */
+  /** Prices of bought rows. They don't stand in the rows, which members see who may see no money. */
   purchases?: readonly PurchasePrice[]
 }
 
@@ -94,7 +94,7 @@ declare module '@/types/project' {
     /** When rented gear is paid for: first and last day ("YYYY-MM-DD"). */
     rental_start_date?: string
     rental_end_date?: string
-    /** Of older projects, and only read. */
+    /** Sums of older projects, which are only read. */
     rentalBudget?: { total?: number }
     totals?: { rateTotal?: number }
   }
@@ -118,7 +118,7 @@ function readSettings(stored: unknown): BillingSettings {
 
 const readDay = (stored: unknown): string => parseGermanOrIsoDate(stored) ?? ''
 
-/** Lines of rental houses, here and in the insurance of lines. */
+/** Keys of lines for rental houses hold their ids. */
 const refersTo = { 'rental_*': 'userRentalHouses' }
 
 export const budget = projectSection('budget', { read: readBudget, refersTo })

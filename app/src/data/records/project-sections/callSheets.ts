@@ -15,7 +15,7 @@ export interface CallSheetCrewRow {
   callTime: string
   wrapTime: string
   isTemporary: boolean
-  /** Absent in older sheets: then it follows from the role. */
+  /** Older sheets have no department: it follows from the role. */
   department?: string
 }
 
@@ -61,9 +61,9 @@ export interface CallSheetSnapshot {
   hotels: ProductionHotel[]
   vehicles: CallSheetVehicle[]
   gearList: CallSheetGear[]
-  /** Absent in sheets from before there was a cast. */
+  /** Sheets from before there was a cast have none. */
   cast?: CallSheetCastRow[]
-  /** When the day begins, as the schedule said it; absent in sheets from before they followed it. */
+  /** When the day begins, by the schedule. Sheets from before they followed it have no time here. */
   callTime?: string
 }
 
@@ -76,9 +76,9 @@ export interface PersonalCall {
 
 export interface SheetOverrides {
   techSpecs?: Partial<CallSheetTechSpecs>
-  /** By the id of the crew row. */
+  /** Times and notes by the id of the crew row. */
   crew?: Record<string, PersonalCall>
-  /** Of a further sheet for the same day: when its people come. */
+  /** When the people of this sheet come, where a day has several sheets. */
   callTime?: string
 }
 
@@ -155,18 +155,21 @@ export interface CallSheet {
   title?: string
   /** "YYYY-MM-DD" */
   date?: string
-  /** The number of its shooting day while that has no date; the sheet goes where the day goes next. */
+  /** Number of the shooting day, while that has no date: the sheet waits, and goes where the day goes. */
   waitingDay?: number
   isMultiDay?: boolean
   selectedDates?: string[]
-  /** Of the paper. */
+  /** Language of the paper. */
   pdfLanguage?: string
   header?: {
     producedBy?: string
     directedBy?: string
     callTime?: string
     weatherSnippet?: string
-    /** For which day that was written, with the text: "2026-02-18 Rain". Without it, for all days of the sheet. */
+    /**
+     * Day and text for which the weather was written, "2026-02-18 Rain"; without it, it holds for all days of the
+     * sheet.
+     */
     _weatherOf?: string
   }
   schedule?: { crewCall?: string; lunch?: string; wrap?: string; departmentCallTimes?: DepartmentCall[] }
@@ -177,7 +180,10 @@ export interface CallSheet {
   dayInfo?: { dayType?: string }
   /** Blocks of the paper by their names: all but the diets are on unless they are switched off here. */
   enabledSections?: Record<string, boolean>
-  /** Crew rows, in the order of the paper. Without a choice those who are rung first stand there. */
+  /**
+   * Ids of the crew rows at the head of the paper, in their order. Without a choice those who are rung first stand
+   * there.
+   */
   keyContactIds?: string[]
   /** Leaves phone numbers out of the paper. */
   redactPersonalData?: boolean
@@ -189,23 +195,23 @@ export interface CallSheet {
   specialNotes?: SpecialNote[]
   safetyAssessment?: Record<string, { present?: boolean; mitigation?: string }>
   snapshot?: CallSheetSnapshot
-  /** Of a sheet for several days, those of its later ones. */
+  /** What the project said of the later days, where a sheet has several. */
   daySnapshots?: Record<string, CallSheetSnapshot>
-  /** Only what somebody changed by hand. */
+  /** What somebody changed by hand, and nothing else. */
   overrides?: SheetOverrides
-  /** Takes over whatever changes in the project. */
+  /** The sheet takes over whatever changes in the project. */
   autoSync?: boolean
   /** ISO 8601 */
   changedAt?: string
-  /** Where everybody who has the address can read it, as it was then. */
+  /** Where everybody who has the address reads the sheet, as it was when it was published. */
   published?: {
     url: string
     folder: string
     fileName: string
     at: string
-    /** `factsOfPaper` of then; absent where an older version published it. */
+    /** `factsOfPaper` when it was published; missing where an older version did that. */
     facts?: string
-    /** `contentOfSheet` of then; absent where an older version published it. */
+    /** `contentOfSheet` when it was published; missing where an older version did that. */
     content?: string
   }
 }
@@ -258,7 +264,7 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
     } as Partial<CallSheet>),
   )
 
-/** After a merge, each sheet as it was published last. */
+/** Gives each merged sheet the latest note of its publishing: two devices may have published it. */
 export const keepLastPublished = (
   merged: CallSheet[],
   sides: readonly (readonly CallSheet[] | undefined)[],

@@ -27,7 +27,7 @@ export interface TakeTexts {
   notes?: string
 }
 
-/** One take of one camera. */
+/** What was written about one take of one camera. */
 export interface CameraLogRow extends TakeTexts {
   id: string
   /** ISO 8601 */

@@ -8,7 +8,7 @@ export interface ChecklistItem {
   notes?: string
   /** "YYYY-MM-DD" */
   dueDate?: string
-  /** A key of `checklistCategories`; missing means "gear". */
+  /** Key of one of the `checklistCategories`; missing means "gear". */
   category?: string
   checked?: boolean
   checkedAt?: string

@@ -1,7 +1,7 @@
 import { record } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
-/** In the order in which lists offer them. */
+/** What a day can be for somebody, in the order in which lists offer it. */
 export const crewDayStatuses = ['confirmed', 'tentative', 'unavailable', 'off'] as const
 export type CrewDayStatus = (typeof crewDayStatuses)[number]
 

@@ -29,26 +29,26 @@ export interface ProjectDocument {
   kind: 'file' | 'link'
   file_name: string
   document_type: string
-  /** Empty for the top level. */
+  /** Empty for a document that lies in no folder. */
   folder_id: string
   notes: string
   uploaded_at: string
   updated_at: string
   uploaded_by: string
-  /** Of links only. */
+  /** Address of a link; files have none. */
   url?: string
-  /** Of files only, as everything below. */
+  /** Media type of a file. Like everything below, links don't have it. */
   file_type?: string
   file_size?: number
   file_path?: string
-  /** Where the copy in the cloud lies, or that it is on its way there. */
+  /** Where the copy in the cloud lies, or will lie once it is uploaded. */
   cloud_path?: string
-  /** Of a copy on its way. */
+  /** Marks a copy that waits to be uploaded. */
   pendingClientToken?: string | null
-  /** What is under way stands in this device's own queue. */
+  /** Uploads that are under way stand in this device's own queue, not here. */
   sync_status?: 'local_only' | 'synced'
   version?: number
-  /** At most ten, the oldest first. */
+  /** Up to ten versions, the oldest first. */
   versions?: DocumentVersion[]
 }
 

@@ -5,7 +5,7 @@ declare module '@/types/project' {
   interface ProjectSections {
     /** Ids of the workspace tabs that this project does not need. */
     hiddenTabs?: string[]
-    /** The same of tabs that came when projects began with few: those that it has. */
+    /** Ids of newer tabs, which a project only has once somebody adds them. */
     addedTabs?: string[]
   }
 }

@@ -8,7 +8,7 @@ export interface CarnetMeta {
   /** "YYYY-MM-DD", like `expiryDate`. */
   issueDate: string
   expiryDate: string
-  /** Codes of countries. */
+  /** Country codes. */
   destinationCountries: string[]
   transitCountries: string[]
   currency: string

@@ -5,7 +5,7 @@ export interface QuoteItem {
   id?: string
   name: string
   quantity: number
-  /** For one unit. */
+  /** Price of one unit for a day. */
   dailyRate: number | null
   lineTotal: number | null
 }
@@ -14,7 +14,7 @@ export interface QuoteItem {
 export interface ParsedRentalQuote {
   items: QuoteItem[]
   total: number | null
-  /** Without tax. */
+  /** Sum without tax. */
   subtotal: number | null
   /** "YYYY-MM-DD" */
   rentalStartDate: string | null
@@ -25,7 +25,7 @@ export interface ParsedRentalQuote {
 
 declare module '@/types/project' {
   interface ProjectSections {
-    /** It names prices: only members who may see the budget have it. */
+    /** Holds prices: only members who may see the budget get it. */
     parsedRentalQuote?: ParsedRentalQuote
   }
 }

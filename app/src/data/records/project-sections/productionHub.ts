@@ -40,7 +40,7 @@ export interface ShootLocation {
   /** "2026-02-19 07:00 to 20:00", or in words. */
   availableDates?: string
   dimensions?: string
-  /** What is shot there. */
+  /** Scenes that are shot at this place. */
   sceneIds?: string[]
   photos?: LocationPhoto[]
   accessNotes?: string
@@ -145,7 +145,7 @@ const locationFields = {
 
 const hotelFields = { name: 'text', address: 'text', phone: 'text', departmentRooms: 'text' } as const
 
-/** Older data holds them as a point. */
+/** Older data holds coordinates as a point. */
 function readCoordinates(stored: unknown): string {
   if (!isRecord(stored)) return text(stored)
   const { lat = stored.latitude, lng = stored.lon ?? stored.longitude } = stored

@@ -12,7 +12,7 @@ export interface ProviderPickupAppointment {
   /** ISO 8601, like `returnAt`. */
   pickupAt?: string
   returnAt?: string
-  /** Where it is not the provider's address. */
+  /** Where the gear is handed over, if not at the provider's address. */
   locationOverride?: string
   notes?: string
   pickupPerson?: PickupPerson | null
@@ -23,7 +23,7 @@ export interface ProviderPickupAppointment {
   updatedBy?: string
 }
 
-/** By the id of the provider; that of a crew member is "__crew_", their id and "__". */
+/** Appointments by the id of the provider; for a crew member that is "__crew_", their id and "__". */
 export type ProviderAppointments = Readonly<Record<string, ProviderPickupAppointment>>
 
 declare module '@/types/project' {

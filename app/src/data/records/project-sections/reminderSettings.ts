@@ -11,7 +11,7 @@ export interface ReminderSettings {
   daysBefore: number[]
   eventTypes: ReminderEvent[]
   sound: boolean
-  /** Also rings while no page of the application is open. */
+  /** Reminders also come while no page of the application is open. */
   browserPush: boolean
 }
 
@@ -23,7 +23,7 @@ declare module '@/types/project' {
 
 const mostLeadTimes = 10
 
-/** Takes over what fits, field by field. */
+/** Keeps each field that is valid, and fills the others with defaults. */
 export function normalizeReminderSettings(input: unknown): ReminderSettings {
   const { enabled, daysBefore, eventTypes, sound, browserPush } = isRecord(input) ? input : {}
   const flag = (value: unknown, fallback: boolean) => (typeof value === 'boolean' ? value : fallback)

@@ -7,7 +7,7 @@ export interface BriefLocation {
   address?: string
   notes?: string
   parking?: string
-  /** Missing where nobody knows. */
+  /** Missing where nobody knows whether it is indoors. */
   indoor?: boolean
 }
 
@@ -54,7 +54,7 @@ export interface ShootDayBrief {
   hotels: BriefHotel[]
   contacts: BriefContact[]
   customInfos: BriefNote[]
-  /** The call sheet from which it was taken, to look things up. */
+  /** The call sheet from which the brief was taken, for looking things up. */
   source?: { name?: string; text?: string }
 }
 

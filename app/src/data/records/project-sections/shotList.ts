@@ -10,7 +10,7 @@ export interface ShotColumn {
 /** How a project shows its shot list. */
 export interface ShotListSetup {
   columns?: ShotColumn[]
-  /** Columns of the list itself that nobody needs here. */
+  /** Columns of the shot list that this project doesn't need. */
   hidden?: string[]
 }
 

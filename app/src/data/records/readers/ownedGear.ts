@@ -47,7 +47,7 @@ export default (stored: OwnedGearItem): OwnedGearItem =>
     purchase_dates: texts(stored.purchase_dates),
     condition_log: withRowIds(mapRecords(stored.condition_log, (entry) => entry)),
     scratch_sheet_versions: withRowIds(mapRecords(stored.scratch_sheet_versions, (entry) => entry)),
-    // An empty list says that its last policy was removed.
+    // An empty list says that the last policy was removed: the single one of older versions must not come back.
     insurance_policies: Array.isArray(stored.insurance_policies)
       ? completeEntries(stored.insurance_policies, normalizeInsurancePolicy, stored)
       : normalizeInsurancePolicies(stored),

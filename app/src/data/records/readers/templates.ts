@@ -11,7 +11,7 @@ const fields = {
   useCount: 'number',
 } as const
 
-/** Absent where the template has none. */
+/** Reads the lists that a template has; one without them stays so. */
 function readLists({ id, categories, temporaryGear }: ProjectTemplate): Partial<ProjectTemplate> {
   return {
     ...(categories && { categories: normalizeCategories(categories, id) }),

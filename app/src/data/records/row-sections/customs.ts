@@ -3,11 +3,11 @@ import { rowSection } from '../../recordSection'
 
 declare module '@/types/gear' {
   interface GearRowSections extends CustomsFields {
-    /** Counts before `quantity` for customs where it is set. */
+    /** Number of units for customs, which counts before `quantity` where it is set. */
     quantity_total?: number
-    /** Of older versions, and only read. */
+    /** Weight in grams, as older versions had it; it is only read. */
     weight_g?: number | null
-    /** Other rows are packed in it. */
+    /** The row is a case, in which other rows are packed. */
     isCase?: boolean
   }
 }

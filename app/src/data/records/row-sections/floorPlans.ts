@@ -2,7 +2,7 @@ import { rowSection } from '../../recordSection'
 
 declare module '@/types/gear' {
   interface GearRowSections {
-    /** How many of them the lamps on floor plans have put here: those go with their lamps. */
+    /** How many units are here for lamps on floor plans: they go when these lamps go. */
     plannedQuantity?: number
   }
 }

@@ -3,12 +3,12 @@ import { rowSection } from '../../recordSection'
 
 declare module '@/types/gear' {
   interface GearRowSections {
-    /** "special-setup" or "camera-package" on generated rows; absent on rows a person made. */
+    /** What wrote the row, "special-setup" or "camera-package"; missing on rows that a person made. */
     source?: string
     generatedAs?: GeneratedAs
     addedByRuleId?: string
     addedByRuleName?: string
-    /** Of older versions, and only read. */
+    /** `addedByRuleName` as older versions called it, which is only read. */
     _addedByRuleName?: string
   }
 }
