@@ -1,7 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import type { SyncNotes } from './syncPorts'
 
-/** Thrown where another tab has begun meanwhile. */
+/** Thrown when another tab has begun to sync meanwhile. */
 export const turnIsOver = new Error('Another tab syncs by now')
 
 /**

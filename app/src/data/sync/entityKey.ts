@@ -1,4 +1,4 @@
-/** Names a record among those of all kinds. */
+/** Joins type and id, which name a record among those of all kinds. */
 export const entityKey = (type: string, id: string): string => `${type}::${id}`
 
 export function nameOfEntity(key: string): [type: string, id: string] {

@@ -35,7 +35,7 @@ export async function findDifferences({
   return items
 }
 
-/** Every record that has anything to say, to be sent whole. */
+/** Lists every record that has anything to say, to be sent whole. */
 export const findAllRecords = ({
   state,
   clock,

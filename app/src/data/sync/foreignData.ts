@@ -1,10 +1,12 @@
 import { createStore } from 'zustand/vanilla'
 
-/** What has to be settled before anything syncs: the records of this device are not, or may not be, of whoever signed in. */
+/**
+ * What a person has to settle before anything syncs: this device holds records that may not belong to their account.
+ */
 export type ForeignData =
   | { kind: 'foreign'; name: string; unsent: number; signOut: () => void }
-  /** They belong to no account: true takes them along. */
+  /** The records belong to no account; true takes them into the one that signed in. */
   | { kind: 'unclaimed'; answer: (isTaken: boolean) => void }
 
-/** Held here until the dialog about it is there: on a slow network that comes late. */
+/** Keeps the question until its dialog has loaded, which takes a while on a slow network. */
 export const foreignData = createStore<{ found: ForeignData | null }>(() => ({ found: null }))

@@ -2,8 +2,8 @@ const shortestMs = 2000
 const longestMs = 30_000
 
 /**
- * How long to wait before the next try. A connection that has just come back often fails once more, and must not keep
- * people waiting for it; one that is gone for longer is asked for rarely.
+ * Says how long to wait before the next try. A connection that has just come back often fails once more, and must not
+ * keep people waiting; one that is gone for longer is asked for rarely.
  */
 export function createRetryPauses() {
   let failures = 0

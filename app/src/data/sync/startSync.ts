@@ -21,7 +21,7 @@ import { createSyncNotes } from './syncNotes'
 import type { SyncActivity, SyncConflict, SyncPorts, SyncState, SyncVault } from './syncPorts'
 import type { SyncServer } from './syncServer'
 
-/** Whose records sync, and with what. */
+/** The account whose records sync, with its server and its keys. */
 export interface SyncAccount {
   uid: string
   /** What the person knows the account by, such as its address. */
@@ -63,10 +63,10 @@ const baselineDatabase = openBaselineDatabase()
 
 const dayMs = 24 * 60 * 60_000
 
-/** Fewer are there before anybody has read the figure. */
+/** Progress is only shown of this many records: fewer are there before anybody has read the figure. */
 const worthCounting = 40
 
-/** With the files, which travel apart from the records. */
+/** How sync goes, files included, which travel apart from the records. */
 interface WholeActivity extends SyncActivity {
   refusedFiles: readonly string[]
 }
@@ -86,7 +86,7 @@ function show(activity: WholeActivity) {
     lockedCount: locked,
     unreadableCount: unreadable,
     damagedRecords: damaged,
-    // Tabs of an older version tell nothing of them.
+    // Tabs of an older version say nothing of refused files.
     refusedFiles: refusedFiles ?? [],
     lastSyncError: failure,
   })
@@ -132,7 +132,10 @@ export function startSync(options: SyncOptions): SyncSession {
       leader.tell(activity)
     },
   })
-  /** What can't be queued is found at the next start, but only if the record itself is on the disk. */
+  /**
+   * Queues a change. One that can't be queued is found at the next start, but only if the record itself is on the
+   * disk.
+   */
   const enqueueChange: typeof engine.enqueueChange = (...change) =>
     engine.enqueueChange(...change).catch((error: unknown) => {
       const reason = error instanceof Error ? error.message : String(error)
@@ -155,7 +158,7 @@ export function startSync(options: SyncOptions): SyncSession {
   }
   const flush = () => void flushNow().catch(() => {}) // reported, and tried again
 
-  /** What this tab does only while it leads, with how to end it. */
+  /** Ends what this tab does only while it leads. */
   let duties: (() => void)[] = []
   let beginning: Promise<void> = Promise.resolve()
 
@@ -163,7 +166,7 @@ export function startSync(options: SyncOptions): SyncSession {
     installSyncEngine({
       enqueueChange,
       flushNow,
-      // Before it has begun, nothing would leave, and yet all would count as sent.
+      // Before sync has begun, nothing would leave, and yet everything would count as sent.
       sendAgain: () => beginning.then(engine.sendAgain),
       countOfProject: (projectId) => countOfProject(state, outbox.getAll(), projectId),
     })

@@ -29,7 +29,7 @@ export interface DirtyEntity {
   isDelete: boolean
 }
 
-/** One record per page, shared by everything that syncs. */
+/** How sync goes in this page, for everybody who asks. */
 export const syncEngineState = {
   currentUserUid: null as string | null,
   deviceId: '',
@@ -38,15 +38,15 @@ export const syncEngineState = {
   isProcessingOutbox: false,
   /** Records that the server may lack. */
   pendingCount: 0,
-  /** Of a long exchange: how many records have travelled. */
+  /** How many records of a long exchange have travelled. */
   progress: null as { current: number; total: number } | null,
   /** Records that wait for the encryption password, here or in the cloud. */
   lockedCount: 0,
   /** Records in the cloud that this version can't read. */
   unreadableCount: 0,
-  /** Those of them that are damaged. */
+  /** The unreadable records that are damaged. */
   damagedRecords: [] as readonly DamagedRecord[],
-  /** Files that the server refuses, by their paths: they are on this device alone. */
+  /** Paths of files that the server refuses: they are on this device alone. */
   refusedFiles: [] as readonly string[],
   /** Why nothing travels at the moment. */
   lastSyncError: null as SyncFailure | null,

@@ -10,7 +10,7 @@ export interface Verdict {
 
 const modules = import.meta.glob<Record<string, Validator>>('../records/checks/*.ts', { eager: true })
 
-/** Why a received record is refused; null when it may come in. Collected by the names of the kinds in sync. */
+/** Checks of received records by the names of their kinds in sync: each answers why a record is refused, or null. */
 const checks: ReadonlyMap<string, Validator> = new Map(
   Object.values(modules).flatMap((module) => Object.entries(module)),
 )
@@ -18,7 +18,7 @@ const checks: ReadonlyMap<string, Validator> = new Map(
 const checkObject = (type: string, data: unknown) =>
   isRecord(data) ? null : `[Validation] ${type} data is not an object`
 
-/** Whether a record from the backend may be applied here. One that may not is skipped; the local copy stays. */
+/** Whether a record from the backend may be applied here. If not, it is skipped, and the local copy stays. */
 export function validateDataWithReason(type: string, data: unknown): Verdict {
   const reason = checks.get(type)?.(data) ?? checkObject(type, data)
   if (reason) reportWarn({ message: reason, source: 'validation.validateDataWithReason' })

@@ -8,12 +8,12 @@ type CompressionResult =
       data: number[]
       originalSize: number
       compressedSize: number
-      /** Percent saved. */
+      /** How many percent smaller the payload has become. */
       compressionRatio: number
     }
 
 const source = 'compression'
-/** Shorter texts hardly shrink. */
+/** Texts shorter than this hardly shrink. */
 const leastCharacters = 10_240
 
 /** Never fails: what can't be compressed travels as it is. */

@@ -4,7 +4,7 @@ import { projectOfBackup } from './projectOfBackup'
 import { sealLists } from './sealBackup'
 import { syncBackupStorage } from './syncBackupStorage'
 
-/** Keeps copies of single projects in the cloud. Those with locked records wait for the next turn. */
+/** Keeps copies of single projects in the cloud. While their secrets can't be encrypted, none is uploaded. */
 export const createCloudBackups = (vault: SyncVault): CloudBackups => ({
   async uploadProject(uid, projectId, backup) {
     if (vault.getForm() === undefined) await vault.refresh()

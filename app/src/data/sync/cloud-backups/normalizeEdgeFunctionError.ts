@@ -5,7 +5,7 @@ interface NormalizedError {
   error: { message: string; code: string | undefined; status: number }
 }
 
-/** What a function of the backend answered when it refused, in one form. */
+/** Gives the refusals of all functions of the backend one form. */
 export async function normalizeEdgeFunctionError(error: unknown): Promise<NormalizedError> {
   const { message, context } = isRecord(error) || error instanceof Error ? (error as ErrorLike) : {}
   const status =

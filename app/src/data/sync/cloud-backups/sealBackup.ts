@@ -10,7 +10,7 @@ export async function sealEntity(vault: SyncVault, type: string, entity: unknown
   return isSecret ? (await vault.seal(entity)).text : entity
 }
 
-/** The same for whole lists, by the names of their kinds. */
+/** Encrypts the sensitive records of whole lists, by the names of their kinds. */
 export async function sealLists(
   vault: SyncVault,
   content: Readonly<Record<string, unknown>>,

@@ -18,7 +18,7 @@ const openBucket = async () => (await needBackendClient()).storage.from('backups
 
 /** The files of one person in the cloud. */
 export const syncBackupStorage = {
-  /** The content names its type; whatever is sensitive in it has to be encrypted by now. */
+  /** Uploads a backup as it is: whatever is sensitive in it has to be encrypted before. */
   async uploadBackup(
     uid: string,
     name: string,
@@ -31,7 +31,7 @@ export const syncBackupStorage = {
     if (error) throw error
   },
 
-  /** Newest first. */
+  /** Lists a person's backups, the newest first. */
   async listBackups(uid: string): Promise<CloudBackupEntry[]> {
     const bucket = await openBucket()
     const found: CloudBackupEntry[] = []

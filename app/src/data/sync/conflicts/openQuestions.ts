@@ -9,19 +9,22 @@ import { readPlace } from './places'
 
 export type Side = 'local' | 'remote'
 
-/** A question about a record as it is by now. */
+/** A question about a record, as it is to be asked now. */
 export interface OpenQuestion {
   id: string
   path: PlacePath
   local: unknown
   remote: unknown
-  /** Whose value stands there now. */
+  /** Whose value the record has now. */
   inUse: Side
-  /** The same change in the same row, as in the quantity of an item and of its only supplier: one answer serves all. */
+  /**
+   * Questions about the same change elsewhere, such as the quantity of an item and of its only supplier: one answer
+   * serves all.
+   */
   followers: OpenQuestion[]
 }
 
-/** Null when the person has edited the value since: that was the answer. */
+/** Answers null when the person has edited the value since: that was the answer. */
 export function toOpenQuestion(record: object | undefined, question: SyncQuestion): OpenQuestion | null {
   if (!record) return null
   const { id, path, mine: local, theirs: remote } = question
@@ -61,7 +64,7 @@ const isSameChange = (question: OpenQuestion, leader: OpenQuestion) =>
   leader.path.slice(0, -1).every((key, index) => question.path[index] === key) &&
   isEqual([question.local, question.remote], [leader.local, leader.remote])
 
-/** Where a call sheet keeps the call of its days, which the schedule knows too. */
+/** Finds where a call sheet keeps the call of its days, which the schedule knows too. */
 const callOnSheet =
   /^callSheets\/([^/]+)\/(?:header|schedule|snapshot|daySnapshots\/([^/]+))\/(callTime|crewCall)$/
 
@@ -85,7 +88,7 @@ function isSameCall(record: object, question: OpenQuestion, leader: OpenQuestion
   )
 }
 
-/** In the order in which a person finds the values in the record. */
+/** Sorts questions as a person finds their values in the record. */
 export function sortQuestions(record: object, questions: readonly OpenQuestion[]): OpenQuestion[] {
   const text = JSON.stringify(record)
   const place = ({ path }: OpenQuestion) => {
@@ -96,7 +99,7 @@ export function sortQuestions(record: object, questions: readonly OpenQuestion[]
   return questions.toSorted((one, other) => (places.get(one) ?? 0) - (places.get(other) ?? 0))
 }
 
-/** What one edit has changed in several places is asked once. */
+/** Asks once about what one edit has changed in several places. */
 export function foldQuestions(record: object, questions: readonly OpenQuestion[]): OpenQuestion[] {
   const folded: OpenQuestion[] = []
   const orderOf = ({ path }: OpenQuestion) => path.length + (leaderOf(path) ? 0.5 : 0)

@@ -2,7 +2,7 @@ import { findRow, mapFields } from '@/data/changes'
 import { isRecord } from '@/shared/utils/plain'
 import { isRow } from '@/shared/utils/rows'
 
-/** Fields and row ids, from the record to one value in it. */
+/** The way from a record to one value in it, by fields and the ids of rows. */
 export type PlacePath = readonly string[]
 
 /** The row that a path leads through last, wherever it stands by now, and the fields below it. */
@@ -28,7 +28,7 @@ export function readPlace(record: object, path: PlacePath): unknown {
   return fields.reduce<unknown>((value, key) => (isRecord(value) ? value[key] : undefined), row ?? record)
 }
 
-/** The record with another value in that place; without one, the field or the row goes. */
+/** Answers the record with another value in that place; `undefined` removes the field or the row. */
 export function withPlace<T extends object>(record: T, path: PlacePath, value: unknown): T {
   const { row, fields } = splitPath(record, path)
   if (!row) return setField(record, fields, value) as T

@@ -5,7 +5,7 @@ interface Queue {
   enqueueChange(type: string, id: string, data: unknown, isDelete?: boolean): Promise<void>
 }
 
-/** What other tabs have saved is sent from here too: only one tab of a browser syncs. */
+/** Queues what other tabs have saved: only one tab of a browser syncs. */
 export function enqueueSaved(queue: Queue, saved: readonly StateChange[]): void {
   for (const change of saved) {
     const kind = syncedKinds().find(({ key }) => key === change.key)

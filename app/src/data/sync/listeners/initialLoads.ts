@@ -4,7 +4,7 @@ import { syncEngine, updatePublicStatus } from '../syncEngine'
 import { SYNC_EVENTS, syncEngineState } from '../syncEngineState'
 import { syncedKinds } from '../syncedKinds'
 
-/** Whose records this browser has fetched before. */
+/** Name of the setting that says whose records this browser has fetched before. */
 const fetchedKey = 'sync.fetchedFor'
 
 /** Whether everything that the person has in the cloud was here once. */
@@ -28,7 +28,7 @@ export function expectSync(uid: string): void {
   updatePublicStatus()
 }
 
-/** Nothing travels any more, or ever did: as for somebody without an account, all is saved here. */
+/** Shows everything as saved, as for somebody without an account: nothing travels any more, or ever did. */
 export function endSync(): void {
   const { currentUserUid: uid } = syncEngineState
   Object.assign(syncEngineState, {
@@ -46,7 +46,7 @@ export function endSync(): void {
   updatePublicStatus()
 }
 
-/** The server could not be asked. */
+/** Shows that the server could not be asked. */
 export function showFailure(error: unknown): void {
   const { currentUserUid: uid } = syncEngineState
   Object.assign(syncEngineState, { isProcessingOutbox: false, lastSyncError: classifySyncError(error) })
@@ -54,7 +54,7 @@ export function showFailure(error: unknown): void {
   updatePublicStatus()
 }
 
-/** The first exchange has ended; one that failed goes on later, and until then people work with what is there. */
+/** Ends the first exchange. One that failed goes on later, and until then people work with what is there. */
 export function endInitialLoads(uid: string, isComplete: boolean): void {
   const types = [...syncEngineState.pendingInitialLoads]
   const isNews = isComplete && !hasFetchedAll(uid)

@@ -1,15 +1,15 @@
 import { storageNames } from '@/shared/services/storageNames'
 
 interface LeaderPorts<News> {
-  /** Missing in old browsers: then every tab leads, which does no harm. */
+  /** Old browsers have no locks: then every tab leads, which does no harm. */
   locks: Pick<LockManager, 'request'> | undefined
   channel: Pick<BroadcastChannel, 'postMessage' | 'addEventListener' | 'close'> | null
   /** Whether somebody looks at this tab. */
   isInFront: () => boolean
   onLead: () => void
-  /** The next tab begins once this has settled, or soon after if it never does. */
+  /** Ends the work of the leading tab. The next one begins once this has settled, or soon after if it never does. */
   onLoss: () => Promise<void>
-  /** What the leading tab tells. */
+  /** Called with what the leading tab tells. */
   onNews: (news: News) => void
 }
 
@@ -70,7 +70,10 @@ export function createTabLeader<News>(ports: LeaderPorts<News>) {
     else if (data.type === 'news' && !isLeading) onNews(data.news)
   })
 
-  /** `isNeeded`: somebody waits in this tab for what only the leading one does. Then it comes from any other. */
+  /**
+   * Asks for the lead, which a tab that somebody looks at keeps. With `isNeeded` any tab gives it up: somebody waits
+   * here for what only the leading one does.
+   */
   function takeOver(isNeeded = false) {
     if (isLeading || isStopped || !locks) return
     say(isNeeded ? 'need' : 'ask')

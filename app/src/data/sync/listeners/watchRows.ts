@@ -10,9 +10,9 @@ export function watchRows(
   { uid, deviceId }: { uid: string; deviceId: string },
   /** `mayBeAnother`: the connection is a new one, and the server may have been put back to an older copy meanwhile. */
   onNews: (mayBeAnother?: boolean) => void,
-  /** The person has set a password for encryption, changed it or given it up. */
+  /** Called when the person has set a password for encryption, changed it or given it up. */
   onKeysChanged: () => void = () => {},
-  /** The consent to sync may have been withdrawn: with nothing to fetch, the server would refuse nothing. */
+  /** Called when the consent to sync may have been withdrawn: with nothing to fetch, the server would refuse nothing. */
   onConsentChanged: () => void = () => {},
 ): () => void {
   let isOver = false

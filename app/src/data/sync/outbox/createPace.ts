@@ -2,9 +2,12 @@ import { entityKey } from '../entityKey'
 import type { SyncPorts } from '../syncPorts'
 import type { SyncOp } from '../syncServer'
 
-/** Others receive whole records, so one that is being typed in travels no more often than this. */
+/**
+ * Pause between two sendings of a record. Others receive it whole, so one that is being typed in must not travel all
+ * the time.
+ */
 const repeatMs = 5000
-/** The same where colleagues watch: a shot of a shared project. */
+/** Pause where colleagues watch, as with a shot of a shared project. */
 const sharedRepeatMs = 800
 
 export function createPace({ clock, isElsewhere }: Pick<SyncPorts, 'clock' | 'isElsewhere'>) {
@@ -13,7 +16,7 @@ export function createPace({ clock, isElsewhere }: Pick<SyncPorts, 'clock' | 'is
     noteSent(ops: readonly SyncOp[]) {
       for (const { type, entity_id } of ops) sentAt.set(entityKey(type, entity_id), clock.now())
     },
-    /** For how long a change waits until its record may travel again. */
+    /** How many milliseconds a change waits until its record may travel again. */
     waitFor({ type, entity_id, op, project_id }: SyncOp): number {
       const isWatched = !!project_id && isElsewhere?.('projects', project_id)
       const pause = isWatched ? sharedRepeatMs : repeatMs

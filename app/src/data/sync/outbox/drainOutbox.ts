@@ -23,7 +23,7 @@ const count = () =>
     .count()
     .catch(() => -1)
 
-/** Sends until nothing waits any more; gives up after that time. */
+/** Sends until nothing waits any more, or until the time is up. */
 export async function drainOutbox(
   engine: Pick<Engine, 'flushNow'> | null,
   { timeoutMs = 5000 } = {},
@@ -46,7 +46,7 @@ export async function drainOutbox(
   return remaining ? { drained: false, reason, remaining } : { drained: true, remaining }
 }
 
-/** Sends what waits of one project, and says whether the server has all of it by then. */
+/** Sends what waits of one project, and says whether the server then has all of it. */
 export async function flushProjectOutbox(
   engine: Engine | null,
   projectId: string,
@@ -76,7 +76,7 @@ const notSent = (pending: number) => ({
   }),
 })
 
-/** How many of the waiting changes belong to a project: its own, and those of the records beside it. */
+/** Counts the waiting changes of a project: its own, and those of the records beside it. */
 export async function countOfProject(
   { read }: Pick<SyncState, 'read'>,
   waiting: Promise<readonly OutboxItem[]>,

@@ -9,11 +9,11 @@ async function remove({ type, entityId }: DeadLetter): Promise<void> {
   eventBus.publish('sync:deadletter-changed')
 }
 
-/** Changes that the backend refuses. The records of this device stay as they are. */
+/** Changes that the backend refuses. The records themselves stay on this device. */
 export const outboxDeadletter = {
   count: async (): Promise<number> => (await syncDb.open()).count('deadLetters'),
   getAll: async (): Promise<DeadLetter[]> => (await syncDb.open()).getAll('deadLetters'),
-  /** Sends the records as they are by now. Queued again, they are no dead letters any more. */
+  /** Queues the records again, to be sent as they are by now. With that they are no dead letters any more. */
   async retry(letters: readonly DeadLetter[]): Promise<void> {
     const timestamp = Date.now()
     const again = letters.map(({ type, entityId, operation }) => ({ type, entityId, operation, timestamp }))

@@ -4,13 +4,13 @@ import type { OutboxItem } from './outbox'
 import { type PreparedOp, prepareOps } from './prepareOps'
 
 const groupSize = 5
-/** What is written and sent at one go holds up the page for as long. */
+/** Enough for one request: whatever is written and sent at one go holds up the page for as long. */
 const enoughCharacters = 300_000
 const mostCharacters = 1_000_000
 
 /**
- * Looks at as many records as fit into one request, and at few at once: people go on working meanwhile. `isLater` says
- * what can wait; the names of that are added to `later`.
+ * Prepares as many records as fit into one request, a few at a time: people go on working meanwhile. `isLater` says
+ * which can wait; their names are added to `later`.
  */
 export async function prepareBatch(
   ports: Parameters<typeof prepareOps>[0],

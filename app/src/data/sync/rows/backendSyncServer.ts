@@ -4,7 +4,7 @@ import type { OpAnswer, RowDigest, RowHash, SyncRow, SyncServer, VersionRow } fr
 const shortestWaitMs = 60_000
 const slowestCharactersPerMs = 20
 
-/** A request that hangs would hold up all that comes after it. */
+/** Ends a request that hangs: it would hold up all that come after it. */
 export const patience = (characters = 0) =>
   AbortSignal.timeout(Math.max(shortestWaitMs, Math.ceil(characters / slowestCharactersPerMs)))
 
@@ -24,9 +24,9 @@ async function answerTo<Found extends Answer>(request: PromiseLike<Found>): Prom
   return found
 }
 
-/** The saved versions of projects travel apart from all other rows. */
+/** Type of the rows that hold saved versions of projects, which travel apart from all others. */
 const versionType = 'projectVersions'
-/** Each holds a whole gear list. */
+/** How many versions travel at once: each holds a whole gear list. */
 const versionsAtOnce = 10
 
 const inGroups = <T>(list: readonly T[]): T[][] =>
@@ -35,8 +35,8 @@ const inGroups = <T>(list: readonly T[]): T[][] =>
   )
 
 /**
- * Speaks to the procedure and the table of the backend, for the records of one person; with a project, for those that
- * its members share.
+ * Speaks to the procedure and the table of the backend, for one person's records, or for those that the members of
+ * one project share.
  */
 export function createBackendSyncServer(
   client: Pick<SupabaseClient, 'rpc' | 'from'>,

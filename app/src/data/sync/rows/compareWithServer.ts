@@ -11,10 +11,13 @@ import { blockOf, boundsOf, digestRows } from './digestRows'
 
 const pageSize = 5000
 const sampleSize = 5
-/** With more of them one long list takes less time. */
+/** Where more blocks than this differ, one long list takes less time. */
 const mostBlocks = 5
 
-/** Whether the server lacks what it last had in common with this device. Looks at the newest versions only. */
+/**
+ * Whether the server lacks versions that it once had, as after a restore of an older copy. Looks at the newest ones
+ * only.
+ */
 export async function isPutBack({ state, server }: Pick<SyncPorts, 'state' | 'server'>): Promise<boolean> {
   const versions = state.readAll(commonVersions.key) as CommonVersion[]
   const newest = versions.toSorted((one, other) => other.rev - one.rev).slice(0, sampleSize)
@@ -52,8 +55,8 @@ async function fetchAfter(
 }
 
 /**
- * The rows and versions in which this device and the server may differ: 50,000 hashes a day would cost 6 MB. Null where
- * only a look at all of them can tell.
+ * Finds rows and versions in which this device and the server may differ, since 50,000 hashes a day would cost 6 MB.
+ * Answers null where only a look at all of them can tell.
  */
 async function findDoubtful(
   server: Pick<SyncServer, 'fetchHashes' | 'fetchDigests'>,
@@ -81,9 +84,9 @@ async function findDoubtful(
 }
 
 export interface Comparison {
-  /** Forgets versions that the server does not have: it was put back to an older copy. */
+  /** Changes that forget versions which the server does not have: it was put back to an older copy. */
   changes: Change[]
-  /** All rows up to this number are taken in. */
+  /** This device has taken in all rows up to this number. */
   seen: number
 }
 
@@ -93,7 +96,7 @@ export interface Comparison {
  */
 export async function compareWithServer(
   { state, server }: Pick<SyncPorts, 'state' | 'server'>,
-  /** Everything up to this number was taken in once. */
+  /** The number up to which this device has once taken in everything. */
   seen: number,
 ): Promise<Comparison> {
   const all = state.readAll(commonVersions.key) as CommonVersion[]

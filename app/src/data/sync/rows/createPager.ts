@@ -4,12 +4,12 @@ import type { RowHash, SyncRow } from '../syncServer'
 const mostRows = 400
 const fewestRows = 5
 const namedAtOnce = 2000
-/** A page of rows is read at one go, and so is what of it is taken in together. */
+/** How much of the rows is fetched at once, and how much of them is taken in together. */
 const pageCharacters = 400_000
 const portionCharacters = 150_000
 
 interface Page {
-  /** None when there is nothing new. */
+  /** Rows in portions that can be taken in at once; none when there is nothing new. */
   portions: readonly (readonly SyncRow[])[]
   rowCount: number
   hasMore: boolean
@@ -17,13 +17,13 @@ interface Page {
 
 /** Fetches rows in pages that suit their size: a project is a thousand times as large as an entry of a journal. */
 export function createPager({ server, clock }: Pick<SyncPorts, 'server' | 'clock'>) {
-  /** How large rows of a type have been of late. */
+  /** How many characters rows of each type have had of late. */
   const sizes = new Map<string, number>()
-  /** What comes next, without its data. */
+  /** The rows that come next, without their data. */
   let ahead: readonly Pick<RowHash, 'type' | 'rev'>[] = []
   let hasMore = false
 
-  /** So many of the next rows are read in a moment. A type that is new here may be as large as any. */
+  /** Says how many of the next rows can be read in a moment. Rows of a type that is new here may be as large as any. */
   async function countNext(after: number): Promise<number> {
     ahead = ahead.filter(({ rev }) => rev > after)
     if (!ahead.length) ahead = await server.fetchHashes(after, namedAtOnce)
@@ -37,7 +37,7 @@ export function createPager({ server, clock }: Pick<SyncPorts, 'server' | 'clock
   }
 
   return async (after: number): Promise<Page> => {
-    // Mostly there are few, and nobody has to ask what they are.
+    // Mostly there are few new rows, and nobody has to ask what they are.
     const asked = hasMore ? await countNext(after) : fewestRows
     const rows = await server.fetchRows(after, asked)
     const portions: SyncRow[][] = []

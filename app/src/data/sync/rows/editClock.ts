@@ -3,9 +3,9 @@ import type { SyncPorts } from '../syncPorts'
 
 export type EditClock = ReturnType<typeof createEditClock>
 
-/** Tells by the server's clock when people have edited their records: that of a device may be days off. */
+/** Says by the server's clock when a record was edited: the clock of a device may be days off. */
 export function createEditClock({ clock, server }: Pick<SyncPorts, 'clock' | 'server'>) {
-  /** How far the clock of this device runs ahead. */
+  /** How many milliseconds the clock of this device runs ahead. */
   let ahead = 0
   return {
     async adjust(): Promise<void> {
@@ -13,7 +13,10 @@ export function createEditClock({ clock, server }: Pick<SyncPorts, 'clock' | 'se
       const time = await server.readTime()
       ahead = (askedAt + clock.now()) / 2 - time
     },
-    /** Null where the record does not say. Nobody edits in the future: then the clock was set right since. */
+    /**
+     * When the record was edited; null where it doesn't say. Nobody edits in the future: then the clock was set right
+     * since.
+     */
     timeOf(kind: SyncedKind, record: object): number | null {
       const time = editTime(kind, record)
       return time ? Math.min(time, clock.now()) - ahead : null

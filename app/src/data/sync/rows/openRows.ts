@@ -12,7 +12,7 @@ import { holdsSecrets, openRecord, readableOf } from './secrets'
 
 type Ports = Pick<SyncPorts, 'state' | 'vault'>
 
-/** Rows in plain form. Those whose key is missing are put aside as they are, until somebody has it. */
+/** Decrypts rows. Those whose key is missing are put aside as they are, until somebody has it. */
 export async function openRows({ state, vault }: Ports, rows: readonly SyncRow[]): Promise<SyncRow[]> {
   const open = async (row: SyncRow) => {
     const opened = row.deleted ? { value: null } : await openRecord(vault, row.data)
@@ -35,7 +35,10 @@ export async function openRows({ state, vault }: Ports, rows: readonly SyncRow[]
   return opened.filter((row) => row !== null)
 }
 
-/** On a new device people see what needs no key. The record is not sent from here before the whole row was taken in. */
+/**
+ * Shows on a new device what can be read without a key. The record is not sent from here before the whole row was
+ * taken in.
+ */
 function showReadable(state: SyncPorts['state'], row: SyncRow): Change[] {
   const { type, entity_id: id, data, schema_version: schemaVersion } = row
   const kind = findKind(type)
@@ -45,7 +48,7 @@ function showReadable(state: SyncPorts['state'], row: SyncRow): Change[] {
   return [{ key: kind.key, id, before, after: { ...readable, ...before } }]
 }
 
-/** Those that can be taken in: what was written, and rows that can be read. */
+/** Answers what can be taken in: confirmations of changes, and rows that can be read. */
 export async function openAnswers(
   answers: readonly OpAnswer[],
   open: (rows: readonly SyncRow[]) => Promise<readonly SyncRow[]>,
@@ -59,7 +62,7 @@ export async function openAnswers(
   })
 }
 
-/** Whether a record can't be sent before the person has unlocked it. Without content, as when deleted, it can. */
+/** Whether a record can't be sent before the person has unlocked it. A deletion has no content, and always can. */
 export function isLocked({ state, vault }: Ports, { type, entityId }: Pick<OutboxItem, 'type' | 'entityId'>) {
   if (marksOf(state, type, entityId).sealed) return true
   const kind = findKind(type)
@@ -78,7 +81,7 @@ export function isInOtherForm(
   return !deleted && isRecord(data) && !!kind && holdsSecrets(kind, data) && form !== vault.getForm()
 }
 
-/** Sensitive records that the server has in another form than this person wants by now. */
+/** Finds sensitive records that the server has encrypted in another way than the person wants by now. */
 export function findOtherForms({ state, vault, clock }: Ports & Pick<SyncPorts, 'clock'>): OutboxItem[] {
   const form = vault.getForm()
   if (!form) return []

@@ -2,7 +2,7 @@ import { isRecord } from '@/shared/utils/plain'
 import type { SyncedKind } from '../syncedKinds'
 import type { SyncVault } from '../syncPorts'
 
-/** Holds the encrypted fields of a record whose others stay readable. */
+/** Name of the field that holds the encrypted part of a record whose other fields stay readable. */
 const sealedPart = '_sealed'
 
 const isFilled = (value: unknown): boolean =>
@@ -12,7 +12,7 @@ const isFilled = (value: unknown): boolean =>
 export const holdsSecrets = ({ isSensitive, sensitiveFields = [] }: SyncedKind, record: object): boolean =>
   !!isSensitive || sensitiveFields.some((field) => isFilled((record as Record<string, unknown>)[field]))
 
-/** A record as the server may have it: a text, or only its sensitive fields in one. */
+/** Makes of a record what the server may have: it is encrypted whole, or only its sensitive fields are. */
 export async function sealRecord(
   vault: SyncVault,
   { isSensitive, sensitiveFields = [] }: SyncedKind,
@@ -29,14 +29,14 @@ export async function sealRecord(
   return { data: { ...readable, [sealedPart]: text }, form }
 }
 
-/** What can be read of a record without its key; null where that is nothing. */
+/** Answers the part of a record that is readable without its key; null where all of it is encrypted, or nothing. */
 export function readableOf(data: unknown): object | null {
   if (!isRecord(data) || !(sealedPart in data)) return null
   const { [sealedPart]: _, ...readable } = data
   return readable
 }
 
-/** The record in plain form; null while the key is missing. */
+/** Decrypts a record; null while the key is missing. */
 export async function openRecord(vault: SyncVault, data: unknown): ReturnType<SyncVault['open']> {
   const readable = readableOf(data)
   if (!readable) return vault.open(data)

@@ -1,7 +1,7 @@
 import type { SyncedKind } from '../syncedKinds'
 import { splitProjectVersions } from '../versions/projectVersionRows'
 
-/** What of a record travels under its name: by this devices compare it, and the server keeps it. */
+/** The part of a record that travels under its name. Devices compare it, and the server keeps it. */
 export async function travellingForm(
   { key, unsynced = [] }: SyncedKind,
   record: object | undefined,
@@ -12,7 +12,7 @@ export async function travellingForm(
   return Object.fromEntries(Object.entries(record).filter(([field]) => !unsynced.includes(field)))
 }
 
-/** A received record with what this device keeps to itself. */
+/** Adds to a received record the fields that this device keeps to itself. */
 export function withOwnFields<T extends object>(
   { unsynced = [] }: SyncedKind,
   received: T,

@@ -6,7 +6,10 @@ import { type CommonVersion, commonVersions, deletedHere } from '@/data/records/
 import { entityKey } from '../entityKey'
 import { type EffectHandler, notYet } from './drainSideEffects'
 
-/** Whether the server knows a project as this device did when it deleted it. */
+/**
+ * Whether the deleted project is gone from the server, too: "open" until syncing tells, "stays" if it was edited
+ * elsewhere.
+ */
 async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
   const client = await needBackendClient()
   const { data: record } = await client
@@ -24,8 +27,8 @@ async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
 }
 
 /**
- * For the removal of what belongs to a deleted project, such as its files. Another device may have edited the project
- * before the server heard of the deletion: then it stays, and so does all that belongs to it.
+ * Removes what belongs to a deleted project, such as its files, once the server has deleted it. Another device may
+ * have edited the project before: then it stays, and so does all that belongs to it.
  */
 export const afterDeletion =
   (remove: EffectHandler): EffectHandler =>

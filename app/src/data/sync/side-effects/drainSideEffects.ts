@@ -6,10 +6,10 @@ import { syncDb } from '../syncDb'
 import { listSideEffects } from './queue'
 import type { StorageUploadPayload } from './uploadToBucket'
 
-/** The answer of a handler whose time has not come: its work stays in the queue, and counts as no failure. */
+/** A handler answers this when its time has not come: the work stays in the queue, and counts as no failure. */
 export const notYet = Symbol('not yet')
 
-/** Carries out one kind of work; throws when it has to be tried again. */
+/** Carries out one kind of work, and throws when it has to be tried again. */
 export type EffectHandler = (
   payload: unknown,
   attempt: { clientToken: string; attempt: number },
@@ -18,7 +18,7 @@ export type EffectHandler = (
 export interface DrainPorts {
   uid: string
   mayLeaveDevice: () => boolean
-  /** By the kind of work. */
+  /** What carries out the work, by its kind. */
   handlers: Readonly<Record<string, EffectHandler>>
   /** Writes a file and answers its address. */
   upload: (file: Blob, payload: StorageUploadPayload) => Promise<string>
@@ -33,13 +33,13 @@ const monthMs = 30 * 24 * 60 * 60_000
 
 const noAnswer = /failed to fetch|fetch failed|network ?error|load failed|timed? ?out/i
 
-/** The server can't be reached, as the browsers put it, or has no room. */
+/** Whether the server can't be reached, as browsers put it, or has no room. */
 function isUnreachable(error: unknown): boolean {
   const { kind, message } = classifySyncError(error)
   return kind === 'full' || noAnswer.test(message)
 }
 
-/** Files wait for as long as the server can't look through them for malware. */
+/** Whether the server can't look through a file for malware now. The file waits for that, and no try is counted. */
 const isPutOff = ({ kind }: SideEffect, error: unknown) =>
   kind.endsWith('-upload') && classifySyncError(error).status === 503
 
@@ -57,8 +57,8 @@ const isDue = ({ retryCount, lastAttempt, setAside }: SideEffect, now: number) =
   !setAside && (!lastAttempt || Math.abs(now - lastAttempt) >= firstPauseMs * 2 ** (retryCount - 1))
 
 /**
- * Delivers what waits, in its order; answers whether anything is left for another try. One that fails holds up no other,
- * and none gets lost.
+ * Delivers what waits, in its order, and answers whether anything is left for another try. Work that fails holds up
+ * no other, and none gets lost.
  */
 export async function drainSideEffects(ports: DrainPorts): Promise<boolean> {
   const isOurs = ({ uid }: SideEffect) => !uid || uid === ports.uid
@@ -76,7 +76,7 @@ export async function drainSideEffects(ports: DrainPorts): Promise<boolean> {
   return (await listSideEffects()).some((effect) => isOurs(effect) && !effect.setAside)
 }
 
-/** Answers whether it is done with. */
+/** Delivers one piece of work, and answers whether it can leave the queue. */
 async function deliver(effect: SideEffect, ports: DrainPorts): Promise<boolean> {
   const { kind, payload, clientToken, retryCount } = effect
   if (kind !== 'storage-upload') {
@@ -90,7 +90,7 @@ async function deliver(effect: SideEffect, ports: DrainPorts): Promise<boolean> 
     await save({ ...effect, resolvedUrl })
     eventBus.publish('sync:storage-upload-complete', { clientToken, resolvedUrl })
   }
-  // The form that added the file may not be saved yet.
+  // The record that shows the file may not be saved yet, as while its form is open.
   return (await ports.placeUpload(clientToken, resolvedUrl)) || ports.now() - effect.createdAt > monthMs
 }
 
@@ -111,7 +111,7 @@ async function noteFailure(effect: SideEffect, error: unknown, now: number) {
   if (isHopeless) eventBus.publish('sync:side-effect-set-aside', { kind, reason, payload })
 }
 
-/** Everything that was set aside gets new tries. */
+/** Gives new tries to everything that was set aside. */
 export async function retrySideEffects(): Promise<void> {
   for (const { setAside, ...effect } of await listSideEffects()) {
     if (setAside) await save({ ...effect, retryCount: 0, lastAttempt: null })

@@ -18,7 +18,7 @@ export interface StorageUpload {
   bucket: string
   path: string
   options?: object
-  /** In seconds; without it the file has a lasting public address. */
+  /** For how many seconds the address of the file holds; without it the address is public, and lasts. */
   signedUrlExpiresIn?: number
 }
 
@@ -50,7 +50,7 @@ async function addEffect(
   return { id, clientToken }
 }
 
-/** Queues work that reaches the backend as soon as that can be had, also after a restart. */
+/** Queues work for the backend. It is delivered as soon as that can be reached, also after a restart. */
 export async function enqueueSideEffect(kind: string, payload: unknown, { clientToken }: EffectOptions = {}) {
   if (!kind) throw new Error('enqueueSideEffect: kind required')
   const transaction = await write(['sideEffects'])
@@ -60,7 +60,7 @@ export async function enqueueSideEffect(kind: string, payload: unknown, { client
   return queued
 }
 
-/** Checked before anything is written. */
+/** Reads a file, and refuses what is none or too large before anything is written. */
 async function readFile(blob: Blob | undefined): Promise<ArrayBuffer> {
   if (!Number.isFinite(blob?.size)) throw new Error('enqueuePendingUpload: blob is required')
   const { size } = blob as Blob
@@ -124,7 +124,7 @@ export async function enqueueStorageUpload({
   return { blobKey, sideEffectId, clientToken, localUrl, reference: toPendingUploadRef(blobKey) }
 }
 
-/** Files that were to be sent to a folder that goes. */
+/** Forgets files that wait to be sent to a folder which is being deleted. */
 export async function dropUploads(bucket: string, folder: string): Promise<void> {
   const transaction = await write(['sideEffects', 'pendingUploads'])
   const effects = transaction.objectStore('sideEffects')
@@ -138,6 +138,6 @@ export async function dropUploads(bucket: string, folder: string): Promise<void>
   await transaction.done
 }
 
-/** What waits, the oldest first. */
+/** Lists the work that waits, the oldest first. */
 export const listSideEffects = async (kind?: string): Promise<SideEffect[]> =>
   (await (await syncDb.open()).getAll('sideEffects')).filter((effect) => !kind || effect.kind === kind)

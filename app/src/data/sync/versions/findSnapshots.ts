@@ -4,7 +4,7 @@ import type { SyncPorts } from '../syncPorts'
 import type { SyncRow } from '../syncServer'
 import { namedVersionRows, splitProjectVersions } from './projectVersionRows'
 
-/** The snapshots of received projects, by their rows: those of this device, and what it lacks from the server. */
+/** Finds the snapshots of received projects by the ids of their rows: on this device, or else on the server. */
 export async function findSnapshots(
   { state, server }: Pick<SyncPorts, 'state' | 'server'>,
   rows: readonly SyncRow[],

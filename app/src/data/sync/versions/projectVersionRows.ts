@@ -48,7 +48,10 @@ async function splitAnew(project: Project): Promise<SplitProject> {
 export const namedVersionRows = (project: unknown): string[] =>
   historyOf(project).flatMap((entry) => (isRecord(entry) && entry.snapshotRow) || [])
 
-/** Puts snapshots back into the history, by the ids of their rows. What is not there stays named. */
+/**
+ * Puts snapshots back into the history, by the ids of their rows. Versions whose snapshot is not at hand go on naming
+ * its row.
+ */
 export function reattachVersionSnapshots<T>(project: T, snapshots: ReadonlyMap<string, ProjectSnapshot>): T {
   if (!namedVersionRows(project).some((id) => snapshots.has(id))) return project
   const versionHistory = historyOf(project).map((entry) => {
