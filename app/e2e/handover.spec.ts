@@ -54,7 +54,7 @@ test('gear is scanned out, signed for, kept for longer and taken back in two par
   await dialog.getByRole('button', { name: 'Finalize delivery' }).click()
   const signed = await paper()
   expect(signed).toContain('SK-1, SK-3')
-  expect(signed).toContain('Signed:')
+  expect(signed).toContain('Unterschrieben:')
   await dialog.getByRole('button', { name: 'Close' }).click()
 
   await panel.getByRole('button', { name: 'Extend' }).click()
@@ -84,7 +84,7 @@ test('gear is scanned out, signed for, kept for longer and taken back in two par
   await dialog.getByRole('combobox', { name: 'Skerra 7' }).click()
   await page.getByRole('option', { name: 'Out of service' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
-  expect(await paper()).toContain('SK-1, Sun hood: Damaged')
+  expect(await paper()).toContain('SK-1, Sun hood: Beschädigt')
   await page.getByRole('button', { name: 'Set to “Returned”' }).click()
   await dialog.getByRole('button', { name: 'Close' }).click()
   await expect(panel.getByRole('button', { name: /^Status/ })).toHaveText('Returned')
