@@ -35,7 +35,7 @@ export function explainFailure(t: Translate, kind = '', go: (to: string) => void
     return {
       message: t(
         'navigation.sync.full',
-        'Not synced: the server has no room left. Your changes are saved on this device, and sync once it has',
+        'Not synced: the server has no room left. Your changes wait on this device',
       ),
     }
   }
@@ -108,7 +108,7 @@ export function useSyncExplanation(): () => Explanation {
       return {
         message: t(
           'navigation.sync.whyRefused',
-          'The server doesn’t take {count} of your files. They are on this device alone, and each says so where you open it.',
+          'The server doesn’t take {count} of your files: they are on this device alone.',
           { count: refusedFiles.length },
         ),
       }
