@@ -25,11 +25,11 @@ type Imported = { id: string }
 export interface ImportPlan {
   kind: RecordList<Imported>
   records: readonly Imported[]
-  /** What known contacts get in addition. */
+  /** Fields that contacts get who are in the address book already. */
   additions: ReadonlyMap<string, Partial<Contact>>
   duplicates: number
   warnings: readonly ImportWarning[]
-  /** Gross, by year. */
+  /** Gross sums by year. */
   totals: ReadonlyMap<string, number>
 }
 

@@ -7,7 +7,7 @@ import { addRecord, inOneStep, patchRecords } from '../records'
 import { type ImportFile, type ImportPlan, planImport } from './planImport'
 import { noteBatch } from './settings'
 
-/** So many are written at once, so that the page stays smooth. */
+/** How many records are written at once, so that the page stays smooth. */
 const sliceSize = 250
 
 /**

@@ -16,7 +16,7 @@ const write = (changes: ReturnType<typeof read>): void =>
     { isAutomatic: true },
   )
 
-/** The newest first. */
+/** What was imported, the newest first. */
 export const useImportBatches = (): readonly ImportBatch[] =>
   useSingle(preferences).accountingImport?.batches ?? []
 

@@ -79,7 +79,7 @@ async function toInvoice(project: Project): Promise<Contents> {
   return { customerSnapshot, ...contents }
 }
 
-/** What was planned. */
+/** What was planned for a project, as a quote would have it. */
 async function toQuote(project: Project): Promise<Contents | null> {
   const source = await readQuoteSource(`project:${project.id}`)
   if (!source.ok) return null

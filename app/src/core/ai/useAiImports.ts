@@ -33,7 +33,7 @@ export function useAiImports(surface: AiImportSurface, projectId: string | null 
       try {
         await endAiImports(ids)
       } catch (error) {
-        // They come back with the next look, and what was made of them is known by its id.
+        // The documents come back with the next look, and what was made of them is known by its id.
         reportWarn({ message: 'Read documents still wait', error, source: 'useAiImports' })
       }
     },

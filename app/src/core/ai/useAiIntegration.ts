@@ -6,9 +6,9 @@ import { useSingle } from '../records'
 import { aiIntegration, aiState } from './aiIntegration'
 
 interface AiView {
-  /** Without it no screen shows a word of the AI. */
+  /** While it is off, no screen shows a word of the AI. */
   isOn: boolean
-  /** Its key waits for the password. */
+  /** The key of the AI waits for the password. */
   isLocked: boolean
   readsReceipts: boolean
   /** Why the last question got no answer. */

@@ -55,7 +55,10 @@ function linkPurchase(assetId: string, expenseId: string | null): void {
   if (expenseId) updateRecord(expenses, expenseId, { linkedAssetId: assetId })
 }
 
-/** Without an id it is a new one. `purchaseId` is the expense with which it was bought. Answers its id. */
+/**
+ * Changes an asset, or adds one where `id` is missing, and answers its id. `purchaseId` is the expense with which it
+ * was bought.
+ */
 export function saveAsset(id: string | undefined, fields: AssetFields, purchaseId?: string | null): string {
   let saved = id
   inOneStep(() => {

@@ -16,7 +16,7 @@ function finalOf(expense: Expense): Expense {
   return { ...stampActive(expense), status: 'final', createdAt: at, statusEvents: [event] }
 }
 
-/** Its text and category may have been changed since. */
+/** Whether a posting still has the right amount. Its text and category may have been changed since. */
 const isStillRight = ({ deleted, status = 'draft', amountOriginal }: Expense, { amount }: AfaPostingRow) =>
   !deleted && status !== 'draft' && amountOriginal === amount
 

@@ -53,7 +53,7 @@ export function noteConnection(ibans: readonly string[], credentialId: string): 
   )
 }
 
-/** Of this page load: the server is asked once for each. */
+/** Connections about which the server was asked since the page was loaded: once is enough. */
 const asked = new Set<string>()
 
 /** Asks connections whether the bank still knows them. A question that fails changes nothing. */

@@ -108,7 +108,7 @@ export function bookBankFees(
             { ...line, amount: 0 - amount },
             { currentUid: actingUid(), categoryId },
           )
-          // Only a person knows the rate of another currency.
+          // Only a person knows the rate of another currency, so the fee stays a draft.
           addRecord(expenses, { ...stampActive(fee), id, status: needsRate(fee) ? 'draft' : 'final' })
         }
         const allocatedAmount = Math.min(amount, known?.amountOriginal ?? amount)
@@ -241,10 +241,10 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
     return yield* proposeSteps(lines, openDocuments(), { weights, threshold: Number.POSITIVE_INFINITY })
   }
   const { suggested } = await whileCalm(look(), signal)
-  // That can take a while: a document may have been paid, or come.
+  // The search can take a while: a document may have been paid, or added, meanwhile.
   if (readLists().some((list, place) => list !== lists[place])) return suggestAgain(signal)
   lookedThrough = lists
-  // Somebody may have linked or ignored one meanwhile.
+  // Somebody may have linked or ignored a line meanwhile.
   const open = suggested.filter((id) => getRecord(bankTransactions, id)?.status === 'unmatched')
   patchRecords(bankTransactions, new Map(open.map((id) => [id, { status: 'suggested' }])), {
     isAutomatic: true,
@@ -273,7 +273,7 @@ function* listIds(lines: readonly BankTransaction[]): Generator<void, Set<string
   return ids
 }
 
-/** So many are written at once, so that the page stays smooth. */
+/** How many lines are written at once, so that the page stays smooth. */
 const sliceSize = 250
 
 /**
@@ -286,7 +286,7 @@ export async function importLines(
   { accountId, source, description, keepsBalance = false }: ImportTarget,
 ): Promise<ImportResult> {
   await loadBankRecords()
-  // One look through the ledger; asking for each line takes longer than all else here.
+  // One look through the ledger finds all ids: asking for each line takes longer than all else here.
   const taken = await throughSteps(listIds(getLoaded(bankTransactions)))
   const made = await throughSteps(
     transactionSteps(lines, {
@@ -317,7 +317,7 @@ export async function importLines(
     if (openingBalance === undefined) return
     editBankAccount(accountId, {
       openingBalance: roundMoney(lines.reduce((rest, { amount }) => rest - amount, openingBalance)),
-      // Until all are here, the day says which of them the rest of the file still has to move.
+      // Until all lines are here, the day says which of them the rest of the file still has to move.
       ...(isLast && { openingBalanceDate: [...older].map(({ bookingDate }) => bookingDate).sort()[0] }),
     })
   }

@@ -42,8 +42,8 @@ export async function addLine(fields: NewLine): Promise<BankTransaction> {
 const feeIdOf = ({ id }: Pick<BankTransaction, 'id'>): string => stableId(`fee of ${id}`)
 
 /**
- * Its id for the rest of a line. The first one is closed: once it was deleted it comes back for the same amount alone, and
- * another rest is a cost of its own.
+ * Names the fee that pays the rest of a line. The first fee is closed: once it was deleted it comes back for the same
+ * amount alone, and another rest is a cost of its own.
  */
 export function feeIdFor(line: BankTransaction, rest: number, links: readonly BankTransactionLink[]): string {
   const id = feeIdOf(line)
@@ -64,7 +64,7 @@ export function isFeeReceipt(line: BankTransaction): boolean {
 export const deleteLines = (lines: readonly BankTransaction[], description: string): Changes =>
   inOneStep(
     () => {
-      // Also those of which only a part is linked: they still count as unmatched.
+      // Lines of which only a part is linked stay as well: they still count as unmatched.
       const linked = new Set(getStandingLinks().map(({ transactionId }) => transactionId))
       for (const { id } of lines) {
         const line = getRecord(bankTransactions, id)

@@ -85,7 +85,7 @@ function settle(pairs: readonly SettledPair[], step: Step = {}, fresh?: FreshLin
     const invoice = kind === 'invoice' ? getRecord(invoices, id) : undefined
     const document = invoice ?? expense
     if (!document) continue
-    // One that counted may have lost its link.
+    // A link that counted may just have been removed: then nothing is paid any more.
     const hasCounted = ({ transactionId }: SettledPair) => {
       const line = lineOf(transactionId)
       return !!line && unitsFor(line, document) !== null
@@ -104,7 +104,7 @@ function settle(pairs: readonly SettledPair[], step: Step = {}, fresh?: FreshLin
   patchRecords(expenses, paidExpenses, step)
 }
 
-/** After a whole year was imported, nobody reads about each. */
+/** How many paid invoices are told of one by one: after a whole year was imported, nobody reads about each. */
 const mostTold = 10
 
 /** Tells of invoices that these changes have settled. */
@@ -130,14 +130,14 @@ function tellOfPaid(changes: Changes): void {
   }
 }
 
-/** One step after which everybody hears which invoices were paid. */
+/** Does something in one step, after which everybody hears which invoices were paid. */
 export function toldOfPaid(work: () => void, step: Step = {}): Changes {
   const changes = inOneStep(work, step)
   tellOfPaid(changes)
   return changes
 }
 
-/** The same pair has the same link on each device. */
+/** Makes a record of a link. The same payment and document have the same link on each device. */
 const toRecord = (link: NewLink): BankTransactionLink => ({
   mahnungIndex: null,
   discountApplied: 0,
@@ -153,11 +153,11 @@ const toRecord = (link: NewLink): BankTransactionLink => ({
   ),
 })
 
-/** Without those of expenses that were deleted since. */
+/** All links but those of expenses that were deleted since. */
 export const getStandingLinks = (): readonly BankTransactionLink[] =>
   standingLinks(getLoaded(bankTransactionLinks), getLoaded(expenses))
 
-/** What a document gets of a payment that it has a part of already: that part too, and never more than there is. */
+/** Adds to a link the part of the payment that its document has already, and never gives more than there is. */
 function withKnownPart(known: BankTransactionLink, link: BankTransactionLink): BankTransactionLink {
   const line = getRecord(bankTransactions, link.transactionId)
   if (!line) return link

@@ -4,7 +4,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import { useCompanyScope } from '../companies'
 import { useRecords } from '../records'
 
-/** Of bank lines those of the company whose books are open: a line knows its account, and that its company. */
+/** Bank lines of the company whose books are open. A line knows its account, and the account its company. */
 export function useOwnLines(lines: readonly BankTransaction[]): readonly BankTransaction[] {
   const { scope } = useCompanyScope()
   const accounts = useRecords(bankAccounts)

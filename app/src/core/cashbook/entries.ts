@@ -18,13 +18,13 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
 
-/** Of one till. Pages that call anything here need `cashBookEntries`. */
+/** The entries of one till. Pages that call anything here need `cashBookEntries`. */
 export const entriesOf = (registerId: string): readonly CashBookEntry[] =>
   getLoaded(cashBookEntries).filter((entry) => entry.registerId === registerId)
 
 const circumstances = () => ({ now: nowIso(), id: generateId(), currentUid: actingUid() })
 
-/** Throws a `CashBookError` where the book refuses it, like all others here. */
+/** Adds an entry. Where the book refuses it, this throws a `CashBookError`, like everything else here. */
 export function addCashEntry(registerId: string, input: CashEntryInput): CashBookEntry | undefined {
   const register = getRecord(cashRegisters, registerId)
   if (!register) return undefined
@@ -64,7 +64,7 @@ export function reverseEntry(id: string, reason: string, source?: CashSource): C
   })
 }
 
-/** From then on only a reversal corrects them. */
+/** Locks entries: after that, only a reversal corrects them. */
 export function lockEntries(ids: readonly string[]): void {
   const { now, currentUid } = circumstances()
   inOneStep(() => {

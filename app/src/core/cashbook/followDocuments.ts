@@ -47,7 +47,7 @@ function follow(changes: Changes): void {
 
 let isFollowing = false
 
-/** From now on the tills hold what documents say was paid in cash, in the step that says so. */
+/** Makes the tills hold what documents say was paid in cash, from now on and in the step that says so. */
 export async function followDocuments(): Promise<void> {
   await loadRecords(cashBookEntries)
   if (isFollowing) return

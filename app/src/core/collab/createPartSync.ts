@@ -58,7 +58,7 @@ const notesOf = (notes: SyncNotes, projectId: string): SyncNotes => ({
   write: (name, value) => notes.write(`shared/${projectId}/${name}`, value),
 })
 
-/** Whoever joins again begins anew. */
+/** Forgets what was synced of a project, so that whoever joins it again begins anew. */
 export async function forgetPartSync(notes: SyncNotes, projectId: string): Promise<void> {
   const own = notesOf(notes, projectId)
   for (const name of ['seen', 'batch', 'comparedAt', 'last_synced_uid', 'turn'])

@@ -42,7 +42,7 @@ export interface SharedProjectPorts {
   /** Keeps a project that only this device has as one of its person's own. Answers its new id. */
   setAside(project: Project): Promise<string>
   afterMerge?: AfterMerge
-  /** Both versions are kept: one of them does not stand. */
+  /** Keeps both versions of a project where one of them does not stand. */
   onConflict(conflict: { entityId: string; mine: object; theirs: object; common: object | undefined }): void
   onFailure(error: unknown): void
   /** How many projects have edits that the others lack. */
@@ -114,7 +114,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     }
   }
 
-  /** Without the server: an edit from before the last start must not look as if it had been sent. */
+  /** Looks for edits from before the last start, which must not look as if they had been sent. Asks no server. */
   async function lookForUnsent(shared: SharedProject) {
     const isSent = await travel.isSent(shared).catch(() => true) // its next turn will tell
     if (!isSent && !running.has(shared.id)) noteUnsent(shared.id, true)
@@ -191,7 +191,8 @@ export function createSharedProjects(ports: SharedProjectPorts) {
       isKept = findProject(id) === project
     }
     const before = find(id)
-    // From here on its changes are sent, and those of other devices taken, as those of an own record.
+    // Without this record the project is an own one again: its changes are sent, and taken from other devices, as
+    // such.
     if (before) state.commit([{ key: sharedProjects.key, id, before }])
     await state.saved()
     if (ownerUid === uid) await ports.returnToOwner(id)
@@ -259,7 +260,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     await end(known)
   }
 
-  /** After an edit: letters of one word travel together. */
+  /** Sends an edit soon, but not at once: letters of one word travel together. */
   function onEdit(id: string) {
     const shared = find(id)
     if (isStopped || !shared) return
@@ -277,7 +278,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     planned.set(id, { since, cancel })
   }
 
-  /** From now on others can join. */
+  /** Lets others join the project from now on. */
   async function share(id: string): Promise<void> {
     if (find(id)) return
     const shared: SharedProject = {
@@ -319,7 +320,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     share,
     stopSharing,
     synchronize,
-    /** Others have written. */
+    /** Called when others have written. */
     onNews: (id: string) => void synchronize(id).catch(retryLater),
     async stop() {
       isStopped = true

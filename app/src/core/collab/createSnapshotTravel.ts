@@ -36,12 +36,12 @@ import { partsOf, projectParts, readProject } from './projectParts'
 
 /** What this device and the server last had in common. */
 interface Agreed {
-  /** As the server holds it. */
+  /** The content as the server holds it. */
   data: object
-  /** The same in the form of this device, with its saved versions. */
+  /** The same content in the form of this device, with its saved versions. */
   common: object
   version: number | null
-  /** As the server names its content. */
+  /** The hash by which the server names its content. */
   hash: string
 }
 
@@ -87,7 +87,7 @@ function withAllRates<T extends SharedBudget>(...budgets: T[]): T[] {
   }))
 }
 
-/** As it travels: an empty record would look like one more edit. */
+/** Leaves out empty records of rates, which would look like one more edit. */
 function withoutEmptyRates({ rates = {}, ...money }: SharedBudget): SharedBudget {
   const filled = Object.entries(rates).filter(([, byRow]) => !isEmpty(byRow))
   return { ...money, ...(filled.length && { rates: Object.fromEntries(filled) }) }
@@ -152,7 +152,9 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     await baselines.clearSharedBaseline(id, parts)
   }
 
-  /** Its person may type prices before the budget is here: what stood before that is no edit. */
+  /**
+   * Notes what the project holds before its budget has arrived: only prices that somebody types after that are edits.
+   */
   async function beginBudget(id: string) {
     const project = findProject(id)
     await agree(id, 'budget', project ? projectParts.budget.take(project, undefined) : {}, null)
@@ -276,7 +278,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     if (!mine || !differenceOf(mine, theirs)) return settled
     // A budget that was never here is empty, and no edit.
     if (!differenceOf(common ?? {}, mine)) return settled
-    // Without a common version nobody knows who changed what; and what a viewer typed before can't be sent any more.
+    // Without a common version nobody knows who changed what, and what a viewer typed before can't be sent any more.
     if (!common || !mayEditShared(shared)) {
       ports.onConflict({ entityId: shared.id, mine, theirs, common })
       return settled

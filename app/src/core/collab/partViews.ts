@@ -29,7 +29,7 @@ export const ownRecords = (state: SyncState, isForeign: (projectId: string) => b
     return !projectId || !isForeign(projectId)
   })
 
-/** Only what is a part of this project, with its own memory of what the server has. */
+/** Shows sync only what is a part of this project, with a memory of its own of what the server has. */
 export function partsOfProject(state: SyncState, projectId: string): SyncState {
   return {
     ...view(state, (key, record) => projectOfPart(key, record) === projectId),

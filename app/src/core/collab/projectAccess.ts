@@ -10,7 +10,7 @@ import type { CrewMember, Project } from '@/types'
 
 /** What the person at this device may do in a project. */
 export interface ProjectAccess {
-  /** Several people plan it. */
+  /** Whether several people plan the project. */
   isShared: boolean
   role: ProjectRole
   isOwner: boolean
@@ -43,7 +43,10 @@ export const getProjectAccess = (projectId: string): ProjectAccess =>
 const withoutDayRates = <Member extends CrewMember>(crew: readonly Member[] | undefined) =>
   crew?.map(({ dayRate: _hidden, ...member }) => member as Member)
 
-/** For papers: day rates that somebody typed before budgets had a right of their own are still on their device, unseen. */
+/**
+ * Hides day rates from papers of people who may not see them. Rates from before budgets had a right of their own are
+ * still on their device.
+ */
 export function withVisibleRates(
   project: Project,
   canViewBudget = getProjectAccess(project.id).canViewBudget,

@@ -26,13 +26,15 @@ export function readProject(data: object, schemaVersion: number | null): Project
   return (kind ? readData(kind, data, schemaVersion) : data) as Project
 }
 
-/** What its person may see of it. */
+/** The parts of a project that its member may see. */
 export const partsOf = ({ canViewBudget }: SharedProject): SnapshotPart[] =>
   canViewBudget ? ['project', 'budget'] : ['project']
 
 const forms = new WeakMap<Project, object>()
 
-/** Editing may leave out what reading adds; to others that would look like another edit. */
+/**
+ * The project as others get it. Editing may leave out what reading adds, which would look like another edit to them.
+ */
 function takeShared(project: Project): object {
   const form = forms.get(project) ?? toSharedProject(readProject(project, null))
   if (Object.isFrozen(project)) forms.set(project, form)

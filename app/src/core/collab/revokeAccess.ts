@@ -73,7 +73,10 @@ export async function leaveSharedProject(projectId: string): Promise<void> {
   await refreshSharedProjects().catch(() => {}) // it does so by itself later
 }
 
-/** As received changes: a deletion would be sent to everybody. Answers the parts that the project had. */
+/**
+ * Removes the records of a project as if that had been received: a deletion would be sent to everybody. Answers the
+ * parts that the project had.
+ */
 async function removeRecords(projectId: string): Promise<RecordsByKind> {
   const marks = [commonVersions, deletedHere, sealedRows]
   for (const kind of [...partKinds, ...marks, syncQuestions]) await loadRecords(kind)

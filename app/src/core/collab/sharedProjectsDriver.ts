@@ -5,7 +5,7 @@ type Driver = ReturnType<typeof createSharedProjects>
 
 let driver: Driver | null = null
 
-/** One tab of a browser sends and fetches. Null takes it away again. */
+/** Puts in place what sends and fetches shared projects, in the one tab that does; null takes it away again. */
 export function installSharedProjects(next: Driver | null): void {
   driver = next
 }
@@ -16,12 +16,12 @@ async function findDriver(): Promise<Driver> {
   return found
 }
 
-/** From now on others can join the project. Needs the network. */
+/** Lets others join the project from now on. Needs the network. */
 export const shareProject = async (projectId: string): Promise<void> => (await findDriver()).share(projectId)
 
-/** Ends it for everybody else. What they did until now stays. */
+/** Ends sharing for everybody else. What they did until now stays. */
 export const stopSharing = async (projectId: string): Promise<void> =>
   (await findDriver()).stopSharing(projectId)
 
-/** After something that changes what the server lists for this person, such as an accepted invitation. */
+/** Asks the server for this person's projects, after something that changes them, such as an accepted invitation. */
 export const refreshSharedProjects = async (): Promise<void> => (await findDriver()).refresh()

@@ -54,8 +54,8 @@ async function readBooks(lists: readonly AnyList[]): Promise<Record<string, read
 const asSetter = (key: string) => `set${key.charAt(0).toUpperCase()}${key.slice(1)}`
 
 /**
- * From now on everything belongs to one of several companies: all that there is, to the first. What this device does not
- * know yet of the business would be empty in it, on all devices, so the server is asked first.
+ * Begins to keep several companies: everything that there is goes to the first. What this device does not know yet of
+ * the business would be empty in it, on all devices, so the server is asked first.
  */
 export async function beginCompanies(): Promise<void> {
   await syncEngine.flushNow()

@@ -11,7 +11,10 @@ function readChosen(): string | null {
   }
 }
 
-/** Each window has its own, so that nobody changes the books under the hands of another one. */
+/**
+ * The company whose books are open. Each window has its own, so that nobody changes the books under the hands of
+ * another one.
+ */
 export const chosenCompany = createStore<{ id: string | null }>(() => ({ id: readChosen() }))
 
 export function chooseCompany(id: string): void {
@@ -20,6 +23,6 @@ export function chooseCompany(id: string): void {
   try {
     sessionStorage.setItem(key, id)
   } catch {
-    // It holds until the page is loaded anew.
+    // The choice then holds until the page is loaded anew.
   }
 }

@@ -7,9 +7,9 @@ import { getRecords, updateRecord, useRecords } from '../records'
 import { chosenCompany } from './activeCompany'
 
 export interface Companies {
-  /** Without it everything belongs to the one business of the preferences. */
+  /** While this is off, everything belongs to the one business of the preferences. */
   isMultiCompanyEnabled: boolean
-  /** The default one first. Archived ones are among them: their papers still name them. */
+  /** All companies, the default one first. Archived ones are among them: their papers still name them. */
   companies: readonly Company[]
   defaultCompanyId: string
   activeCompanyId: string | null
@@ -51,13 +51,13 @@ export function useCompanies(): Companies & { updateCompany: (company: Company) 
 }
 
 interface Owner {
-  /** None for the default company, and for the one business of the preferences. */
+  /** Null for the default company, and for the one business of the preferences. */
   companyId: string | null
-  /** Of one whose record has not arrived on this device yet, nothing is known. */
+  /** Missing where the record of the company has not arrived on this device yet. */
   company?: Company | undefined
 }
 
-/** Whose a paper is, whichever books are open. */
+/** Says whose a paper is, whichever books are open. */
 export function ownerOf(
   { companyId }: { companyId?: string | null },
   { companies, defaultCompanyId } = getCompanies(),

@@ -10,7 +10,7 @@ import { belongsToActive, stampActive } from './scopeNow'
 export const addProduct = (fields: Omit<Product, 'id'>): Product =>
   addRecord(products, { ownerUid: actingUid(), createdAt: nowIso(), ...stampActive(fields) })
 
-/** Those with a known number, else a known name, are changed; all others are new. */
+/** Changes products whose number is known, or whose name where they have none, and adds all others. */
 export const importProducts = (rows: readonly Omit<Product, 'id'>[]): void => {
   inOneStep(() => {
     for (const row of rows) {
@@ -27,7 +27,7 @@ export const importProducts = (rows: readonly Omit<Product, 'id'>[]): void => {
 
 const ownTemplates = () => getRecords(invoiceTemplates).filter(belongsToActive)
 
-/** One is the default: whichever becomes it, the others no longer are. */
+/** Makes one template the default, and with that all others no longer are. */
 export function setDefaultTemplate(id: string): void {
   inOneStep(() => {
     for (const { id: other, isDefault } of ownTemplates()) {
@@ -42,7 +42,7 @@ export function addTemplate(fields: Omit<InvoiceTemplate, 'id'> & { id?: string 
     addRecord(invoiceTemplates, { ownerUid: actingUid(), createdAt: nowIso(), ...stampActive(template) })
   const standard = standardTemplateOf(getCompanies().activeCompanyId)
   inOneStep(() => {
-    // On a new device own ones may still be on their way.
+    // On a new device the own templates may still be on their way.
     if (isDownloaded() && !ownTemplates().length && fields.id !== standard.id) add(standard)
     add({ isDefault: false, ...fields })
   })

@@ -20,7 +20,10 @@ export function useCompanyScope() {
       enabled,
       activeCompanyId,
       defaultCompanyId,
-      /** With no company active it gives the whole list, as `scopeSetter` then replaces the whole. */
+      /**
+       * The records of the active company. Without one it gives the whole list, as `scopeSetter` then replaces the
+       * whole.
+       */
       scope<T extends Owned>(list: readonly T[]): readonly T[] {
         if (!isScoped) return list
         const scoped = list.filter(isIn)

@@ -21,7 +21,7 @@ type Paper = Parameters<typeof ownerOf>[0]
 
 interface Known {
   companies: Companies
-  /** Of the user. */
+  /** Preferences of the user. */
   own: Preferences
   person: Partial<UserProfile> | null
   isDownloaded: boolean
@@ -76,8 +76,8 @@ export function useIssuer(paper?: Paper): Issuer {
 }
 
 /**
- * From which numbers an invoice gets its own: the default company goes on with those from before there were several.
- * Without a prefix its company is not here yet, and the invoice has to wait.
+ * Says from which numbers an invoice gets its own: the default company goes on with those from before there were
+ * several. Without a prefix its company is not here yet, and the invoice has to wait.
  */
 export function seriesOf(invoice: Paper): { companyId: string | null; prefix?: string } {
   const { companyId, company } = ownerOf(invoice)

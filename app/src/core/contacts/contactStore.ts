@@ -38,7 +38,7 @@ const apart = { isAutomatic: true }
 export const addContact = (fields: Omit<Contact, 'id'> & { id?: string }): Contact =>
   addRecord(contacts, fields, apart)
 
-/** Many at once, as one step and one save. */
+/** Stores many contacts as one step and one save. */
 export const addContacts = (people: readonly Omit<Contact, 'id'>[]): Changes =>
   inOneStep(() => {
     for (const person of people) addContact(person)

@@ -15,7 +15,7 @@ function bookOf(all: readonly Contact[], merges: readonly ContactMerge[]): Addre
   return book
 }
 
-/** For what looks up people by their ids, such as papers. */
+/** The whole address book, for what looks up people by their ids, such as papers. */
 export const useAddressBook = (): AddressBook => bookOf(useRecords(contacts), useRecords(contactMergeMap))
 export const getAddressBook = (): AddressBook => bookOf(getRecords(contacts), getRecords(contactMergeMap))
 

@@ -19,7 +19,7 @@ interface KnownUsers {
   contacts: readonly Contact[]
   user: Pick<AppUser, 'uid' | 'displayName' | 'email'> | null
   profile: Pick<UserProfile, 'displayName' | 'email'> | null
-  /** As the server names them; who is gone there is not among them. */
+  /** Accounts by their ids, as the server names them. Those that were deleted are missing. */
   publicProfiles: Readonly<Record<string, { displayName: string | null; email: string | null }>>
 }
 

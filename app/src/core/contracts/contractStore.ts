@@ -142,13 +142,16 @@ export function asDraft(contract: Contract): Partial<Contract> {
   }
 }
 
-/** Its links and the copy that others read end with it, so no undo brings the signatures back. */
+/**
+ * Makes a contract a draft again. Its links and the copy that others read end with that, so no undo brings the
+ * signatures back.
+ */
 export function reopenContract(contract: Contract): void {
   void takeTextBack(contract)
   updateContract(contract.id, asDraft(contract), apart)
 }
 
-/** Nobody can sign it any more, until it is changed or sent again. */
+/** Rejects a contract: nobody can sign it any more, until it is changed or sent again. */
 export function rejectContract(contract: Contract): void {
   void takeTextBack(contract)
   updateContract(contract.id, { ...asDraft(contract), status: 'rejected' }, apart)

@@ -26,7 +26,7 @@ export const findScanProblem = ({ type, size }: Pick<File, 'type' | 'size'>): Sc
 
 type StoredScan = Pick<Contract, 'analogFile' | 'pendingBlobKey' | 'pendingClientToken'>
 
-/** On its way to the cloud, where both sides read it; null where it stays on this device. */
+/** Sends a scan to the cloud, where both sides read it; null where it stays on this device. */
 async function uploadAnalogContract(contractId: string, file: File): Promise<StoredScan | null> {
   const uid = getCurrentUid()
   if (!uid || consentMirror.get().status !== 'granted') return null

@@ -54,7 +54,7 @@ export async function shareContract(id: string): Promise<void> {
   await takeSharedContract(shared)
 }
 
-/** The same as soon as the server can be reached, after all that waits for it. */
+/** Shares a contract as soon as the server can be reached, after everything else that waits for it. */
 export async function queueSharing(contract: Contract): Promise<void> {
   if (!isRead(contract)) return
   const { enqueueSideEffect } = await import('@/data/sync/side-effects/queue')

@@ -29,7 +29,7 @@ export const editDamageReport = (
     apart,
   )
 
-/** Their photos go with `forgetDamageReports`. */
+/** Deletes reports. Their photos go with `forgetDamageReports`. */
 export const deleteDamageReports = (ids: readonly string[]): unknown =>
   inOneStep(() => {
     for (const id of ids) removeRecord(damageReports, id, apart)
@@ -58,7 +58,7 @@ interface Recovery {
   billingDraftId?: string | null
   billingLineId?: string | null
   voidReason?: string
-  /** For lines that stand elsewhere than in a draft. */
+  /** Removes a line that stands elsewhere than in a draft. */
   removeInvoiceLineItem?: RemoveLine
 }
 

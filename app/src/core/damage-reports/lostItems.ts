@@ -8,7 +8,7 @@ import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
 import { addDamageReport, voidDamageReportAfterRecovery } from './damageReports'
 
 export interface LostItem {
-  /** Of the return checklist. */
+  /** Id of the row in the return checklist. */
   rowId: string
   name: string
   quantity: number
@@ -47,7 +47,7 @@ export const billLostItems = (
           responsible_party: responsible,
         })
       }
-      // It had turned up, and is lost again.
+      // The item had turned up, and is lost again.
       else if (known.status === 'voided') {
         updateRecord(
           damageReports,
@@ -80,7 +80,7 @@ export const billLostItems = (
     } else addRecord(billingDrafts, { id, projectId, projectName: name, lineItems: lines }, apart)
   }, apart)
 
-/** It has turned up: the report is void, and the line waits no more. */
+/** Notes that a lost item has turned up: the report is void, and the line waits no more. */
 export async function voidLostItem(projectId: string, rowId: string): Promise<void> {
   const draftId = draftIdOf(projectId)
   const lineId = lostLineId(projectId, rowId)

@@ -27,7 +27,7 @@ export async function addDamagePhotos(
     try {
       const photo = await keepDamagePhoto(file, reportId)
       const report = editDamageReport(reportId, ({ photos = [] }) => ({ photos: [...photos, photo] }))
-      // It was deleted or handed in meanwhile.
+      // The report was deleted or handed in meanwhile.
       if (!report?.photos?.includes(photo)) await damagePhotoFiles.drop(photo.path)
     } catch (error) {
       reportWarn({ message: 'A photo of damage was not kept', error, source: 'addDamagePhotos' })
@@ -38,14 +38,14 @@ export async function addDamagePhotos(
   return problems
 }
 
-/** Without an account they stay on this device until the person signs in. */
+/** Queues the photos of a report. Without an account they stay on this device until the person signs in. */
 export async function queueDamagePhotos(reportId: string): Promise<void> {
   const report = getRecord(damageReports, reportId)
   if (report && getCurrentUid() && hasWaitingPhotos(report))
     await enqueueSideEffect(photoUploadKind, { id: reportId })
 }
 
-/** Throws where a photo of this device is still to be sent: the queue then tries again. */
+/** Sends the photos of a report. Throws where one is still to be sent: the queue then tries again. */
 export async function sendDamagePhotos(reportId: string): Promise<void> {
   const report = getRecord(damageReports, reportId)
   const uid = getCurrentUid()

@@ -55,7 +55,7 @@ function keep(progress: CopyProgress) {
 
 let loading: Promise<void> | null = null
 
-/** From now on the records follow the copies of this device. */
+/** Makes the records follow the copies of this device from now on. */
 function follow(): Promise<void> {
   loading ??= (async () => {
     subscribeToCopies((changed) => {

@@ -23,7 +23,10 @@ const isLinkedTo = (projectId: string) => (entry: DataProject) =>
 export const findDataProjectOf = (projectId: string) => getRecords(dataProjects).find(isLinkedTo(projectId))
 export const useDataProjectOf = (projectId: string) => useRecords(dataProjects).find(isLinkedTo(projectId))
 
-/** The same on all devices of an account, also on those that are offline; counted on after a deleted one. */
+/**
+ * An id that all devices of an account find by themselves, also while they are offline. After a deleted production
+ * the next one is taken.
+ */
 function freeId(ownerId: string, projectId: string): string {
   for (let count = 1; ; count++) {
     const id = stableId(`data project ${ownerId} ${projectId} ${count}`)
@@ -99,6 +102,6 @@ interface BridgeOptions {
   soundMixerName?: string | null
 }
 
-/** The same, with what the project knows of itself. */
+/** Opens or makes the production of a project, with what the project knows of itself. */
 export const dataProjectFor = ({ id, name, crew }: Project): Promise<DataProject> =>
   dataProjectBridge(id, { name, soundMixerName: findKeyCrew(crew).get('soundMixer') ?? null })

@@ -8,7 +8,7 @@ import { addRecord, getRecord, removeRecord, type Step, updateRecord, useRecords
 /** Somebody tried to change a template that comes with the application. */
 export class BuiltInTemplateError extends Error {}
 
-/** Those of the application first, then the user's own by name. */
+/** All templates: those of the application first, then the user's own by name. */
 export const useFolderTemplates = (): readonly FolderTemplate[] => [
   ...builtInTemplates,
   ...[...useRecords(folderTemplates)].sort((a, b) => a.name.localeCompare(b.name)),
@@ -66,6 +66,6 @@ export function importFolderTemplate(json: string, step?: Step): FolderTemplate 
   )
 }
 
-/** What `importFolderTemplate` reads. */
+/** Writes a template as the text that `importFolderTemplate` reads. */
 export const exportFolderTemplate = ({ name, description, tree }: FolderTemplate): string =>
   JSON.stringify({ name, description, tree }, null, 2)

@@ -45,7 +45,7 @@ function crewOn(project: Project | undefined, date: string): DayCrew {
   )
 }
 
-/** As the project has it, but what somebody wrote otherwise the day before stays. */
+/** The crew of a new day as the project has it. What somebody wrote otherwise the day before stays. */
 function crewOfNewDay(project: Project | undefined, date: string, before: ShootingDay | undefined): DayCrew {
   const planned = crewOn(project, date)
   if (!before) return planned

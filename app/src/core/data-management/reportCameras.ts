@@ -20,7 +20,7 @@ export interface ReportTotals {
   cameraCards: number
   soundCards: number
   totalCards: number
-  /** Of the camera cards, in gigabytes. */
+  /** Size of all camera cards, in gigabytes. */
   totalSizeGb: number
 }
 

@@ -11,7 +11,7 @@ import { collectShootingReport } from './reportPaper'
 
 interface ReportPlace {
   drives: readonly DataProjectDrive[]
-  /** From the root of each drive. */
+  /** The folder of the report, from the root of each drive. */
   folder: readonly string[]
 }
 

@@ -31,7 +31,10 @@ export function findShootingDay(id: string): ShootingDay | undefined {
   return day?.deletedAt ? undefined : day
 }
 
-/** As call sheets count, where the production has a schedule with that date; else its place among the days. */
+/**
+ * Number of a shooting day: as call sheets count, where the schedule of the production has that date, else its place
+ * among the days.
+ */
 export function shootDayNumberOn(
   { id, dashboardProjectId }: Pick<DataProject, 'id' | 'dashboardProjectId'>,
   date: string,
@@ -47,7 +50,7 @@ export function shootDayNumberOn(
 }
 
 const nightEnds = 6 * 60
-/** From the call to the last copied card. */
+/** Minutes from the call to the last copied card. */
 const longestDay = 18 * 60
 
 /**
@@ -75,7 +78,7 @@ export function shootDayNow(
 export type NewShootingDay = Pick<ShootingDay, 'dataProjectId' | 'date' | 'shootDayNumber'> &
   Partial<Omit<ShootingDay, 'id'>>
 
-/** Its id is random: the address of its report follows from it. */
+/** Adds a shooting day. Its id is random, since the address of its report is made from it. */
 export const addShootingDay = (fields: NewShootingDay, step: Step = { isAutomatic: true }): ShootingDay =>
   addRecord(
     shootingDays,

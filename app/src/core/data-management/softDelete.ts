@@ -32,7 +32,7 @@ interface Level<T> {
   detailOf: (child: T) => Record<string, string>
 }
 
-/** One that fails doesn't keep the others: each counts for itself. */
+/** Deletes what is below a record. A child that fails doesn't keep the others. */
 function cascade<T>({ parentId, listChildren, deleteChild, source, message, detailOf }: Level<T>): number {
   if (typeof parentId !== 'string' || !parentId) return 0
   let count = 0
@@ -132,7 +132,7 @@ function bringBack<T extends Deletable>(kind: RecordList<T>, id: string | null |
   return record
 }
 
-/** Those below a record that went together with it, not what was deleted before. */
+/** Records below another one that were deleted together with it, not those that were deleted before. */
 const wentWith = <T extends Deletable>(
   kind: ShortList<T>,
   { deletedAt }: Deletable,
@@ -146,7 +146,7 @@ function restoreBelowSession(id: string) {
     bringBack(offloads, offload.id)
 }
 
-/** With its copies, and with the day and the production above it: alone nobody would find it. */
+/** Brings a session back with its copies, and with the day and the production above it: alone nobody would find it. */
 export const restoreTransferSession = (id: string) =>
   inOneStep(() => {
     restoreBelowSession(id)

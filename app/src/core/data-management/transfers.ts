@@ -23,14 +23,14 @@ const offloadIndex = createPartIndex(offloads, {
   order: byAge,
 })
 
-/** Of a shooting day; those from before there were any are under the empty text. */
+/** The sessions of a shooting day. Those from before there were any are under the empty text. */
 export const getTransferSessions = sessionIndex.get
 export const useTransferSessions = sessionIndex.use
 /** The copied cards of a session. */
 export const getOffloads = offloadIndex.get
 export const useOffloads = offloadIndex.use
 
-/** Of several sessions. */
+/** The copied cards of several sessions. */
 export function useOffloadsOf(sessions: readonly TransferSession[]): readonly Offload[] {
   const all = useRecords(offloads)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the index reads the same records

@@ -24,7 +24,7 @@ export function putCustomDevices(devices: readonly LibraryItem[]): void {
   })
 }
 
-/** Stock devices are never removed. */
+/** Removes devices of the user's own. Stock devices are never removed. */
 export function removeCustomDevices(ids: readonly string[]): void {
   const removed = new Set(ids)
   setDeviceLibrary((library) =>

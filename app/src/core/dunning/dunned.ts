@@ -65,7 +65,7 @@ export function financialsOf(invoice: Pick<Invoice, 'companyId'>): ProfileFinanc
 export const useOverdue = (today: string): readonly DunningRow[] =>
   useOverdueAmong(useIfLoaded(invoices), today)
 
-/** The same of invoices as they stood at some time, for what need not follow each edit at once. */
+/** Overdue invoices among those of some moment, for what need not follow each edit at once. */
 export function useOverdueAmong(all: readonly Invoice[] = noInvoices, today: string): readonly DunningRow[] {
   const { scope } = useCompanyScope()
   const external = useSingle(preferences).externalDunningInvoices ?? noExternal
@@ -81,7 +81,7 @@ export function useOverdueAmong(all: readonly Invoice[] = noInvoices, today: str
   )
 }
 
-/** The same for whoever has no screen, as a count of the letters that are due. */
+/** Counts the letters that are due, for whoever has no screen. */
 export function countDueNow(today: string): number {
   const own = { companyId: getCompanies().activeCompanyId ?? undefined }
   const external = getSingle(preferences).externalDunningInvoices ?? noExternal

@@ -27,9 +27,9 @@ import { whenSaved } from '../state'
 import { changeLetters, financialsOf, getDunned, getInvoices } from './dunned'
 
 export interface LetterWishes {
-  /** From 0, the payment reminder. */
+  /** How far the letters have come: 0 is the payment reminder. */
   stage: number
-  /** For this letter alone. */
+  /** Another fee than the usual one, for this letter alone. */
   mahngebuehr?: number | undefined
   withFlatFee?: boolean | undefined
   withInterest?: boolean | undefined
@@ -143,7 +143,7 @@ export async function collectLetterPaper(
   return { letter, layout, ...(image && { logo: image }), ...(signature && { signature }) }
 }
 
-/** For letters of older versions, which hold nothing to print, it answers null. */
+/** Makes the PDF of a letter again; null for letters of older versions, which hold nothing to print. */
 export async function readLetterPdf(
   invoice: Pick<Invoice, 'companyId'>,
   letter: Mahnung,

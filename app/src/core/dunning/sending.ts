@@ -82,13 +82,16 @@ async function noteLetterSent(
   await whenSaved()
 }
 
-/** It went by the person's own mail program, or on paper: other devices should not send theirs. */
+/** Notes that a letter went by the person's own mail program, or on paper: other devices should not send theirs. */
 export async function noteLetterByHand(invoiceId: string, letter: WrittenLetter, to: string): Promise<void> {
   await noteLetterSent(invoiceId, letter.id, { sentByHandAt: nowIso(), ...(to && { recipients: [to] }) })
   await mayGo(invoiceId, letter.id, await sealOf(letter))
 }
 
-/** A mail that waited has left: by the server, or, without a `messageId`, by hand, of which the server knows nothing yet. */
+/**
+ * Notes that a mail which waited has left: by the server, or, without a `messageId`, by hand, of which the server
+ * knows nothing yet.
+ */
 export async function noteLetterMailed(entry: EmailQueueEntry, messageId: string): Promise<void> {
   const { documentId, mahnungId = '', tempId, sendInput } = entry
   await noteLetterSent(documentId, mahnungId, {

@@ -1,7 +1,7 @@
 import type { ShareHandles } from '@/data/share'
 import { getIssuer } from '../companies'
 
-/** For files that come from outside the application: its reader is loaded with the first one. */
+/** Reads a supplier's invoice that comes from outside the application. The reader is loaded with the first one. */
 export const readSupplierInvoice =
   (sourceChannel: string): NonNullable<ShareHandles['readInvoice']> =>
   async (bytes, options) => {

@@ -26,7 +26,7 @@ import {
 
 const quietly = { isAutomatic: true }
 
-/** Those of one code become one, and their expenses follow. */
+/** Makes one of categories that have the same code, and their expenses follow. */
 async function joinDoubles(): Promise<void> {
   const all = getRecords(expenseCategories)
   const kept = new Set(dedupeCategoriesByCode(all))
@@ -53,7 +53,7 @@ async function joinDoubles(): Promise<void> {
   })
 }
 
-/** By its code, so that two devices make one. */
+/** Id of a built-in category, made from its code, so that two devices make one. */
 const seededId = (code: string | undefined) => stableId(`expense category ${code}`)
 
 /** The id of the category with this code, also before that is stored. */
@@ -111,7 +111,10 @@ export function useExpenseCategories(): readonly ExpenseCategory[] {
   }, [stored, isDownloaded])
 }
 
-/** For the rules, which compare owners: what somebody made before they signed in is theirs too. */
+/**
+ * A category as its user's own, for rules that compare owners: what somebody made before they signed in is theirs
+ * too.
+ */
 const asOwn = (category: ExpenseCategory): ExpenseCategory => ({ ...category, uid: actingUid() })
 const ownContext = () => ({
   currentUid: actingUid(),

@@ -22,7 +22,7 @@ export const isCrewCost = ({ uid, projectOwnerUid }: Expense): boolean =>
 
 const none: readonly SubmittedExpense[] = []
 
-/** Asks the server anew. */
+/** Asks the server again for what crew have handed in. */
 export const refreshCrewCosts = () => queryClient.invalidateQueries(keyOf(getCurrentUid()))
 
 /** What crew have handed in on projects of this person. They are in no books but those of whoever had them. */
@@ -39,7 +39,7 @@ export function useCrewCosts() {
   return { costs, isError, isLoading }
 }
 
-/** Who handed them in. */
+/** Names the people who handed in these costs. */
 export function useCrewNames(costs: readonly CrewCost[]) {
   const labelOf = useUserLabels(costs.flatMap(({ row }) => (row.crew_name ? [] : row.crew_uid)))
   return useCallback(({ row }: CrewCost): string => row.crew_name || labelOf(row.crew_uid).name, [labelOf])

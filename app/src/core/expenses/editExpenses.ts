@@ -33,7 +33,7 @@ export function ownerToAskOf({ status = 'draft', linkedProjectId, projectOwnerUi
   return shared && !shared.isLeft && shared.role !== 'owner' ? shared.ownerUid : undefined
 }
 
-/** As whom somebody acts on an expense: one that they wrote before they signed in is theirs too. */
+/** Says as whom somebody acts on an expense: one that they wrote before they signed in is theirs too. */
 function contextOf(expense: Expense) {
   const { uid } = expense
   const projectOwnerUid = ownerToAskOf(expense)

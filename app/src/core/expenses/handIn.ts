@@ -45,7 +45,7 @@ export async function fetchHandedIn(uid: string): Promise<void> {
   const rows = await service.listOwn(uid)
   if (!rows.length) return
   await loadRecords(expenses)
-  // With the cost as it was handed in: once its status stands here, an older receipt or trip would stay.
+  // The cost as it was handed in has to come first: once its status stands here, an older receipt or trip would stay.
   await syncEngine.flushNow().catch(() => {}) // What the server says of it counts all the same.
   const isGone = ({ expense_id, status }: SubmittedExpense) =>
     status === 'submitted' && getRecord(expenses, expense_id)?.deleted

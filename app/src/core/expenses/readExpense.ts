@@ -111,7 +111,7 @@ const knownVendors = () => [
 
 interface ReadOptions {
   signal?: AbortSignal
-  /** Once more, whatever was remembered. */
+  /** Reads the receipt once more, whatever was remembered of it. */
   isAgain?: boolean
 }
 
@@ -133,11 +133,11 @@ async function readFile(file: Blob, { signal, isAgain = false }: ReadOptions) {
     : { error: answer.error, found, ocrText: undefined }
 }
 
-/** From that on, the receipt itself calls it the total. */
+/** With this confidence or more, the receipt itself calls an amount the total. */
 const labelled = 0.9
 const hasTotal = ({ amount }: ReceiptFieldExtraction) => (amount?.confidence ?? 0) >= labelled
 
-/** The whole photo, where the sheet was cut out of it without its total. */
+/** Reads the whole photo, where the sheet was cut out of it without its total. */
 async function readAround(expense: Expense, options: ReadOptions) {
   const whole = await readWholePhoto(expense.id)
   if (!whole || (await isWholePhoto(expense, whole))) return null

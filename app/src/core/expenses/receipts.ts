@@ -25,7 +25,7 @@ export type ReceiptFailure = ReceiptError['reason'] | 'notKept'
 /** What became of one file. */
 export type TakenReceipt =
   | { name: string; expenseId: string }
-  /** The same file, or the same e-invoice, is here already. It waits until somebody wants it twice. */
+  /** The same file, or the same e-invoice, is here already. The new one waits until somebody wants it twice. */
   | { name: string; duplicateOf: string; file: File }
   | { name: string; failure: ReceiptFailure }
 
@@ -112,7 +112,7 @@ export async function attachReceipt(expenseId: string, file: File): Promise<Rece
   try {
     const kept = await keepReceipt(file, expenseId)
     await dropWholePhoto(expenseId)
-    editExpense(expenseId, { ...kept, ...unread }) // Its own words are still to be read.
+    editExpense(expenseId, { ...kept, ...unread }) // The words of the new receipt are still to be read.
     return null
   } catch (error) {
     return failureOf(error)
@@ -125,7 +125,7 @@ async function changePages(
   receipt: Blob,
   change: (before: File, tools: typeof import('@/data/pdf-tools')) => Promise<File>,
 ): Promise<() => Promise<void>> {
-  // In memory: the PDF may take the place of the file.
+  // The pages are kept in memory, since the PDF may take the place of the file.
   const before = new File([await receipt.arrayBuffer()], 'receipt', { type: receipt.type })
   const failure = await attachReceipt(expenseId, await change(before, await import('@/data/pdf-tools')))
   if (failure) throw new Error(`The pages were not changed: ${failure}`)

@@ -33,7 +33,7 @@ export function saveExpenseSchedule(id: string | undefined, input: RecurringExpe
 export const pauseExpenseSchedule = ({ id, isActive }: RecurringExpenseSchedule) =>
   updateRecord(recurringExpenses, id, { isActive: isActive === false })
 
-/** Its drafts stay, and with them the file that they share. */
+/** Deletes a schedule. Its drafts stay, and with them the file that they share. */
 export const deleteExpenseSchedule = (id: string): void => removeRecord(recurringExpenses, id)
 
 /** The contract or standing invoice that goes with each draft, or why it can't. */
@@ -66,7 +66,7 @@ export async function writeDueExpenses(today: string): Promise<number> {
       if (!due.length) continue
       const drafts = buildRecurringExpenseDrafts(schedule, due, actingUid())
       for (const draft of drafts) {
-        // One that somebody has deleted stays deleted.
+        // A draft that somebody has deleted stays deleted.
         if (getRecord(expenses, draft.id)) continue
         addRecord(expenses, draft, { isAutomatic: true })
         count += 1

@@ -10,7 +10,7 @@ import { storageNames } from '@/shared/services/storageNames'
 const longEdge = 3200
 const pathOf = (expenseId: string) => `${storageNames.folders.scans}/${expenseId}.jpg`
 
-/** Beside the sheet that was cut out of it, the photo stays until the draft is finished: a shadow may hide an edge. */
+/** Keeps the photo beside the sheet that was cut out of it, until the draft is finished: a shadow may hide an edge. */
 export async function keepWholePhoto(expenseId: string, photo: ScannerShot['photo']): Promise<void> {
   try {
     await writePrivateFile(pathOf(expenseId), await convertToJpeg(photo, longEdge))
@@ -24,11 +24,11 @@ export const readWholePhoto = (expenseId: string): Promise<Blob | null> =>
   readStoredFile(pathOf(expenseId)).catch(() => null) // Where there are no private files, there is none of these.
 
 export const dropWholePhoto = (expenseId: string): Promise<void> =>
-  deletePrivateFile(pathOf(expenseId)).catch(() => {}) // It is in nobody's way.
+  deletePrivateFile(pathOf(expenseId)).catch(() => {}) // The photo is in nobody's way.
 
 export const isWholePhoto = async ({ attachmentSha256 }: Expense, whole: Blob): Promise<boolean> =>
   attachmentSha256 === (await hashReceipt(whole))
 
-/** The receipt as the whole photo shows it, or again only the sheet. */
+/** Keeps the receipt as the whole photo shows it, or only the sheet again. */
 export const keepOtherCut = async (expense: Expense, whole: Blob) =>
   keepReceipt((await isWholePhoto(expense, whole)) ? await detectAndWarpPaper(whole) : whole, expense.id)

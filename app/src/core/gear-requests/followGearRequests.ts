@@ -73,7 +73,7 @@ export async function followGearRequests(uid: string): Promise<() => void> {
     await tellMoved(requests)
     queryClient.setQueryData(requestsKey(uid), await gearRequestService.listGearRequests())
   }
-  /** One at a time: two would write the same things down. */
+  /** Looks again, never twice at once: two looks would write the same things down. */
   const lookAgain = async () => {
     isAsked = true
     if (isRunning) return

@@ -58,7 +58,7 @@ export const clearHelpSearches = (): Changes =>
     for (const { id } of getRecords(helpSearchHistory)) removeRecord(helpSearchHistory, id)
   })
 
-/** Of more than 20 the oldest go. */
+/** Keeps a search. Of more than 20 the oldest go. */
 export function saveHelpSearch(query: string): void {
   const known = latestFirst(getRecords(helpSavedSearches))
   inOneStep(() => {
@@ -69,7 +69,7 @@ export function saveHelpSearch(query: string): void {
 
 export const dropSavedHelpSearch = (query: string): void => removeRecord(helpSavedSearches, idOf(query))
 
-/** Both lists, the latest first. What was saved is not in the history, too. */
+/** Kept and earlier searches, the latest first. What was kept is not in the history, too. */
 export function useHelpSearches() {
   const history = useRecords(helpSearchHistory)
   const savedSearches = useRecords(helpSavedSearches)

@@ -55,7 +55,7 @@ export async function finishCancellations(ports: NumberPorts): Promise<void> {
   await loadRecords(invoices)
   for (const id of await register.listCancelled()) {
     const original = getRecord(invoices, id)
-    // One that waits here for its number gets that first.
+    // An invoice that waits here for its number gets that first.
     if (original && isIssued(original) && original.status !== 'cancelled')
       await writeCancellation(original, ports)
   }

@@ -81,7 +81,7 @@ export function collectOffers({ invoice, source, currency, issuer }: Wanted, rec
   return { project, expenses: spent, groups }
 }
 
-/** The same outside of a screen. */
+/** Collects what an invoice can take, for code outside of screens. */
 export async function readOffers(invoice: Invoice, source: string): Promise<Offers> {
   await Promise.all([loadRecords(invoices), loadRecords(expenses)])
   const issuer = getIssuer(invoice)

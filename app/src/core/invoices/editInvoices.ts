@@ -82,7 +82,7 @@ function givenTo({ linkedProjectId, customerSnapshot }: Invoice) {
   return { name, project: project?.name, customerReference }
 }
 
-/** Of a draft that somebody opened and left as it was, nothing is worth keeping. */
+/** Deletes a draft that somebody opened and left as it was: nothing in it is worth keeping. */
 export async function forgetUntouched(id: string): Promise<void> {
   const draft = getRecord(invoices, id)
   if (draft?.status !== 'draft') return

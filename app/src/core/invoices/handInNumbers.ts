@@ -1,14 +1,17 @@
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
 import { reportWarn } from '@/shared/services/logger'
 
-/** Its seal is only made where the register lacks it. */
+/** A number that this device knows. Its seal is only made where the register lacks it. */
 export interface KnownNumber extends Omit<DocumentNumber, 'seal'> {
   seal: () => Promise<string>
 }
 
 const mostAtOnce = 2000
 
-/** A register that was restored, or is new, must not give away again what this device knows. */
+/**
+ * Hands in the numbers that this device knows: a register that was restored, or is new, must not give them away
+ * again.
+ */
 export async function handInNumbers(
   register: NumberRegister,
   kinds: readonly DocumentNumber['kind'][],

@@ -6,7 +6,7 @@ import { numberPorts } from './numberPorts'
 /** Whose numbers this window has compared with the register, and of which kind. */
 const compared = new Set<string>()
 
-/** Before a document gets its number: the register may lack those that this device knows. */
+/** Hands in known numbers before a document gets its own: the register may lack some of them. */
 export async function handInOnce(
   kind: DocumentNumber['kind'],
   listKnown: () => Promise<readonly KnownNumber[]>,

@@ -15,7 +15,10 @@ import { handInNumbers } from './handInNumbers'
 export interface NumberPorts {
   /** Null while nobody is signed in, or no server can be reached. */
   openRegister: () => Promise<NumberRegister | null>
-  /** From which numbers an invoice gets its own. The default company has no id here; one without a prefix is not known yet. */
+  /**
+   * Says from which numbers an invoice gets its own. The default company has no id here; one without a prefix is not
+   * known yet.
+   */
   seriesOf: (invoice: Invoice) => { companyId?: string | null; prefix?: string }
   /** Told of each invoice that has its number: now its paper can be kept. */
   onIssued?: (id: string) => void
@@ -57,11 +60,16 @@ export const handInInvoiceNumbers = (register: NumberRegister, ports: NumberPort
     }),
   )
 
-/** One person's companies are one to the tax office: their corrections must not be called alike. */
+/**
+ * What numbers of corrections begin with. One person's companies are one to the tax office, so theirs must not be
+ * called alike.
+ */
 const correctionPrefix = (companyId: string | null | undefined, prefix: string): string =>
   companyId && prefix ? `RK-${prefix}` : 'RK'
 
-/** Whoever had no network knows only now what other devices have credited. */
+/**
+ * Whether a credit note takes back too much. Whoever had no network only learns now what other devices have credited.
+ */
 async function takesBackTooMuch(id: string): Promise<boolean> {
   const creditNote = getRecord(invoices, id)
   if (!creditNote?.isCreditNote || creditNote.numberRequestedAt) return false
@@ -85,7 +93,7 @@ async function issueTo(
   if (waiting?.status !== 'pending') return
   const { companyId, prefix } = seriesOf(waiting)
   if (prefix === undefined) throw new Error('The company of this invoice is not on this device yet')
-  // From here on the invoice may have a number, also if no answer ever comes.
+  // From this edit on the invoice may have a number, also if no answer ever comes.
   const asked = updateRecord(
     invoices,
     id,
@@ -139,7 +147,7 @@ export function numberQueuedInvoices(ports: NumberPorts) {
   })
 }
 
-/** The same for all that wait, wherever they were finalised: for pages that have the invoices loaded. */
+/** Gives all waiting invoices their numbers, wherever they were finalised. For pages that have the invoices loaded. */
 export async function numberWaitingInvoices(ports: NumberPorts) {
   await loadRecords(invoices)
   for (const invoice of getLoaded(invoices)) {

@@ -57,7 +57,7 @@ export async function freezeContents(invoice: Invoice): Promise<InvoicePayload> 
 const fileOf = (blob: Blob, { invoiceNumber }: Invoice): File =>
   new File([blob], `${invoiceNumber ?? 'draft'}.pdf`, { type: 'application/pdf' })
 
-/** Any number has this form. */
+/** Stands for the number of a draft: all numbers have this form. */
 const standIn = '0000-0000'
 
 /** Makes the paper of a draft as it will be with its number: what can't be printed should spend none. */

@@ -93,7 +93,7 @@ async function fieldsOf(kind: string, id: string, issuer: Issuer): Promise<Parti
     ...(rental.renter_reference && { customerReference: rental.renter_reference }),
     linkedSubrentalId: id,
     ...(rental.currency && { currency: rental.currency }),
-    // Of a small business all papers say so, whatever an older rental did.
+    // All papers of a small business say that it is one, whatever an older rental did.
     ...(!issuer.isSmallBusiness && taxTreatment && { taxTreatment }),
     linkedSourceNameSnapshot: rental.name || rental.renter_name || null,
     leistungsdatumStart: start || null,

@@ -10,7 +10,7 @@ import { keepInvoicePdf } from './invoicePaper'
 
 let keeping = Promise.resolve()
 
-/** One after the other: somebody may finalise 200 invoices at once. */
+/** Makes papers one after the other: somebody may finalise 200 invoices at once. */
 export function keepPaperSoon(id: string): void {
   keeping = keeping
     .then(() => keepInvoicePdf(id))

@@ -22,16 +22,16 @@ import { formatPrice } from '@/shared/utils/readAmount'
 
 /** Something that can become a part of an invoice. */
 export interface Offer {
-  /** As lines name their source, such as "gear:<id>". */
+  /** Key that lines use to name their source, such as "gear:<id>". */
   key: string
   name: string
   detail?: string
   /** "YYYY-MM-DD" */
   date?: string
-  /** Net; null where nobody named a price. */
+  /** Net sum; null where nobody named a price. */
   amount: number | null
   currency: string
-  /** What holds it already. */
+  /** The invoice that bills it already. */
   billedOn?: Invoice | undefined
   /** A down payment that nobody has paid. */
   isUnpaid?: boolean
@@ -95,9 +95,9 @@ interface Sources {
   projectId: string | null
   today: string
   isSmallBusiness?: boolean
-  /** Of the invoice that gets them. */
+  /** Currency of the invoice that gets these parts. */
   currency: string
-  /** In which the business names its prices, as those of its gear. */
+  /** Currency in which the business names its prices, such as those of its gear. */
   usualCurrency: string
 }
 

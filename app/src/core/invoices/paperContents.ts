@@ -89,7 +89,7 @@ export function invoiceLetter(invoice: Invoice): { subject: string; text: string
   const variables = textVariablesOf(invoice, issuer)
   const language = languageOf(invoice, issuer)
   const standard = buildInvoiceLetter(invoice, invoiceTexts(invoice), variables, language)
-  // Own words ask for money.
+  // The person's own words ask for money, which a cancellation or credit note must not do.
   if (invoice.isStorno || invoice.isCreditNote) return standard
   const { subject, bodyDe, bodyEn } = issuer.mail
   const own = { subject, text: language === 'de' ? bodyDe : bodyEn }

@@ -55,8 +55,9 @@ const sumOfParts = ({ manualPayments = [] }: Invoice) =>
   manualPayments.reduce((sum, { amount }) => sum + amount, 0)
 
 /**
- * Only undo takes anything out of a history. A sum that has lost just the payments that are gone is right: that of an
- * imported invoice holds what was paid elsewhere too, of which nobody knows the parts.
+ * Whether the paid sum of an invoice is wrong after an undo, which alone takes anything out of a history. A sum that
+ * has lost just the payments that are gone is right: that of an imported invoice holds what was paid elsewhere too,
+ * of which nobody knows the parts.
  */
 function isMiscounted(before?: Invoice, after?: Invoice): boolean {
   if (!before || !after || (after.statusHistory?.length ?? 0) >= (before.statusHistory?.length ?? 0))
@@ -98,7 +99,7 @@ export const markInvoiceSent = (id: string, description: string): Changes =>
     description,
   })
 
-/** Its mail has left the server. Resolves once that is kept. */
+/** Notes that the mail of an invoice has left the server, and resolves once that is kept. */
 export async function noteInvoiceMailed(
   id: string,
   mail: { messageId: string; recipients: string[] },

@@ -44,7 +44,7 @@ export const updateSchedule = (id: string, changes: Partial<RecurringInvoiceSche
     ),
   )
 
-/** Its drafts stay. */
+/** Deletes a schedule. Its drafts stay. */
 export const deleteSchedule = (id: string): void =>
   edit((schedules) => schedules.filter((schedule) => schedule.id !== id))
 

@@ -21,11 +21,11 @@ export const paidDaysOf = (
 
 interface WantedDays {
   sheet: TimesheetProject
-  /** Of the paper. */
+  /** Language of the paper. */
   language?: 'de' | 'en' | undefined
-  /** In percent. */
+  /** A percentage, such as 19. */
   taxRate: number
-  /** Without them, all up to today that no invoice holds. */
+  /** The days to bill; without them all up to today that no invoice holds. */
   entryIds?: ReadonlySet<string>
 }
 

@@ -36,7 +36,7 @@ export function watchSeals(
       const current = getRecord(invoices, after.id)
       if (isOurs && current) {
         const restored: Invoice = { ...current, ...closedPart(before) }
-        // Not as an edit: those of closed invoices are refused.
+        // This must not be an edit: those of closed invoices are refused.
         receivedRecords.commit([{ key: invoices.key, id: after.id, before: current, after: restored }])
         await syncEngine.enqueueChange(invoices.key, after.id, restored, false)
       }

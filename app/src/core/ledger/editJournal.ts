@@ -26,10 +26,10 @@ export class YearLockedError extends Error {
   override name = 'YearLockedError'
 }
 
-/** Its time is that of the booking, also when it is stored or locked later. */
+/** Entries keep the time of their booking, also when they are stored or locked later. */
 export const asPosted = { keepEditTime: true }
 
-/** Its record is written with the first entry. */
+/** Stores a business year with its first entry. */
 export function keepFiscalYear(year: FiscalYear): FiscalYear {
   const known = getRecord(fiscalYears, year.id)
   return known ?? addRecord(fiscalYears, { ...year, createdAt: nowIso(), updatedAt: nowIso() })
@@ -103,7 +103,7 @@ export function reverseEntry(
   })
 }
 
-/** Until somebody changes them, the accounts of a company are those with which all begin. */
+/** Stores the accounts of a company once somebody changes them: until then it has those with which all begin. */
 function keepChart(companyId: string): void {
   const known = getRecords(chartOfAccounts).filter(belongsToActive)
   if (!known.length) {

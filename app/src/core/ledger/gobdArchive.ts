@@ -22,7 +22,7 @@ interface ArchiveOptions {
   /** Where the company keeps double-entry books: also what follows from its papers, and no record holds yet. */
   journal?: readonly JournalEntry[] | undefined
   signal: AbortSignal
-  /** From 0 to 1. */
+  /** Called with the part that is done, from 0 to 1. */
   onProgress: (done: number) => void
 }
 
@@ -56,7 +56,10 @@ function filesOf(period: GobdPeriod): ArchivedFile[] {
   ]
 }
 
-/** They are on the server alone, and nobody files without an account; null while it can't be reached. */
+/**
+ * Reads what was filed, which is on the server alone. Nobody files without an account; null while the server can't be
+ * reached.
+ */
 async function readFilings(): Promise<readonly StoredRecord[] | null> {
   if (!getCurrentUid()) return []
   try {

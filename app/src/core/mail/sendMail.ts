@@ -15,7 +15,7 @@ import { announceMails } from './mailStore'
 
 declare module '@/shared/services/eventBus' {
   interface AppEvents {
-    /** One was written, or is to be tried again. */
+    /** A mail was written, or is to be tried again. */
     'mail:waiting': undefined
     'mail:sent-by-hand': { tempId: string }
   }
@@ -25,18 +25,18 @@ export interface NewMail extends MailInput {
   type: EmailType
   /** The invoice, quote or rental that it is about. */
   documentId: string
-  /** Of a reminder, besides its invoice. */
+  /** Id of the reminder, besides that of its invoice. */
   mahnungId?: string
   stage?: number
-  /** Whose name and address for answers it has, where it says none itself. */
+  /** The company whose name and address for answers the mail has, where it says none itself. */
   companyId?: string | undefined
   /** PDF or XML, 15 MB in all. */
   files?: readonly File[]
-  /** Where the same step may run twice, as after a crash: the same id sends one mail. */
+  /** An id of the mail, where the same step may run twice, as after a crash: the same id sends one mail. */
   tempId?: string
 }
 
-/** Without "server" people write in their own mail program. */
+/** How a mail can leave. Without "server" people write in their own mail program. */
 export type MailWay = 'server' | 'no-account' | 'no-consent'
 
 const wayOf = (uid: string | null, consent: string): MailWay => {
@@ -132,7 +132,7 @@ export async function sendMail(mail: NewMail): Promise<string> {
   return tempId
 }
 
-/** At once, whatever went wrong before. */
+/** Sends a mail at once, whatever went wrong before. */
 export async function retryMail(tempId: string): Promise<void> {
   await updateEmail(tempId, ({ failure: _, nextTryAt: __, isStuck: ___, ...entry }) => ({
     ...entry,
@@ -144,10 +144,10 @@ export async function retryMail(tempId: string): Promise<void> {
 
 const find = async (tempId: string) => (await listEmails()).find((entry) => entry.tempId === tempId)
 
-/** It went another way, as by the person's own mail program: its record learns that it was sent. */
+/** Notes that a mail went another way, as by the person's own mail program: its record learns that it was sent. */
 export const noteSentByHand = (tempId: string): void => eventBus.publish('mail:sent-by-hand', { tempId })
 
-/** Nobody gets it any more. */
+/** Forgets a mail that waits: nobody gets it any more. */
 export async function discardMail(tempId: string): Promise<void> {
   const entry = await find(tempId)
   if (entry) await removeEmail(entry)

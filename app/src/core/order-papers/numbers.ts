@@ -20,7 +20,7 @@ import { unfinishedMark } from './unfinishedMark'
 
 const apart = { isAutomatic: true }
 
-/** Only a server gives numbers: nothing is closed before one can be asked. */
+/** Throws without a connection. Only a server gives numbers, and nothing is closed before one can be asked. */
 function checkConnection(): void {
   if (!getCurrentUid() || !navigator.onLine)
     throw Object.assign(new Error('The register cannot be reached'), { code: 'OFFLINE' })
@@ -60,7 +60,7 @@ const handInPapers = (kind: Kind) =>
     })
   })
 
-/** The same paper gets the same number, however often it is asked for. */
+/** Asks for the number of a paper. The same paper gets the same one, however often it is asked for. */
 async function askForNumber(kind: Kind, paper: OrderPaper) {
   const { id } = paper
   const seal = await sealOf(paper)

@@ -39,7 +39,7 @@ export async function keepSheetScan(itemId: string, { id, mergedScanDataUrl }: S
     }))
     await sheetFiles.send(mergedScanUrl)
   } catch (error) {
-    // It stays in the record: heavier, and nothing is lost.
+    // The scan stays in the record, which is heavier, but nothing is lost.
     reportWarn({
       message: 'The scan of a condition sheet stays in its record',
       error,
@@ -48,7 +48,7 @@ export async function keepSheetScan(itemId: string, { id, mergedScanDataUrl }: S
   }
 }
 
-/** For paper, which needs its picture. */
+/** Adds the picture of its scan to a sheet, for a paper that shows it. */
 export async function withSheetScan<Sheet extends ScratchSheetVersion | undefined>(
   sheet: Sheet,
 ): Promise<Sheet> {

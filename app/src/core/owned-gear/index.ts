@@ -94,7 +94,7 @@ function releasePurchases(gearIds: readonly string[]): void {
   }
 }
 
-/** For good. Where one was a part of another item, that part stays by its name. */
+/** Deletes items for good. Where one was a part of another item, that part stays by its name. */
 export async function eraseOwnedGear(ids: readonly string[]): Promise<Changes> {
   await loadRecords(expenses)
   return inOneStep(() => {
@@ -118,7 +118,7 @@ export async function eraseOwnedGear(ids: readonly string[]): Promise<Changes> {
 }
 
 interface WearChange {
-  /** One whose id is in the log already takes its place: whoever notes a return twice notes it once. */
+  /** Entries to add. One whose id is in the log already takes its place: whoever notes a return twice notes it once. */
   add?: readonly WearEntry[]
   takeBack?: readonly string[]
 }

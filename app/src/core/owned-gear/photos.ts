@@ -85,7 +85,7 @@ export function sendGearPhotos(): Promise<void> {
   return sending
 }
 
-/** Its path in the cloud; null where it never was on the way there. */
+/** Path of the photo in the cloud; null where it never was on the way there. */
 async function pathInCloud({ photo_url, pendingBlobKey }: GearPhoto): Promise<string | null> {
   if (!photo_url || isLocalImage(photo_url)) return null
   if (!isPendingUploadRef(photo_url)) {

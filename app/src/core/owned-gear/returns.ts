@@ -19,7 +19,7 @@ export interface FoundDamage {
 const conditionEntryId = (returnId: string, gearId: string) =>
   stableId(`condition after ${returnId} ${gearId}`)
 
-/** Of the return checklist of a project, which knows no units. */
+/** Id of the wear that the return checklist of a project notes, which knows no units. */
 export const projectWearId = (projectId: string, gearId: string) =>
   stableId(`return of ${projectId} ${gearId}`)
 
@@ -63,7 +63,7 @@ export interface StateAfterReturn {
   isLost: boolean
 }
 
-/** In which condition items are since a return. Said once more, it changes the same line of their log. */
+/** Notes in which condition items are since a return. Said once more, it changes the same line of their log. */
 export const setConditionAfter = (returnId: string, states: readonly StateAfterReturn[]): Changes =>
   inOneStep(() => {
     for (const { gearId, to, isLost } of states) {

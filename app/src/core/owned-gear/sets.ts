@@ -31,11 +31,11 @@ export const deleteGearSets = (ids: readonly string[]): Changes =>
     for (const id of ids) removeRecord(gearSets, id, apart)
   }, apart)
 
-/** One unit of each item. */
+/** Makes members of a set, with one unit of each item. */
 export const membersOf = (itemIds: readonly string[]): GearSetItem[] =>
   itemIds.map((id) => ({ id, owned_gear_id: id, quantity: 1 }))
 
-/** What the set holds already stays as it is. */
+/** Adds items to a set. Those that it holds already stay as they are. */
 export const addToGearSet = (id: string, itemIds: readonly string[]): Changes =>
   inOneStep(() => {
     const items = getRecord(gearSets, id)?.items ?? []

@@ -33,7 +33,9 @@ function resolve(
   })
 }
 
-/** In which layout a paper is made; null for the standard look. An issued invoice keeps the one it was made with. */
+/**
+ * The layout in which a paper is made; null for the standard look. An issued invoice keeps the one it was made with.
+ */
 export const getLayoutTemplate = (entity: Paper, docKind: DocKind): LayoutTemplate | null =>
   resolve(entity, docKind, {
     templates: getRecords(pdfTemplates),
@@ -41,7 +43,7 @@ export const getLayoutTemplate = (entity: Paper, docKind: DocKind): LayoutTempla
     own: getSingle(preferences),
   })
 
-/** The same for screens: another function whenever the answer may be another one. */
+/** Finds layouts for screens: the function is another one whenever the answer may be another one. */
 export function useLayoutTemplateResolver(): typeof getLayoutTemplate {
   const templates = useRecords(pdfTemplates)
   const own = useSingle(preferences)

@@ -25,7 +25,7 @@ import {
   useShots,
 } from './parts'
 
-/** Without what takes no time of its own there. */
+/** The shots of a day, without those that take no time of their own. */
 function shotsOn(project: Project | undefined, date: string): Shot[] {
   const day = listShootingDays(project).indexOf(date) + 1
   if (!project || !day) return []
@@ -57,7 +57,7 @@ export function getRequiredCastForDate({ id }: Pick<Project, 'id'>, date: string
     .map(({ id, name, actor, dietary }) => ({ id, name, actor, dietary }))
 }
 
-/** For call sheets: a new object whenever something of the plan has changed, so that a paper in view follows. */
+/** The plan for call sheets: a new object whenever something of it has changed, so that a paper in view follows. */
 export function useDayPlan(projectId: string): DayPlan {
   const scenes = useScenes(projectId)
   const shots = useShots(projectId)

@@ -71,7 +71,7 @@ export function addFloorPlanNodes(
           ...draft,
           floor_plan_id: planId,
           project_id: plan.project_id,
-          // They stand in the order in which they were placed, also those of one moment.
+          // Things stand in the order in which they were placed, also those of one moment.
           created_at: new Date(made + index).toISOString(),
         }),
       )
@@ -94,7 +94,7 @@ export function deleteFloorPlanNodes(ids: Iterable<string>, step?: Step): void {
   }, step)
 }
 
-/** The same plan once more, for the variant that somebody wants to try. */
+/** Copies a plan with everything on it, for the variant that somebody wants to try. */
 export function duplicateFloorPlan(id: string, name: string, step?: Step): FloorPlan | undefined {
   const plan = getRecord(floorPlans, id)
   if (!plan) return undefined

@@ -54,7 +54,7 @@ export const compareScript = (
   incoming: readonly ParsedScene[],
 ): ScriptRevision => planRevision(incoming, scenesOfEpisode(projectId, episodeId))
 
-/** The same without holding up the page. */
+/** Compares a script with the scenes that are there, without holding up the page. */
 export const compareScriptInSlices = (
   projectId: string,
   episodeId: string | null,
@@ -70,7 +70,7 @@ function isCurrent({ scenes: revised, removed }: ScriptRevision, existing: reado
   return compared.size === existing.length && existing.every((scene) => compared.has(scene))
 }
 
-/** Those who speak in it are found by the application. */
+/** Whether people have added somebody to the cast of a scene. Those who speak in it are found by the application. */
 const hasOwnCast = (scene: Scene): boolean => {
   if (!scene.cast_ids?.length) return false
   const plan = planCastFromScript([{ ...scene, cast_ids: [] }], getCharacters(scene.project_id))
@@ -99,7 +99,7 @@ export interface ImportedScript {
   /** Name of the file, or "" for typed text. */
   name: string
   scenes: readonly ParsedScene[]
-  /** What the preview showed of these scenes. */
+  /** How the scenes differ from those that are there, if a preview has compared them. */
   revision?: ScriptRevision
 }
 

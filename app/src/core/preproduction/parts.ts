@@ -13,7 +13,7 @@ const projectOf = ({ project_id }: { project_id: string }) => project_id
 
 type Made = { id: string; created_at?: string }
 
-/** In the order in which they were made. */
+/** Sorts records in the order in which they were made. */
 const byAge = (a: Made, b: Made) => compare(a.created_at ?? '', b.created_at ?? '') || compare(a.id, b.id)
 const compare = (one: string, other: string) => {
   if (one < other) return -1
@@ -37,7 +37,7 @@ const episodeIndex = createPartIndex(episodes, {
     (a.number ?? Number.POSITIVE_INFINITY) - (b.number ?? Number.POSITIVE_INFINITY) || byAge(a, b),
 })
 
-/** Without the hidden one that carries the project's moodboard. */
+/** Scenes without the hidden one that carries the project's moodboard. */
 const shownOf = new WeakMap<readonly Scene[], readonly Scene[]>()
 function shown(list: readonly Scene[]): readonly Scene[] {
   const known = shownOf.get(list)
@@ -66,9 +66,9 @@ export const getScripts = scriptIndex.get
 export const useScripts = scriptIndex.use
 export const getFloorPlans = planIndex.get
 export const useFloorPlans = planIndex.use
-/** Of one scene: the hidden one has those of the project. */
+/** The moodboard of one scene: the hidden scene has that of the project. */
 export const getMoodboardItems = itemIndex.get
 export const useMoodboardItems = itemIndex.use
-/** Of one plan. They are a long list. */
+/** What stands on one floor plan. All of it together is a long list. */
 export const getFloorPlanNodes = nodeIndex.get
 export const useFloorPlanNodes = nodeIndex.use

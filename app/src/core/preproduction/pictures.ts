@@ -5,7 +5,7 @@ import { generateId } from '@/shared/utils/generateId'
 
 interface PictureLimits {
   maxBytes?: number
-  /** Pixels of the longer side. */
+  /** Most pixels of the longer side. */
   maxEdge?: number
 }
 

@@ -177,7 +177,7 @@ export function updateShots(
   }, step)
 }
 
-/** One field with its value, or several fields. */
+/** Changes one field of a shot, or several. */
 export function updateShot<Field extends keyof ShotPatch>(
   id: string,
   field: Field,

@@ -85,7 +85,7 @@ const importAll = (data: CompanionData, options: { replaces: boolean }): Promise
       await companions.import?.(id, value, options)
   })
 
-/** For backups, and for projects that become others. */
+/** What goes with projects, for backups, and for projects that become others. */
 export const companionStore: CompanionStore = { copy: copyAll, export: exportAll, import: importAll }
 
 /** Looks for a file of a record in the cloud, wherever its domain keeps such files. */

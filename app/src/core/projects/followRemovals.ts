@@ -7,10 +7,10 @@ import { finishRemovals, noteRemoval } from './removeProject'
 
 /** The parts of a project go in the same news as the project, and not always in the same step. */
 const newsMs = 1000
-/** One that its owner begins to share goes as a record and comes back as a snapshot. */
+/** How long a project may be away that its owner begins to share: it goes as a record and comes back as a snapshot. */
 const returnMs = 60_000
 
-/** What went of a project, by the keys of the state. */
+/** Finds what went of a project, by the keys of the state. */
 function partsIn(changes: readonly Change[], projectId: string): Record<string, EntityRecord[]> {
   const parts: Record<string, EntityRecord[]> = {}
   for (const { key, before } of changes) {

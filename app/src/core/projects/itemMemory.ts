@@ -27,7 +27,7 @@ function linkToLibrary(itemId: string, categoryId: string): void {
     const item = category?.items.find(({ id }) => id === itemId)
     if (!category || !item) continue
     const key = keyOf(item.name)
-    // Without the catalogue nobody can say what the library lacks.
+    // Without the catalogue nobody can say which devices the library lacks.
     if (!catalog || !key || libraryIdOf(item) || isReservedName(item.name.trim())) return
     const customDevices = deviceLibrary.items
     const stockDevices = toLibraryItems(catalog)
@@ -73,5 +73,5 @@ export function rememberItem(item: GearItem, category: Partial<Category> = {}): 
 
 const nothing: readonly RememberedItem[] = []
 
-/** What was typed into gear lists before. */
+/** What was typed into gear lists before, to be offered again. */
 export const useRememberedItems = (): readonly RememberedItem[] => useSingle(rememberedItems).items ?? nothing

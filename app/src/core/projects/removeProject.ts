@@ -39,12 +39,13 @@ async function note(change: (all: readonly Unfinished[]) => readonly Unfinished[
 
 const without = (id: string) => (all: readonly Unfinished[]) => all.filter(({ project }) => project.id !== id)
 
-/** From now on the next start removes what is left, if this page does not. */
+/** Notes a removal, so that the next start finishes it if this page does not. */
 export const noteRemoval = (removal: Unfinished): Promise<void> =>
   note((all) => [...without(removal.project.id)(all), removal])
 
 async function removeRest({ project, records, reason }: Unfinished): Promise<boolean> {
-  // Until then the project may come back, and would lack its files. While saves fail, the next start goes on.
+  // Until the removal is saved, the project may come back, and would lack its files. While saves fail, the next start
+  // goes on.
   const tooLate = new Promise<boolean>((resolve) => setTimeout(() => resolve(false), longestWaitMs))
   if (!(await Promise.race([whenSaved().then(() => true), tooLate]))) return false
   const { errors } = await removeCompanions(project, reason, records)
@@ -52,7 +53,7 @@ async function removeRest({ project, records, reason }: Unfinished): Promise<boo
   return !errors.length
 }
 
-/** The sub-rentals that only mirror its gear; those that others rely on stay. */
+/** Finds sub-rentals that only mirror the project's gear; those that others rely on stay. */
 async function findMirrors(projectId: string) {
   const linked = getRecords(rentalTransactions).filter(
     ({ linked_project_id }) => linked_project_id === projectId,
@@ -90,7 +91,7 @@ export async function removeProject(id: string): Promise<boolean> {
 export async function finishRemovals(): Promise<void> {
   for (const removal of await readUnfinished()) {
     const { id } = removal.project
-    // It went as a record because its owner began to share it.
+    // The project went as a record because its owner began to share it.
     const isShared = removal.reason === 'elsewhere' && getRecord(sharedProjects, id)
     if (getRecord(projects, id) || isShared) await note(without(id))
     else await removeRest(removal)

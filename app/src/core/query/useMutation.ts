@@ -55,7 +55,7 @@ export function useMutation<T, V = void>({
     cache,
   )
   const { mutate, mutateAsync, reset, isPending: isLoading, variables, isError, error, data } = mutation
-  /** For lists: which row the server is asked about. */
+  /** What the server is asked about now: lists show in which row that is. */
   const running = isLoading ? variables : undefined
   return { mutate, mutateAsync, reset, isLoading, running, isError, error, data }
 }

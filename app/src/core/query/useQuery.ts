@@ -54,7 +54,7 @@ function useRepeatedFetch<T, S>({
   const fetchOnce = useEffectEvent(async () => {
     const before = queryClient.getQueryData(queryKey)
     const data = await queryFn()
-    // What was stored meanwhile is newer.
+    // An answer that was stored meanwhile is newer.
     if (queryClient.getQueryData(queryKey) === before) queryClient.setQueryData(queryKey, data)
   })
 

@@ -68,7 +68,7 @@ export async function acceptSigned(id: string): Promise<boolean> {
   return true
 }
 
-/** The same for all that wait for it, such as after a day without a connection. */
+/** Accepts all signed quotes that wait for it, such as after a day without a connection. */
 export async function acceptSignedQuotes(): Promise<void> {
   await loadRecords(customerQuotes)
   const waiting = getLoaded(customerQuotes).filter(

@@ -7,7 +7,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { stableId } from '@/shared/utils/stableId'
 import { getLoaded, getRecord, getRecords, loadRecords } from '../records'
 
-/** Of the timesheet that a project gets for somebody on its quote. */
+/** Id of the timesheet that a project gets for somebody on its quote. */
 export const timesheetIdOf = (projectId: string, crewId: string): string =>
   stableId(`${projectId} timesheet ${crewId}`)
 

@@ -31,7 +31,7 @@ import { addRecord, getRecord, getRecords, getSingle, inOneStep, isLoaded, updat
 import { followProject } from '../rental'
 import { timesheetIdOf } from './billedWork'
 
-/** Of a quote, as long as nobody has deleted it. */
+/** The project of a quote, as long as nobody has deleted it. */
 export function projectOfQuote({ projectId }: Pick<Quote, 'projectId'>): Project | undefined {
   const project = projectId ? findProject(projectId) : undefined
   return project?.deletedAt ? undefined : project
@@ -151,7 +151,7 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
       }
       // Whatever follows a new project comes a moment later, and would be no part of this step.
       followProject(project, project)
-      // So that what the quote has billed is known there.
+      // With this link the project knows what the quote has billed.
       const invoice = isLoaded(invoices) ? getRecord(invoices, quote.convertedInvoiceId ?? '') : undefined
       if (invoice && !invoice.linkedProjectId)
         updateRecord(invoices, invoice.id, { linkedProjectId: id, linkedSourceNameSnapshot: name })

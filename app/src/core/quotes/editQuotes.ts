@@ -17,7 +17,7 @@ export async function deleteQuoteDrafts(ids: readonly string[]): Promise<number>
   return drafts.length
 }
 
-/** Of a draft that somebody opened and left as it was, nothing is worth keeping. */
+/** Deletes a draft that somebody opened and left as it was: nothing in it is worth keeping. */
 export async function forgetUntouchedQuote(id: string): Promise<void> {
   const draft = getRecord(customerQuotes, id)
   if (!draft || !isDraft(id)) return

@@ -16,7 +16,7 @@ export async function keepQuotePdf(quote: Quote): Promise<File> {
   return file
 }
 
-/** The same file that another device has published. */
+/** Fetches the paper of a quote that another device has published. */
 async function findPublished({ id, publicToken }: Quote): Promise<Blob | null> {
   if (!publicToken || !navigator.onLine) return null
   return askCollab(async (client) => {

@@ -6,13 +6,13 @@ import { preferences } from '@/data/records/preferences'
 import { companyOf, getCompanies, useResolvedAccountingProfile } from '../companies'
 import { getSingle } from '../records'
 
-/** Of the business that writes a quote; without one, of the books that are open. */
+/** Settings of the business that writes a quote; without a quote, those of the books that are open. */
 export function getQuoteSettings(quote?: Pick<Quote, 'companyId'>): QuoteSettings {
   const company = quote ? companyOf(quote) : getCompanies().activeCompany
   return quoteSettingsOf(company ? preferencesOfCompany(company) : getSingle(preferences))
 }
 
-/** Of the books that are open. */
+/** Settings for quotes of the books that are open. */
 export function useQuoteSettings(): QuoteSettings {
   const profile = useResolvedAccountingProfile()
   return useMemo(() => quoteSettingsOf(profile?.preferences ?? {}), [profile])

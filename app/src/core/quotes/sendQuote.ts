@@ -49,7 +49,7 @@ async function mail(quote: Quote, letter: QuoteLetter): Promise<void> {
     ...words,
     files: [await readQuotePdf(quote)],
     ...(quote.companyId && { companyId: quote.companyId }),
-    // After a crash, or where two devices have sent it, the customer still gets one.
+    // With this id the customer gets one mail, also after a crash, or where two devices have sent it.
     tempId: stableId(`quote ${quote.id} mail`),
   })
 }
@@ -100,7 +100,7 @@ const queuedAtOf = ({ events = [], updatedAt }: Quote): string =>
 /** The year of the number is that in which somebody pressed Send, by the clocks in Germany. */
 const yearOf = (moment: string) => Number(berlinDay(moment).slice(0, 4))
 
-/** The same for what other devices have left unfinished. Their letters are on them. */
+/** Finishes what other devices have left unfinished. Their letters are on them. */
 export async function finishPendingQuotes(ports?: SendPorts) {
   await loadRecords(customerQuotes)
   const queued = new Set((await quoteQueueService.list()).map(({ tempId }) => tempId))

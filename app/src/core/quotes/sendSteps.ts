@@ -27,7 +27,10 @@ export async function writeQuote(id: string, edit: (quote: Quote) => Quote): Pro
   return quote
 }
 
-/** From here on the quote may have a number, also if no answer ever comes: its contents close before anybody asks. */
+/**
+ * Gives a quote its number. The contents close before anybody asks, since it may have one from then on, also if no
+ * answer ever comes.
+ */
 export async function numberQuote(quote: Quote, year: number): Promise<Quote | undefined> {
   if (quote.quoteNumber) return quote
   const { companyId, prefix } = seriesOf(quote)

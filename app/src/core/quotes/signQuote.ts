@@ -15,7 +15,7 @@ import { hashQuote } from './hashQuote'
 
 interface Signing {
   signerName: string
-  /** Drawn, as a data address. */
+  /** The drawn signature, as a data address. */
   signatureImage: string | null
   /** The words that were agreed to. */
   consent: string
@@ -63,10 +63,11 @@ export async function signQuote(
   updateRecord(customerQuotes, id, (quote) => withQuoteEvent({ ...quote, signatureEnvelope }, event), {
     isAutomatic: true,
   })
-  // Without a connection the signature stands, and the quote is accepted with the next one.
+  // Without a connection the signature stands, and the quote is accepted once there is one.
   const isTaken = await acceptSigned(id).catch(() => true)
   if (isTaken) return null
-  // The customer has answered at the link, or its last day is over: the signature would say something else.
+  // The customer has answered at the link, or the last day of the quote is over: the signature would say something
+  // else.
   removeSignature(id)
   return 'closed'
 }

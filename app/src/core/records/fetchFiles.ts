@@ -5,7 +5,7 @@ import { createBreather } from '@/shared/utils/inSlices'
 import { loadWholeState } from './loadRecords'
 import { filesNamedIn, picturesNamedIn } from './namedFiles'
 
-/** One or more records name a file: any of them says well enough which it is. */
+/** A file that records name. Any one of these records says well enough which it is. */
 export interface NamedFile {
   path: string
   record: object
@@ -27,7 +27,7 @@ export async function listNamedFiles(): Promise<NamedFile[]> {
 
 interface FetchOptions {
   signal: AbortSignal
-  /** From 0 to 1. */
+  /** Called with the part that is done, from 0 to 1. */
   onProgress: (done: number) => void
 }
 

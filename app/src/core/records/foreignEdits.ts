@@ -19,7 +19,7 @@ const editedHere = new Set<string>()
 const nameOf = (key: string, id: string) => `${key}/${id}`
 
 function* valuesIn({ within, was, now }: Difference, path: readonly string[] = []): Generator<Written> {
-  // What reading fills in is nobody's edit.
+  // Values that reading fills in are nobody's edit.
   const isDefault = was === undefined && now !== undefined && !holdsValue(now)
   if (!within && !isDefault) yield { path, value: now }
   for (const [key, part] of Object.entries(within ?? {})) yield* valuesIn(part, [...path, key])
@@ -60,8 +60,8 @@ function withoutEntries(part: unknown): unknown {
 }
 
 /**
- * For undoing: what others have written since then stays, and `onKept` hears of it. What this page itself has changed
- * on the way, as when one field follows another, goes back with its cause.
+ * Settles what an undo finds changed: what others have written since stays, and `onKept` hears of it. What this page
+ * itself has changed on the way, as when one field follows another, goes back with its cause.
  */
 export const keepForeign = (key: string, id: string, onKept: (collision: Collision) => void) =>
   function settle(collision: Collision): unknown {

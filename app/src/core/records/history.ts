@@ -10,7 +10,7 @@ import { takeBack } from './edit'
 export interface HistoryEntry {
   description: string
   changes: Changes
-  /** Where it changed something. */
+  /** Names the fields that the step has changed. */
   fields: string
 }
 

@@ -78,7 +78,7 @@ export function createPartIndex<T extends Row>(kind: RecordList<T>, { groupOf, o
     return list
   }
 
-  /** Of a long list only after `loadRecords`. */
+  /** The records of one group. Those of a long list need `loadRecords` before. */
   function get(name: string): readonly T[] {
     expectLoaded(kind)
     return read(getMemory(), name)
@@ -88,7 +88,7 @@ export function createPartIndex<T extends Row>(kind: RecordList<T>, { groupOf, o
     get,
     /** Renders again only when a record of this project changed. It waits for a long list. */
     use: (name: string) => useOnceLoaded(kind, (memory) => read(memory, name)),
-    /** One record; undefined also for a deleted one. */
+    /** Finds one record; undefined also for a deleted one. */
     find(name: string, id: string): T | undefined {
       get(name)
       const record = groups.get(name)?.get(id)

@@ -8,11 +8,11 @@ const none: readonly never[] = Object.freeze([])
 export const listOf = (key: string, { state, longLists }: Memory): readonly Row[] =>
   longLists[key] ? takeDown(longLists[key]) : ((state[key] as readonly Row[] | undefined) ?? none)
 
-/** Short lists always are. */
+/** Whether a list is in memory. Short ones always are. */
 export const isLoaded = ({ key, isLong }: { key: string; isLong?: boolean }, { longLists } = getMemory()) =>
   !isLong || key in longLists
 
-/** What a list lacks that nobody has read yet would count as deleted, or as nothing spent. */
+/** Throws where a long list is not in memory yet: whatever it holds would count as deleted, or as nothing spent. */
 export function expectLoaded(kind: { key: string; isLong?: boolean }): void {
   if (!isLoaded(kind)) throw new Error(`Call loadRecords(${kind.key}) first`)
 }
@@ -28,7 +28,7 @@ export function getLoaded<T extends Row>(kind: RecordList<T>): readonly T[] {
 /** All records of a kind, for code outside components. */
 export const getRecords = <T extends Row>(kind: ShortList<T>): readonly T[] => getLoaded(kind)
 
-/** One of a long list can be read after `loadRecords`; before, this throws. */
+/** Finds one record. In a long list this throws before `loadRecords`. */
 export function getRecord<T extends Row>(kind: RecordList<T>, id: string): T | undefined {
   expectLoaded(kind)
   return findRecord(kind.key, id) as T | undefined

@@ -12,15 +12,15 @@ export const useRecords = <T extends Row>({ key }: ShortList<T>) =>
   useStore(appStore, (memory) => listOf(key, memory)) as readonly T[]
 
 /**
- * The same for a list that may be long: until it is there, the nearest `Suspense` shows its placeholder. A page, a
- * project's tab or section that names it in `needs` appears with it.
+ * Reads a list that may be long: until it is there, the nearest `Suspense` shows its placeholder. A page, a project's
+ * tab or section that names it in `needs` appears with it.
  */
 export function useLoaded<T extends Row>(kind: RecordList<T>): readonly T[] {
   use(loadRecords(kind))
   return useStore(appStore, (memory) => listOf(kind.key, memory)) as readonly T[]
 }
 
-/** What such a list comes to; the component renders again only when that is another value. */
+/** Reads what a list comes to, such as a sum; the component renders again only when that is another value. */
 export function useFromLoaded<T extends Row, Value>(
   kind: RecordList<T>,
   select: (records: readonly T[]) => Value,
@@ -42,19 +42,19 @@ export function useHeldList<T extends Row>(kind: RecordList<T>, isHeld: boolean)
   }) as readonly T[]
 }
 
-/** For the frame, which waits for nothing: undefined until somebody else has loaded the list. */
+/** Reads a list for the frame, which waits for nothing: undefined until somebody else has loaded it. */
 export const useIfLoaded = <T extends Row>(kind: RecordList<T>) =>
   useStore(appStore, (memory) => (isLoaded(kind, memory) ? listOf(kind.key, memory) : undefined)) as
     | readonly T[]
     | undefined
 
-/** One record; edits of others do not render the component again. It waits for a long list. */
+/** Reads one record; edits of others do not render the component again. It waits for a long list. */
 export function useRecord<T extends Row>(kind: RecordList<T>, id: string): T | undefined {
   use(loadRecords(kind))
   return useStore(appStore, (memory) => findRecord(kind.key, id, memory)) as T | undefined
 }
 
-/** For what reads records of any kind: it renders again with each edit while it needs them. */
+/** Reads records of any kind: the component renders again with each edit while it needs them. */
 export const useMemory = (isNeeded: boolean) => useStore(appStore, (memory) => (isNeeded ? memory : null))
 
 /** Reads a record that exists once per person. */

@@ -13,7 +13,7 @@ export const isDownloaded = (): boolean =>
 
 export const useIsDownloaded = (): boolean => useSyncExternalStore(subscribe, isDownloaded)
 
-/** Also waits for a network, and for sync to begin. */
+/** Resolves once everything of the account is here. Also waits for a network, and for sync to begin. */
 export const whenDownloaded = () =>
   new Promise<void>((resolve) => {
     if (isDownloaded()) return resolve()

@@ -15,7 +15,7 @@ const nothing: OwnedGearShare = {}
 const houseOf = (user: AppUser | null, profile: UserProfile | null, share: OwnedGearShare) =>
   buildSelfHouse({
     uid: user?.uid,
-    // Without a name of their own, the session calls people by the beginning of their address.
+    // The session calls people without a name by the beginning of their address, which is no name for a house.
     userProfile: profile?.uid === user?.uid ? profile : user?.fullName ? user : undefined,
     authEmail: user?.email,
     ...share,
@@ -43,7 +43,7 @@ export interface CatalogueLook {
   catalogSetsMode?: string
 }
 
-/** One's own look is a preference, that of a house stands with the house. */
+/** Changes how a catalogue looks. One's own look is a preference, that of a house stands with the house. */
 export function changeCatalogueLook(house: UserRentalHouse, look: CatalogueLook): void {
   const { hiddenItemIds, isLinked, ...rest } = look
   if (!isSelfHouse(house)) {
@@ -70,7 +70,7 @@ export function changeCatalogueLook(house: UserRentalHouse, look: CatalogueLook)
 export const hiddenItemsOf = ({ ownedGearLink }: UserRentalHouse): readonly string[] =>
   ownedGearLink?.hiddenItemIds ?? []
 
-/** One of the places where others see the user's gear. */
+/** A place where others see the user's gear. */
 export interface ShareTarget {
   id: string
   name: string

@@ -53,7 +53,9 @@ export function useCatalogueAccess(house: UserRentalHouse) {
     refetch,
     publish,
     name,
-    /** One's own gear is shown as the list of connections says; a house has a list of its own. */
+    /**
+     * Whether somebody sees the catalogue. For one's own gear the connections say so; a house has a list of its own.
+     */
     isShownTo: (other: string) =>
       isSelf
         ? shown.some((row) => row.connected_user_id === other && row.share_owned_gear)

@@ -8,10 +8,10 @@ const apart = { isAutomatic: true }
 export interface MaintenanceFields {
   owned_gear_id: string | null
   type: 'maintenance' | 'repair' | 'calibration'
-  /** Who did it. */
+  /** Name of whoever did the work. */
   provider?: string
   notes?: string
-  /** "YYYY-MM-DD"; today without one. */
+  /** Day of the work, "YYYY-MM-DD"; without it, today. */
   date?: string
   cost?: number | null
   /** The planned work that was done with it. */

@@ -55,8 +55,8 @@ export const changeNote = (
   )
 
 /**
- * One more unit goes out, or comes back, than its line has: from now on the line has it, and so has a partial note that
- * covers a part of the line. Answers what `takeBack` undoes.
+ * Adds a unit that goes out, or comes back, beyond what its line has: from now on the line has it, and so has a
+ * partial note that covers a part of the line. Answers what `takeBack` undoes.
  */
 export const addUnitToNote = (id: string, ref: NoteRef, { row, unitId }: { row: NoteRow; unitId: string }) =>
   inOneStep(() => {
@@ -137,15 +137,15 @@ export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
   const found = new Map<string, FoundDamage>()
   for (const { gearId, condition, entry } of rental ? wearOf(rental, ref) : []) {
     if (!getRecord(ownedGear, gearId) || found.get(gearId)?.condition === 'missing') continue
-    // Without one of its parts it is back all the same.
+    // An item that lacks one of its parts is back all the same.
     found.set(gearId, { gearId, condition: entry.componentId ? 'damaged' : condition })
   }
   return [...found.values()]
 }
 
 /**
- * From now on a note and its paper stay as they are. Whoever hands over gear has agreed to lend it: the rental is active
- * then. A return writes what is broken into the log of each item. Answers what `takeBack` undoes.
+ * Closes a note: it and its paper stay as they are. Whoever hands over gear has agreed to lend it, so the rental is
+ * active then. A return writes what is broken into the log of each item. Answers what `takeBack` undoes.
  */
 export const closeNote = (id: string, ref: NoteRef, userId: string | undefined): Changes =>
   inOneStep(() => {
@@ -170,7 +170,7 @@ export const closeNote = (id: string, ref: NoteRef, userId: string | undefined):
     } else if (isBeforeHandover(closed.status)) updateSubrental(id, { status: 'active' })
   }, apart)
 
-/** Its signatures go, and so does what it wrote into logs. */
+/** Opens a note again. Its signatures go, and so does what it wrote into logs. */
 export function reopenNote(id: string, ref: NoteRef): void {
   const rental = getRecord(rentalTransactions, id)
   if (!rental) return

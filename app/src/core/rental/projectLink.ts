@@ -28,7 +28,10 @@ import { createSubrental, type SubrentalChanges, updateSubrental } from './subre
 
 const apart = { isAutomatic: true }
 
-/** Those fields of a project that are others now: what somebody has set in the sub-rental since then stays. */
+/**
+ * Fields of a project that have changed. Only these are taken over: what somebody has set in the sub-rental since
+ * then stays.
+ */
 const changedFields = <Fields extends object>(before: Fields, after: Fields): Partial<Fields> =>
   Object.fromEntries(
     Object.entries(after).filter(([name, value]) => value !== before[name as keyof Fields]),
@@ -56,7 +59,7 @@ function follow(before: Project, project: Project, { rental, entries, category }
   const synced = syncLinkedSubrentalItems(rental, entries, contact)
   const isOurs = rental.id === linkedSubrentalId(project, userId, rental.linked_temp_category_id)
   if (isOurs && !synced.length) {
-    // With a number or a signature it stays as it was agreed.
+    // A sub-rental with a number or a signature stays as it was agreed.
     if (!hasPaper(rental)) removeRecord(rentalTransactions, rental.id, apart)
     return
   }

@@ -30,7 +30,7 @@ function withItem(project: Project, { line, item, name }: Placed, categoryName: 
   const { user } = getAuthState()
   const stamp = makeOwnerStamp(user?.uid, user?.displayName || user?.email)
   const ownerStamp = stamp && { ownerStamp: stamp }
-  // The same on each device that saves the sub-rental.
+  // The id is the same on each device that saves the sub-rental.
   const makeId = () => stableId(`subrental ${project.id} ${item.id}`)
   const match = rows.find((row) => !isCanceled(row) && matchOwnedGear(row, [item]).length > 0)
   if (match) {

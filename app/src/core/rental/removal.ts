@@ -62,13 +62,13 @@ export async function forgetSubrentalFiles(rentals: readonly RentalTransaction[]
   )
   for (const picture of pictures) {
     await imageStorageService.deleteImage(picture).catch((error: unknown) =>
-      // It takes a few kilobytes, and nobody misses it.
+      // The picture takes a few kilobytes, and nobody misses it.
       reportWarn({ message: 'A picture of a document stayed', error, source: 'forgetSubrentalFiles' }),
     )
   }
 }
 
-/** Older versions only marked what was deleted. */
+/** Deletes sub-rentals that older versions only marked as deleted. */
 export function purgeSubrentals(): void {
   const deleted = getRecords(rentalTransactions).filter((rental) => rental.deleted)
   if (deleted.length) {

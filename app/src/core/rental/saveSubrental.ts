@@ -33,10 +33,10 @@ function contactFor({ name = '', email = '', ...more }: RenterContact): string |
 }
 
 interface SavedSubrental {
-  /** Of one that is there already. */
+  /** Id of a sub-rental that is there already. */
   id?: string | undefined
   fields: SubrentalChanges
-  /** Becomes the renter's contact, unless there is one with this address. */
+  /** A new contact for the renter, unless there is one with this address. */
   contact?: RenterContact | null
 }
 

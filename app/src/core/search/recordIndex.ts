@@ -14,16 +14,16 @@ interface IndexedEntry {
 }
 
 export interface SearchHit extends Omit<IndexedEntry, 'texts' | 'around'> {
-  /** Unique among all results. */
+  /** Id that no other result has. */
   id: string
   score: number
-  /** Length of the text that fits best: of two the shorter one says nothing else. */
+  /** Length of the text that fits best: of two equal hits the shorter text has fewer other words. */
   length: number
 }
 
 export interface FoundHits {
   hits: readonly SearchHit[]
-  /** They have all words as they were typed, and don't merely look or sound alike. */
+  /** The results have all words as they were typed, and don't merely look or sound alike. */
   isMeant: boolean
 }
 
@@ -59,10 +59,10 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
   const texts = createTextIndex()
   const shelves = kinds.map((kind) => ({
     kind,
-    /** In their order. */
+    /** The records of this kind, in their order. */
     sources: [] as readonly object[],
     entries: new Map<object, readonly IndexedEntry[]>(),
-    /** What its entries were made with, besides them. */
+    /** What the entries were made with, besides the records. */
     alsoRead: [] as readonly unknown[],
   }))
 

@@ -6,7 +6,10 @@ import type { LibraryItem } from '@/types'
 
 /** A text of a record that is searched. */
 export interface FieldDescriptor {
-  /** Such as "notes"; `fieldNames` says how people read it, where it isn't one that many kinds have. */
+  /**
+   * Name of the field, such as "notes"; `fieldNames` says how people read it, where it isn't one that many kinds
+   * have.
+   */
   key: string
   value: string | null | undefined
   /** How much a match counts; 1 when missing. */
@@ -42,18 +45,18 @@ export function fieldMatcher<Entry>(
 
 /** One thing that was found, as the page and the quick search show it. */
 export interface SearchResult {
-  /** Unique among those of its kind. */
+  /** Id that no other result of this kind has. */
   id: string
   name: string
   to: string
-  /** Where it is, or what tells it from others of its name. */
+  /** Where the thing is, or what tells it from others of its name. */
   place?: string | undefined
   quantity?: number | undefined
   /** Positions of the cameras that it belongs to. */
   cameras?: readonly number[]
-  /** The search can be narrowed to it. */
+  /** Project to which the search can be narrowed. */
   project?: { id: string; name: string } | undefined
-  /** The same, by the category of gear. */
+  /** Category of gear to which the search can be narrowed. */
   category?: string | undefined
   client?: string | undefined
   location?: string | undefined
@@ -75,11 +78,11 @@ export interface SearchSurroundings {
 }
 
 interface KindOptions<Source extends object, Entry extends object> {
-  /** Also its name in addresses. */
+  /** Id of the kind, which is also its name in addresses. */
   id: string
   title: (t: Translate) => string
   icon: LucideIcon
-  /** Its place among the results; lower ones come first. */
+  /** Place of the kind among the results; lower ones come first. */
   order: number
   /** The page that shows it, as in the route table: without one it isn't searched. */
   page: string

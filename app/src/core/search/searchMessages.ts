@@ -7,9 +7,9 @@ export type SearchedCategory = Pick<Category, 'id' | 'name' | 'notes'> & {
 }
 
 export interface SearchCatalog extends Omit<SuggestionSources, 'devices'> {
-  /** As JSON, in parts: copying thousands of objects at once would hold up the page. */
+  /** Devices as JSON, in parts: copying thousands of objects at once would hold up the page. */
   devices: readonly string[]
-  /** In the user's language. */
+  /** Names of categories in the user's language. */
   categoryNames: Readonly<Record<string, string>>
 }
 
@@ -24,7 +24,7 @@ export interface FoundSuggestion
 export interface SearchRequests {
   SEARCH: {
     asks: { query: string }
-    /** By the ids of the rows; null for an empty query, which shows them all. */
+    /** Scores by the ids of the rows; null for an empty query, which shows them all. */
     answers: { scores: [id: string, score: number][] | null }
   }
   SUGGEST: {
@@ -33,7 +33,7 @@ export interface SearchRequests {
       suggestions: FoundSuggestion[]
       /** Whether the text names the first of them, so that it is taken without being chosen. */
       isFirstMeant: boolean
-      /** What is called exactly like the text. */
+      /** The thing that is called exactly like the text. */
       named: FoundSuggestion | null
     }
   }

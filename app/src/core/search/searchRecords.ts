@@ -38,7 +38,7 @@ const mostWordsLeftOut = 4
 
 let last: { kinds: readonly SearchKind[]; locale: Locale; index: RecordIndex } | undefined
 
-/** It stays for the next search: the page and the quick search have the same. */
+/** Finds the index for a search. It stays for the next one: the page and the quick search have the same. */
 function indexOf({ kinds, locale }: Searched): RecordIndex {
   if (last?.locale !== locale || last.kinds !== kinds)
     last = { kinds, locale, index: createRecordIndex(kinds) }

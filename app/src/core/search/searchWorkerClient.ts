@@ -10,12 +10,12 @@ import type {
 const source = 'searchWorkerClient'
 const longestWait = 2000
 
-/** Null once it has failed: it isn't tried again while the page lives. */
+/** The worker; null once it has failed: then it isn't tried again while the page lives. */
 let worker: Worker | null | undefined
 let lastId = 0
 const waiting = new Map<number, (answer: unknown) => void>()
 
-/** Whoever waits is told at once, and works on the page from now on. */
+/** Ends the worker. Whoever waits is told at once, and works on the page from now on. */
 function giveUp(message: string, error: unknown): void {
   reportError({ message, error, source })
   worker?.terminate()
@@ -33,7 +33,7 @@ export function getSearchWorker(): Worker | null {
   try {
     worker = new Worker(new URL('./search.worker.ts', import.meta.url), { type: 'module' })
     worker.onmessage = ({ data: { type: _, requestId, ...answer } }) => waiting.get(requestId)?.(answer)
-    // Also a script that doesn't load ends here: the constructor says nothing of it.
+    // A script that doesn't load ends here, too: the constructor says nothing of it.
     worker.onerror = (event) => giveUp('Search worker error', event.message || event)
     reportInfo({ message: 'Search worker initialized', source })
   } catch (error) {
@@ -70,7 +70,7 @@ function ask<Type extends SearchRequest>(
   })
 }
 
-/** Null says that the worker didn't answer: the caller then searches on the page. */
+/** Searches in the worker. Null says that it didn't answer: the caller then searches on the page. */
 export const searchInWorker = (asks: SearchRequests['SEARCH']['asks']) => ask('SEARCH', asks)
 
 type Suggest = SearchRequests['SUGGEST']
@@ -90,7 +90,10 @@ function suggest(asks: Suggest['asks']): Promise<Answer> {
   return request
 }
 
-/** One after the other: of those that wait only the newest is asked, the others get null at once. */
+/**
+ * Asks for suggestions, one after the other: of those that wait only the newest is asked, the others get null at
+ * once.
+ */
 export function suggestInWorker(asks: Suggest['asks']): Promise<Answer> {
   if (!underWay || !getSearchWorker()) return suggest(asks)
   next?.resolve(null)

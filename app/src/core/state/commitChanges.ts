@@ -52,7 +52,7 @@ interface Follower {
 
 const followers = new Set<Follower>()
 
-/** For records that say the same as others, such as a cash book of receipts that were paid in cash. */
+/** Makes records follow others, such as a cash book that follows receipts paid in cash. */
 export function addFollower(follower: Follower): () => void {
   followers.add(follower)
   return () => followers.delete(follower)

@@ -9,7 +9,7 @@ export const isEditFinished = (): boolean => !isTyping
 /** `onFinished` is called when what was typed so far is finished. */
 export function watchTyping(onFinished: () => void): void {
   if (typeof window === 'undefined') return
-  // Before the handlers of the page, which edit with these events.
+  // These listeners come before the handlers of the page, which edit with the same events.
   const options = { capture: true }
   window.addEventListener(
     'input',

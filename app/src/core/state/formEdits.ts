@@ -19,13 +19,13 @@ import { appStore } from './appStore'
 
 /** What a form saves where others have written since it began. */
 export interface FormEdits {
-  /** In the form's own fields. What was typed stands against what is there by now. */
+  /** Collisions in the form's own fields. What was typed stands against what is there by now. */
   collisions: readonly Collision[]
   /** Questions that the form has raised while it is open: they follow what is typed on. */
   asked: Set<string>
 }
 
-/** More than one where a save waits for something. */
+/** Saves of forms that are under way: more than one where a save waits for something. */
 const underWay = new Set<FormEdits>()
 
 /** Within `save`, edits of a form meet those of others: longer texts are joined, and about the rest a person is asked. */
@@ -69,7 +69,7 @@ const isLongText = (kind: RecordKind, { path, was, now }: Leaf): boolean =>
 const askedIn = (id: string): SyncQuestion | undefined =>
   recordIn(appStore.getState(), syncQuestions.key, id) as SyncQuestion | undefined
 
-/** Without an account it was another window of this device, and there is nobody to ask later. */
+/** Tells that another window of this device has changed the value: without an account there is nobody to ask later. */
 function tellOfOtherWindow({ was }: Leaf) {
   showToast({
     type: 'warning',

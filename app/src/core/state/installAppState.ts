@@ -10,6 +10,6 @@ export function installAppState(next: AppState): void {
     skipLocked: true,
     keepsClosed: true,
   })
-  // It may hold lists that no kind describes. The next save finds them by comparing.
+  // The new state may hold lists that no kind describes. The next save finds them by comparing.
   getPersistence()?.scheduleAutosave(getAppState())
 }

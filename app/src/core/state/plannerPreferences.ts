@@ -8,11 +8,11 @@ import { setPreferences } from './preferences'
 export interface PlannerPreferences {
   /** Prints the project's notes in its PDF. */
   includeProjectNotes: boolean
-  /** With "{projectName}" and "{date}"; for `formatExportFilename`. */
+  /** Name of exported files, with "{projectName}" and "{date}", for `formatExportFilename`. */
   defaultFilenameFormat: string
-  /** In the headers of the gear list and of its PDF. */
+  /** Shows numbers of items in the headers of the gear list and of its PDF. */
   showItemCounts: boolean
-  /** For `cameraColor`. */
+  /** Tape colours by camera letter, for `cameraColor`. */
   cameraColors?: Preferences['cameraColors']
 }
 
@@ -31,7 +31,7 @@ const withDefaults = (preferences: Preferences): Preferences & PlannerPreference
   ...preferences.exportPreferences,
 })
 
-/** For exports and other code outside components. */
+/** All preferences, for exports and other code outside components. */
 export const getPlannerPreferences = () => withDefaults(getAppState().preferences)
 
 /** All preferences, with what holds where nothing was chosen. */

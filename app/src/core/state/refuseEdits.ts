@@ -1,6 +1,6 @@
 let tell: (() => void) | null = null
 
-/** From now on nothing can be edited, because it could not be saved. `onEdit` tells whoever tries. */
+/** Refuses all edits from now on, because they could not be saved. `onEdit` tells whoever tries. */
 export function refuseEdits(onEdit: () => void): void {
   tell = onEdit
 }

@@ -8,7 +8,7 @@ const keyOf = ({ syncKey, kind, refId }: GearUsage) =>
   syncKey || `${kind === 'set' ? 'set' : 'gear'}:${refId}`
 
 export interface TrackedGearEdit {
-  /** What `takeBackDays` undoes. */
+  /** The changes, which `takeBackDays` can undo. */
   changes: Changes
   /** Whether days that were handed in keep the gear as it was. */
   isKept: boolean

@@ -9,7 +9,7 @@ export function useApprovedPay(projectId: string, { includePending = false } = {
   const { weeks } = useHandedInWeeks(projectId)
   const isCovered = useIsCovered()
   return useMemo(() => {
-    // By its days: a week may begin in one month and end in the next.
+    // Pay counts by its days: a week may begin in one month and end in the next.
     const days = (weeks ?? [])
       .filter(({ status }) => status === 'approved' || (includePending && status === 'submitted'))
       .filter(({ summary }) => summary.currency === getUserCurrency())

@@ -22,6 +22,6 @@ export function useComputedEntries() {
   return useMemo(() => computeProjectEntries(sheets, days, agreements), [sheets, days, agreements, holidays])
 }
 
-/** The same for what happens at a press. */
+/** Computes all entries for what happens at a press. */
 export const getComputedEntries = () =>
   computeProjectEntries(getRecords(timesheetProjects), getRecords(timeEntries), getRecords(customAgreements))

@@ -29,7 +29,7 @@ export function useProjectTimeSummary(projectId: string) {
         workDays: entries.filter(({ dayType }) => countsAsWorkDay(dayType)).length,
         totalNetHours: sum(({ netHours }) => netHours),
         totalOvertimeHours: sum(({ overtimeHours }) => overtimeHours),
-        /** For the work alone, as the timesheets show it. */
+        /** Pay for the work alone, as the timesheets show it. */
         totalEarnings: sumOfMoney((entry) => (isComputed(entry) ? entry.totalEarnings : 0)),
         /** Per diem, kilometres and gear, less catering. */
         totalExtras: sumOfMoney((entry, sheet) =>

@@ -52,6 +52,6 @@ export const completeTour = (id: string): void =>
     }
   })
 
-/** Nobody is asked twice. */
+/** Notes that a tour was offered and answered: nobody is asked twice. */
 export const answerTourOffer = (id: string): void =>
   remember(({ answered }) => ({ answered: withId(answered, id) }))
