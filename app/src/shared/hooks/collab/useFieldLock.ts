@@ -10,13 +10,13 @@ import {
 import { type Colleague, colleagueOf, useJoinedRoom } from './useProjectRoom'
 
 export interface FieldLock {
-  /** Who edits it on another page. */
+  /** Who edits the field on another page. */
   holder: Colleague | null
-  /** They edit another field that writes the same thing. */
+  /** The holder edits another field that writes the same thing. */
   isBeside?: boolean
-  /** Who is there without editing at this moment. */
+  /** Who is in the field without editing at this moment. */
   visitor: Colleague | null
-  /** For the element around the field: it takes the lock while somebody works inside, and keeps others out. */
+  /** Props for the element around the field: it takes the lock while somebody works inside, and keeps others out. */
   lockProps: {
     inert?: boolean
     'data-locked'?: true
@@ -91,7 +91,7 @@ export function useFieldLock(entityId: string | null): FieldLock {
         place.isInside = true
         enter(entityId, place, isField(target))
       },
-      // Its lists and dialogs belong to it, and get the focus a moment after it has left the field.
+      // Lists and dialogs of the field belong to it, and get the focus a moment after it has left the field.
       onBlur() {
         clearTimeout(leaving.current)
         leaving.current = setTimeout(() => {
@@ -99,7 +99,7 @@ export function useFieldLock(entityId: string | null): FieldLock {
           leave?.(place)
         })
       },
-      // Before the field itself reads the key: Enter may leave it.
+      // The lock has to be taken before the field itself reads the key: Enter may leave it.
       onKeyDownCapture({ target }) {
         if (place.isInside && isField(target)) work()
       },

@@ -25,9 +25,9 @@ export function colleagueOf({ members }: Pick<JoinedRoom, 'members'>, uid: strin
   return { uid, displayName: displayName || email || null, photoURL, color: personColor(uid) }
 }
 
-/** Null for people who plan on their own. */
+/** The room of the open project; null for people who plan on their own. */
 export const ProjectRoomContext = createContext<JoinedRoom | null>(null)
-/** Where those meet who have this project open; null for people who plan on their own. */
+/** The room in which those meet who have this project open; null for people who plan on their own. */
 export const useJoinedRoom = () => useContext(ProjectRoomContext)
 
 const nobody: readonly never[] = []

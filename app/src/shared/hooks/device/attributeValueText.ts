@@ -8,7 +8,7 @@ const partText = (part: unknown): string =>
 interface ValueTextOptions {
   /** Writes grams in the user's way, with or without the unit. */
   formatWeight?: (grams: number) => string
-  /** For attributes that bring no unit of their own. */
+  /** Unit for attributes that bring none of their own. */
   fallbackUnit?: string
 }
 

@@ -30,7 +30,7 @@ export function dismissForGood(): void {
   try {
     localStorage.setItem(permanentKey, 'true')
   } catch {
-    // The other store remembers it.
+    // The other store remembers the answer.
   }
   keyValueStore.setItem(permanentKey, 'true').catch(() => {}) // The copy above holds.
 }

@@ -19,7 +19,7 @@ export function useAttributeText() {
         shown = { ...attribute, value: numberFormat(locale, { maximumFractionDigits: 2 }).format(value) }
       return attributeValueText(shown, {
         formatWeight: (grams) => formatWeight(grams, locale),
-        // Imported attributes bring none.
+        // Imported attributes bring no unit.
         fallbackUnit: typeof value === 'number' ? getUnit(attribute?.name ?? '') : undefined,
       })
     },
@@ -27,7 +27,7 @@ export function useAttributeText() {
   )
 }
 
-/** Also every part of a long list, of which `useAttributeText` shows the beginning. */
+/** Writes every part of a long list, of which `useAttributeText` shows the beginning. */
 export function useWholeAttributeText() {
   const attributeText = useAttributeText()
   return useCallback(

@@ -43,7 +43,7 @@ export function devicesById(devices: readonly LibraryItem[]): ReadonlyMap<string
   return index
 }
 
-/** The same for what happens later, such as an answer to typing: the devices are made when first asked for. */
+/** Reads all devices later, such as for an answer to typing: they are only put together when first asked for. */
 export function useDeviceReader(): () => readonly LibraryItem[] {
   const context = useDeviceContext()
   const custom = useAppState(({ deviceLibrary }) => deviceLibrary.items) ?? none

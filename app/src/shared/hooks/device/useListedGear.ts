@@ -21,7 +21,7 @@ export interface ListedGear extends OwnedGearItem {
   __partOf: string
 }
 
-/** Its slug; "" where nobody knows one. */
+/** Slug of an item's category; "" where nobody knows one. */
 export const gearCategoryIn = (item: OwnedGearItem, device: LibraryItem | undefined): string =>
   ownGearCategory(item.category_override, device, ownedGearTitle(item, device))
 
@@ -29,7 +29,9 @@ type Surroundings = { device: LibraryItem | undefined; units: number; partOf: st
 
 const known = new WeakMap<OwnedGearItem, Surroundings & { entry: ListedGear }>()
 
-/** The same object as long as nothing of it changes: an edit draws one row. */
+/**
+ * Makes what lists show of an item. It stays the same object as long as nothing of it changes: an edit draws one row.
+ */
 function listed(item: OwnedGearItem, { device, units, partOf }: Surroundings): ListedGear {
   const last = known.get(item)
   if (last && last.device === device && last.units === units && last.partOf === partOf) return last.entry

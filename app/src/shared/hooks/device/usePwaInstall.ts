@@ -26,7 +26,7 @@ function isIosSafari(): boolean {
   return isIos && /Safari/.test(userAgent) && !/CriOS|FxiOS|EdgiOS|OPiOS/.test(userAgent)
 }
 
-/** Only a public address has the package of the Android application beside it. */
+/** Whether the Android application can be offered: only a public address has its package. */
 const hasAndroidPackage = () => /Android/.test(navigator.userAgent) && Boolean(config.publicOrigin)
 
 async function promptInstall(): Promise<void> {

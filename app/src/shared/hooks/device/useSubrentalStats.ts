@@ -11,9 +11,9 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 export interface SubrentalStats {
   /** What was agreed; an offer that nobody has accepted earns nothing yet. */
   totalIncome: number
-  /** What is out now, also what is late. */
+  /** How many sub-rentals are out now, those that are late included. */
   activeRentals: number
-  /** In percent, over the last 12 months. */
+  /** How much of the gear was out over the last 12 months, in percent. */
   fleetUtilization: number
   outstanding: number
 }

@@ -6,17 +6,17 @@ import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
 interface Wishes {
-  /** Of the paper; the screen's unless given. */
+  /** Language of the paper; without it, the screen's. */
   language?: string
-  /** What a failure is called. */
+  /** What people read when the export fails. */
   failed?: string
-  /** Says that the user has the file; without it nothing does. */
+  /** What people read once they have the file; without it they read nothing. */
   done?: string
-  /** The paper has the colour that its sender chose for reports. */
+  /** Prints the paper in the colour that its sender chose for reports. */
   isBranded?: boolean
 }
 
-/** What loads only to remember it must not keep anybody from their paper. */
+/** Remembers a PDF that was made. This loads on its own, and must not keep anybody from their paper. */
 export const notePdf = (event: {
   projectId?: string
   projectName: string
@@ -73,7 +73,7 @@ export function useDocumentExport() {
       }
       return result === 'download' || result === 'print'
     } catch {
-      // The service has logged it.
+      // The service has logged the failure.
       showToast({ type: 'error', message: failed, code: 'PDF_GENERATION_FAILED' })
       notePdf({ projectName: fileName, success: false, error: failed })
       return false

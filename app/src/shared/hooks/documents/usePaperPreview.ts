@@ -31,7 +31,7 @@ export function usePaperPreview<Kind extends DocumentKind>(
       if (signal.aborted) return void opened.destroy()
       setHasFailed(false)
       setPdfDocument((last) => {
-        // Its pages are still on the screen until the new ones are painted.
+        // Pages of the last document are still on the screen until the new ones are painted.
         if (last) setTimeout(() => void last.destroy(), 2000)
         return opened
       })

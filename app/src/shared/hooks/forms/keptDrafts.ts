@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { storageNames } from '@/shared/services/storageNames'
 import { type Difference, differenceOf } from '@/shared/utils/difference'
 
-// In the session of its tab, so that the same form in two tabs doesn't mix.
+// Drafts are kept in the session of their tab, so that the same form in two tabs doesn't mix.
 const keyOf = (name: string) => `${storageNames.localPrefix}draft:${name}`
 const pause = 300
 
@@ -19,7 +19,7 @@ export function keepDraft(name: string, difference: Difference | null): void {
     if (difference) sessionStorage.setItem(keyOf(name), JSON.stringify(difference))
     else sessionStorage.removeItem(keyOf(name))
   } catch {
-    // Without room for it the text is still in its form.
+    // Where there is no room for it, the text is still in its form.
   }
 }
 

@@ -4,7 +4,7 @@ import { type Faults, useDraft } from './useDraft'
 interface BulkDraftOptions<Values> {
   /** What keeps the ticked fields from being saved. */
   check?: (fields: Partial<Values>) => Faults<Values>
-  /** Gets the ticked fields alone. */
+  /** Saves the ticked fields, and gets nothing else. */
   save: (fields: Partial<Values>) => void
 }
 
@@ -32,12 +32,12 @@ export function useBulkDraft<Values extends object>(
   return {
     form,
     isEmpty: !applied.length,
-    /** For its `BulkField`. */
+    /** Props for the `BulkField` around a field. */
     tickOf: (field: Field) => ({
       isApplied: applied.includes(field),
       onApply: (isApplied: boolean) => tick(field, isApplied),
     }),
-    /** For the field itself: whoever fills it wants it written. */
+    /** Props for the field itself. Whoever fills it wants it written, so this ticks it. */
     field: <Name extends Field>(name: Name) => ({
       ...form.field(name),
       value: form.values[name] as Values[Name],

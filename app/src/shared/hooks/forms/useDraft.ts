@@ -14,11 +14,11 @@ import { useOwnSaving } from './useOwnSaving'
 export type Faults<Values> = { [Field in keyof Values]?: string | false | null | undefined }
 
 interface DraftOptions<Values, Fields> {
-  /** Under it, what somebody typed outlasts a reload. Null for forms with secrets or files. */
+  /** The name under which typed text outlasts a reload. Null for forms with secrets or files. */
   name: string | null
-  /** What the record is made of, where the form holds it in another way. */
+  /** Makes the record's fields of the values, where the form holds them in another way. */
   fieldsOf?: (values: Values) => Fields
-  /** What keeps it from being saved. The fields tell after the first try. */
+  /** Finds what keeps the form from being saved. The fields show it after the first try. */
   check?: (values: Values) => Faults<Values>
   /**
    * Gets the changed fields alone: what other devices have changed meanwhile stays. A new record takes the `whole`.
@@ -30,24 +30,24 @@ interface DraftOptions<Values, Fields> {
 }
 
 export interface Draft<Values> {
-  /** As the fields show them. A value in which several records differ is undefined. */
+  /** Values as the fields show them. One in which several records differ is undefined. */
   values: Values
   set: (fields: Partial<Values> | ((values: Values) => Partial<Values>)) => void
-  /** For any field of `shared/components`: its value, what is wrong with it, and where changes go. */
+  /** Props for any field of `shared/components`: its value, what is wrong with it, and where changes go. */
   field: <Name extends keyof Values>(name: Name) => BoundField<Values[Name]>
   /** Several records differ here, and nobody has given them one value yet. */
   isMixed: (name: keyof Values) => boolean
   isChanged: boolean
-  /** Empty until somebody tried to save. */
+  /** What is wrong with the fields; empty until somebody tried to save. */
   faults: Faults<Values>
-  /** Answers whether it was saved. */
+  /** Saves the form, and answers whether that worked. */
   submit: () => boolean | Promise<boolean>
   isSaving: boolean
   hasFailed: boolean
   savesItself: boolean
-  /** It began with what was typed before a reload. */
+  /** The form began with what was typed before a reload. */
   isRestored: boolean
-  /** Back to the record as it is. */
+  /** Goes back to the record as it is. */
   reset: () => void
 }
 

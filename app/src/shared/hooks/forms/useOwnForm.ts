@@ -4,8 +4,8 @@ import { isEqual } from '@/shared/utils/difference'
 import { keepDraft, readKeptDraft, useKeptDraft } from './keptDrafts'
 
 /**
- * For a form that has to hold its values elsewhere than in `useDraft`, such as one that shows in a calendar while
- * somebody types: what they typed outlasts a reload too. `put` gets the values that come back.
+ * Keeps typed text through a reload, for a form that holds its values elsewhere than in `useDraft`, such as one that
+ * shows in a calendar while somebody types. `put` gets the values that come back.
  */
 export function useOwnForm<Values extends object>(
   name: string,
@@ -26,7 +26,7 @@ export function useOwnForm<Values extends object>(
   return {
     isChanged,
     isRestored,
-    /** After it was saved or given up. */
+    /** Forgets what was typed, once it is saved or given up. */
     forget: () => keepDraft(name, null),
     reset: () => {
       keepDraft(name, null)

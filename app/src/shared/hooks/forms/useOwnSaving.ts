@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 const pause = 400
 
 /**
- * For forms without a button: saves once somebody pauses, and at the latest when form or page go away. Answers how to
+ * Saves a form without a button once somebody pauses, and at the latest when form or page go away. Answers how to
  * tell that it was saved otherwise.
  */
 export function useOwnSaving(isDue: boolean, values: unknown, save: () => unknown): () => void {

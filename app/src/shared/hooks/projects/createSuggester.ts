@@ -25,9 +25,9 @@ import { deviceSearchOf, devicesById } from '../device/useLibraryDevices'
 export interface Suggested {
   query: string
   suggestions: readonly GearSuggestion[]
-  /** The first of them, where the text names it: it is taken without being chosen. */
+  /** The first suggestion, where the text names it: it is taken without being chosen. */
   meant: GearSuggestion | undefined
-  /** What is called exactly like the text. */
+  /** The thing that is called exactly like the text. */
   named: GearSuggestion | undefined
 }
 
@@ -36,7 +36,7 @@ interface Sources extends Omit<SuggestionSources, 'devices'> {
   t: Translate
 }
 
-/** Without pictures and papers. */
+/** Own gear as the search needs it, without pictures and papers. */
 const searchedGear = (item: OwnedGearItem): OwnedGearItem => ({
   id: item.id,
   name: ownedGearTitle(item),
@@ -108,7 +108,7 @@ export function createSuggester({ readDevices, t, ...known }: Sources) {
     suggestNow,
     /** Gives the worker what it needs, on the way to the first key. */
     prepare,
-    /** Beside the page, which goes on meanwhile; null without an answer. */
+    /** Asks the worker, while the page goes on; null without an answer. */
     async suggest(query: string): Promise<Suggested | null> {
       await prepare()
       const answer = await suggestInWorker({ query })

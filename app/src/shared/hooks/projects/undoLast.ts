@@ -2,7 +2,7 @@ import { findProject, undo } from '@/core/projects'
 import type { Translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
-/** For a toast: takes the project's last change back, unless there was another since. */
+/** The button of a toast that takes the project's last change back, unless there was another since. */
 export function undoLast(t: Translate, projectId: string) {
   const after = findProject(projectId)
   return {

@@ -10,7 +10,7 @@ import { isRecord, nowIso } from '@/shared/utils/plain'
 export interface ProjectFolder {
   id: string
   name: string
-  /** A CSS colour. */
+  /** The colour, as CSS writes it. */
   color: string
   createdAt: string
 }
@@ -55,7 +55,7 @@ const actions = {
     if (name.trim()) changeOne(id, { name: name.trim() })
   },
   updateFolderColor: (id: string, color: string): void => changeOne(id, { color }),
-  /** Its projects stay, outside of any folder. Answers what puts them and the folder back. */
+  /** Deletes a folder. Its projects stay, outside of any folder. Answers what puts them and the folder back. */
   deleteFolder(id: string): () => void {
     const folders = setting.store.getState().value
     const place = folders.findIndex((folder) => folder.id === id)

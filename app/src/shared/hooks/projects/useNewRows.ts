@@ -78,7 +78,7 @@ export function useNewRows() {
           ? fromSuggestion(known, options)
           : makeRow({ name, ...options }, owner, getAppState().ownedGear)
       },
-      /** For this very item, whatever its condition: whoever calls it has asked. */
+      /** Makes a row for this very item, whatever its condition: whoever calls this has asked. */
       fromOwnedGear: (record: OwnedGearItem, { name = titleOf(record), quantity = 1 } = {}): GearItem =>
         makeRow({ name, quantity, ownedGear: record, isChosen: true }, owner, getAppState().ownedGear),
     }

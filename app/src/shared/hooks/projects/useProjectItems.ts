@@ -16,7 +16,7 @@ export function useProjectItems(
   { onDuplicate, onSaveTemplate, onDelete }: ProjectItemActions,
 ): MenuItem[] {
   const { t } = useTranslation()
-  // Not the project itself: every edit of it would render the menu.
+  // Reading the whole project would render the menu with every edit.
   const isArchived = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.archived)
   return [
     { label: t('dashboard.menu.duplicate', 'Duplicate'), icon: Copy, onSelect: onDuplicate },

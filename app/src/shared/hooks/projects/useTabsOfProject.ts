@@ -39,13 +39,13 @@ export function useTabChoice(projectId: string | undefined): readonly TabOfProje
   }, [tabs, fixed, chosen, canViewBudget, isShared])
 }
 
-/** The same on the project's page: a link may open a tab that was never added, and then it is there. */
+/** All tabs on the project's page. A link may open one that was never added, and then it is there. */
 export function useTabsOfProject(projectId: string | undefined): readonly TabOfProject[] {
   const tabs = useTabChoice(projectId)
   const activeId = useActiveProjectTab()?.id
   return tabs.map((tab) => (tab.id === activeId ? { ...tab, isShown: true } : tab))
 }
 
-/** Those of them that people see, the open one included. */
+/** The tabs that people see, the open one included. */
 export const useShownProjectTabs = (projectId: string | undefined): readonly ProjectTab[] =>
   useTabsOfProject(projectId).filter(({ isShown }) => isShown)

@@ -39,7 +39,7 @@ export function useFactoryReset(actions: ConfirmedReset) {
     }
   }
 
-  // The same function each time, for the context that hands it down.
+  // The context that hands this function down needs the same one each time.
   const latest = useRef(handlePrimary)
   useEffect(() => {
     latest.current = handlePrimary

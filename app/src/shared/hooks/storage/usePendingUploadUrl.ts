@@ -16,7 +16,7 @@ export function usePendingUploadUrl(reference: string | null | undefined): strin
         if (isCurrent && address) setHeld({ reference, url: address })
         else if (address) URL.revokeObjectURL(address)
       })
-      .catch(() => {}) // Without its copy the image is simply not there.
+      .catch(() => {}) // Without the waiting copy the image is simply not there.
     return () => {
       isCurrent = false
       setHeld(null)

@@ -12,7 +12,7 @@ interface Persisted<T> {
 
 let mirrorWrites: Promise<unknown> = Promise.resolve()
 
-/** One after the other, so that a slow store never gets an older value after a newer one. */
+/** Writes copies one after the other, so that a slow store never gets an older value after a newer one. */
 function mirror(key: string, text: string) {
   mirrorWrites = mirrorWrites.then(() => keyValueStore.setItem(key, text)).catch(() => {})
 }

@@ -13,7 +13,7 @@ import { reportError } from '@/shared/services/logger'
 
 /** What two devices changed in one record at the same time. */
 export interface RecordQuestions {
-  /** The key of its kind. */
+  /** Key of the record's kind. */
   kind: string
   entityId: string
   record: object
@@ -49,7 +49,7 @@ const none: readonly SyncQuestion[] = []
 /** The questions that wait for a person. One whose value was edited since is answered. */
 export function useOpenQuestions(): RecordQuestions[] {
   const stored = useIfLoaded(syncQuestions) ?? none
-  // Without questions no edit concerns this.
+  // While there are no questions, no edit concerns this hook.
   const memory = useMemory(stored.length > 0)
   useEffect(() => {
     for (const kind of new Set(stored.map(({ type }) => findKind(type)))) {

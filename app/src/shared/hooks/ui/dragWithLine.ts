@@ -10,15 +10,15 @@ export interface DropLine {
 interface DragOptions<Drop extends DropLine> {
   /** The element within which things move. */
   list: HTMLElement
-  /** What follows the pointer: the name of what is dragged. */
+  /** Name of what is dragged, which follows the pointer. */
   label: string
-  /** Null where it can't go. */
+  /** Finds where the entry would land; null where it can't go. */
   findDrop: (x: number, y: number) => Drop | null
   onDrop: (drop: Drop) => void
 }
 
 const startDistance = 4
-/** Near the edges of the window the page scrolls along. */
+/** The page scrolls along when the pointer is this near to the edge of the window. */
 const edge = 70
 const fastest = 16
 

@@ -42,7 +42,7 @@ export function useAnchoredPanelPosition({
     if (!isOpen) return
     const handleChange = () => measure()
     measure()
-    // By the next frame the panel is there and has its real height.
+    // In the next frame the panel is there and has its real height.
     let frame = requestAnimationFrame(handleChange)
     // The on-screen keyboard moves some triggers too, which takes until the next frame.
     const handleKeyboard = () => {

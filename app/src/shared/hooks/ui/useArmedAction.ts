@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 
 const armedFor = 3000
 
-/** For deleting in lists: the first press arms, a second one within three seconds acts. */
+/** Keeps people from deleting by mistake: the first press arms, a second one within three seconds acts. */
 export function useArmedAction(action: () => void) {
   const [isArmed, setIsArmed] = useState(false)
   useEffect(() => {

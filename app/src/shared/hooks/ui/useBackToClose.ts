@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { registerOpenForm } from '@/shared/utils/openForms'
 
-/** On a phone the way back closes the sheet on top, in place of leaving the page below it. */
+/** Lets Back close the sheet on top, on a phone, in place of leaving the page below it. */
 export function useBackToClose(isOpen: boolean, onClose: () => void): void {
   const close = useEffectEvent(onClose)
   useEffect(() => {

@@ -44,9 +44,9 @@ function createHands(latest: RefObject<HandsOptions>) {
     panBy,
     /** The middle button and Space move the view with every tool. */
     wantsView: ({ button }: Pick<PointerEvent, 'button'>) => button === 1 || isSpaceDown,
-    /** Where the pressed pointers are. */
+    /** Where the pointers are that are pressed now. */
     places: () => [...pointers.values()],
-    /** Answers false for a second finger: what the first one has begun is to be given up. */
+    /** Notes a press. Answers false for a second finger: what the first one has begun is to be given up. */
     press(event: Press): boolean {
       pointers.set(event.pointerId, placeOf(event))
       latest.current.element.current?.setPointerCapture(event.pointerId)

@@ -12,7 +12,7 @@ export function useFocusTrap(containerRef: RefObject<HTMLElement | null>, active
     const before = document.activeElement
     traps.push(container)
     const focus = (element: HTMLElement | undefined) => (element ?? container).focus({ preventScroll: true })
-    // Without a tabindex the container itself could not take focus.
+    // The container itself can only take focus with a tabindex.
     if (!container.hasAttribute('tabindex')) container.tabIndex = -1
     focus(findFocusable(container)[0])
 

@@ -17,7 +17,7 @@ export function useGrowingText(
       width = element.clientWidth
       element.style.height = 'auto'
       const border = element.offsetHeight - element.clientHeight
-      // While it is not on screen it has no height, and would keep none.
+      // A field that is not on screen has no height, and would keep none.
       if (width) element.style.height = `${element.scrollHeight + border}px`
     }
     fit()

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react'
 
 const waiting = new Map<Element, () => void>()
-/** One for all: a long page has thousands of such elements. */
+/** One observer serves all elements: a long page has thousands of them. */
 let observer: IntersectionObserver | undefined
 
 function watch(element: Element, onNear: () => void) {

@@ -42,7 +42,7 @@ export function useLongPress(onLongPress: (target: Element) => void) {
       },
       onTouchCancel: end,
       onTouchEnd: (event: TouchEvent) => {
-        // Otherwise a click follows, which would undo it.
+        // A click would follow, and undo what the long press has done.
         if (isTaken.current) event.preventDefault()
         end()
       },

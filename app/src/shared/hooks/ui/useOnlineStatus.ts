@@ -12,7 +12,7 @@ export function useOnlineStatus(): boolean {
     const follow = ({ connected }: NetworkStatus) => {
       if (!isGone) setIsOnline(connected)
     }
-    // Without an answer the last known value stays.
+    // Where nobody answers, the last known value stays.
     getNetworkStatus().then(follow, () => {})
     onNetworkStatusChange(follow).then(
       (unsubscribe) => {

@@ -41,7 +41,7 @@ export function usePageAction(place: PageAction['place'], step: PageStep | null 
   return { isBusy, run }
 }
 
-/** For a page that shows its next step itself, in its own blue button: the frame then has none. */
+/** Keeps the frame's blue button away, for a page that shows its next step in a button of its own. */
 export function useOwnButton(isShown = true): void {
   useEffect(() => {
     if (isShown) return offerPageAction({ place: 'own', label: '', run: () => {} })

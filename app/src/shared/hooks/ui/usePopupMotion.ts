@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 
-/** False at first: what is open as it comes onto the page has nothing to move from. */
+/** Whether a popup may move in. One that is open as it comes onto the page has nothing to move from. */
 export function useOpensAfterMount(isOpen: boolean): boolean {
   const [isMounted, setIsMounted] = useState(false)
   useLayoutEffect(() => setIsMounted(true), [])
@@ -9,7 +9,7 @@ export function useOpensAfterMount(isOpen: boolean): boolean {
 
 let closing: Promise<unknown> = Promise.resolve()
 
-/** Once what was closed last is out of sight: whoever does much work then lets it move smoothly. */
+/** Resolves once the popup that was closed last is out of sight: whoever does much work then lets it move smoothly. */
 export const popupGone = (): Promise<unknown> => closing
 
 /** Elements: more of them take so long to draw anew that nothing would move. */
@@ -25,13 +25,13 @@ function leaveCopy(layer: HTMLElement): void {
   for (const dialog of copy.querySelectorAll('[role$="dialog"]')) dialog.removeAttribute('role')
   document.body.append(copy)
   for (const part of copy.querySelectorAll<HTMLElement>('[data-open]')) {
-    // It is open from the start, and moves from there.
+    // The copy is open from the start, and moves from there.
     part.style.transition = 'none'
     void getComputedStyle(part).opacity
     part.style.transition = ''
     part.dataset.endingStyle = ''
   }
-  // A spinner in it never ends.
+  // A spinner in the copy never ends.
   const motions = (copy.getAnimations?.({ subtree: true }) ?? []).filter(
     (motion) => motion instanceof CSSTransition,
   )
@@ -40,14 +40,14 @@ function leaveCopy(layer: HTMLElement): void {
 }
 
 /**
- * For a popup's outermost element. Most dialogs and menus leave the page together with the component that opened
- * them, which would leave no time to close.
+ * Gives a popup time to close; put the ref on its outermost element. Most dialogs and menus leave the page together
+ * with the component that opened them.
  */
 export function useClosingMotion(): RefObject<HTMLDivElement | null> {
   const layer = useRef<HTMLDivElement>(null)
   useLayoutEffect(
     () => () => {
-      // One that was closed before plays it by itself.
+      // A popup that was closed before moves by itself.
       if (layer.current?.querySelector('[data-open]')) leaveCopy(layer.current)
     },
     [],

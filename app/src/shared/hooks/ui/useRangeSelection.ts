@@ -40,7 +40,7 @@ export function useRangeSelection() {
   }
 }
 
-/** For `onMouseDown` of the list: with Shift the browser would mark the texts up to there as well. */
+/** Keeps texts unmarked, as `onMouseDown` of a list: with Shift the browser would mark them up to the pressed row. */
 export const keepTextUnmarked = (event: MouseEvent) => {
   if (event.shiftKey && !isEditableTarget(event)) event.preventDefault()
 }

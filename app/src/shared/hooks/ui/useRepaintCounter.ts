@@ -16,7 +16,7 @@ export function useRepaintCounter(container: HTMLElement | null): number {
     }
     const observer = new ResizeObserver(plan)
     observer.observe(container)
-    // From the window down: the page, the container, and whatever scrolls within it.
+    // Capturing at the window hears whatever scrolls: the page, the container, and all within it.
     window.addEventListener('scroll', plan, { passive: true, capture: true })
     window.addEventListener('resize', plan)
     return () => {

@@ -1,11 +1,11 @@
 import { type PointerEvent as ReactPointerEvent, useCallback, useRef, useState } from 'react'
 
-/** What a mouse took from the list. */
+/** Rows that a mouse took from the list. */
 export interface RowDrag {
   ids: readonly string[]
   x: number
   y: number
-  /** False once the button was let go: what shows the projects may load longer than that. */
+  /** False once the button was let go: what shows the targets may load longer than that. */
   isHeld: () => boolean
 }
 

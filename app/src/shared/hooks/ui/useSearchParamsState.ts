@@ -4,7 +4,7 @@ import { useLocation, useNavigate } from 'react-router'
 // Two values set by one click would otherwise start from the same address, and the second undo the first.
 let pending: { from: string; search: string } | null = null
 
-/** One value of the address's query as state; the empty text removes it. */
+/** Holds a value in the query of the address; the empty text removes it. */
 export function useSearchParamsState(
   key: string,
   defaultValue = '',

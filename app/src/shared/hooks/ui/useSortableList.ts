@@ -8,7 +8,7 @@ import { translate } from '@/i18n'
 interface SortableListOptions<Item extends { id: string }> {
   items?: readonly Item[]
   onReorder: (items: Item[], movedId: string) => void
-  /** For entries whose keys do something else, such as tabs; offer another way then. */
+  /** For entries whose keys do something else, such as tabs: offer another way to sort them then. */
   withoutKeys?: boolean
 }
 

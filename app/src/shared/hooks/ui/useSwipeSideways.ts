@@ -7,7 +7,7 @@ export function useSwipeSideways(onSwipe: (step: 1 | -1) => void) {
   const start = useRef<{ x: number; y: number } | null>(null)
   return {
     onPointerDown: ({ pointerType, clientX: x, clientY: y, target }: PointerEvent) => {
-      // In a field a finger moves the mark of the text.
+      // A finger in a field moves the mark of its text, and swipes nothing.
       start.current = pointerType === 'touch' && !(target as Element).closest('input') ? { x, y } : null
     },
     onPointerUp: ({ clientX, clientY }: PointerEvent) => {

@@ -38,14 +38,14 @@ export function useToolUrlSync<State>({
     if (found === null || found === undefined) onUnreadable?.()
     else setState(found)
   })
-  // Before anything is painted, so that nobody sees another state first.
+  // The address is read before anything is painted, so that nobody sees another state first.
   useLayoutEffect(() => readAddress(), [])
 
   const writeAddress = useEffectEvent(() => {
     const next = serialize(state)
     if (next !== text) setText(next)
   })
-  // With each frame of a drag an effect after the paint would be a task of its own.
+  // An effect after the paint would be a task of its own with each frame of a drag.
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change begins the wait anew
   useLayoutEffect(() => {
     const timer = setTimeout(writeAddress, calm)
