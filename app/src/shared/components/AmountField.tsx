@@ -5,11 +5,11 @@ import { formatAmount, readAmount } from '@/shared/utils/readAmount'
 
 interface AmountFieldProps
   extends Omit<ComponentProps<typeof TextField>, 'value' | 'onChange' | 'type' | 'inputMode'> {
-  /** Null and undefined show an empty field. */
+  /** The amount; null and undefined show an empty field. */
   value: number | null | undefined
-  /** Gets null once the field is empty. */
+  /** Called with the new amount, or with null once the field is empty. */
   onChange: (value: number | null) => void
-  /** For figures that are written in another way, such as quantities. */
+  /** Reads and writes figures that are no money, such as quantities. */
   read?: (text: string, locale: string) => number | undefined
   format?: (value: number, locale: string) => string
 }

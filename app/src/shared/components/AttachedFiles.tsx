@@ -11,16 +11,16 @@ import { openFile } from '@/shared/utils/io/openFile'
 interface AttachedFile {
   id: string
   name: string
-  /** Null where it is on another device. */
+  /** Reads the file; null where it is on another device. */
   read: () => Promise<Blob | null>
   remove: (description: string) => Changes
 }
 
 interface AttachedFilesProps {
   files: readonly AttachedFile[]
-  /** False where this very file is there already. Throws a `ReceiptError` on what is none. */
+  /** Adds a file. Answers false where this very file is there already, and throws a `ReceiptError` on what is none. */
   add: (file: File) => Promise<boolean>
-  /** There is room for one. */
+  /** There is room for one file only. */
   isSingle?: boolean
 }
 

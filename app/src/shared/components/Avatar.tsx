@@ -9,7 +9,7 @@ import './Avatar.css'
 interface AvatarProps {
   /** A picture in the local image store, in the cloud, or anywhere else. */
   src?: string | null
-  /** Whose picture it is. */
+  /** Name of the person in the picture. */
   alt?: string
   className?: string
   fallbackClassName?: string

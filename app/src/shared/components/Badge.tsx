@@ -11,7 +11,7 @@ export function Badge({
   className,
   children,
 }: {
-  /** Grey without one. */
+  /** Colour of the badge; without one it is grey. */
   tone?: Tone
   title?: string
   className?: string

@@ -2,11 +2,11 @@ import { useTranslation } from '@/i18n'
 import './BatteryStrip.css'
 
 interface BatteryStripProps {
-  /** How long one battery lasts. */
+  /** How many hours one battery lasts. */
   runtimeHours: number
-  /** The shooting day. */
+  /** Length of the shooting day, in hours. */
   hours?: number
-  /** Hours below the strip. */
+  /** Writes the hours below the strip. */
   withHours?: boolean
 }
 

@@ -76,7 +76,7 @@ interface IconButtonProps extends Look, Omit<ComponentProps<'button'>, 'children
   icon: IconComponent
   /** The accessible name, also shown as the tooltip. */
   label: string
-  /** For buttons that switch something on and off. */
+  /** Whether the button is on, if it switches something on and off. */
   pressed?: boolean
   busy?: boolean
   /** Why the button can't be used now; shown in place of the label. */

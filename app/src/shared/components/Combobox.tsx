@@ -11,13 +11,13 @@ import './Combobox.css'
 
 interface ComboboxProps<Value extends string | number> extends FieldProps {
   value: Value | null
-  /** Null when the person empties the field; never with `required`. */
+  /** Called with the choice, or with null when the person empties the field; never with `required`. */
   onChange: (value: Value | null) => void
   options: readonly Option<Value>[]
   placeholder?: string
   disabled?: boolean
   required?: boolean
-  /** False where the list itself offers "None". */
+  /** False where one of the options stands for "None". */
   clearable?: boolean
   /**
    * A small button before the arrow, with `tabIndex={-1}`: a stop in each field would double the way through a form.
@@ -47,9 +47,9 @@ export function Combobox<Value extends string | number = string>({
 }: ComboboxProps<Value>) {
   const { t } = useTranslation()
   const chosen = options.find((option) => option.value === value) ?? null
-  // Only what somebody types narrows the list, not the name of the chosen option.
+  // The list is narrowed by what somebody types, not by the name of the chosen option.
   const [query, setQuery] = useState('')
-  // Not deferred: Enter has to take what fits the last letter too.
+  // Options are found at once, not later: Enter has to take what fits the last letter too.
   const fitting = useMemo(
     () => rankMatches(options, query, (option) => [option.label, option.keywords]),
     [options, query],
@@ -106,7 +106,7 @@ export function Combobox<Value extends string | number = string>({
                     event.preventDefault()
                     event.preventBaseUIHandler()
                   }
-                  // It would take the choice away; a dialog around it closes.
+                  // Escape would take the choice away, while a dialog around the field closes.
                   if (key === 'Escape' && currentTarget.ariaExpanded !== 'true') event.preventBaseUIHandler()
                   // Who types and goes on to the next field means what Enter would have taken.
                   if (key === 'Tab' && query && highlighted.current) onChange(highlighted.current.value)

@@ -10,14 +10,14 @@ export const conditionName = (t: Translate, condition: ReturnCondition): string 
   })[condition]
 
 interface ConditionChoiceProps {
-  /** What came back, for screen readers. */
+  /** Name of what came back, for screen readers. */
   label: string
   condition: ReturnCondition | undefined
   isLocked: boolean
   onChange: (condition: ReturnCondition | undefined) => void
 }
 
-/** In which state a thing came back. */
+/** Asks in which state a thing came back. */
 export const ConditionChoice = ({ label, condition, isLocked, onChange }: ConditionChoiceProps) => {
   const { t } = useTranslation()
   return (

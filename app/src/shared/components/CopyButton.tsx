@@ -10,7 +10,7 @@ export function CopyButton({ text, label }: { text: string; label?: string }) {
   const copy = () =>
     writeText(text).then(
       () => void showToast({ type: 'success', message: t('ui.copied', 'Copied') }),
-      () => {}, // It can be selected by hand.
+      () => {}, // The text can still be selected by hand.
     )
   return (
     <Button icon={Copy} onClick={() => void copy()}>

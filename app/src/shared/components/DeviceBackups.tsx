@@ -39,7 +39,7 @@ function noBackupsText(t: Translate, keepsBackups: boolean): string {
 
 /** What the device kept by itself, to look into, restore or delete. Import it lazily, by its own path. */
 interface DeviceBackupsProps {
-  /** Stands in a card already. */
+  /** Draws no card, for places that stand in one already. */
   plain?: boolean
 }
 
@@ -194,7 +194,7 @@ function RestoreDialog({ backup, onClose }: BackupDialogProps) {
   const [isBusy, setIsBusy] = useState(false)
   const restore = async () => {
     setIsBusy(true)
-    await restoreFromDeviceBackup(backup.storageKey) // says itself how it went
+    await restoreFromDeviceBackup(backup.storageKey) // it says by itself how that went
     onClose()
   }
   const isThere = getAppState().projects.some(({ id }) => id === backup.projectId)

@@ -16,7 +16,7 @@ export interface DialogProps extends Omit<ModalProps, 'label'> {
   actions?: ReactNode
   /** A fact at the left of the buttons, such as "66 of 96 items". */
   summary?: ReactNode
-  /** It asks before typed text is lost: Escape in a field belongs to the dialog, and takes nothing back. */
+  /** The dialog asks before typed text is lost: Escape in a field belongs to it, and takes nothing back. */
   isDraft?: boolean
   /** Makes the dialog a form: Enter and its submit button call this. */
   onSubmit?: () => void

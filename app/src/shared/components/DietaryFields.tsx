@@ -9,7 +9,7 @@ interface DietaryFieldsProps {
   profile: DietaryProfile | null | undefined
   /** What the contact says, which holds until there is an answer here. */
   inherited?: DietaryProfile | null | undefined
-  /** Undefined when nothing is known. */
+  /** Called with what somebody eats, or undefined when nothing is known. */
   onChange: (profile: DietaryProfile | undefined) => void
 }
 

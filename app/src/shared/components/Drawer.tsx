@@ -1,7 +1,7 @@
 import { Dialog, type DialogProps } from './Dialog'
 
 interface DrawerProps extends Omit<DialogProps, 'role'> {
-  /** On phones it is a sheet at the bottom, whatever the side. */
+  /** The side from which the panel comes. On phones it is always a sheet at the bottom. */
   side?: 'left' | 'right' | 'bottom'
 }
 

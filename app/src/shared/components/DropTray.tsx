@@ -13,14 +13,14 @@ export interface DropTarget {
 
 interface DropTrayProps {
   drag: RowDrag
-  /** What follows the mouse. */
+  /** Text that follows the mouse. */
   label: ReactNode
   title: string
   targets: readonly DropTarget[]
-  /** Stands there without any target. */
+  /** Text of a tray without any target. */
   empty?: string
   onDrop: (id: string) => void
-  /** `isDropped` once it went somewhere. */
+  /** Called once the rows are let go; `isDropped` says whether they went somewhere. */
   onEnd: (isDropped: boolean) => void
 }
 
@@ -48,7 +48,7 @@ export function DropTray({ drag, label, title, targets, empty, onDrop, onEnd }: 
     onEnd(id !== undefined)
   })
   const cancel = useEffectEvent(() => onEnd(false))
-  // At once: the next event may be the last.
+  // The tray has to listen at once: the next event may be the last.
   useLayoutEffect(() => {
     if (!drag.isHeld()) return cancel()
     // The press has begun to mark text.

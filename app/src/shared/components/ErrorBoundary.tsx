@@ -4,7 +4,6 @@ import { reportError } from '@/shared/services/logger'
 import { isChunkFailure, isReplacedFor } from '@/shared/utils/lazyWithRetry'
 
 interface ErrorBoundaryProps {
-  /** For fallbacks that are made from the error. */
   t?: Translate
   fallback: ReactNode | ((error: Error, errorInfo: ErrorInfo | null) => ReactNode)
   /** A new value tries the children again. */

@@ -8,7 +8,7 @@ interface ExpenseCategoryFieldProps {
   value: string | null | undefined
   onChange: (categoryId: string | null) => void
   error?: string | false | null | undefined
-  /** Shown where none is chosen. */
+  /** Text of the field while no category is chosen. */
   placeholder?: string
 }
 

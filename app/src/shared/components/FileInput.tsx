@@ -21,7 +21,7 @@ export const FileInput = ({ ref, label, onChoose, ...rest }: FileInputProps) => 
     aria-label={label}
     onChange={({ target }) => {
       const files = [...(target.files ?? [])]
-      target.value = '' // The same file can be chosen again.
+      target.value = '' // An emptied field lets people choose the same file again.
       if (files[0]) onChoose(files[0], files)
     }}
   />

@@ -10,14 +10,14 @@ import { InlineErrorMessage } from './InlineErrorMessage'
 import './FileUploader.css'
 
 interface FileUploaderProps {
-  /** As in a file input: ".pdf,image/*". */
+  /** Types of files, written as for a file input: ".pdf,image/*". */
   accept?: string
   multiple?: boolean
-  /** Gets only files of the accepted types. */
+  /** Called with the files of these types, and with no others. */
   onFiles: (files: File[]) => void
   /** What belongs here, such as "Drop PDFs here". */
   label?: string
-  /** A fact below it, such as the largest size. */
+  /** A fact below the label, such as the largest size. */
   hint?: string
   disabled?: boolean
 }
@@ -46,7 +46,7 @@ export function FileUploader({
     const files = [...list].slice(0, multiple ? undefined : 1)
     const accepted = files.filter((file) => acceptsFile(file, accept))
     const others = files.filter((file) => !accepted.includes(file)).map((file) => file.name)
-    // With the first files this place is often gone, and the message with it.
+    // Once files were taken this place is often gone, and a message in it too: a toast stays.
     if (accepted.length && others.length)
       showToast({ type: 'warning', message: refusal(others), duration: 8000 })
     setRefused(accepted.length ? [] : others)

@@ -8,7 +8,7 @@ interface FoldProps {
   children: ReactNode
 }
 
-/** What is seldom needed, or read once. */
+/** Folds away what is seldom needed, or read once. */
 export function Fold({ title, isOpen = false, children }: FoldProps) {
   const [isShown, setIsShown] = useState(isOpen)
   return (

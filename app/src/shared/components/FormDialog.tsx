@@ -12,13 +12,13 @@ type FormState = Pick<Draft<unknown>, 'isChanged' | 'submit'> &
 
 interface FormDialogProps
   extends Omit<DialogProps, 'isOpen' | 'isDraft' | 'onSubmit' | 'actions' | 'keepOpenOutside'> {
-  /** Of `useDraft`; a form that keeps its values elsewhere says whether it was changed, and how to save it. */
+  /** The form from `useDraft`. One that keeps its values elsewhere says whether it was changed, and how to save it. */
   form: FormState
   /** What the button does, such as "Add scene"; otherwise "Save". Null where the form needs none. */
   action?: string | null | undefined
-  /** Why it can't be saved now, as without a connection. */
+  /** Why the form can't be saved now, as without a connection. */
   disabledReason?: string | undefined
-  /** After it was saved or given up. */
+  /** Called after the form was saved or given up. */
   onClose: () => void
   children: ReactNode
 }

@@ -17,13 +17,13 @@ interface GearConditionDialogProps {
   onClose: () => void
 }
 
-/** In which condition own gear is after a return: until somebody says so, the next quote offers it as before. */
+/** Asks in which condition own gear is after a return: until somebody says so, the next quote offers it as before. */
 export function GearConditionDialog({ returnId, found, onClose }: GearConditionDialogProps) {
   const { t } = useTranslation()
   const titleOf = useGearTitle()
   const items = found.flatMap(({ gearId, condition }) => {
     const item = getRecord(ownedGear, gearId)
-    // Of several units some are still there.
+    // Where one of several units is missing, the others are still there.
     return item ? [{ item, mayBeLost: condition === 'missing' && countUnits(item) === 1 }] : []
   })
   const form = useDraft(

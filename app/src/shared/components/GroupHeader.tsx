@@ -7,7 +7,7 @@ interface GroupHeaderProps {
   name: ReactNode
   count?: number
   isOpen?: boolean
-  /** Without it the group can't be folded. */
+  /** Called when somebody folds the group or opens it; without this it can't be folded. */
   onToggle?: (open: boolean) => void
   /** Quiet text behind the count. */
   detail?: ReactNode

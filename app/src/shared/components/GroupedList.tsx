@@ -28,9 +28,9 @@ export interface RowGroup<Row> {
   id: string
   /** A `GroupHeader`, which sticks to the top while its rows pass; nothing for a plain list. */
   header?: ReactNode
-  /** A folded group has none. */
+  /** Rows of the group; a folded one has none. */
   rows: readonly Row[]
-  /** Stands below the rows, such as the row for adding. */
+  /** Stands below the rows, such as a row for adding. */
   footer?: ReactNode
 }
 
@@ -40,7 +40,7 @@ export interface GroupedListHandle {
 }
 
 interface GroupedListProps<Row extends { id: string }> {
-  /** The accessible name. */
+  /** Name of the list for screen readers. */
   label: string
   groups: readonly RowGroup<Row>[]
   /** Keep it the same function, so that scrolling draws no row again. */
@@ -121,8 +121,8 @@ export function GroupedList<Row extends { id: string }>({
 
   const { entries, rowPositions, footers, spans } = useMemo(() => layOut(groups), [groups])
 
-  // Drawn wherever the page is: the row with the focus, its neighbours for the arrows, and the footers, in which
-  // somebody may be typing.
+  // Some rows are drawn wherever the page is: the one with the focus, its neighbours for the arrows, and the footers,
+  // in which somebody may be typing.
   const kept = useMemo(() => {
     const place =
       focusedId === null ? -1 : rowPositions.findIndex((index) => entries[index]?.key === focusedId)
@@ -148,7 +148,8 @@ export function GroupedList<Row extends { id: string }>({
     return () => observer.disconnect()
   }, [])
 
-  // With another function for the keys all rows of the list are measured anew, at each step of scrolling.
+  // These functions stay the same: with another one for the keys all rows are measured anew, at each step of
+  // scrolling.
   const measures = useMemo(
     () => ({
       getItemKey: (index: number) => entries[index]?.key ?? index,
@@ -160,7 +161,8 @@ export function GroupedList<Row extends { id: string }>({
   const virtualizer = useWindowVirtualizer({
     count: entries.length,
     ...measures,
-    // Else the first drawing has no rows, and the browser lays out the page once for it and once more for them.
+    // Without a size the first drawing has no rows, and the browser lays out the page once for it and once more for
+    // them.
     initialRect: { width: window.innerWidth, height: window.innerHeight },
     // Rows out of sight are needed only for scrolling; at rest they would hold up each change of the list.
     overscan: entries.length <= drawnWhole ? drawnWhole : isScrolling.current ? 8 : 3,

@@ -25,7 +25,7 @@ export function LocalSaveIndicator({ t }: { t: Translate }) {
       const times = readTimes()
       setTimes(times)
       clearTimeout(timer)
-      // With each full minute of its age the text may be another one.
+      // The text may change with each full minute of its age.
       const age = times.now - (times.savedAt ?? times.now)
       timer = setTimeout(refresh, minute - (Math.max(0, age) % minute))
     }

@@ -24,16 +24,19 @@ import { Select } from './Select'
 import { TextArea, TextField } from './TextField'
 
 interface MaintenanceDialogProps {
-  /** Of several somebody chooses one. */
+  /** The items that the work may be about. Of several, somebody chooses one. */
   items: readonly { value: string; label: string }[]
-  /** An entry that is changed. */
+  /** The entry that is changed; without it a new one is made. */
   event?: OwnedGearTimelineEvent | undefined
-  /** What a new one begins with, such as planned work that is done now. */
+  /** What a new entry begins with, such as planned work that is done now. */
   start?: Partial<MaintenanceFields>
   onClose: () => void
 }
 
-/** What was done to own gear: it stands in the history of the item. After a repair its condition is asked for. */
+/**
+ * Notes what was done to own gear, which then stands in the history of the item. After a repair its condition is
+ * asked for.
+ */
 export function MaintenanceDialog({ items, event, start, onClose }: MaintenanceDialogProps) {
   const { t } = useTranslation()
   const today = useToday()

@@ -30,34 +30,34 @@ export interface MenuEntry {
   onSelect?: () => void
   /** Deleting and the like; these stand last, after a line. */
   danger?: boolean
-  /** Stays open at the first press and asks "Delete?", or this; only a second one acts. */
+  /** The entry stays open at the first press and asks "Delete?", or this; only a second press acts. */
   asksFirst?: boolean | string
   disabled?: boolean
-  /** Why it can't be used now; also disables it. */
+  /** Why the entry can't be used now; also disables it. */
   disabledReason?: string
-  /** What it is for, in a column of its own beside the names. */
+  /** What the entry is for, in a column of its own beside the names. */
   purpose?: string
   /** Quiet text at the end, such as a key. */
   detail?: ReactNode
-  /** The key that does the same; not shown on touch screens. */
+  /** The key that does the same as the entry; not shown on touch screens. */
   shortcut?: string
-  /** For entries that switch something on and off; the menu stays open. */
+  /** Whether the entry is on, if it switches something on and off; the menu stays open. */
   checked?: boolean
-  /** For entries of which one is chosen: choosing closes the menu. */
+  /** Choosing the entry closes the menu, where one of several is chosen. */
   closes?: boolean
-  /** Opens to the side. */
+  /** Entries of a menu that opens to the side. */
   items?: readonly MenuItem[]
-  /** The name by which a tour finds it. */
+  /** The name by which a tour finds the entry. */
   'data-tour'?: string
 }
 
 export type MenuItem = MenuEntry | 'line' | null | false | undefined
 
 interface MenuProps {
-  /** The button that opens it. */
+  /** The button that opens the menu. */
   trigger: ReactElement
   items: readonly MenuItem[]
-  /** Stands above the entries. */
+  /** Text above the entries. */
   heading?: ReactNode
   align?: 'start' | 'center' | 'end'
   side?: 'bottom' | 'top' | 'right' | 'left'
@@ -131,7 +131,7 @@ interface AnchoredMenuProps {
   anchor: Element | null
   items: readonly MenuItem[]
   align?: 'start' | 'center' | 'end'
-  /** On phones it comes from below, within reach of the thumb. */
+  /** On phones the menu comes from below, within reach of the thumb. */
   isSheetOnPhones?: boolean
   onClose: () => void
 }
@@ -148,7 +148,7 @@ export function AnchoredMenu({
   const isShown = useOpensAfterMount(anchor !== null)
   useBackToClose(isShown && isSheetOnPhones, onClose)
   const shownItems = useRef(items)
-  // While it fades, its entries stay as they were when one of them was chosen.
+  // While the menu fades, its entries stay as they were when one of them was chosen.
   if (anchor) shownItems.current = items
   return (
     <Base.Root modal={false} open={isShown} onOpenChange={(open) => !open && onClose()}>
@@ -164,10 +164,10 @@ export function AnchoredMenu({
   )
 }
 
-/** In place of the one beside its button. */
+/** Puts a menu at the bottom of the screen, in place of beside its button. */
 const sheetPlace = { position: 'fixed', inset: 'auto 0 0', transform: 'none' } as const
 
-/** What is in it is made only once it opens. */
+/** Makes what is in a menu only once it opens. */
 const Popup = ({ children }: { children: ReactNode }) => (
   <Base.Portal ref={useClosingMotion()}>{children}</Base.Portal>
 )
@@ -202,7 +202,7 @@ function Layer({ items, heading, isSheet = false, ...place }: LayerProps) {
   )
 }
 
-/** Not drawn anew for a menu that only moves or closes. */
+/** Entries of a menu. They are not drawn anew when it only moves or closes. */
 const Entries = memo(function Entries({ items }: { items: readonly MenuItem[] }) {
   return items.map((item, index) => {
     if (!item) return null

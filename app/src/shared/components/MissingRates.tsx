@@ -1,7 +1,7 @@
 import { ButtonLink, Notice } from '@/shared/components'
 import { useMissingRates } from '@/shared/hooks/documents/useMissingRates'
 
-/** Above sums in euros: what is in none of them. */
+/** Says above sums in euros what is in none of them. */
 export function MissingRates({ className }: { className?: string }) {
   const missing = useMissingRates()
   if (!missing) return null

@@ -14,19 +14,19 @@ export interface ModalProps {
   onClose: () => void
   /** The accessible name where the content has no `Base.Title`. */
   label?: string
-  /** In pixels; on phones it is always a sheet as wide as the screen. */
+  /** Width in pixels; on phones it is always a sheet as wide as the screen. */
   width?: number
-  /** Where it stands: in the middle (on phones at the bottom), or as a panel at one side. */
+  /** Where the dialog stands: in the middle (on phones at the bottom), or as a panel at one side. */
   place?: 'center' | 'left' | 'right' | 'bottom'
   /** A press outside does nothing; for forms that hold much work. */
   keepOpenOutside?: boolean
-  /** Its fields save while somebody types: Escape closes it, and takes nothing back. */
+  /** Fields in the dialog save while somebody types: Escape closes it, and takes nothing back. */
   savesAtOnce?: boolean
   /** What gets focus first; otherwise the first field or button. */
   initialFocus?: RefObject<HTMLElement | null>
-  /** Asked once it has closed: false leaves the focus to the caller; otherwise it goes back to where it was. */
+  /** Asked once the dialog has closed: false leaves the focus to the caller; otherwise it goes back to where it was. */
   returnsFocus?: () => boolean | HTMLElement
-  /** On touch screens the submit button gets focus first: a field would bring up the keyboard. */
+  /** Gives the submit button the focus first, on touch screens: a field would bring up the keyboard. */
   keepsKeyboardClosed?: boolean
   role?: 'dialog' | 'alertdialog'
   className?: string
@@ -69,7 +69,7 @@ export function Modal({
     const first =
       keepsKeyboardClosed && window.matchMedia('(pointer: coarse)').matches
         ? 'footer [type="submit"]'
-        : // Not the close button in the head, which stands first, and nothing that is off: it takes no focus.
+        : // The close button in the head stands first, and is passed over. So is whatever is off: it takes no focus.
           `.ui-dialog-body ${fields}, footer button:not(:disabled)`
     return popup.current?.querySelector<HTMLElement>(first) ?? true
   }
@@ -100,7 +100,10 @@ export function Modal({
   )
 }
 
-/** Only what is open asks for the keyboard's height: the browser lays out the page for the answer. */
+/**
+ * Knows the height of the keyboard. Only an open dialog asks for it, since the browser lays out the page for the
+ * answer.
+ */
 function Viewport(props: { className: string; children: ReactNode }) {
   const keyboard = { '--keyboard-height': `${useKeyboardHeight()}px` } as CSSProperties
   return <Base.Viewport {...props} style={keyboard} />

@@ -3,7 +3,7 @@ import type { Translate } from '@/i18n'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 
 interface OnlineOnlyTooltipProps {
-  /** One control. Its own handler has to refuse while offline: clicks still reach it. */
+  /** One control. While offline its own handler has to refuse, since clicks still reach it. */
   children: ReactNode
   t: Translate
   /** A sentence, or the key of one. */

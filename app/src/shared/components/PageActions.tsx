@@ -62,7 +62,10 @@ export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
   )
 }
 
-/** On phones and tablets, within reach of the thumb. It covers a part of the page, so it comes once it can be used. */
+/**
+ * The page's next step on phones and tablets, within reach of the thumb. It covers a part of the page, so it comes
+ * once it can be used.
+ */
 export function NextStep() {
   const next = useStore(pageActions, nextStepOf)
   if (!next || next.disabledReason) return null

@@ -11,7 +11,7 @@ interface PageHeaderProps {
   title: ReactNode
   subtitle?: ReactNode
   breadcrumbs?: readonly Crumb[]
-  /** At the right end, before what the page registers by `usePageExport`. */
+  /** Buttons at the right end, before those that the page registers by `usePageExport`. */
   actions?: ReactNode
   /** Heads a part of a page, such as a project's tab: the page has its own title and blue button. */
   isPart?: boolean

@@ -7,11 +7,11 @@ import './PaperPreview.css'
 
 interface PaperPreviewProps<Kind extends DocumentKind> {
   kind: Kind
-  /** Whenever it is another object, the paper is made anew. */
+  /** The paper is made anew whenever this is another object. */
   content: unknown
-  /** Of the paper. */
+  /** Language of the paper. */
   locale: string
-  /** Answers null where there is nothing to print. */
+  /** Collects what the paper says; null where there is nothing to print. */
   collect: () => Promise<PdfDocuments[Kind] | null>
 }
 

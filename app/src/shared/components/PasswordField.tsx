@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { TextField } from './TextField'
 
 type PasswordFieldProps = Omit<ComponentProps<typeof TextField>, 'type' | 'suffix' | 'autoComplete'> & {
-  /** For password managers: whether it is the account's password or a new one. */
+  /** Tells password managers whether this is the account's password or a new one. */
   kind?: 'current' | 'new'
 }
 

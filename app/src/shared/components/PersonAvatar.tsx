@@ -14,7 +14,7 @@ export function personColor(uid: string): string {
 
 interface PersonAvatarProps {
   uid: string
-  /** Or their address, where nobody knows the name. */
+  /** Name of the person, or their address where nobody knows the name. */
   name: string
   photoURL?: string | null
   className?: string

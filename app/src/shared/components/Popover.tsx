@@ -5,7 +5,7 @@ import './Menu.css'
 import './Popover.css'
 
 interface PopoverProps {
-  /** The button that opens it. */
+  /** The button that opens the panel. */
   trigger: ReactElement
   /** The accessible name of the panel. */
   label: string

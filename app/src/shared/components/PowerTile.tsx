@@ -8,9 +8,9 @@ interface PowerTileProps {
   caption: ReactNode
   /** Within the rating, close to it, or over it; "unknown" where a value is missing. */
   level: 'ok' | 'near' | 'over' | 'unknown'
-  /** In large type: "OK", "Near limit". */
+  /** The result in large type, such as "OK" or "Near limit". */
   verdict: ReactNode
-  /** The same fact as a sentence. */
+  /** The result as a sentence. */
   children?: ReactNode
   /** A `Scale`; phones leave it out. */
   scale?: ReactNode

@@ -8,7 +8,7 @@ interface ProviderProps {
   color: number | string
   /** How many units come from it, where several providers share them. */
   count?: number
-  /** Only dot and count, as for the second and later providers of a row. */
+  /** Shows only dot and count, as for the second and later providers of a row. */
   short?: boolean
   className?: string
 }

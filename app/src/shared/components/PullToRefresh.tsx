@@ -10,7 +10,7 @@ interface PullToRefreshProps {
   t: Translate
   /** Says what is synced, such as "Pull to sync templates". */
   ariaLabel: string
-  /** Without it a sync of all data starts. */
+  /** Called when somebody has pulled; without it a sync of all data starts. */
   onRefresh?: () => Promise<void> | void
   children: ReactNode
 }
@@ -18,7 +18,7 @@ interface PullToRefreshProps {
 const enough = 72
 const farthest = 110
 
-/** On touch screens, pulling the page down at its top starts a sync. */
+/** Starts a sync when somebody pulls the page down at its top, on touch screens. */
 export function PullToRefresh({ t, ariaLabel, onRefresh, children }: PullToRefreshProps) {
   const content = useRef<HTMLDivElement>(null)
   const [distance, setDistance] = useState(0)

@@ -4,13 +4,13 @@ import './Scale.css'
 
 interface ScaleProps {
   value: number
-  /** The right end; without one a round number that holds value and limit. */
+  /** Value at the right end; without one, a round number that holds value and limit. */
   max?: number
-  /** The rating: red above it. */
+  /** The rating, above which the scale is red. */
   limit?: number
-  /** Amber from here; 80 % of the limit unless given. */
+  /** Value from which the scale is amber; 80 % of the limit unless given. */
   near?: number
-  /** Behind the last numeral. */
+  /** Unit behind the last numeral. */
   unit?: string
 }
 

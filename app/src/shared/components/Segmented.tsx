@@ -9,7 +9,7 @@ export interface Segment<Value extends string> {
 }
 
 interface SegmentedProps<Value extends string> {
-  /** What is chosen here, for screen readers. */
+  /** Says what is chosen here, for screen readers. */
   label: string
   value: Value
   onChange: (value: Value) => void

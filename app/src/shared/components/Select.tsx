@@ -27,7 +27,7 @@ interface SelectProps<Value extends string | number> extends FieldProps {
   disabled?: boolean
 }
 
-/** The same list as long as its options say the same, however often the page writes them down anew. */
+/** Answers the same list as long as its options say the same, however often the page writes them down anew. */
 function useKept<Kept extends object>(options: readonly Kept[]): readonly Kept[] {
   const kept = useRef(options)
   const { current } = kept
@@ -74,7 +74,10 @@ interface ChoiceProps extends FieldControl {
   onChoose: (value: string | number) => void
 }
 
-/** Its parts cost more than all other fields of a form, and are drawn again only when something of it changes. */
+/**
+ * The parts of a list of options. They cost more than all other fields of a form, and are drawn again only when
+ * something of them changes.
+ */
 const Choice = memo(function Choice({
   value,
   options,
@@ -103,7 +106,7 @@ const Choice = memo(function Choice({
       >
         {chosen?.icon}
         <Base.Value className="grow clip" placeholder={<span className="ph">{placeholder}</span>}>
-          {/* By itself it takes the empty text for no choice. */}
+          {/* The label is written here, since `Base.Value` by itself takes the empty text for no choice. */}
           {chosen?.label}
         </Base.Value>
         <Base.Icon className="ui-select-icon">

@@ -4,7 +4,7 @@ import { useDocumentTitle } from '@/shared/hooks/ui/useDocumentTitle'
 export interface SeoHeadProps {
   title?: string
   description?: string
-  /** Parted by commas. */
+  /** Words parted by commas. */
   keywords?: string
   /** Structured data for search engines. */
   jsonLd?: object

@@ -14,7 +14,7 @@ interface ServerDialogProps {
   isBusy: boolean
   /** Somebody typed something that would be lost. */
   isChanged?: boolean
-  /** At the left of the buttons. */
+  /** A fact at the left of the buttons. */
   summary?: ReactNode
   children?: ReactNode
   onSubmit: () => Promise<unknown>

@@ -2,12 +2,12 @@ import { type ReactNode, useId } from 'react'
 import './SettingsCard.css'
 
 interface SettingsCardProps {
-  /** For links to the card. */
+  /** Id to which links to the card lead. */
   id?: string
-  /** Where it is alone on its page, the page has it. */
+  /** Title of the card. Where it is alone on its page, the page has one. */
   title?: string
   text?: ReactNode
-  /** Rows, or anything else. */
+  /** Rows of the card, or anything else. */
   children?: ReactNode
 }
 
@@ -30,9 +30,9 @@ export function SettingsCard({ id, title, text, children }: SettingsCardProps) {
 interface SettingsRowProps {
   title: ReactNode
   description?: ReactNode
-  /** The control at the end. */
+  /** The control at the end of the row. */
   children?: ReactNode
-  /** The name by which a tour finds it. */
+  /** The name by which a tour finds the row. */
   'data-tour'?: string
 }
 

@@ -137,7 +137,7 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
     if (!pixels) return
     strokes.current++
     const stroke = strokes.current
-    // Without the packer the browser's own picture serves too.
+    // If the packer can't be loaded, the browser's own picture serves too.
     const signature = await inkPicture(pixels).catch(() => element?.toDataURL('image/png') ?? '')
     if (stroke === strokes.current && signature) then(signature)
   }

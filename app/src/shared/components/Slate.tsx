@@ -15,7 +15,7 @@ export function SlateCell({
   children,
 }: {
   caption: ReactNode
-  /** Small behind the value. */
+  /** Unit in small type behind the value. */
   unit?: ReactNode
   className?: string
   children: ReactNode

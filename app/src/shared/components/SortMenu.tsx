@@ -7,9 +7,9 @@ import { Menu } from './Menu'
 
 interface SortMenuProps<Order extends string> {
   order: Order
-  /** All orders, with their names. */
+  /** All orders with their names. */
   orders: readonly (readonly [order: Order, name: string])[]
-  /** Stands behind the current order, such as its direction. */
+  /** Text behind the current order, such as its direction. */
   detail?: ReactNode
   onChange: (order: Order) => void
 }

@@ -11,11 +11,14 @@ const OrderContext = createContext<ReadonlyMap<string, number>>(new Map())
 
 interface SortableListProps<Item extends { id: string }> {
   items: readonly Item[]
-  /** Gets the list in its new order, and what was dragged: of two neighbours that have changed places nobody could tell. */
+  /**
+   * Called with the list in its new order, and with what was dragged: of two neighbours that have changed places
+   * nobody could tell.
+   */
   onReorder: (items: Item[], movedId: string) => void
-  /** For entries whose keys do something else, such as tabs; offer another way then. */
+  /** For entries whose keys do something else, such as tabs: offer another way to sort them then. */
   withoutKeys?: boolean
-  /** One `SortableItem` for each entry. */
+  /** The entries, each in a `SortableItem`. */
   children: ReactNode
 }
 
@@ -51,9 +54,9 @@ interface DragListeners {
 interface SortableItemProps {
   id: string
   disabled?: boolean
-  /** Nobody drags it, but others can be dropped above and below it. */
+  /** Nobody can drag this entry, but others can be dropped above and below it. */
   isFixed?: boolean
-  /** In `ul` and `ol`. A `li` around it would stay behind, empty, when it is dragged. */
+  /** Use "li" in `ul` and `ol`: one around the entry would stay behind, empty, when it is dragged. */
   as?: 'div' | 'li'
   /** Elements that are the handle themselves, or a function that places one with `listeners`. */
   children: ReactNode | ((drag: { listeners: DragListeners; isDragging: boolean }) => ReactNode)
@@ -69,7 +72,7 @@ export function SortableItem({
   className,
 }: SortableItemProps) {
   const index = useContext(OrderContext).get(id) ?? 0
-  // Without any handle the kit would announce the whole entry as a button.
+  // The kit would announce an entry without any handle as one large button.
   const [noHandle] = useState(() => (isFixed ? document.createElement('i') : undefined))
   const { ref, handleRef, isDragging } = useSortable({
     id,

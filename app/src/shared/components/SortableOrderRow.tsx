@@ -7,7 +7,7 @@ import './SortableOrderRow.css'
 interface SortableOrderRowProps {
   id: string
   label: string
-  /** Counted from 1. */
+  /** Place in the list, counted from 1. */
   position: number
   disabled?: boolean
 }

@@ -15,7 +15,7 @@ export interface PlacedPage extends Place {
 
 interface SortablePagesProps {
   pdfDocument: PDFDocumentProxy
-  /** Null for all as they are in the file. */
+  /** The pages as somebody placed them; null for all as they are in the file. */
   pages: readonly PlacedPage[] | null
   onChange: (pages: readonly PlacedPage[]) => void
 }

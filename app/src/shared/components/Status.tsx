@@ -39,11 +39,11 @@ export function StatusMark({ level }: { level: StatusLevel }) {
 
 interface StatusProps {
   level: StatusLevel
-  /** The word for it. */
+  /** The word for the level. */
   children: ReactNode
   /** Nobody has to act, whatever the level: for papers that were sent or called off. */
   isQuiet?: boolean
-  /** On phones only the mark is seen; screen readers still get the word. */
+  /** Shows only the mark on phones; screen readers still get the word. */
   compact?: boolean
   className?: string
 }

@@ -39,7 +39,7 @@ export function Stepper({
     if (allowed !== value) onChange(allowed)
     setDraft(null)
   }
-  // From an empty field the first step leads to the least value.
+  // The first step from an empty field leads to the least value.
   const from = value ?? min - step
   const read = (text: string) => (allowsFractions ? readQuantity(text) : Number.parseInt(text, 10))
   const commit = () => {

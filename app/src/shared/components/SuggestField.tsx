@@ -5,7 +5,7 @@ import { TypeaheadInput } from './TypeaheadInput'
 
 interface SuggestFieldProps {
   label: string
-  /** As of any field. */
+  /** Stands at the end of the label, as in every field. */
   labelEnd?: ReactNode
   value: string | undefined
   options: readonly string[]

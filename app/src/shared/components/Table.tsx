@@ -5,15 +5,15 @@ import './Table.css'
 
 export interface Column<Row> {
   id: string
-  /** With the unit, so that the values can do without. */
+  /** Caption of the column, with the unit, so that the values can do without. */
   label: string
   render: (row: Row) => ReactNode
   /** Numbers stand at the right. */
   isNumber?: boolean
   isSortable?: boolean
-  /** Not on phones. */
+  /** The column isn't shown on phones. */
   isExtra?: boolean
-  /** A CSS width. */
+  /** Width as CSS writes it. */
   width?: string
 }
 
@@ -29,7 +29,7 @@ interface TableProps<Row extends { id: string }> {
   rows: readonly Row[]
   sorting?: Sorting
   onSort?: (sorting: Sorting) => void
-  /** Makes rows buttons: click, or Enter on the focused row. */
+  /** Called when somebody opens a row: with a click, or Enter on the focused one. */
   onOpen?: (row: Row) => void
   /** The row whose details are shown beside the table. */
   currentId?: string | null

@@ -37,11 +37,11 @@ interface TabBarProps {
   /** Start of the ids that tie tabs to their panel; `Tabs` gives it. */
   idBase?: string
   className?: string
-  /** Stands after the last tab, such as a button that adds one. */
+  /** Stands behind the last tab, such as a button that adds one. */
   end?: ReactNode
 }
 
-/** Only the row of tabs; `Tabs` adds the panel. What does not fit goes into a menu at the end. */
+/** The row of tabs alone; `Tabs` adds the panel. What does not fit goes into a menu at the end. */
 export function TabBar({ label, tabs, activeId, onSelect, idBase, className, end }: TabBarProps) {
   const { t } = useTranslation()
   const bar = useRef<HTMLDivElement>(null)

@@ -11,9 +11,9 @@ interface TapeProps {
   camera: number | null
   /** Shown in place of the letter of the position. */
   letter?: string
-  /** 18, 24 or 40 pixels: rows, tabs, titles. */
+  /** 18, 24 or 40 pixels high: for rows, tabs and titles. */
   size?: 'sm' | 'md' | 'lg'
-  /** Where the camera's name stands beside it. */
+  /** Hides the tape from screen readers, where the camera's name stands beside it. */
   decorative?: boolean
 }
 
@@ -36,7 +36,7 @@ export function Tape({ camera, letter, size = 'sm', decorative = false }: TapePr
 interface TapesProps {
   cameras: readonly number[]
   size?: TapeProps['size']
-  /** Of more cameras the first are shown, and how many others there are. */
+  /** How many tapes there is room for. Of more cameras the first are shown, and how many others there are. */
   most?: number
 }
 

@@ -24,13 +24,13 @@ type Own<Element extends 'input' | 'textarea'> = Omit<
 >
 
 interface TextFieldProps extends FieldProps, Own<'input'> {
-  /** Nothing is an empty field. */
+  /** Text of the field; null and undefined are an empty one. */
   value: string | null | undefined
   onChange: (value: string) => void
   icon?: IconComponent
-  /** Stands inside the field before the text. */
+  /** Stands in the field before the text. */
   prefix?: ReactNode
-  /** Stands inside the field behind the text, such as a unit or a small button. */
+  /** Stands in the field behind the text, such as a unit or a small button. */
   suffix?: ReactNode
   /** Name of the person who edits this value now; the field is locked meanwhile. */
   lockedBy?: string
@@ -201,7 +201,7 @@ interface SearchFieldProps extends Omit<Own<'input'>, 'type'> {
   ref?: Ref<HTMLInputElement>
 }
 
-/** Escape empties it. */
+/** A field to search with. Escape empties it. */
 export function SearchField({
   value,
   onChange,

@@ -10,7 +10,7 @@ interface TooltipProps extends Partial<TooltipText> {
   children: ReactElement<{ 'data-tooltip'?: string }>
 }
 
-/** By the value of `data-tooltip`. */
+/** Texts of all tooltips, by the value of `data-tooltip`. */
 const texts = new Map<string, TooltipText>()
 
 export const tooltipOf = (element: Element) => texts.get(element.getAttribute('data-tooltip') ?? '')

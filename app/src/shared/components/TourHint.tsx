@@ -3,7 +3,7 @@ import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
 const TourHintButton = lazyWithRetry(() => import('./TourHintButton'), { componentName: 'TourHintButton' })
 
-/** Stands behind the title of a page or tab that has a tour. */
+/** Offers a tour behind the title of a page or tab that has one. */
 export const TourHint = ({ tour }: { tour: string | undefined }) =>
   tour && (
     <Suspense fallback={null}>

@@ -5,10 +5,13 @@ import { useTourOffer } from '@/shared/hooks/ui/useTourOffer'
 import { Button } from './Button'
 import { Notice } from './Notice'
 
-/** With so many projects nobody is new. */
+/** Nobody with this many projects is new. */
 const knowsFrom = 3
 
-/** Above a page that somebody sees for the first time. Whoever followed a link there wants something else. */
+/**
+ * Offers a tour above a page that somebody sees for the first time. Whoever followed a link there wants something
+ * else.
+ */
 export function TourNotice({ tourId }: { tourId: string }) {
   const { t } = useTranslation()
   const isNew = useAppState(({ projects }) => projects.length < knowsFrom)

@@ -15,7 +15,8 @@ export function lazyPart<Props extends object>(
   const preload = () => Promise.all([Content.preload(), ...needs.map(loadRecords)])
   // biome-ignore lint/correctness/noComponentHookFactories: like "lazy", called once for each part
   function WithLists(props: Props) {
-    // Before the first wait, so that all come at once. Whoever needs them tells when they fail.
+    // Code and lists are asked for before the first wait, so that all come at once. Whoever needs the code tells when
+    // it fails.
     preload().catch(() => {})
     for (const kind of needs) use(loadRecords(kind))
     return createElement(Content, props)

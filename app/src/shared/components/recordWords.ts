@@ -12,7 +12,7 @@ export function nameOf(value: unknown): string {
   return names.find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
-/** "shootSchedule" becomes "shoot schedule". */
+/** Writes "shootSchedule" as "shoot schedule". */
 const spell = (field: string) =>
   field
     .replaceAll('_', ' ')
@@ -27,7 +27,7 @@ export const fieldName = (t: Translate, field: string): string =>
 
 const isDay = (text: string) => /^\d{4}-\d\d-\d\d(T|$)/.test(text)
 
-/** Of a row, wherever it stands in the record; a value without one is itself. */
+/** Names a row by its id, wherever it stands in the record; a value without a name is itself. */
 export type NameOfId = (id: string) => string
 
 const itself: NameOfId = (id) => id

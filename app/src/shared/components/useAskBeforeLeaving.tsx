@@ -6,15 +6,16 @@ interface Form {
   isChanged: boolean
   /** Something is under way: nobody leaves now. */
   isBusy?: boolean
-  /** Takes the form away. */
+  /** Takes the form off the page. */
   onClose: () => void
-  /** For forms that save by themselves: in place of asking. */
+  /** Saves a form that saves by itself, in place of asking. */
   saveAnd?: ((then: () => void) => void) | undefined
 }
 
 /**
- * For whatever holds a form. Its close buttons call `leave`; Back and links ask by themselves. `question` is drawn with
- * the form. Whoever saves calls `release` first, since that may lead to another page.
+ * Asks before typed text is lost, for whatever holds a form. Its close buttons call `leave`; Back and links ask by
+ * themselves. `question` is drawn with the form. Whoever saves calls `release` first, since that may lead to another
+ * page.
  */
 export function useAskBeforeLeaving({ isChanged, isBusy = false, onClose, saveAnd }: Form) {
   const [wanted, setWanted] = useState<{ then: () => void } | null>(null)

@@ -14,9 +14,9 @@ interface DevicePickerModalProps {
   title?: string
   /** The word on the button that takes the chosen devices; "Add" without one. */
   confirmText?: string
-  /** One device, taken with the first press. */
+  /** Only one device is wanted, and taken with the first press. */
   single?: boolean
-  /** Gets what was chosen, in the order in which it was. The dialog does not close itself. */
+  /** Called with the chosen devices, in the order in which they were chosen. The dialog does not close itself. */
   onPick: (devices: PickedDevice[]) => void
   onClose: () => void
 }

@@ -44,7 +44,7 @@ function section(slug: string, devices: readonly LibraryItem[]): DeviceRow[] {
   return [{ type: 'header', id: `header-${slug}`, slug, count: devices.length }, ...plainRows(devices)]
 }
 
-/** Without headers, as search results are shown: the best first. */
+/** Makes rows without headers, for search results, which begin with the best. */
 export const plainRows = (devices: readonly LibraryItem[]): DeviceRow[] =>
   devices.map((device) => ({ type: 'entry', id: device.id, entry: device }))
 

@@ -17,7 +17,7 @@ import {
 const departments = new Map(GEAR_CATEGORIES.map(({ slug, department }) => [slug, department]))
 
 export interface PickedDevice {
-  /** Of the library's device; of the record of own gear that the library does not know. */
+  /** Id of the library's device, or of own gear that the library does not know. */
   id: string
   name: string
   /** "" for own gear that the library does not know. */

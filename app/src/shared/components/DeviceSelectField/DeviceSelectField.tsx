@@ -24,14 +24,14 @@ interface DeviceSelectFieldProps extends FieldProps {
   /** What the field shows without a device. */
   noneLabel: string
   readOnly?: boolean
-  /** False where the choice has no meaning now: dimmed and disabled. */
+  /** False where the choice has no meaning now: the field is dimmed and disabled. */
   isActive?: boolean
   lock?: FieldLock
-  /** For choices that are no devices of the catalogue, such as a battery plate. */
+  /** Leaves out the star, for choices that are no devices of the catalogue, such as a battery plate. */
   withoutStar?: boolean
 }
 
-/** One device of a category, found by typing, with the star that makes it a favourite. */
+/** Chooses one device of a category, found by typing, with the star that makes it a favourite. */
 export function DeviceSelectField({
   value,
   onChange,

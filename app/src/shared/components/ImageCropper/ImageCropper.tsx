@@ -57,7 +57,7 @@ export function ImageCropper({
       await onCropped(await cropImage(image, area, maxEdge, rotation))
       onClose()
     } catch {
-      setHasFailed(true) // The caller has reported why.
+      setHasFailed(true) // The caller has reported why it failed.
     } finally {
       setIsBusy(false)
     }

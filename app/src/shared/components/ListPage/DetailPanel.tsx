@@ -8,7 +8,7 @@ import './DetailPanel.css'
 
 interface DetailPanelProps {
   label: string
-  /** Of the open entry: another one takes the focus again. */
+  /** Id of the open entry: when another one opens, it takes the focus again. */
   entryId: string | undefined
   /** The panel beside the list gets the focus, as drawers and sheets do anyway. */
   takesFocus: boolean

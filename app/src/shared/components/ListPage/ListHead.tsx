@@ -22,15 +22,15 @@ interface ListHeadProps {
   subtitle: ReactNode
   create: { label: string; onSelect: (name: string) => void } | undefined
   actions: readonly (ListAction | false)[]
-  /** For the line above the page, where the tools have no room for it. */
+  /** Menu for the order, which stands in the line above the page where the tools have no room for it. */
   order: ReactNode
-  /** For lists in which several entries can be selected. */
+  /** Lets people select several entries, in lists that can do something with them. */
   select: { isOn: boolean; onChange: (isOn: boolean) => void; onAll: () => void } | undefined
   isPart: boolean
   tour: string | undefined
   /** The page's blue button is the one of the empty list. */
   isEmpty: boolean
-  /** The tools have no room for it on phones. */
+  /** Shows the button for new entries here: on phones the tools have no room for it. */
   showsCreate: boolean
 }
 
@@ -56,7 +56,7 @@ export function ListHead({
   const items: MenuEntry[] = all
     .filter((action) => !buttons.includes(action) && !(isWide && action.isPhoneOnly))
     .map(({ isButton, isQuiet, isPhoneOnly, ...entry }) => entry)
-  // With a mouse, each row under the pointer shows its checkbox.
+  // With a mouse no menu is opened for this alone: each row under the pointer shows its checkbox.
   if (select && (!isWide || isTouch || items.length > 0)) {
     items.push({
       label: t('ui.list.select', 'Select several'),

@@ -18,26 +18,26 @@ import type { ListPageState } from './useListPage'
 import './ListPage.css'
 
 interface ListPageProps<Entry extends { id: string }> {
-  /** Of `useListPage`. */
+  /** The state of the page, from `useListPage`. */
   page: ListPageState<Entry>
   title: string
-  /** Beside the title: how much there is, or tabs to the other parts of the page. */
+  /** Stands beside the title: how much there is, or tabs to the other parts of the page. */
   subtitle?: ReactNode
   /** Keep it the same array, as the rows are drawn again with another one. */
   columns: readonly ListColumn<Entry>[]
-  /** For captions that put the list in order. */
+  /** Sorts the list when somebody presses a caption. */
   sorting?: ListSorting
   /** Figures about the whole list, such as a `Slate`. They stand above the search, on phones above it all. */
   overview?: ReactNode
   /** What the search looks through, such as "Search name, city"; or a field of the page's own. */
   search: ReactNode
-  /** On phones, where it is at the thumb otherwise. */
+  /** Keeps the search at the top on phones, where it stands at the thumb otherwise. */
   searchOnTop?: boolean
   /** The page's blue button. It gets what was searched for without a result. */
   create?: { label: string; onSelect: (name: string) => void }
   /** All else that concerns the whole list. */
   actions?: readonly (ListAction | false)[]
-  /** A menu for the order. */
+  /** A menu that changes the order. */
   order?: ReactNode
   /** `Facets`: what part of the list is shown. */
   facets?: ReactNode
@@ -52,9 +52,9 @@ interface ListPageProps<Entry extends { id: string }> {
   /** Where the list is empty: an `EmptyState` of the page; otherwise nothing was found. */
   empty?: ReactNode
   isLoading?: boolean
-  /** It is a part of a page that has its own title, such as a project's tab. */
+  /** The list is a part of a page that has its own title, such as a project's tab. */
   isPart?: boolean
-  /** The tour that shows somebody around it. */
+  /** The tour that shows somebody around the list. */
   tour?: string
   phoneRowHeight?: number
   className?: string

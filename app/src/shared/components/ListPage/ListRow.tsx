@@ -7,7 +7,7 @@ import type { ListColumn, ListGroup, ListSorting } from './listTypes'
 import './ListRow.css'
 
 const styles = new Map<number, CSSProperties>()
-/** The same object for each row. */
+/** The style of a column of that width. Rows share one object, so that none is drawn again for it. */
 function styleOf(width: number | undefined): CSSProperties | undefined {
   if (width === undefined) return undefined
   const style = styles.get(width) ?? { flex: `0 0 ${width}px` }

@@ -5,10 +5,10 @@ export interface ListColumn<Entry> {
   /** Heads the column; rows of a list that needs no captions do without. */
   label?: ReactNode
   cell: (entry: Entry) => ReactNode
-  /** In pixels; without it the column shares what the others leave. */
+  /** Width in pixels; without it the column shares what the others leave. */
   width?: number
   isNumber?: boolean
-  /** The least width of the list at which it shows, in pixels: beside an open entry there is less room. */
+  /** Width of the list, in pixels, from which the column shows: beside an open entry there is less room. */
   from?: 560 | 780
   /**
    * Rows have two lines on phones, and show only columns with a place: the `name` with a `detail` below it, a value at
@@ -18,11 +18,11 @@ export interface ListColumn<Entry> {
   onPhone?: 'name' | 'detail' | 'end' | 'below' | 'start' | 'side'
   /** Pressing its caption puts the list in this order. */
   isSortable?: boolean
-  /** Only phones show it. */
+  /** The column only shows on phones. */
   isPhoneOnly?: boolean
 }
 
-/** By which column a list is in order. */
+/** The column by which a list is sorted, and how to change that. */
 export interface ListSorting {
   columnId: string
   direction: 'asc' | 'desc'

@@ -17,13 +17,13 @@ interface ListPageOptions<Entry> {
   search: ListSearch<Entry>
   /** The list in its order, and in parts. */
   groups?: (entries: readonly Entry[]) => readonly ListGroup<Entry>[]
-  /** The same for what was found, the best first; otherwise that is one part. */
+  /** Puts the entries that a search found in parts, the best first; without this they are one part. */
   groupsFound?: (entries: readonly Entry[]) => readonly ListGroup<Entry>[]
-  /** For ids in the address that `entries` doesn't hold, such as one that the filters hide. */
+  /** Finds an entry that the address names and `entries` doesn't hold, such as one that the filters hide. */
   find?: (id: string) => Entry | undefined
   /** Takes the page's filters back, so that a new entry shows. */
   showAll?: () => void
-  /** What is done with several entries can't be taken back: those that a search hides are left out. */
+  /** Leaves entries that a search hides out of the selection, where what is done with several can't be taken back. */
   selectsOnlyShown?: boolean
 }
 
@@ -102,7 +102,7 @@ export function useListPage<Entry extends { id: string }>({
       rows.current?.focusRow(revealed.id)
       setRevealed(null)
     } else if (!revealed.isSought) {
-      // Only once: the list follows later, and somebody may have filtered it anew by then.
+      // This is done once: the list follows later, and somebody may have filtered it anew by then.
       setRevealed({ ...revealed, isSought: true })
       searchFor('')
       showAll?.()

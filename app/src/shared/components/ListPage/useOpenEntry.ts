@@ -15,7 +15,7 @@ export function useOpenEntry(address: string) {
 
   const show = useCallback(
     (next: string | null, { atOnce = false } = {}) => {
-      // One press on Back leads from any entry to the list.
+      // Replacing the address of the last entry lets one press on Back lead from any entry to the list.
       const options = {
         replace: id !== undefined && next !== null,
         preventScrollReset: true,

@@ -9,7 +9,7 @@ export function usePreparedSearch<Entry>({ prepare }: ListSearch<Entry>, entries
     if (!prepare) return
     const preparing = new AbortController()
     const cancel = whenIdle(() => {
-      inSlices(entries, 50, prepare, preparing.signal).catch(() => {}) // others are prepared instead
+      inSlices(entries, 50, prepare, preparing.signal).catch(() => {}) // cancelled: other entries are prepared instead
     })
     return () => {
       cancel()

@@ -12,13 +12,13 @@ interface PickerDialogProps<Entry extends { id: string; name: string }, Filter e
   title: string
   /** The word on the button that takes what was chosen; "Add" without one. */
   confirmText?: string
-  /** Says what the field searches. */
+  /** Text of the search field, which says what it searches. */
   searchLabel: string
   listLabel: string
-  /** One entry, taken with the first press. */
+  /** Only one entry is wanted, and taken with the first press. */
   single?: boolean
   picked: Picked<Entry, Filter>
-  /** Beside "All"; what was chosen has its own. */
+  /** Filters beside "All". For chosen entries there is always one. */
   filters: readonly { value: Filter; label: string }[]
   rows: readonly PickerRow<Entry>[]
   /** Names the header of a section. */
@@ -27,7 +27,7 @@ interface PickerDialogProps<Entry extends { id: string; name: string }, Filter e
   children: (entry: Entry) => ReactNode
   /** The most units that can be taken; 1 hides the quantity, 0 switches the row off. */
   limitOf?: (entry: Entry) => number
-  /** In place of the rows. */
+  /** Stands in place of rows where there are none. */
   empty: ReactNode
   onPick: (chosen: readonly { entry: Entry; quantity: number }[]) => void
   onClose: () => void

@@ -60,9 +60,9 @@ const SyncAttention = lazyWithRetry(() => import('./SyncAttention'))
 interface SyncStatusBadgeProps {
   className: string
   iconSize: number
-  /** Only the icon is seen. */
+  /** Shows the icon alone. */
   collapsed?: boolean
-  /** Stands beside the label once all is saved. */
+  /** Text beside the label, once all is saved. */
   savedAge?: ReactNode
 }
 

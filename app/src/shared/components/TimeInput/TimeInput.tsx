@@ -68,7 +68,7 @@ const WheelsButton = memo(function WheelsButton({
 }: WheelsButtonProps) {
   const { t } = useTranslation()
   const last = useRef(children)
-  if (children) last.current = children // stays while the panel fades
+  if (children) last.current = children // the last content stays while the panel fades
   return (
     <Popover
       label={t('ui.time.choose', 'Choose time')}

@@ -82,7 +82,7 @@ function Wheel({ label, values, value, onChange, onEnter }: WheelProps) {
     const wheel = ref.current
     if (!wheel) return
     const height = rowHeight(wheel)
-    // Not while a thumb turns it: that is where the value came from.
+    // A wheel that a thumb turns is left alone: that is where the value came from.
     if (Math.round(wheel.scrollTop / height) !== index) wheel.scrollTop = index * height
   }, [index])
 

@@ -44,12 +44,12 @@ export function sanitizeTimeText(text: string): string {
 
 export const isCompleteTime = (text: string): boolean => /^(\d{1,2}:\d{2}|\d{4})$/.test(text)
 
-/** Where an empty field begins. */
+/** The time with which an empty field begins. */
 export const firstTime: ParsedTime = { h: 8, m: 0 }
 
 const dayMinutes = 24 * 60
 
-/** Goes on past midnight. */
+/** Moves a time by minutes, and goes on past midnight. */
 export function stepTime(text: string, minutes: number): string {
   const time = parseTime(text)
   if (!time) return formatTime(firstTime)

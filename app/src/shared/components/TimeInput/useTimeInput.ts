@@ -19,10 +19,10 @@ export function useTimeInput({
   onBlur,
   disabled = false,
 }: TimeInputOptions) {
-  // Null while nobody types: until then the field follows the value, which another device may change.
+  // What somebody types; null while nobody does: then the field follows the value, which another device may change.
   const [draft, setDraft] = useState<string | null>(null)
   const before = useRef(value)
-  /** What is typed is no whole time yet. */
+  /** Whether what is typed is no whole time yet. */
   const isPending = useRef(false)
   const displayValue = draft ?? value ?? ''
   const commit = (next: string) => {

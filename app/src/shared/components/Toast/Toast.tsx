@@ -69,7 +69,7 @@ export function Toast({
     })
   // Several lines beside a button would be a narrow column on phones: there it stands below them.
   const isTall = heading !== '' && button
-  // It would cover the first fields of a phone's sheet for good: it waits until the sheet is closed.
+  // A lasting message would cover the first fields of a phone's sheet for good: it waits until the sheet is closed.
   const waits = persist && type === 'info'
   return (
     <div

@@ -21,8 +21,8 @@ function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
     onDismiss(id)
   }
   return (
-    // Never over buttons: not over the bar of selected rows, the foot of a panel nor a phone’s docked forms. Dialogs have
-    // theirs at their foot and at the right of their head, so there it stands over the title.
+    // Messages never stand over buttons: not over the bar of selected rows, the foot of a panel nor a phone’s docked
+    // forms. Dialogs have theirs at their foot and at the right of their head, so there they stand over the title.
     <section
       aria-live="polite"
       aria-label={t('common.notifications', 'Notifications')}

@@ -44,9 +44,9 @@ interface TypeaheadInputProps<Entry extends Suggestion> extends InputProps {
   isFirstMeant?: boolean
   /** The words of a last line that takes the text as it was typed. */
   asTyped?: string
-  /** Below the suggestions, such as the keys that work here. */
+  /** Text below the suggestions, such as the keys that work here. */
   footer?: ReactNode
-  /** Without the frame of a field, for inline rows. */
+  /** Draws no frame, for fields within a row. */
   bare?: boolean
   className?: string
   ref?: Ref<HTMLInputElement>
@@ -97,7 +97,10 @@ export function TypeaheadInput<Entry extends Suggestion>({
   const panel = useRef<HTMLDivElement>(null)
   useImperativeHandle(ref, () => input.current as HTMLInputElement)
   const [wantsPanel, setWantsPanel] = useState(false)
-  /** Null until the arrow keys were used. The last line stays the last one, however many suggestions come. */
+  /**
+   * Position of the suggestion that the arrow keys chose; null until they were used. The last line stays the last
+   * one, however many suggestions come.
+   */
   const [moved, setMoved] = useState<number | null>(null)
   const active = Math.min(moved ?? (isFirstMeant ? 0 : -1), suggestions.length)
   const isOpen = wantsPanel && suggestions.length > 0

@@ -4,13 +4,16 @@ import { classNames } from '@/shared/utils/classNames'
 import { WhoIsAt } from './WhoIsAt'
 
 interface CoEditedProps {
-  /** The same on every device, such as "project.name"; elements of lists by their id, never by position. Null: no lock. */
+  /**
+   * Names the field on every device, such as "project.name"; elements of lists by their id, never by position. With
+   * null nothing is locked.
+   */
   id: string | null
   className?: string
   children: ReactNode
 }
 
-/** Around a field of a project that several people plan: while one of them edits it, it says so and waits. */
+/** Stands around a field of a project that several people plan: while one of them edits it, it says so and waits. */
 export function CoEdited({ id, className, children }: CoEditedProps) {
   const lock = useFieldLock(id)
   return (

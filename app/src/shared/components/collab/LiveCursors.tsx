@@ -77,7 +77,7 @@ function Overlay({ cursors, room, page }: CursorsProps & { cursors: readonly Rem
 function Cursor({ cursor: { uid, anchor }, room, page }: CursorsProps & { cursor: RemoteCursor }) {
   const mark = useRef<HTMLSpanElement>(null)
   const { displayName, color } = colleagueOf(room, uid)
-  // With every repaint: what it points at has moved, come or gone.
+  // The place is found with every repaint: what the cursor points at has moved, come or gone.
   useLayoutEffect(() => {
     if (!mark.current) return
     const place = resolveCursorPosition(page, findCursorAnchor(page, anchor.id), anchor)

@@ -6,9 +6,9 @@ import './LockedFieldBadge.css'
 interface LockedFieldBadgeProps {
   isActive: boolean
   holder: { displayName?: string | null; color?: string } | null
-  /** This page holds the field. */
+  /** Whether this page holds the field. */
   selfHolds?: boolean
-  /** In place of who edits the field. */
+  /** Text in place of who edits the field. */
   text?: string
   className?: string
 }

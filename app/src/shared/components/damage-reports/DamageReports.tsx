@@ -14,7 +14,7 @@ import './DamageReports.css'
 
 interface DamageReportsProps {
   projectId?: string | null | undefined
-  /** Then only what happened while it was rented. */
+  /** Shows only what happened while this sub-rental was out. */
   subrentalId?: string
   /** Nothing is shown as long as nothing was reported. */
   hidesEmpty?: boolean

@@ -29,13 +29,13 @@ import { useDiagramView } from './useDiagramView'
 interface ConnectionDiagramProps {
   cameraPackage: Partial<CameraPackage>
   catalog: DeviceCatalog | null
-  /** The camera's letter and colour. */
+  /** Letter and colour of the camera. */
   tape?: DiagramNode['tape']
   /** Nodes that somebody moved; all others stand where the drawing puts them. */
   positions?: NodePositions
   /** Called when a node was moved; without it nodes stay where they are. */
   onMove?: (positions: NodePositions) => void
-  /** Stands on saved drawings only, with the meaning of the lines. */
+  /** Title for saved drawings, which also show the meaning of the lines. */
   title?: string
   selectedId?: string | null
   onSelect?: (id: string | null) => void

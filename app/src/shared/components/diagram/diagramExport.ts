@@ -12,7 +12,7 @@ export function serializeDiagramSvg(svg: SVGElement | null | undefined): string 
   style.textContent = `text{font-family:${diagramFont}}`
   copy.prepend(style)
   copy.setAttribute('xmlns', svgNamespace)
-  // On paper nothing can be pressed or moved.
+  // Nothing can be pressed or moved on paper.
   for (const node of copy.querySelectorAll('[role="button"]')) {
     for (const name of ['role', 'tabindex', 'style', 'aria-pressed']) node.removeAttribute(name)
   }

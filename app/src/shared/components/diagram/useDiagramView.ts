@@ -53,7 +53,7 @@ export function useDiagramView(svg: RefObject<SVGSVGElement | null>, { vbX, vbY,
 
   const pan = {
     onPointerDown: (event: ReactPointerEvent<SVGSVGElement>) => {
-      // Until something is hidden, a thumb scrolls the page.
+      // While the whole drawing is in view, a thumb scrolls the page.
       if (event.button !== 0 || (event.pointerType === 'touch' && view === whole)) return
       event.currentTarget.setPointerCapture(event.pointerId)
       drag.current = toDrawing(event)

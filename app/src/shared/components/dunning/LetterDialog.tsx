@@ -21,11 +21,11 @@ import { SendLetterDialog } from './SendLetterDialog'
 import './LetterDialog.css'
 
 interface LetterDialogProps {
-  /** Also one of another program, as `asInvoice` shows it. */
+  /** An invoice of these books, or one of another program, as `asInvoice` shows it. */
   invoice: Invoice
-  /** What of it is still to be paid. */
+  /** What of the invoice is still to be paid. */
   open: number
-  /** From 0; without it the one after the last letter. */
+  /** Stage of the letter, from 0; without it the one after the last letter. */
   stage?: number | null
   onClose: () => void
 }

@@ -18,9 +18,9 @@ import { WithdrawDialog } from './WithdrawDialog'
 import './Letters.css'
 
 interface LettersProps {
-  /** Also one of another program, as `asInvoice` shows it. */
+  /** An invoice of these books, or one of another program, as `asInvoice` shows it. */
   invoice: Invoice
-  /** What of it is still to be paid. */
+  /** What of the invoice is still to be paid. */
   open: number
   /** The next letter is offered only once it is due. */
   waits?: boolean
@@ -54,7 +54,7 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
       })
     }
   }
-  /** Somebody got it on paper. */
+  /** Notes that somebody got the letter on paper. */
   const noteSent = (letter: WrittenLetter) =>
     void noteLetterByHand(invoice.id, letter, '').catch((error: unknown) =>
       reportWarn({ message: 'A letter was not registered', error, source: 'Letters' }),

@@ -10,17 +10,17 @@ import { LetterDialog as MailDialog } from '../mail'
 import { formatSum } from '../sales'
 
 interface Prepared {
-  /** Null where the paper could not be made. */
+  /** The letter's paper; null where it could not be made. */
   files: readonly File[] | null
   tempId: string
 }
 
 interface SendLetterDialogProps {
   invoice: Invoice
-  /** What of it is still to be paid. */
+  /** What of the invoice is still to be paid. */
   open: number
   letter: WrittenLetter
-  /** It was written a moment ago. */
+  /** The letter was written a moment ago. */
   isNew?: boolean
   onClose: () => void
 }

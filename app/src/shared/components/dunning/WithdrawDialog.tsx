@@ -6,7 +6,7 @@ import { FormDialog, TextField } from '..'
 
 interface WithdrawDialogProps {
   invoice: Invoice
-  /** The last one. */
+  /** The last letter of the invoice. */
   letter: Mahnung
   onClose: () => void
 }

@@ -30,7 +30,7 @@ const kit: InvoiceLineItem = {
   lineDiscountType: 'percent',
   lineDiscountValue: 10,
 }
-/** `?lines=200` shows a long paper. */
+/** Number of lines: `?lines=200` shows a long paper. */
 const count = Number(new URLSearchParams(location.search).get('lines') ?? 2)
 const lines = Array.from({ length: count }, (_, index) => {
   if (index < 2) return index ? kit : workdays

@@ -13,9 +13,9 @@ interface GearPickerProps extends GearOffer {
   title?: string
   /** The word on the button that takes what was chosen; "Add" without one. */
   confirmText?: string
-  /** One item, taken with the first press. */
+  /** Only one item is wanted, and taken with the first press. */
   single?: boolean
-  /** Gets what was chosen, in the order in which it was. The dialog does not close itself. */
+  /** Called with the chosen gear, in the order in which it was chosen. The dialog does not close itself. */
   onPick: (gear: PickedGear[]) => void
   onClose: () => void
 }

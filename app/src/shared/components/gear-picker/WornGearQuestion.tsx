@@ -6,7 +6,7 @@ import { Facts } from '../Facts'
 import { conditionLabel } from '../gearStateWords'
 
 interface WornGearQuestionProps {
-  /** With what they are called. */
+  /** The worn items, with what people call them. */
   items: readonly { name: string; item: OwnedGearItem }[]
   onConfirm: () => void
   onCancel: () => void

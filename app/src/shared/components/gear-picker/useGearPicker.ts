@@ -31,9 +31,9 @@ export type GearFilter = 'sets' | 'shared' | GearDepartment
 interface EntryLook {
   id: string
   name: string
-  /** Under which header it stands. */
+  /** Name of the header below which the entry stands. */
   section: string
-  /** What else it is found by. */
+  /** Further words by which the entry is found. */
   texts: readonly (string | null | undefined)[]
 }
 export type GearEntry =
@@ -41,9 +41,9 @@ export type GearEntry =
       kind: 'item'
       item: OwnedGearItem | SharedGear
       brand: string
-      /** That are no parts of others. */
+      /** Units that are no parts of other items. */
       units: number
-      /** That others have on the days of use. */
+      /** Units that others have on the days of use. */
       taken: number
     })
   | (EntryLook & { kind: 'set'; set: GearSet })
@@ -53,9 +53,9 @@ export interface GearOffer {
   periods?: readonly { start?: string; end?: string }[]
   /** The project or sub-rental that is planned: what it has itself is free. */
   plannedFor?: string
-  /** Whole sets too. */
+  /** Offers whole sets too. */
   sets?: boolean
-  /** What connections lend, by the names of their owners: see `useSharedGear`. */
+  /** Gear that connections lend, by the names of their owners: see `useSharedGear`. */
   shared?: SharedRegister
 }
 

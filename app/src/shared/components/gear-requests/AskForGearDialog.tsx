@@ -48,7 +48,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const { t, tPlural } = useTranslation()
   const offline = useOfflineReason()
   const { take } = useRequestStep()
-  const [id] = useState(generateId) // The same again if the answer gets lost.
+  const [id] = useState(generateId) // If the answer gets lost, the request is sent again with the same id.
   const project = useAppState(({ projects }) => projects.find((one) => one.id === projectId))
   const states = useRequestStates(projectId)
   const gear = useMemo(

@@ -9,7 +9,7 @@ import { linesOfRequest } from './requestLines'
 import { useRequestStep, useSeenVersion } from './useRequestStep'
 import './GearRequestDetails.css'
 
-/** What the requester would pay instead. */
+/** Asks what the requester would pay instead. */
 export function CounterOfferDialog({ request, onClose }: { request: GearRequest; onClose: () => void }) {
   const { t } = useTranslation()
   const offline = useOfflineReason()

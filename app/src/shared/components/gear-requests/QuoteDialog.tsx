@@ -19,7 +19,7 @@ import './GearRequestDetails.css'
 
 const longestLogo = 150_000
 
-/** What a stranger sees of who quotes. */
+/** What a stranger sees of the person who quotes. */
 function readSupplier(): QuoteSupplier {
   const { name, contactPerson, email, phone, logo, accentColor } = getIssuer()
   const isSmall = !!logo && logo.length < longestLogo

@@ -8,7 +8,7 @@ import { useRequestStep } from './useRequestStep'
 interface WordsDialogProps {
   title: string
   description: string
-  /** Without it the message may be empty. */
+  /** Whether a message has to be written; without this it may be empty. */
   isNeeded?: boolean
   onSend: (message: string) => Promise<Answer<unknown>>
   onClose: () => void

@@ -5,11 +5,11 @@ export interface RequestLine {
   label: string
   quantity: number
   status: 'pending' | 'accepted' | 'declined'
-  /** For one unit and day. */
+  /** Price of one unit for a day. */
   rate: number | null
   counter: number | null
   gearId: string | null
-  /** Of a set. */
+  /** What is in a set; null for a single item. */
   parts: { id: string; name: string; quantity: number }[] | null
 }
 

@@ -10,12 +10,12 @@ import './CatalogueList.css'
 interface CatalogueListProps {
   items: readonly (CatalogueItem | CatalogueSet)[]
   categoryOrder: readonly string[]
-  /** By the id of the entry; most people see none. */
+  /** Prices by the id of the entry; most people see none. */
   prices?: Readonly<Record<string, CataloguePrice>> | null
   currency?: string
-  /** Stands at the end of each entry. */
+  /** Control at the end of each entry. */
   control?: ((entry: CatalogueItem | CatalogueSet) => ReactNode) | undefined
-  /** Of its groups, one below that of what stands above them. */
+  /** Level of the groups' headings: one below that of what stands above them. */
   heading?: 'h2' | 'h3'
 }
 

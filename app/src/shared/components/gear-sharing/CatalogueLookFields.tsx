@@ -60,7 +60,7 @@ export function CatalogueLookFields({ house, payload, hasSets }: CatalogueLookFi
   const hidden = hiddenItemsOf(house)
   const isLinked = house.ownedGearLink?.linked === true
   const named = payload.categoryOrder.filter(Boolean)
-  // Also what stands only within a set, or as a part of something else.
+  // What stands only within a set, or as a part of something else, can be hidden, too.
   const shown = register.filter(
     (item) => item.__title && !isOwnedGearDeleted(item) && !hidden.includes(item.id),
   )

@@ -2,7 +2,7 @@ import { useShareTargets } from '@/core/rental-houses'
 import { useTranslation } from '@/i18n'
 import { ToggleSwitch } from '../ToggleSwitch'
 
-/** In which catalogues others see an item. Each switch applies at once, without the form around it. */
+/** Says in which catalogues others see an item. Each switch applies at once, without the form around it. */
 export function ItemSharing({ itemId }: { itemId: string | undefined }) {
   const { t } = useTranslation()
   const targets = useShareTargets()

@@ -18,7 +18,7 @@ import { ColleagueSwitches } from './ColleagueSwitches'
 import './ShareGearDialog.css'
 
 interface ShareGearDialogProps {
-  /** Without one it is about the user's own gear. */
+  /** The house whose gear is shown; without one it is the user's own gear. */
   house?: UserRentalHouse
   onClose: () => void
 }

@@ -5,7 +5,7 @@ import './QrCode.css'
 interface QrCodeProps {
   id?: string
   text: string
-  /** What it leads to. */
+  /** Says what the code leads to. */
   label: string
 }
 

@@ -21,16 +21,16 @@ import { canShareFiles, type WrittenMail, writeInOwnProgram } from './ownMailPro
 interface LetterDialogProps {
   title: string
   about: Pick<NewMail, 'type' | 'documentId' | 'mahnungId' | 'stage' | 'companyId' | 'tempId'>
-  /** What it begins with, placeholders filled in. */
+  /** What the mail begins with, placeholders filled in. */
   letter: WrittenMail
-  /** Undefined while they are made, null where that failed. */
+  /** Files of the mail: undefined while they are made, null where that failed. */
   files: readonly File[] | null | undefined
-  /** It went by the person's own mail program, or on paper. */
+  /** Called when the mail went by the person's own mail program, or on paper. */
   onSentByHand: () => void
-  /** It is kept, and leaves by itself. */
+  /** Called when the mail is kept, and leaves by itself. */
   onSent?: () => void
   onClose: () => void
-  /** Why it should not go like this, and the way out. */
+  /** Why the mail should not go like this, and the way out. */
   hold?: { reason: string; wayOut?: ReactNode } | undefined
   /** What else can be chosen for this kind of mail. */
   children?: ReactNode

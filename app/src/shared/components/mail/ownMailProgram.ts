@@ -1,7 +1,7 @@
 import { saveFile } from '@/shared/utils/io/saveFile'
 
 export interface WrittenMail {
-  /** Parted by commas. */
+  /** Addresses parted by commas. */
   to: string
   subject: string
   text: string

@@ -6,9 +6,9 @@ import './Mascot.css'
 
 interface MascotProps {
   pose?: string
-  /** -1 is its mirror image. */
+  /** 1, or -1 for the mirror image. */
   facing?: number
-  /** A sequence that it plays before it takes its first pose. */
+  /** A sequence that the figure plays before it takes its first pose. */
   entrance?: string
   transitionMs?: number
   label?: string

@@ -39,7 +39,7 @@ function runFrame(now: number): void {
   if (moving.size) request = requestAnimationFrame(runFrame)
 }
 
-/** At rest a figure costs nothing: frames run only while something moves. */
+/** Draws frames of a figure as long as something of it moves: at rest it costs nothing. */
 export function wake(each: Moving): void {
   moving.add(each)
   if (!request) request = requestAnimationFrame(runFrame)
@@ -56,7 +56,7 @@ const followPointer = ({ clientX, clientY }: PointerEvent): void => {
   for (const figure of gazing) wake(figure)
 }
 
-/** Answers what ends it. */
+/** Lets a figure follow the pointer with its eyes, and answers what ends that. */
 export function trackGaze(figure: Gazing): () => void {
   if (!gazing.size) window.addEventListener('pointermove', followPointer, { passive: true })
   gazing.add(figure)

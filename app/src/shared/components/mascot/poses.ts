@@ -13,10 +13,10 @@ export interface MascotParameters {
   armR: number
   legL: number
   legR: number
-  /** The shadow on the ground. */
+  /** Size and strength of the shadow on the ground. */
   shsc: number
   shop: number
-  /** The mouth. */
+  /** Width, curve, thickness and slant of the mouth. */
   mw: number
   mCurve: number
   mThick: number
@@ -27,7 +27,7 @@ export interface MascotParameters {
   /** Where it looks when there is no pointer to follow. */
   lookX: number
   lookY: number
-  /** From 0 to 1: how much is to be seen of these. */
+  /** How much is to be seen of these things, from 0 to 1. */
   finger: number
   glass: number
   dolly: number

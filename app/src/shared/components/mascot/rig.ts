@@ -28,9 +28,9 @@ export interface MascotRig extends Gazing {
   drawing: MascotDrawing
   /** Moves to a pose; names that no pose has are ignored. */
   go: (pose: string, duration?: number, options?: { facing?: number }) => void
-  /** Plays a sequence once. */
+  /** Plays a sequence once, and then calls `onEnd`. */
   seq: (name: string, onEnd?: () => void) => void
-  /** Adds something for a moment. */
+  /** Adds to the pose for a moment. */
   nudge: (offsets: Partial<MascotParameters>, duration?: number) => void
   turn: () => void
   destroy: () => void

@@ -6,7 +6,7 @@ import { pinRadius, sketchRed } from './sketchLook'
 interface SketchPinProps {
   pin: SketchMark & { type: 'pin' }
   index: number
-  /** From the picture's pixels to those of the drawing. */
+  /** How many pixels of the drawing one of the picture is. */
   scale: number
   draggable: boolean
   selected: boolean

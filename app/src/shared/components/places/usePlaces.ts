@@ -19,7 +19,7 @@ interface PlaceOf {
 
 const none: never[] = []
 
-/** What else changes in the same step. */
+/** Changes something else of the project in the same step. */
 export type AlsoChange = (project: Project) => Project
 
 /** The places of a project, and what can be done with them. */
@@ -65,13 +65,13 @@ export function usePlaces<List extends PlaceList>(
         (all) =>
           all.map((place): Place => {
             if (place.id === id) return { ...place, ...fields }
-            // There is one main place.
+            // Only one place is the main one.
             return fields.isPrimary && place.isPrimary ? { ...place, isPrimary: false } : place
           }),
         t('places.edited', 'Edit place'),
         { historyKey: `places:${id}:${Object.keys(fields).join()}` },
       ),
-    /** For what takes a while: others may have edited the place meanwhile. */
+    /** Changes a place after something that takes a while: others may have edited it meanwhile. */
     update: (id: string, change: (place: Place) => Place, gesture?: string) =>
       write(
         (all) => all.map((place) => (place.id === id ? change(place) : place)),

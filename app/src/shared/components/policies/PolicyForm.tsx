@@ -20,9 +20,9 @@ interface Insured {
 }
 
 interface PolicyFormProps {
-  /** What it covers; several get the same new policy. */
+  /** The things that the policy covers; several get the same new one. */
   entries: readonly Insured[]
-  /** Without one it is new. */
+  /** The policy that is changed; without it a new one is made. */
   policy?: InsurancePolicy | undefined
   onClose: () => void
 }
@@ -36,7 +36,7 @@ const blank = {
   notes: '',
 }
 
-/** One policy. It covers each item with what it costs to buy again. */
+/** A form for one policy. It covers each item with what it costs to buy again. */
 export function PolicyForm({ entries, policy, onClose }: PolicyFormProps) {
   const { t, locale } = useTranslation()
   const coverage = new Map(entries.map(({ id, valueEach }) => [id, valueEach]))

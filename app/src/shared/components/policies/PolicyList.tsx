@@ -13,7 +13,7 @@ import { policyName, policyTypeLabel } from './policyWords'
 import './PolicyList.css'
 
 interface PolicyListProps {
-  /** Of the item or the set. */
+  /** Id of the item or the set. */
   id: string
   policies: readonly InsurancePolicy[]
   onEdit: (policy?: InsurancePolicy) => void

@@ -14,10 +14,10 @@ export type BatteryFields = Pick<
 
 interface BatteryChoiceProps {
   cameraPackage: Partial<CameraPackage>
-  /** Of the same package. */
+  /** Power figures of the same package. */
   summary: PowerSummary
   onChange: (fields: BatteryFields) => void
-  /** Where the number of batteries is planned too. */
+  /** Asks for the number of batteries too, where that is planned. */
   withCount?: boolean
 }
 

@@ -11,7 +11,7 @@ interface PowerCompatibilityProps extends Partial<PowerStatuses> {
   /** False where the battery plate has no D-Tap. */
   dtapAvailable?: boolean
   hidden?: boolean
-  /** In the device library, where a rating that nobody knows can be entered. */
+  /** Id of the battery in the device library, where a rating that nobody knows can be entered. */
   batteryId?: string
   /** Name by which the walkthrough points at the tiles. */
   anchor?: string

@@ -23,7 +23,7 @@ interface PowerResultProps {
 export function PowerResult({ summary, batteryNote, anchor, children }: PowerResultProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
-  // Before the catalogue is read every device would seem to draw nothing.
+  // Until the catalogue is read, every device would seem to draw nothing.
   if (!deviceCatalog) {
     return (
       <div className="power-result" aria-busy="true">

@@ -11,15 +11,15 @@ type Client = Required<Pick<Project, 'client' | 'productionContactId'>>
 
 interface ClientFieldProps {
   client: string
-  /** The contact behind that name. */
+  /** Id of the contact behind that name. */
   contactId?: string | undefined
-  /** Any name may be typed. One that is not among the contacts has no contact. */
+  /** Called with the client. Any name may be typed, and one that is not among the contacts has no contact. */
   onChange: (client: Client) => void
 }
 
 const mostShown = 8
 
-/** For whom a project is done: one of the contacts, the client of an earlier project, or a new name. */
+/** Asks for whom a project is done: one of the contacts, the client of an earlier project, or a new name. */
 export function ClientField({ client, contactId, onChange }: ClientFieldProps) {
   const { t } = useTranslation()
   const contacts = useContacts()

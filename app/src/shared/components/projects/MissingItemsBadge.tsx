@@ -8,7 +8,7 @@ import './MissingItemsBadge.css'
 
 interface MissingItemsBadgeProps {
   projectId: string
-  /** For the line above the page: the number alone, as large as a thumb. */
+  /** Shows the number alone, as large as a thumb, for the line above the page. */
   isCompact?: boolean
 }
 

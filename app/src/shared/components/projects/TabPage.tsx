@@ -6,9 +6,9 @@ import './TabPage.css'
 
 interface TabPageProps {
   title: ReactNode
-  /** Stands beside the title: views and filters. */
+  /** Views and filters, which stand beside the title. */
   views?: ReactNode
-  /** What most people come for, at the right end of the line. */
+  /** Buttons for what most people come for, at the right end of the line. */
   actions?: ReactNode
   /** All other actions, behind "…". */
   more?: readonly MenuItem[]

@@ -15,12 +15,12 @@ interface PostalCodeFormProps {
   title: string
   intro: string
   submitText: string
-  /** Answers nothing once the document is open, or has ended. */
+  /** Tries to open the document. Answers nothing once it is open, or has ended. */
   onOpen: (postalCode: string) => Promise<StillClosed | undefined>
-  /** What is known before the first try. */
+  /** Why the document is closed, as far as that is known before the first try. */
   closed?: StillClosed | undefined
   asksPostalCode?: boolean
-  /** What else has to be known. */
+  /** Fields for whatever else has to be known. */
   children?: ReactNode
 }
 

@@ -5,9 +5,9 @@ import { type GuestTexts, useGuestLanguage } from './useGuestLanguage'
 import './PublicDocument.css'
 
 interface PublicDocumentProps {
-  /** Of the browser's tab. */
+  /** Title of the browser's tab. */
   title: string
-  /** Of the document; missing leaves the reader's own. */
+  /** Language of the document; missing leaves the reader's own. */
   language?: string | null | undefined
   guestTexts?: GuestTexts
   /** Uses all the room that a large screen has. */

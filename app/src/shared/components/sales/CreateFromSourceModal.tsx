@@ -24,13 +24,13 @@ interface Source {
   id: string
   name: string
   detail?: string | undefined
-  /** When it was last of interest. */
+  /** When the source was last of interest. */
   time: string
-  /** It has an invoice of its own, outside these books. */
+  /** Number of an invoice that the source has already, outside these books. */
   invoiceNumber?: string | undefined
 }
 
-/** By their kind, the latest first. */
+/** Everything that a paper can be made from, by kind, the latest first. */
 function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
   const allProjects = useRecords(projects)
   const sheets = useRecords(timesheetProjects)
@@ -87,7 +87,7 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
 const shownAtOnce = 50
 
 interface CreateFromSourceModalProps {
-  /** What is made from it. */
+  /** The paper that is made. */
   document: SourcedDocument
   onClose: () => void
 }
@@ -117,7 +117,7 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
     void navigate(address)
   }
   const empty = document === 'quote' ? '/accounting/quotes/new' : '/accounting/invoices/new'
-  // Until the quotes are read nobody knows whether one can be billed.
+  // Nobody knows whether a quote can be billed until the quotes are read.
   const hasSources = kinds.length > 0 || !areQuotesRead
   const begin = useRef(open)
   useEffect(() => {

@@ -5,7 +5,7 @@ import { Select } from '..'
 
 interface CurrencySelectProps {
   value: string | undefined
-  /** It has lines with prices. */
+  /** The paper has lines with prices. */
   hasPrices: boolean
   disabled?: boolean
   onChange: (currency: string) => void

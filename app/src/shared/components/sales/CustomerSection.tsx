@@ -5,7 +5,7 @@ import { Button } from '..'
 
 interface CustomerSectionProps {
   customer: CustomerSnapshot | undefined
-  /** Without it nobody can change them. */
+  /** Called when somebody wants to change the customer; without it nobody can. */
   onChange?: (() => void) | undefined
 }
 

@@ -43,9 +43,9 @@ export function useInvoiceStatusText() {
 
 interface InvoiceStatusProps {
   invoice: Invoice
-  /** Of `daysLate`. */
+  /** By how many days the invoice is late, as `daysLate` has it. */
   lateBy?: number
-  /** Phones show its word too: beside it there is no other fact. */
+  /** Shows the word on phones too: beside the status there is no other fact. */
   isAlone?: boolean
 }
 

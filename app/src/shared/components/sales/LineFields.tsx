@@ -12,12 +12,12 @@ import { isByDay, isText } from './lineParts'
 interface LineFieldsProps {
   line: SalesLine
   currency: string
-  /** In a row the column heads name the fields. */
+  /** Names the fields, which column heads do in a row. */
   hasLabels?: boolean
   isTaxFree?: boolean
   description?: RefObject<HTMLTextAreaElement | null>
   quantity?: RefObject<HTMLInputElement | null>
-  /** What the description may mean. */
+  /** Suggestions of what the description may mean. */
   meant?: ReactNode
   more?: ReactNode
   onChange: (patch: Partial<SalesLine>) => void

@@ -14,10 +14,10 @@ export interface LineRowProps {
   display: PriceDisplay
   isTaxFree: boolean
   isPhone: boolean
-  /** Before it the table says what the customer decides. */
+  /** The table says before this line what the customer decides. */
   isFirst?: boolean
   subtotal?: number | undefined
-  /** Without it nobody can change the line. */
+  /** Called when somebody opens the line; without it nobody can change it. */
   onOpen?: ((id: string) => void) | undefined
 }
 
@@ -47,7 +47,7 @@ export const LineRow = memo(function LineRow({
       ? `(${total})`
       : total
   const Chosen = line.part === 'alternative' ? CircleCheckBig : SquareCheckBig
-  // Beside a sum with tax stands a price with tax; the column of large screens is headed "net".
+  // A price with tax stands beside a sum with tax; the column of large screens is headed "net".
   const withTax = isPhone && display === 'brutto' && !isTaxFree ? 1 + taxRate / 100 : 1
   const price = formatPrice(unitPrice * withTax, locale)
   const count =

@@ -4,19 +4,19 @@ import { LineRow, type LineRowProps } from './LineRow'
 import type { SalesLine } from './lineEdits'
 import { isSameChoice } from './lineParts'
 
-/** More than most papers have. */
+/** How many lines are drawn as one part: more than most papers have. */
 const linesInPart = 25
 
 interface PartProps extends Pick<LineRowProps, 'display' | 'isTaxFree' | 'isPhone' | 'onOpen'> {
   lines: readonly SalesLine[]
-  /** The line before the first one. */
+  /** The line above the first one of this part. */
   above: SalesLine | undefined
   subtotals: ReadonlyMap<string, number> | undefined
 }
 
 /**
- * Of hundreds of lines a typed price concerns one: the parts without it are passed over as a whole, by React and by the
- * browser, which lays out and draws only those in view.
+ * A part of hundreds of lines. A typed price concerns one of them, and parts without it are passed over as a whole,
+ * by React and by the browser, which lays out and draws only those in view.
  */
 const Part = memo(
   ({ lines, above, subtotals, ...row }: PartProps) => (

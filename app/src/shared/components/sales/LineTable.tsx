@@ -27,9 +27,9 @@ export interface LineSuggestion extends Suggestion {
 
 interface LineTableProps {
   lines: readonly SalesLine[]
-  /** Without it nobody can change the lines. */
+  /** Changes the lines; without it nobody can. */
   onEdit?: (edit: LineEdit) => void
-  /** Three letters. */
+  /** Code of three letters, such as "EUR". */
   currency: string
   display?: PriceDisplay
   /** No tax is charged, whatever the lines say. */
@@ -40,9 +40,9 @@ interface LineTableProps {
   suggest?: (text: string) => readonly LineSuggestion[]
   /** Other ways to add lines. They may open a new one at once. */
   actions?: ReactNode | ((add: (fields: Partial<SalesLine>) => void) => ReactNode)
-  /** What can be said of a line besides. */
+  /** Further fields for what can be said of a line. */
   more?: (line: SalesLine, onChange: (patch: Partial<SalesLine>) => void) => ReactNode
-  /** What subtotals come to, by line. */
+  /** Sums of the subtotals, by line. */
   subtotals?: ReadonlyMap<string, number>
 }
 

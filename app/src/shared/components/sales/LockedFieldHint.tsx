@@ -2,7 +2,7 @@ import { Lock } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Tooltip } from '..'
 
-/** Beside a field that no longer changes. */
+/** Stands beside a field that no longer changes, and says why. */
 export function LockedFieldHint({ text: reason }: { text?: string }) {
   const { t } = useTranslation()
   const text =

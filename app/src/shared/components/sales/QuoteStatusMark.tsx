@@ -36,9 +36,9 @@ export function useQuoteStatusName() {
 interface QuoteStatusMarkProps {
   status: string | undefined
   hasNumber?: boolean
-  /** It takes another quote back. */
+  /** The quote takes another one back. */
   isStorno?: boolean
-  /** Phones show its word too: beside it there is no other fact. */
+  /** Shows the word on phones too: beside the status there is no other fact. */
   isAlone?: boolean
 }
 

@@ -2,12 +2,12 @@ import type { ReactNode, RefObject } from 'react'
 import './SalesEditor.css'
 
 interface SalesEditorProps {
-  /** Head, notices and dialogs. */
+  /** Head, notices and dialogs of the page. */
   above: ReactNode
   below?: ReactNode
-  /** What it comes to. */
+  /** What the paper comes to. */
   figures: ReactNode
-  /** As the customer gets it; only where there is room. */
+  /** The paper as the customer gets it, which is shown where there is room. */
   paper?: ReactNode
   form?: RefObject<HTMLDivElement | null>
   /** The parts of the form. */

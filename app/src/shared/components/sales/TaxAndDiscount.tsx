@@ -16,16 +16,16 @@ type Terms = Pick<
 interface TaxAndDiscountProps {
   record: Terms
   onChange: (patch: Partial<Terms>) => void
-  /** The seller says in the settings that they are one. */
+  /** The seller says in the settings that they are a small business. */
   isSmallBusiness?: boolean
-  /** Only invoices are paid. */
+  /** Offers a discount for paying early, which only invoices have. */
   hasSkonto?: boolean
   disabled?: boolean
 }
 
 const usualDays = 7
 
-/** What holds for a paper as a whole. Below stands, in the customer's language, why it charges no tax. */
+/** Asks for what holds for a paper as a whole. Below stands, in the customer's language, why it charges no tax. */
 export function TaxAndDiscount({
   record,
   onChange,

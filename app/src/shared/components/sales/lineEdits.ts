@@ -7,10 +7,10 @@ export interface SalesLine extends InvoiceLineItem {
   /** The customer chooses one of a group, or adds an option; texts have no price, and a subtotal adds up what counts. */
   part?: 'alternative' | 'optional' | 'subtotal' | 'freetext'
   group?: string
-  /** Of own gear, which is rented by units and days: the quantity is their product. */
+  /** Units and days of own gear that is rented: the quantity is their product. */
   units?: number
   days?: number
-  /** The customer has taken it. */
+  /** The customer has taken the line. */
   isChosen?: boolean
 }
 
@@ -63,7 +63,7 @@ export const removeLine =
   (lines) =>
     numbered(lines.filter((line) => line.id !== id))
 
-/** One place up (-1) or down. */
+/** Moves a line one place up (-1) or down. */
 export const moveLine =
   (id: string, by: -1 | 1): LineEdit =>
   (lines) => {

@@ -7,7 +7,7 @@ interface CameraPermissionPanelProps {
   onCancel: () => void
 }
 
-/** In place of the picture where there is no camera, or none that may be used. */
+/** Stands in place of the picture where there is no camera, or none that may be used. */
 export function CameraPermissionPanel({ onImport, onCancel }: CameraPermissionPanelProps) {
   const { t } = useTranslation()
   return (

@@ -21,9 +21,12 @@ interface DocumentScannerProps {
   onFiles: (files: File[]) => void
   /** Files that may come in place of a photo, such as ".pdf". */
   accept?: string
-  /** At the right of the shutter, such as how to finish a scan of several pages; otherwise a way to other files. */
+  /**
+   * Button at the right of the shutter, such as one that finishes a scan of several pages; otherwise a way to other
+   * files.
+   */
   end?: ReactNode
-  /** While the last photo is put away, nothing else is taken. */
+  /** Takes no photo while the last one is put away. */
   isBusy?: boolean
   onClose: () => void
 }
@@ -194,7 +197,7 @@ export function DocumentScanner({
   )
 }
 
-/** Fills until the shutter fires. */
+/** A ring that fills until the shutter fires. */
 const Ring = ({ progress }: { progress: number }) => (
   <svg className="ring" viewBox="0 0 20 20" aria-hidden="true">
     <circle cx="10" cy="10" r="8" pathLength="1" />

@@ -2,7 +2,7 @@ import type { RefObject } from 'react'
 import type { Quad } from '@/data/scanner'
 
 interface QuadOutlineProps {
-  /** In pixels of the video, which fills its place in the same way. */
+  /** Corners of the paper in pixels of the video, which fills its place in the same way. */
   quad: Quad | null
   video: RefObject<HTMLVideoElement | null>
 }

@@ -1,6 +1,6 @@
 import { overlapOf, polygonArea, type Quad } from '@/data/scanner'
 
-/** So many outlines at rest are a lock: 0.6 s at `looksPerSecond`. */
+/** How many outlines at rest are a lock: that takes 0.6 s at `looksPerSecond`. */
 export const outlinesForLock = 10
 export const looksPerSecond = 15
 const stableOverlap = 0.92
@@ -12,7 +12,7 @@ export interface QuadStability {
   status: 'looking' | 'locked' | 'timeout'
   /** How much of each outline the next one covers, on average. */
   score: number
-  /** From 0 to 1. */
+  /** How near the lock is, from 0 to 1. */
   lockProgress: number
 }
 

@@ -18,12 +18,12 @@ const request = (): MediaTrackConstraints => {
   return { facingMode: 'environment', width: { ideal: width }, height: { ideal: (width * 3) / 4 } }
 }
 
-/** So long a camera may take for a picture of its own. */
+/** How long a camera may take for a picture of its own. */
 const photoMs = 2500
 
 export interface CameraPhoto {
   photo: Blob
-  /** It shows just what the preview did; a picture of the camera's own may be wider. */
+  /** The photo shows just what the preview did; a picture of the camera's own may be wider. */
   isPreview: boolean
 }
 
@@ -39,7 +39,7 @@ async function grabFrame(video: HTMLVideoElement): Promise<CameraPhoto> {
 
 export interface CameraStream {
   state: 'starting' | 'running' | 'refused'
-  /** Null where the camera has none. */
+  /** The light of the camera; null where it has none. */
   torch: { isOn: boolean; toggle: () => void } | null
   takePhoto: () => Promise<CameraPhoto>
 }

@@ -8,11 +8,11 @@ import {
 } from './evaluateQuadStability'
 
 interface QuadDetection extends Pick<QuadStability, 'status' | 'lockProgress'> {
-  /** In pixels of the video. */
+  /** Corners of the paper, in pixels of the video. */
   quad: Quad | null
 }
 
-/** Frames are looked at this small. */
+/** Longer side of the frames in which the paper is looked for. */
 const frameEdge = 480
 const start: QuadDetection = { status: 'looking', quad: null, lockProgress: 0 }
 

@@ -6,7 +6,7 @@ import './MarkList.css'
 
 interface MarkListProps {
   markers: readonly ScratchMarker[]
-  /** Without it the notes are only read. */
+  /** Called with a new note; without it the notes are only read. */
   onChangeNote?: (id: string, note: string) => void
   onRemove?: (id: string) => void
 }

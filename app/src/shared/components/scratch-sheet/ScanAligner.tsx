@@ -6,7 +6,7 @@ import { type Corner, type Corners, stretchScan } from './stretchScan'
 import './ScanAligner.css'
 
 interface ScanAlignerProps {
-  /** As a data address. */
+  /** A photo of the sheet, as a data address. */
   photo: string
   diagram: SheetDiagram
   onAlign: (scan: string) => void

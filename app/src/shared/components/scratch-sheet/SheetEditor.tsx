@@ -36,7 +36,7 @@ interface Sheet {
   id: string
   markers: ScratchMarker[]
   signature: string | null
-  /** Of the other side. */
+  /** Signature of the other side. */
   second: string | null
   scan: string | null
 }

@@ -13,7 +13,7 @@ interface DayForecastLineProps {
   withSource?: boolean
   /** Says nothing where there is no forecast: whoever shows several days says it once. */
   isQuiet?: boolean
-  /** What can be done with the forecast. */
+  /** Buttons for what can be done with the forecast. */
   children?: (day: ForecastDay) => ReactNode
 }
 
@@ -42,7 +42,7 @@ export function DayForecastLine({
   )
 }
 
-/** Its licence asks to name the source. */
+/** Names the source of the weather data, as its licence asks. */
 export function WeatherSource() {
   const { t } = useTranslation()
   return (

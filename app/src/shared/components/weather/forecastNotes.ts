@@ -3,7 +3,7 @@ import { forecastReach } from '@/data/weather/services/forecasts'
 import type { Locale, Translate } from '@/i18n'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
 
-/** From when on there will be a forecast for a day that is too far away. */
+/** Says from when on there will be a forecast for a day that is too far away. */
 export const laterNote = (date: string, t: Translate): string =>
   t('weather.later', 'Forecast from {date} on', {
     date: formatDate(toDay(dayNumber(date) - forecastReach + 1)),
